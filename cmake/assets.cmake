@@ -1,0 +1,1 @@
+# Turns what designers edit (assets/) into what the game loads (<build>/assets).

@@ -1,0 +1,16 @@
+# A layer is a folder and a library of the same name. Its headers are included as "<layer>/…", and only by
+# the layers that name it under USES: each layer has an include root that holds nothing but a link to itself.
+function(add_layer name)
+  cmake_parse_arguments(LAYER "" "" "USES" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${name}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  set(root ${CMAKE_BINARY_DIR}/include/${name})
+  file(MAKE_DIRECTORY ${root})
+  file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${name} ${root}/${name} SYMBOLIC)
+  add_library(${name} STATIC ${sources})
+  target_include_directories(${name} PUBLIC ${root})
+  target_link_libraries(${name} PUBLIC ${LAYER_USES})
+  if(VELOMIR_PRECOMPILE AND EXISTS ${CMAKE_SOURCE_DIR}/${name}/precompiled.h)
+    target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/${name}/precompiled.h)
+  endif()
+endfunction()

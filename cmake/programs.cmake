@@ -1,0 +1,9 @@
+# Every folder below tools/ with a main.cpp becomes a program of that name.
+function(add_tool name)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/${name}/*.cpp)
+  add_executable(${name} ${sources})
+  target_link_libraries(${name} PRIVATE ${ARGN})
+endfunction()
+
+add_executable(velomir-server server/main.cpp)
+target_link_libraries(velomir-server PRIVATE server)

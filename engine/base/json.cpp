@@ -1,0 +1,207 @@
+#include "engine/base/json.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+namespace velomir {
+namespace {
+
+constexpr int kDeepest = 64;
+
+// Whole numbers of any width are moved as their bytes.
+template<class Wide>
+void StoreWhole(Wide number, const TypeInfo& type, void* value) {
+  std::memcpy(value, &number, type.size);
+}
+
+std::int64_t LoadWhole(const TypeInfo& type, const void* value) {
+  std::uint64_t bits = 0;
+  std::memcpy(&bits, value, type.size);
+  const int unused = 64 - static_cast<int>(type.size) * 8;
+  if (type.kind == TypeInfo::Kind::Whole) return static_cast<std::int64_t>(bits << unused) >> unused;
+  return static_cast<std::int64_t>(bits);
+}
+
+bool FitsWhole(std::int64_t number, const TypeInfo& type) {
+  if (type.size == 8) return true;
+  const int bits = static_cast<int>(type.size) * 8;
+  if (type.kind == TypeInfo::Kind::Unsigned) return number >= 0 && number < (1ll << bits);
+  return number >= -(1ll << (bits - 1)) && number < (1ll << (bits - 1));
+}
+
+void ReadWhole(const Json& json, const TypeInfo& type, void* value) {
+  std::int64_t number = 0;
+  if (json.is_number_integer()) {
+    if (json.is_number_unsigned() && type.kind == TypeInfo::Kind::Unsigned && type.size == 8) {
+      return StoreWhole(json.get<std::uint64_t>(), type, value);
+    }
+    if (json.is_number_unsigned() &&
+        json.get<std::uint64_t>() > static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max())) {
+      return;
+    }
+    number = json.get<std::int64_t>();
+  } else if (json.is_number_float()) {
+    const double real = json.get<double>();
+    if (!(std::abs(real) < 9e18)) return;
+    number = static_cast<std::int64_t>(real);
+  } else if (json.is_boolean()) {
+    number = json.get<bool>();
+  } else if (json.is_string()) {
+    const auto& text = json.get_ref<const std::string&>();
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return;
+  } else {
+    return;
+  }
+  if (FitsWhole(number, type)) StoreWhole(number, type, value);
+}
+
+void ReadReal(const Json& json, const TypeInfo& type, void* value) {
+  double number = 0;
+  if (json.is_number()) {
+    number = json.get<double>();
+  } else if (json.is_string()) {
+    const auto& text = json.get_ref<const std::string&>();
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return;
+  } else {
+    return;
+  }
+  if (type.size == sizeof(float)) {
+    *static_cast<float*>(value) = static_cast<float>(number);
+  } else {
+    *static_cast<double*>(value) = number;
+  }
+}
+
+void ReadList(const Json& json, const TypeInfo& type, void* value) {
+  if (!json.is_array()) return;
+  type.resize(value, 0);
+  type.resize(value, json.size());
+  for (std::size_t i = 0; i < json.size(); ++i) ReadValue(json[i], type.element(), type.at(value, i));
+}
+
+void ReadMap(const Json& json, const TypeInfo& type, void* value) {
+  if (!json.is_object()) return;
+  type.clear(value);
+  for (const auto& [key, member] : json.items()) ReadValue(member, type.element(), type.entry(value, key));
+}
+
+void ReadRecord(const Json& json, const TypeInfo& type, void* value) {
+  if (!json.is_object()) return;
+  for (const Field& field : type.fields()) {
+    const auto member = json.find(field.name);
+    if (member != json.end()) ReadValue(*member, field.type(), static_cast<char*>(value) + field.offset);
+  }
+}
+
+void WriteList(Json& json, const TypeInfo& type, const void* value) {
+  json = Json::array();
+  const std::size_t count = type.count(value);
+  for (std::size_t i = 0; i < count; ++i) {
+    WriteValue(json.emplace_back(), type.element(), type.at(const_cast<void*>(value), i));
+  }
+}
+
+void WriteMap(Json& json, const TypeInfo& type, const void* value) {
+  struct Context {
+    Json& json;
+    const TypeInfo& element;
+  } context{json = Json::object(), type.element()};
+  type.walk(
+      value,
+      [](void* context, const std::string& key, const void* member) {
+        auto& [json, element] = *static_cast<Context*>(context);
+        WriteValue(json[key], element, member);
+      },
+      &context);
+}
+
+void WriteRecord(Json& json, const TypeInfo& type, const void* value) {
+  json = Json::object();
+  for (const Field& field : type.fields()) {
+    WriteValue(json[field.name], field.type(), static_cast<const char*>(value) + field.offset);
+  }
+}
+
+}  // namespace
+
+Json ParseJson(std::string_view text) {
+  // The library's own parser keeps its stack on the heap, but destroying a deep tree does not.
+  bool isTooDeep = false;
+  Json json = Json::parse(
+      text,
+      [&](int depth, Json::parse_event_t, Json&) {
+        isTooDeep = isTooDeep || depth > kDeepest;
+        return !isTooDeep;
+      },
+      false);
+  if (isTooDeep) return Json(Json::value_t::discarded);
+  return json;
+}
+
+void ReadValue(const Json& json, const TypeInfo& type, void* value) {
+  using Kind = TypeInfo::Kind;
+  if (json.is_null()) {
+    if (type.kind == Kind::Optional || type.kind == Kind::Shared) type.clear(value);
+    return;
+  }
+  switch (type.kind) {
+    case Kind::Bool:
+      if (json.is_boolean()) *static_cast<bool*>(value) = json.get<bool>();
+      if (json.is_number()) *static_cast<bool*>(value) = json.get<double>() != 0;
+      return;
+    case Kind::Whole:
+    case Kind::Unsigned: return ReadWhole(json, type, value);
+    case Kind::Real: return ReadReal(json, type, value);
+    case Kind::Text:
+      if (json.is_string()) *static_cast<std::string*>(value) = json.get_ref<const std::string&>();
+      if (json.is_number()) *static_cast<std::string*>(value) = json.dump();
+      return;
+    case Kind::Record: return ReadRecord(json, type, value);
+    case Kind::List: return ReadList(json, type, value);
+    case Kind::Map: return ReadMap(json, type, value);
+    case Kind::Optional:
+    case Kind::Shared: return ReadValue(json, type.element(), type.make(value));
+  }
+}
+
+void WriteValue(Json& json, const TypeInfo& type, const void* value) {
+  using Kind = TypeInfo::Kind;
+  switch (type.kind) {
+    case Kind::Bool: json = *static_cast<const bool*>(value); return;
+    case Kind::Whole: json = LoadWhole(type, value); return;
+    case Kind::Unsigned: json = static_cast<std::uint64_t>(LoadWhole(type, value)); return;
+    case Kind::Real:
+      json = type.size == sizeof(float) ? *static_cast<const float*>(value) : *static_cast<const double*>(value);
+      return;
+    case Kind::Text: json = *static_cast<const std::string*>(value); return;
+    case Kind::Record: return WriteRecord(json, type, value);
+    case Kind::List: return WriteList(json, type, value);
+    case Kind::Map: return WriteMap(json, type, value);
+    case Kind::Optional:
+    case Kind::Shared:
+      if (const void* held = type.get(value)) return WriteValue(json, type.element(), held);
+      json = nullptr;
+      return;
+  }
+}
+
+bool ReadJsonText(std::string_view text, const TypeInfo& type, void* value) {
+  const Json json = ParseJson(text);
+  if (json.is_discarded()) return false;
+  ReadValue(json, type, value);
+  return true;
+}
+
+std::string WriteJsonText(const TypeInfo& type, const void* value) {
+  Json json;
+  WriteValue(json, type, value);
+  // Texts from outside may hold broken UTF-8; it is replaced.
+  return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+}  // namespace velomir

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+#include <string_view>
+
+#include "engine/base/fields.h"
+
+namespace velomir {
+
+using Json = nlohmann::json;
+
+// Parses outside text: limits its depth, never throws. A text that can't be read gives a discarded value.
+Json ParseJson(std::string_view text);
+
+// Reads what is there: missing members and those of another type keep their value, unknown ones are ignored.
+// A null empties an optional or shared value and leaves others as they are. Numbers are taken from texts too.
+void ReadValue(const Json& json, const TypeInfo& type, void* value);
+void WriteValue(Json& json, const TypeInfo& type, const void* value);
+
+template<class T>
+void FromJson(const Json& json, T& value) {
+  ReadValue(json, TypeOf<T>(), &value);
+}
+
+// False when the text is no JSON; the value is unchanged then.
+bool ReadJsonText(std::string_view text, const TypeInfo& type, void* value);
+std::string WriteJsonText(const TypeInfo& type, const void* value);
+
+template<class T>
+bool FromJsonText(std::string_view text, T& value) {
+  return ReadJsonText(text, TypeOf<T>(), &value);
+}
+template<class T>
+std::string ToJsonText(const T& value) {
+  return WriteJsonText(TypeOf<T>(), &value);
+}
+
+}  // namespace velomir

@@ -1,0 +1,98 @@
+#include "engine/base/log.h"
+
+#include <cxxabi.h>
+
+#include <atomic>
+#include <cstdio>
+#include <map>
+#include <memory>
+#include <mutex>
+
+#include "engine/base/guard.h"
+#include "engine/base/ref.h"
+
+namespace velomir {
+namespace {
+
+struct Sinks {
+  std::recursive_mutex mutex;
+  std::map<int, std::shared_ptr<Log::Sink>> list;
+  int lastId = 0;
+  bool isPrinting = true;
+};
+
+// The log outlives everything that may still write to it.
+Sinks& AllSinks() {
+  static Sinks* sinks = new Sinks;
+  return *sinks;
+}
+
+std::atomic<LogLevel> lowestLevel = LogLevel::Info;
+
+}  // namespace
+
+void Log::Write(LogLevel level, std::string_view line) {
+  if (!IsEnabled(level)) return;
+  static constexpr const char* names[] = {"debug", "info", "warning", "error"};
+  // A sink that logs again would call itself without end.
+  thread_local bool isWriting = false;
+  Sinks& sinks = AllSinks();
+  std::lock_guard lock(sinks.mutex);
+  if (sinks.isPrinting) {
+    std::fprintf(stderr, "%s: %.*s\n", names[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+  }
+  if (isWriting) return;
+  isWriting = true;
+  const auto copy = sinks.list;
+  for (const auto& [id, sink] : copy) {
+    try {
+      (*sink)(level, line);
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "error: a log sink failed: %s\n", error.what());
+    }
+  }
+  isWriting = false;
+}
+
+bool Log::IsEnabled(LogLevel level) { return level >= lowestLevel; }
+void Log::SetLowestLevel(LogLevel level) { lowestLevel = level; }
+
+int Log::AddSink(Sink sink) {
+  std::lock_guard lock(AllSinks().mutex);
+  const int id = ++AllSinks().lastId;
+  AllSinks().list[id] = std::make_shared<Sink>(std::move(sink));
+  return id;
+}
+
+void Log::RemoveSink(int id) {
+  std::lock_guard lock(AllSinks().mutex);
+  AllSinks().list.erase(id);
+}
+
+void Log::SetPrinting(bool isPrinting) {
+  std::lock_guard lock(AllSinks().mutex);
+  AllSinks().isPrinting = isPrinting;
+}
+
+std::string TypeName(const std::type_info& type) {
+  int status = 0;
+  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                              std::free);
+  return status == 0 ? name.get() : type.name();
+}
+
+void ThrowDeadReference(const std::type_info& type) {
+  throw DeadReference("used a " + TypeName(type) + " that no longer exists");
+}
+
+void LogFailure(std::string_view where) {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    Log::Error("[{}]{}", where, error.what());
+  } catch (...) {
+    Log::Error("[{}]failed with an unknown exception", where);
+  }
+}
+
+}  // namespace velomir

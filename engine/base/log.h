@@ -1,0 +1,48 @@
+#pragma once
+
+#include <fmt/core.h>
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace velomir {
+
+enum class LogLevel { Debug, Info, Warning, Error };
+
+// Lines go to every sink, from any thread. Names and sizes may be logged, secrets and contents may not.
+class Log {
+ public:
+  using Sink = std::function<void(LogLevel, std::string_view line)>;
+
+  template<class... Args>
+  static void Debug(fmt::format_string<Args...> text, Args&&... args) {
+    if (IsEnabled(LogLevel::Debug)) Write(LogLevel::Debug, fmt::format(text, std::forward<Args>(args)...));
+  }
+  template<class... Args>
+  static void Info(fmt::format_string<Args...> text, Args&&... args) {
+    if (IsEnabled(LogLevel::Info)) Write(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...));
+  }
+  template<class... Args>
+  static void Warning(fmt::format_string<Args...> text, Args&&... args) {
+    if (IsEnabled(LogLevel::Warning)) Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
+  }
+  template<class... Args>
+  static void Error(fmt::format_string<Args...> text, Args&&... args) {
+    Write(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
+  }
+
+  static void Write(LogLevel level, std::string_view line);
+  static bool IsEnabled(LogLevel level);
+  static void SetLowestLevel(LogLevel level);
+
+  // Sinks stay until removed. The standard one prints to stderr and can be switched off.
+  static int AddSink(Sink sink);
+  static void RemoveSink(int id);
+  static void SetPrinting(bool isPrinting);
+};
+
+// A type's name as written in the source.
+std::string TypeName(const std::type_info& type);
+
+}  // namespace velomir

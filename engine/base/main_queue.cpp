@@ -1,0 +1,37 @@
+#include "engine/base/main_queue.h"
+
+#include "engine/base/guard.h"
+
+namespace velomir {
+namespace {
+
+struct Queue {
+  std::mutex mutex;
+  std::vector<std::function<void()>> posted;
+};
+
+// Threads may still post while the process ends.
+Queue& TheQueue() {
+  static Queue* queue = new Queue;
+  return *queue;
+}
+
+std::vector<std::function<void()>> TakeAll() {
+  std::lock_guard lock(TheQueue().mutex);
+  return std::exchange(TheQueue().posted, {});
+}
+
+}  // namespace
+
+void MainQueue::Post(std::function<void()> function) {
+  std::lock_guard lock(TheQueue().mutex);
+  TheQueue().posted.push_back(std::move(function));
+}
+
+void MainQueue::Run() {
+  for (auto& function : TakeAll()) Guarded("MainQueue", function);
+}
+
+void MainQueue::Clear() { TakeAll(); }
+
+}  // namespace velomir

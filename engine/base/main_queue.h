@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <mutex>
+#include <vector>
+
+namespace velomir {
+
+// The one way from other threads to the main thread. The frame runs what was posted before its other hooks.
+class MainQueue {
+ public:
+  // From any thread. The function runs once; it must not count on any object still being there.
+  static void Post(std::function<void()> function);
+  // Runs what had been posted when it was called. Main thread only.
+  static void Run();
+  static void Clear();
+};
+
+}  // namespace velomir

@@ -1,0 +1,12 @@
+#include "engine/base/payload.h"
+
+#include "engine/base/log.h"
+
+namespace velomir {
+
+void Payload::LogMismatch(const std::type_info& wanted) const {
+  Log::Error("[Payload]event {} carries {}, its receiver expects {}", event, TypeName(value_.type()),
+             TypeName(wanted));
+}
+
+}  // namespace velomir

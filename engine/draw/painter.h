@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/base/math.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/text.h"
+
+namespace velomir {
+
+enum class Blend : std::uint8_t { Normal, Add };
+
+struct Vertex {
+  Vec2 position;
+  Color color;
+  Vec2 at;  // on the texture, from 0 to 1
+};
+
+// Collects one frame, back to front, into as few batches as its textures allow, and hands them to the display.
+// Places are transforms to display pixels, y down. Without a window nothing is collected.
+class Painter {
+ public:
+  void DrawPicture(const Picture& picture, const Affine& place, Color tint = {});
+  // Stretched to a size: its inner rectangle gives way, its rim doesn't.
+  void DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint = {});
+  // A part of the picture, given in its own pixels, drawn where it lies in the whole.
+  void DrawPart(const Picture& picture, Rect part, const Affine& place, Color tint = {});
+  void DrawText(const TextBlock& text, const Affine& place, Color tint = {});
+
+  void FillRect(Rect rect, const Affine& place, Color color);
+  void FillRounded(Rect rect, float radius, const Affine& place, Color color);
+  void FillEllipse(Rect rect, const Affine& place, Color color);
+  // A ring or a part of one; angles in degrees, clockwise from the top.
+  void FillArc(Vec2 centre, float radius, float width, float from, float to, const Affine& place, Color color);
+  void FillTriangles(const Picture* picture, std::span<const Vertex> vertices, const Affine& place,
+                     Blend blend = Blend::Normal);
+
+  // Clips to a rectangle of the display, within the clip that is in force.
+  void PushClip(Rect rect);
+  void PopClip();
+};
+
+}  // namespace velomir

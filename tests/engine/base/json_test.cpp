@@ -1,0 +1,65 @@
+#include "engine/base/json.h"
+
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+namespace velomir {
+namespace {
+
+struct Inner {
+  int count = 3;
+  std::string name;
+  FIELDS(Inner, count, name)
+};
+
+struct Outer {
+  bool isOn = false;
+  std::uint8_t small = 5;
+  std::int64_t big = 0;
+  double rate = 1.5;
+  std::vector<Inner> list;
+  std::map<int, std::string> names;
+  std::optional<Inner> maybe;
+  std::shared_ptr<Outer> next;
+  std::string default_ = "x";
+  FIELDS(Outer, isOn, small, big, rate, list, names, maybe, next, default_)
+};
+
+TEST(Json, ReadsBackWhatItWrote) {
+  Outer value{.isOn = true, .small = 9, .big = -5'000'000'000, .rate = 0.25, .list = {{1, "a"}, {2, "b"}}};
+  value.names = {{-1, "minus"}, {7, "seven"}};
+  value.maybe = Inner{8, "maybe"};
+  value.next = std::make_shared<Outer>();
+  Outer copy;
+  ASSERT_TRUE(FromJsonText(ToJsonText(value), copy));
+  EXPECT_EQ(ToJsonText(copy), ToJsonText(value));
+  EXPECT_EQ(copy.big, -5'000'000'000);
+  EXPECT_EQ(copy.names[-1], "minus");
+  EXPECT_NE(ToJsonText(value).find("\"default\":\"x\""), std::string::npos);
+}
+
+TEST(Json, KeepsDefaultsForWhatIsMissingOrOfAnotherType) {
+  Outer value;
+  ASSERT_TRUE(FromJsonText(R"({"small":300,"big":"12","rate":{},"list":[{"name":"n"},null,4],
+                               "maybe":null,"unknown":[1],"isOn":[true]})",
+                           value));
+  EXPECT_EQ(value.small, 5);
+  EXPECT_EQ(value.big, 12);
+  EXPECT_EQ(value.rate, 1.5);
+  ASSERT_EQ(value.list.size(), 3u);
+  EXPECT_EQ(value.list[0].count, 3);
+  EXPECT_FALSE(value.maybe);
+  EXPECT_FALSE(value.isOn);
+}
+
+TEST(Json, RefusesBrokenAndEndlesslyDeepTexts) {
+  Outer value;
+  for (std::string text : {std::string("{\"big\":"), std::string("\xff\xfe"), std::string(200'000, '[')}) {
+    EXPECT_FALSE(FromJsonText(text, value));
+  }
+  EXPECT_FALSE(FromJsonText(std::string(100'000, '[') + std::string(100'000, ']'), value));
+}
+
+}  // namespace
+}  // namespace velomir
