@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/math.h"
+#include "engine/base/ref.h"
+
+namespace velomir {
+
+enum class PointerEventType {
+  Enter,
+  Exit,
+  Down,
+  Up,
+  Click,
+  LongPress,
+  BeginDrag,
+  Drag,
+  EndDrag,
+  Drop,
+  Scroll
+};
+
+class PointerTarget;
+
+struct PointerEvent {
+  PointerEventType type = PointerEventType::Down;
+  Vec2 position;  // pixels of the display, y down
+  Vec2 pressedAt;
+  Vec2 moved;     // since the event before; for Scroll the wheel's steps
+  int pointer = 0;
+  int clickCount = 1;
+  Ref<PointerTarget> pressed;  // what got Down
+  Ref<PointerTarget> dragged;  // what is being dragged; for Drop the thing that is dropped
+  // Set by a handler that wants the object beneath to have this event as well.
+  bool isPassedOn = false;
+};
+
+// Whatever can be touched: objects of the world and parts of screens.
+class PointerTarget : public Tracked {
+ public:
+  // Called for the front-most target under the pointer. False means "not for me": the event goes on to the
+  // target's parents, and a Down that nobody takes to the next one beneath.
+  virtual bool OnPointer(PointerEvent& event) = 0;
+  virtual Ref<PointerTarget> GetPointerParent() const { return {}; }
+};
+
+// A tree that knows what lies under a point. The screens' stage is asked before the world.
+class PointerPicker : public Tracked {
+ public:
+  // Adds the touchable targets under a display point, front-most first.
+  virtual void Pick(Vec2 point, std::vector<Ref<PointerTarget>>& hits) = 0;
+};
+
+}  // namespace velomir
