@@ -1,0 +1,39 @@
+#include "engine/base/clock.h"
+
+#include <chrono>
+
+namespace velomir {
+namespace {
+
+struct Held {
+  bool isHeld = false;
+  double seconds = 0;
+  std::int64_t utcMillis = 0;
+} held;
+
+const auto processStart = std::chrono::steady_clock::now();
+
+}  // namespace
+
+double Clock::Seconds() {
+  if (held.isHeld) return held.seconds;
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - processStart).count();
+}
+
+std::int64_t Clock::UtcMillis() {
+  if (held.isHeld) return held.utcMillis;
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+void Clock::HoldStill(std::int64_t utcMillis) { held = {true, 0, utcMillis}; }
+
+void Clock::Advance(double seconds) {
+  held.seconds += seconds;
+  held.utcMillis += static_cast<std::int64_t>(seconds * 1000 + 0.5);
+}
+
+void Clock::JumpWallClock(std::int64_t millis) { held.utcMillis += millis; }
+void Clock::Release() { held = {}; }
+
+}  // namespace velomir
