@@ -141,7 +141,7 @@ Sequence* Sequence::Start(Tracked* owner) {
 
 Sequence* Sequence::Insert(float at, Tween* tween) {
   const float length = tween->delay_ + tween->duration_ * std::max(1, tween->loops_);
-  items_.push_back({.at = at, .tween = Release(tween)});
+  items_.push_back({.at = at, .end = at + length, .tween = Release(tween)});
   duration_ = std::max(duration_, at + length);
   std::stable_sort(items_.begin(), items_.end(), [](const Item& a, const Item& b) { return a.at < b.at; });
   return this;
@@ -177,7 +177,12 @@ void Sequence::Show(float time) {
       continue;
     }
     Tween& tween = *item.tween;
-    tween.Step(static_cast<float>(time - item.at - tween.elapsed_));
+    // Its own sum of steps may fall a hair short of its length.
+    if (time >= item.end - 0.0001f) {
+      tween.Complete();
+    } else {
+      tween.Step(static_cast<float>(time - item.at - tween.elapsed_));
+    }
     item.isDone = tween.IsOver();
   }
 }

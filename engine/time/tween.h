@@ -121,7 +121,7 @@ class Sequence : public Tween {
  private:
   using Tween::Tween;
   struct Item {
-    float at = 0;
+    float at = 0, end = 0;
     Owned<Tween> tween;  // none for a call
     Callback<> call;
     bool isDone = false;
