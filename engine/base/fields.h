@@ -24,6 +24,12 @@ namespace velomir {
 
 struct TypeInfo;
 
+// Any JSON value, handed on as it is: its text, or nothing for none.
+struct AnyJson {
+  std::string text;
+  bool operator==(const AnyJson&) const = default;
+};
+
 struct Field {
   const char* name;
   const TypeInfo& (*type)();
@@ -32,7 +38,7 @@ struct Field {
 
 // How a value of one type is taken apart. Only what the kind needs is set.
 struct TypeInfo {
-  enum class Kind { Bool, Whole, Unsigned, Real, Text, Record, List, Map, Optional, Shared };
+  enum class Kind { Bool, Whole, Unsigned, Real, Text, Any, Record, List, Map, Optional, Shared };
   Kind kind;
   std::size_t size = 0;
   const TypeInfo& (*element)() = nullptr;
@@ -53,7 +59,9 @@ struct TypeInfo {
 };
 
 template<class T>
-concept Record = requires { T::Fields(); };
+concept Record = requires {
+  T::Fields();
+};
 
 template<class T>
 const TypeInfo& TypeOf();
@@ -64,7 +72,7 @@ template<class T>
 struct Describe;
 
 template<class T>
-  requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+requires std::is_arithmetic_v<T> || std::is_enum_v<T>
 struct Describe<T> {
   static constexpr TypeInfo::Kind Kind() {
     if constexpr (std::is_same_v<T, bool>) return TypeInfo::Kind::Bool;
@@ -78,6 +86,11 @@ struct Describe<T> {
 template<>
 struct Describe<std::string> {
   static TypeInfo Info() { return {.kind = TypeInfo::Kind::Text, .size = sizeof(std::string)}; }
+};
+
+template<>
+struct Describe<AnyJson> {
+  static TypeInfo Info() { return {.kind = TypeInfo::Kind::Any, .size = sizeof(AnyJson)}; }
 };
 
 template<Record T>
@@ -194,12 +207,13 @@ const Field* FindField(std::span<const Field> fields, std::string_view name);
                    &::velomir::TypeOf<decltype(FieldsOwner::member)>, \
                    __builtin_offsetof(FieldsOwner, member)},
 
-#define FIELDS(Type, ...)                                                                           \
-  static std::span<const ::velomir::Field> Fields() {                                               \
-    using FieldsOwner = Type;                                                                       \
-    _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")         \
-        static const ::velomir::Field list[] = {FOR_EACH(VELOMIR_FIELD, __VA_ARGS__)};              \
-    _Pragma("GCC diagnostic pop") return list;                                                      \
+#define FIELDS(Type, ...)                                                                                 \
+  static std::span<const ::velomir::Field> Fields() {                                                     \
+    using FieldsOwner = Type;                                                                             \
+    _Pragma("GCC diagnostic push")                                                                        \
+        _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"") static const ::velomir::Field list[] = { \
+            FOR_EACH(VELOMIR_FIELD, __VA_ARGS__)};                                                        \
+    _Pragma("GCC diagnostic pop") return list;                                                            \
   }
 
 }  // namespace velomir

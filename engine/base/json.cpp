@@ -77,6 +77,15 @@ void ReadReal(const Json& json, const TypeInfo& type, void* value) {
   }
 }
 
+// A float is written with the digits that it was meant to have: 0.1, not 0.10000000149.
+double FloatAsWritten(float number) {
+  char text[32];
+  const char* end = std::to_chars(text, text + sizeof text, number).ptr;
+  double result = number;
+  std::from_chars(text, end, result);
+  return result;
+}
+
 void ReadList(const Json& json, const TypeInfo& type, void* value) {
   if (!json.is_array()) return;
   type.resize(value, 0);
@@ -143,9 +152,14 @@ Json ParseJson(std::string_view text) {
   return json;
 }
 
+std::string ToJsonText(const Json& json) {
+  return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
 void ReadValue(const Json& json, const TypeInfo& type, void* value) {
   using Kind = TypeInfo::Kind;
   if (json.is_null()) {
+    if (type.kind == Kind::Any) *static_cast<AnyJson*>(value) = {};
     if (type.kind == Kind::Optional || type.kind == Kind::Shared) type.clear(value);
     return;
   }
@@ -155,33 +169,58 @@ void ReadValue(const Json& json, const TypeInfo& type, void* value) {
       if (json.is_number()) *static_cast<bool*>(value) = json.get<double>() != 0;
       return;
     case Kind::Whole:
-    case Kind::Unsigned: return ReadWhole(json, type, value);
-    case Kind::Real: return ReadReal(json, type, value);
+    case Kind::Unsigned:
+      return ReadWhole(json, type, value);
+    case Kind::Real:
+      return ReadReal(json, type, value);
     case Kind::Text:
       if (json.is_string()) *static_cast<std::string*>(value) = json.get_ref<const std::string&>();
       if (json.is_number()) *static_cast<std::string*>(value) = json.dump();
       return;
-    case Kind::Record: return ReadRecord(json, type, value);
-    case Kind::List: return ReadList(json, type, value);
-    case Kind::Map: return ReadMap(json, type, value);
+    case Kind::Any:
+      static_cast<AnyJson*>(value)->text = ToJsonText(json);
+      return;
+    case Kind::Record:
+      return ReadRecord(json, type, value);
+    case Kind::List:
+      return ReadList(json, type, value);
+    case Kind::Map:
+      return ReadMap(json, type, value);
     case Kind::Optional:
-    case Kind::Shared: return ReadValue(json, type.element(), type.make(value));
+    case Kind::Shared:
+      return ReadValue(json, type.element(), type.make(value));
   }
 }
 
 void WriteValue(Json& json, const TypeInfo& type, const void* value) {
   using Kind = TypeInfo::Kind;
   switch (type.kind) {
-    case Kind::Bool: json = *static_cast<const bool*>(value); return;
-    case Kind::Whole: json = LoadWhole(type, value); return;
-    case Kind::Unsigned: json = static_cast<std::uint64_t>(LoadWhole(type, value)); return;
-    case Kind::Real:
-      json = type.size == sizeof(float) ? *static_cast<const float*>(value) : *static_cast<const double*>(value);
+    case Kind::Bool:
+      json = *static_cast<const bool*>(value);
       return;
-    case Kind::Text: json = *static_cast<const std::string*>(value); return;
-    case Kind::Record: return WriteRecord(json, type, value);
-    case Kind::List: return WriteList(json, type, value);
-    case Kind::Map: return WriteMap(json, type, value);
+    case Kind::Whole:
+      json = LoadWhole(type, value);
+      return;
+    case Kind::Unsigned:
+      json = static_cast<std::uint64_t>(LoadWhole(type, value));
+      return;
+    case Kind::Real:
+      json = type.size == sizeof(float) ? FloatAsWritten(*static_cast<const float*>(value))
+                                        : *static_cast<const double*>(value);
+      return;
+    case Kind::Text:
+      json = *static_cast<const std::string*>(value);
+      return;
+    case Kind::Any:
+      json = ParseJson(static_cast<const AnyJson*>(value)->text);
+      if (json.is_discarded()) json = nullptr;
+      return;
+    case Kind::Record:
+      return WriteRecord(json, type, value);
+    case Kind::List:
+      return WriteList(json, type, value);
+    case Kind::Map:
+      return WriteMap(json, type, value);
     case Kind::Optional:
     case Kind::Shared:
       if (const void* held = type.get(value)) return WriteValue(json, type.element(), held);
@@ -200,8 +239,7 @@ bool ReadJsonText(std::string_view text, const TypeInfo& type, void* value) {
 std::string WriteJsonText(const TypeInfo& type, const void* value) {
   Json json;
   WriteValue(json, type, value);
-  // Texts from outside may hold broken UTF-8; it is replaced.
-  return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+  return ToJsonText(json);
 }
 
 }  // namespace velomir

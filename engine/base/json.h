@@ -12,6 +12,8 @@ using Json = nlohmann::json;
 
 // Parses outside text: limits its depth, never throws. A text that can't be read gives a discarded value.
 Json ParseJson(std::string_view text);
+// Compact. Texts from outside may hold broken UTF-8; it is replaced.
+std::string ToJsonText(const Json& json);
 
 // Reads what is there: missing members and those of another type keep their value, unknown ones are ignored.
 // A null empties an optional or shared value and leaves others as they are. Numbers are taken from texts too.

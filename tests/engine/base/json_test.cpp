@@ -23,7 +23,9 @@ struct Outer {
   std::optional<Inner> maybe;
   std::shared_ptr<Outer> next;
   std::string default_ = "x";
-  FIELDS(Outer, isOn, small, big, rate, list, names, maybe, next, default_)
+  float share = 0;
+  std::map<std::string, AnyJson> anything;
+  FIELDS(Outer, isOn, small, big, rate, list, names, maybe, next, default_, share, anything)
 };
 
 TEST(Json, ReadsBackWhatItWrote) {
@@ -31,12 +33,17 @@ TEST(Json, ReadsBackWhatItWrote) {
   value.names = {{-1, "minus"}, {7, "seven"}};
   value.maybe = Inner{8, "maybe"};
   value.next = std::make_shared<Outer>();
+  value.share = 0.1f;
+  value.anything = {{"cell", {R"(["PpCard",3,"reward"])"}}, {"none", {}}};
   Outer copy;
   ASSERT_TRUE(FromJsonText(ToJsonText(value), copy));
   EXPECT_EQ(ToJsonText(copy), ToJsonText(value));
   EXPECT_EQ(copy.big, -5'000'000'000);
   EXPECT_EQ(copy.names[-1], "minus");
-  EXPECT_NE(ToJsonText(value).find("\"default\":\"x\""), std::string::npos);
+  for (const char* part :
+       {R"("default":"x")", R"("share":0.1,)", R"({"cell":["PpCard",3,"reward"],"none":null})"}) {
+    EXPECT_NE(ToJsonText(value).find(part), std::string::npos) << part;
+  }
 }
 
 TEST(Json, KeepsDefaultsForWhatIsMissingOrOfAnotherType) {

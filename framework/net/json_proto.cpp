@@ -1,0 +1,32 @@
+#include "framework/net/json_proto.h"
+
+#include <nlohmann/json.hpp>
+
+namespace velomir {
+
+std::string BaseC2SJsonProto::ToJson() const {
+  Json json = {{"type", type}, {"data", nullptr}};
+  if (!op.empty()) json["op"] = op;
+  WriteData(json["data"]);
+  return ToJsonText(json);
+}
+
+bool BaseS2CJsonProto::FromJson(std::string_view text) {
+  auto parsed = std::make_shared<const Json>(ParseJson(text));
+  if (!parsed->is_object()) return false;
+  json = parsed;
+  const auto read = [&](const char* key, std::string& value) {
+    if (const auto member = json->find(key); member != json->end()) velomir::FromJson(*member, value);
+  };
+  read("type", type);
+  read("err", err);
+  read("op", op);
+  if (const auto data = json->find("data"); data != json->end()) ReadData(*data);
+  return true;
+}
+
+bool BaseS2CJsonProto::HasData(std::string_view path) const {
+  return json && json->contains(Json::json_pointer("/data/" + std::string(path)));
+}
+
+}  // namespace velomir

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/base/json.h"
+
+// A message is one JSON object: {"type": name, "data": payload}, and from the server "err" too.
+
+namespace velomir {
+
+struct BaseJsonProto {
+  explicit BaseJsonProto(std::string_view type) : type(type) {}
+  virtual ~BaseJsonProto() = default;
+
+  std::string type;
+  // Names one change of value from its first try to its answer; other messages don't have it.
+  std::string op;
+};
+
+struct BaseC2SJsonProto : BaseJsonProto {
+  using BaseJsonProto::BaseJsonProto;
+  std::string ToJson() const;
+
+ private:
+  virtual void WriteData(Json& data) const = 0;
+};
+
+struct BaseS2CJsonProto : BaseJsonProto {
+  using BaseJsonProto::BaseJsonProto;
+  // False when it is no JSON object; a payload of another shape leaves the defaults.
+  bool FromJson(std::string_view text);
+  // Whether the payload holds a key such as "basic/USD": a missing number is not a zero.
+  bool HasData(std::string_view path) const;
+
+  std::string err;
+  std::shared_ptr<const Json> json;
+
+ private:
+  virtual void ReadData(const Json& data) = 0;
+};
+
+template<class Data>
+struct C2SJsonProto : BaseC2SJsonProto {
+  using BaseC2SJsonProto::BaseC2SJsonProto;
+  Data data;
+
+ private:
+  void WriteData(Json& json) const override { WriteValue(json, TypeOf<Data>(), &data); }
+};
+
+template<class Data>
+struct S2CJsonProto : BaseS2CJsonProto {
+  using BaseS2CJsonProto::BaseS2CJsonProto;
+  std::optional<Data> data;
+
+ private:
+  void ReadData(const Json& json) override { velomir::FromJson(json, data); }
+};
+
+}  // namespace velomir
