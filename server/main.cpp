@@ -1,1 +1,38 @@
-int main() { return 0; }
+#include <boost/asio/signal_set.hpp>
+
+#include "server/files.h"
+#include "server/listener.h"
+#include "server/log.h"
+#include "server/options.h"
+
+using namespace velomir;
+
+namespace {
+
+void Run(const Options& options) {
+  Json settings = ReadJsonFile(options.assets + "/settings.json");
+  Database database(options.database);
+  Game game(database, ReadJsonFile(options.assets + "/operation.json"), {options.clockShift});
+
+  boost::asio::io_context context(1);
+  Listener listener(context, options.port, game, {settings.at("cipherKey"), settings.at("cipherVector")});
+  boost::asio::signal_set signals(context, SIGINT, SIGTERM);
+  signals.async_wait([&](auto, int) { context.stop(); });
+
+  // Whoever started us waits for this line.
+  fmt::print("ws://127.0.0.1:{}\n", listener.Port());
+  std::fflush(stdout);
+  context.run();
+  game.Commit();
+}
+
+}  // namespace
+
+int main(int count, char** texts) try {
+  Options options;
+  if (ReadOptions(count, texts, options)) Run(options);
+  return 0;
+} catch (const std::exception& error) {
+  Log("{}", error.what());
+  return 1;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <ctime>
+
+namespace velomir {
+
+constexpr int64_t daySeconds = 86400;
+
+// The server's time in Unix seconds; its day is that of UTC. A test may move it.
+struct Clock {
+  int64_t shift = 0;
+
+  int64_t Now() const { return std::time(nullptr) + shift; }
+  int64_t Day() const { return Now() / daySeconds; }
+};
+
+}  // namespace velomir

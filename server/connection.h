@@ -1,0 +1,46 @@
+#pragma once
+
+#include <utility>  // Asio needs it
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <boost/beast/http/message.hpp>
+#include <boost/beast/http/string_body.hpp>
+#include <boost/beast/websocket/stream.hpp>
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "server/game.h"
+
+namespace velomir {
+
+class Listener;
+
+// One websocket. Lives as long as something is being read or written.
+class Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  Connection(boost::asio::ip::tcp::socket socket, Listener& listener);
+
+  void Start();
+  void Send(std::string text);
+
+  Session session;
+
+ private:
+  void Upgrade();
+  void Read();
+  void Handle();
+  void Write();
+  void Close();
+
+  boost::beast::websocket::stream<boost::beast::tcp_stream> socket_;
+  Listener& listener_;
+  boost::beast::flat_buffer buffer_;
+  boost::beast::http::request<boost::beast::http::string_body> request_;
+  std::deque<std::string> outgoing_;
+  bool binary_ = false;  // answers take the form of the latest message
+};
+
+}  // namespace velomir

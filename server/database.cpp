@@ -1,0 +1,101 @@
+#include "server/database.h"
+
+#include <stdexcept>
+
+#include "server/schema.h"
+
+namespace velomir {
+
+Database::Database(const std::string& path) : handle_(nullptr, sqlite3_close) {
+  sqlite3* handle = nullptr;
+  int result = sqlite3_open(path.c_str(), &handle);
+  handle_.reset(handle);
+  if (result != SQLITE_OK) Fail();
+  sqlite3_busy_timeout(handle, 2000);
+  Rows("PRAGMA journal_mode = WAL");
+  // A commit returns only when the disk has it.
+  Rows("PRAGMA synchronous = FULL");
+  Rows("PRAGMA foreign_keys = ON");
+  UpdateSchema();
+}
+
+void Database::UpdateSchema() {
+  size_t version = Row("PRAGMA user_version")["user_version"];
+  if (version > schemaSteps.size()) throw std::runtime_error("The database was made by a newer server");
+  for (; version < schemaSteps.size(); ++version) {
+    std::string step = "BEGIN;" + std::string(schemaSteps[version]) +
+                       "PRAGMA user_version = " + std::to_string(version + 1) + "; COMMIT;";
+    if (sqlite3_exec(handle_.get(), step.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+  }
+}
+
+sqlite3_stmt* Database::Prepare(const char* sql) {
+  auto found = statements_.find(sql);
+  if (found != statements_.end()) return found->second.get();
+  sqlite3_stmt* statement = nullptr;
+  if (sqlite3_prepare_v2(handle_.get(), sql, -1, &statement, nullptr) != SQLITE_OK) Fail();
+  statements_.emplace(sql, Statement(statement, sqlite3_finalize));
+  return statement;
+}
+
+namespace {
+
+Json Cell(sqlite3_stmt* statement, int column) {
+  switch (sqlite3_column_type(statement, column)) {
+    case SQLITE_INTEGER:
+      return sqlite3_column_int64(statement, column);
+    case SQLITE_FLOAT:
+      return sqlite3_column_double(statement, column);
+    case SQLITE_NULL:
+      return nullptr;
+    default: {
+      auto text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+      return std::string(text, sqlite3_column_bytes(statement, column));
+    }
+  }
+}
+
+}  // namespace
+
+Json Database::Fetch(sqlite3_stmt* statement) {
+  Json rows = Json::array();
+  int result;
+  while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+    Json row = Json::object();
+    for (int column = 0; column < sqlite3_column_count(statement); ++column)
+      row[sqlite3_column_name(statement, column)] = Cell(statement, column);
+    rows.push_back(std::move(row));
+  }
+  sqlite3_reset(statement);
+  sqlite3_clear_bindings(statement);
+  if (result != SQLITE_DONE) Fail();
+  return rows;
+}
+
+void Database::Fail() const {
+  throw std::runtime_error(std::string("Database: ") + sqlite3_errmsg(handle_.get()));
+}
+
+void Database::Bind(sqlite3_stmt* statement, int position, int64_t value) {
+  sqlite3_bind_int64(statement, position, value);
+}
+void Database::Bind(sqlite3_stmt* statement, int position, int value) {
+  sqlite3_bind_int64(statement, position, value);
+}
+void Database::Bind(sqlite3_stmt* statement, int position, bool value) {
+  sqlite3_bind_int64(statement, position, value);
+}
+void Database::Bind(sqlite3_stmt* statement, int position, double value) {
+  sqlite3_bind_double(statement, position, value);
+}
+void Database::Bind(sqlite3_stmt* statement, int position, std::string_view value) {
+  sqlite3_bind_text(statement, position, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
+}
+void Database::Bind(sqlite3_stmt* statement, int position, const std::string& value) {
+  Bind(statement, position, std::string_view(value));
+}
+void Database::Bind(sqlite3_stmt* statement, int position, const char* value) {
+  Bind(statement, position, std::string_view(value));
+}
+
+}  // namespace velomir

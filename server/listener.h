@@ -1,0 +1,43 @@
+#pragma once
+
+#include <utility>  // Asio needs it
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "server/frame.h"
+#include "server/game.h"
+
+namespace velomir {
+
+class Connection;
+
+// Takes players' connections on this machine. All work is done in batches: messages that have arrived
+// together are handled in one transaction, and their answers leave when it is on the disk.
+class Listener {
+ public:
+  Listener(boost::asio::io_context& context, uint16_t port, Game& game, FrameCipher cipher);
+  ~Listener();
+
+  uint16_t Port() const { return acceptor_.local_endpoint().port(); }
+
+  // Called by connections.
+  void Handle(const std::shared_ptr<Connection>& connection, std::string_view text);
+  const FrameCipher& Cipher() const { return cipher_; }
+
+ private:
+  void Accept();
+  void Commit();
+
+  boost::asio::io_context& context_;
+  boost::asio::ip::tcp::acceptor acceptor_;
+  Game& game_;
+  FrameCipher cipher_;
+  std::vector<std::pair<std::shared_ptr<Connection>, std::string>> answers_;
+  bool committing_ = false;
+};
+
+}  // namespace velomir

@@ -1,0 +1,75 @@
+#include <algorithm>
+
+#include "server/handlers.h"
+#include "server/info.h"
+#include "server/text.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* settingsVersion = "20210402120838";
+
+bool IsSecretShape(const std::string& text, size_t shortest) {
+  return text.size() >= shortest && text.size() <= 64 &&
+         std::all_of(text.begin(), text.end(), [](unsigned char sign) { return std::isalnum(sign); });
+}
+
+int64_t Register(const Request& request, const std::string& uid, const std::string& secret) {
+  request.Db().Run("INSERT INTO players (uid, secret, invite_code, reg_time) VALUES (?, ?, ?, ?)", uid,
+                   Sha256(secret), RandomText(8), request.Now());
+  return request.Db().LastId();
+}
+
+// A player proves their identity with the secret of their first login. Names that this server doesn't know,
+// after its database was removed, found the player anew, so that the device can go on with them.
+int64_t Identify(const Request& request, std::string& newSecret) {
+  static const Json nothing = Json::object();
+  auto info = request.data.find("crypt_info");
+  Request names{request.game, request.session,
+                info == request.data.end() || !info->is_object() ? nothing : *info};
+  std::string uid = names.Text("uid"), secret = names.Text("secret");
+  Json player = request.Db().Row("SELECT id, secret FROM players WHERE uid = ?", uid);
+  if (!player.is_null()) {
+    if (player["secret"] != Sha256(secret)) throw Refusal("This login does not belong to this device.");
+    return player["id"];
+  }
+  if (IsSecretShape(uid, 12) && IsSecretShape(secret, 32)) return Register(request, uid, secret);
+  newSecret = RandomText(40);
+  return Register(request, RandomText(16), newSecret);
+}
+
+void CountLogin(const Request& request) {
+  request.Db().Run(
+      "UPDATE players SET login_cnt = login_cnt + 1, login_days = login_days + (login_day < ?1), "
+      "login_day = max(login_day, ?1) WHERE id = ?2",
+      request.Today(), request.Player());
+}
+
+}  // namespace
+
+Json Login(const Request& request) {
+  std::string newSecret;
+  request.session.player = Identify(request, newSecret);
+  CountLogin(request);
+  Json reply = request.Db().Row(
+      "SELECT uid, login_cnt, login_days, invite_code, reg_time FROM players WHERE id = ?", request.Player());
+  if (!newSecret.empty()) reply["secret"] = newSecret;
+  reply["ip_country"] = reply["country"] = "US";
+  reply["now"] = request.Now();
+  reply["gifts_credit_exchange_rate"] = request.game.operation["redeem_cash"]["diamond_rate"];
+  reply["preferences"] = Preferences(request);
+  for (const char* section : {"basic", "personal", "invite_wakeup"})
+    reply[section] = InfoSection(request, section);
+  reply["conf_hash"] = request.game.operationHash;
+  if (request.Text("conf_hash") != request.game.operationHash) reply["conf"] = request.game.operation;
+  reply["game_settings_url"] = std::string("http://127.0.0.1/settings/") + settingsVersion + ".json";
+  reply["game_settings_info"] = {{"hash", settingsVersion}, {"zip", ""}};
+  reply["extra_fields"] = InfoSections(request, request.data.value("extra_fields", Json::array()));
+  return reply;
+}
+
+Json Heartbeat(const Request& request) {
+  return {{"time", request.Now()}};
+}
+
+}  // namespace velomir

@@ -1,0 +1,58 @@
+#include "server/options.h"
+
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <string_view>
+
+namespace velomir {
+namespace {
+
+constexpr std::string_view help = R"(velomir-server: the game server for one machine
+
+  --port N        listen on 127.0.0.1:N; 0 takes any free port and prints it (8100)
+  --database F    where players are kept (velomir-server.db)
+  --assets D      folder with settings.json, operation.json and tables/ (assets)
+  --clock-shift S move the server's clock by S seconds
+)";
+
+int64_t Number(std::string_view name, const std::string& text, int64_t least, int64_t most) {
+  size_t end = 0;
+  int64_t number = 0;
+  try {
+    number = std::stoll(text, &end);
+  } catch (const std::exception&) {
+    end = 0;
+  }
+  if (end == 0 || end != text.size() || number < least || number > most)
+    throw std::runtime_error(fmt::format("{} can't be \"{}\"", name, text));
+  return number;
+}
+
+}  // namespace
+
+bool ReadOptions(int count, char** texts, Options& options) {
+  for (int i = 1; i < count; i += 2) {
+    std::string_view name = texts[i];
+    if (name == "--help") {
+      fmt::print("{}", help);
+      return false;
+    }
+    if (i + 1 == count) throw std::runtime_error(fmt::format("{} needs a value; see --help", name));
+    std::string value = texts[i + 1];
+    if (name == "--port")
+      options.port = static_cast<uint16_t>(Number(name, value, 0, 65535));
+    else if (name == "--database")
+      options.database = value;
+    else if (name == "--assets")
+      options.assets = value;
+    else if (name == "--clock-shift")
+      options.clockShift = Number(name, value, -1e10, 1e10);
+    else
+      throw std::runtime_error(fmt::format("Unknown option {}; see --help", name));
+  }
+  return true;
+}
+
+}  // namespace velomir

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace velomir {
+
+struct Options {
+  uint16_t port = 8100;  // 0: any free one
+  std::string database = "velomir-server.db";
+  std::string assets = "assets";
+  int64_t clockShift = 0;  // seconds
+};
+
+// Reads the command line; throws on what it can't understand. False when only help was asked for.
+bool ReadOptions(int count, char** texts, Options& options);
+
+}  // namespace velomir

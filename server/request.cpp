@@ -1,0 +1,47 @@
+#include "server/request.h"
+
+#include <cmath>
+
+namespace velomir {
+namespace {
+
+const Json* Find(const Json& data, const char* name) {
+  auto found = data.find(name);
+  return found == data.end() || found->is_null() ? nullptr : &*found;
+}
+
+[[noreturn]] void Refuse(const char* name) {
+  throw Refusal(std::string("The request's \"") + name + "\" is not valid.");
+}
+
+}  // namespace
+
+std::string Request::Text(const char* name, std::string fallback) const {
+  const Json* value = Find(data, name);
+  if (!value) return fallback;
+  constexpr size_t longest = 4096;
+  if (!value->is_string() || value->get_ref<const std::string&>().size() > longest) Refuse(name);
+  return *value;
+}
+
+int64_t Request::Whole(const char* name, int64_t fallback) const {
+  double value = Number(name, static_cast<double>(fallback));
+  if (value != std::floor(value) || std::abs(value) > INT32_MAX) Refuse(name);
+  return static_cast<int64_t>(value);
+}
+
+double Request::Number(const char* name, double fallback) const {
+  const Json* value = Find(data, name);
+  if (!value) return fallback;
+  if (!value->is_number() || !std::isfinite(value->get<double>())) Refuse(name);
+  return *value;
+}
+
+bool Request::Flag(const char* name, bool fallback) const {
+  const Json* value = Find(data, name);
+  if (!value) return fallback;
+  if (!value->is_boolean()) Refuse(name);
+  return *value;
+}
+
+}  // namespace velomir

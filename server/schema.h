@@ -1,0 +1,10 @@
+#pragma once
+
+#include <array>
+
+namespace velomir {
+
+// The database's shape, step by step: a change is a new step at the end, never an edit of an old one.
+extern const std::array<const char*, 1> schemaSteps;
+
+}  // namespace velomir

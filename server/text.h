@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace velomir {
+
+// A random text of `length` characters, fit for secrets.
+std::string RandomText(size_t length);
+std::string Sha256(std::string_view text);
+
+}  // namespace velomir
