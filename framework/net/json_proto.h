@@ -42,6 +42,16 @@ struct BaseS2CJsonProto : BaseJsonProto {
   virtual void ReadData(const Json& data) = 0;
 };
 
+// How the game tells the network which messages there are.
+struct C2SProtoType {
+  const char* name;
+  std::shared_ptr<BaseC2SJsonProto> (*make)();
+};
+struct S2CProtoType {
+  const char* name;
+  std::shared_ptr<BaseS2CJsonProto> (*make)();
+};
+
 template<class Data>
 struct C2SJsonProto : BaseC2SJsonProto {
   using BaseC2SJsonProto::BaseC2SJsonProto;

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "framework/net/json_proto.h"
+
+// MESSAGE_TO_SERVER(C2S_heartbeat, NoData) declares the class of a message, named as on the wire.
+#define MESSAGE_TO_SERVER(Name, Data) VELOMIR_MESSAGE(Name, ::velomir::C2SJsonProto<Data>)
+#define MESSAGE_FROM_SERVER(Name, Data) VELOMIR_MESSAGE(Name, ::velomir::S2CJsonProto<Data>)
+
+#define VELOMIR_MESSAGE(Name, Base)                \
+  struct Name : Base {                             \
+    static constexpr const char* wireName = #Name; \
+    Name() : Base(wireName) {}                     \
+  };
+
+namespace velomir {
+
+// A payload without fields: {}.
+struct EmptyData {
+  static std::span<const Field> Fields() { return {}; }
+};
+
+// A message that has no payload at all: null.
+using NoData = std::optional<EmptyData>;
+
+using OptionalText = std::optional<std::string>;
+
+}  // namespace velomir

@@ -1,0 +1,193 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/fields.h"
+
+// The player's stored record. The server keeps it by these keys. Times are Unix seconds unless said
+// otherwise.
+
+namespace velomir {
+
+struct RoundStatistics {
+  int wonCount = 0;
+  int failedCount = 0;
+  int playedCount = 0;
+  float winRate = 0;  // 0 to 1
+  int fastestTime = 0;
+  int fewestMoves = 0;
+  FIELDS(RoundStatistics, wonCount, failedCount, playedCount, winRate, fastestTime, fewestMoves)
+};
+
+struct DailyChallengeRecord {
+  int challengeId = 0;  // row of DailyChallenge
+  int param = 0;
+  int coefficient = 0;  // row of DailyChallengeCoefficient; the target is param * coefficient
+  int state = 0;        // 0 open, 1 won with its reward waiting, 2 reward taken
+  std::string winDate;  // "yyyyMMdd"
+  int GetTarget() const { return param * coefficient; }
+  FIELDS(DailyChallengeRecord, challengeId, param, coefficient, state, winDate)
+};
+
+struct TaskRewardData {
+  int rewardType = 0;
+  int reward = 0;
+  FIELDS(TaskRewardData, rewardType, reward)
+};
+
+struct RedeemHistoryTime {
+  int itemId = 0;
+  int time = 0;
+  int redeemType = 0;  // 2 PayPal, 1 anything else
+  double amount = 0;
+  FIELDS(RedeemHistoryTime, itemId, time, redeemType, amount)
+};
+
+// Task key to target, as decimal text, to the reward that was taken.
+using ClaimedTasks = std::map<std::string, std::map<std::string, TaskRewardData>>;
+
+struct Preferences {
+  int magicCount = 0;
+  int magicColdCount = 0;
+  int magicColdDuration = 0;
+  int rocketDuration = 0;  // seconds left
+  int undoCount = 0;       // since the last cool-down
+  int undoDuration = 0;    // end of the cool-down
+
+  int currentSkinFront = 0;
+  int currentSkinBack = 0;
+  int currentSkinBg = 0;
+  std::map<int, std::int64_t> skinTrialDictionary;  // skin to the end of its trial
+  std::vector<int> skinPurchasedList;
+
+  RoundStatistics statistic;
+  RoundStatistics exStatistic;  // of the rounds that turn three cards
+
+  int rocketConsumeCount = 0;
+  int spinConsumeCount = 0;
+  int magicConsumeCount = 0;
+  int spinRefreshTotalCount = 0;
+  int spinRefreshConsumeCount = 0;
+  int spinCount = 0;
+  int spinColdStamp = 0;
+
+  int playTipCount = 0;
+  bool playTipShowToday = false;
+  int fixedPartyCount = 0;
+  int gamesToday = 0;
+  int balloonDiamondsRewardTimes = 0;
+  int gamesTotal = 0;
+  int gamesTotalDays = 0;
+
+  int outputDiamondToday = 0;
+  float outputCashToday = 0;
+  int outputDisplayDiamondToday = 0;
+  int outputWasteOpenCount = 0;
+
+  int gpCardTodayRewardCount = 0;
+  int gpCardRewardCount = 0;
+  float longTermGpCardCurrentReward = 0;
+  int longTermGpCardCurrentIndex = 0;
+  int comboDiamondLimit = 0;
+  int diamondCoverLimit = 0;
+  int rocketDiamondLimit = 0;
+  int winTime = 0;  // rounds won
+
+  std::vector<int> newPPCardAlreadyRedeemIds;
+  std::optional<std::vector<RedeemHistoryTime>> newRedeemHistoryTime;
+  bool isHaveRedeem = false;
+  bool openRedeem = false;
+  int interstitialLimit = 0;
+  int interstitialCloseTime = 0;
+  bool isFree = false;
+
+  int allVideo = 0;
+  bool todayIsSignIn = false;  // today's sign-in is still open
+  int signInDays = 0;
+  int todayVideo = 0;
+  int allActiveDays = 0;
+  int receiveCoinTime = 0;
+  int receivePPCardTime = 0;
+  int dayReceiveBigCoinTime = 0;
+  int dayReceiveBigPPCardTime = 0;
+
+  std::map<std::string, DailyChallengeRecord> daily_challenge;  // by "yyyyMMdd"
+  int daily_challenge_cups = 0;
+  double max_score = 0;
+
+  int exp = 0;
+  int level = 1;
+  int level_progress = 0;
+  double coin = 500;
+  double acc_coin = 0;
+  std::string _coin = "0";
+  std::string _acc_coin = "0";
+
+  std::string date;  // last login day, "yyyyMMdd"
+  int lastLoginDays = 0;
+  int offline_timestamp = 0;
+
+  std::map<std::string, int> life;   // task counters
+  std::map<std::string, int> daily;  // those of today
+  ClaimedTasks claim_achievements;
+  ClaimedTasks claim_dailytasks;
+
+  int gameStartCount = 0;
+  std::int64_t lastRedeemTitleTime = 0;
+  int loginGameTodayTimes = 0;
+  bool raffleGuide_Game = false;
+  int googlePlayCardID = 0;
+  float totalGooglePlayCardReward = 0;
+  int todayGooglePlayCardRewardCount = 0;
+
+  // From here on mostly keys of earlier versions, kept as they are.
+  bool configFlag = true;
+  std::int64_t lastQuitTimeStamp = 0;
+  std::string gpCardTableName;
+  int gpCardTodayGetTimes = 0;
+  int gpCardCurrentLevel = 0;
+  float gpCardCurrentReward = 0;
+  int gpCardTotalGetTimes = 0;
+  float originGpCardCurrentReward = 0;
+  bool hasBackUpOriginGpCard = false;
+  std::int64_t spinCooldown = 0;
+  bool isUnlockSpin = false;
+  bool hasRateUs = false;
+  bool hasLevelUpChest = false;
+  bool isPopPrivacy = false;
+  bool isAgreePrivacy = false;
+  bool todayHasBackToMainUI = false;
+  std::vector<int> coinTaskCount;
+  std::map<int, bool> dailyLevelChestDict;
+  std::vector<int> ppCardAlreadyRedeemIds;
+  int propUseCount1 = 0;
+  int propUseCountInDaily = 0;
+  bool hasRate = false;
+  bool isAgreePrivacyNotice = false;
+
+  FIELDS(Preferences, magicCount, magicColdCount, magicColdDuration, rocketDuration, undoCount, undoDuration,
+         currentSkinFront, currentSkinBack, currentSkinBg, skinTrialDictionary, skinPurchasedList, statistic,
+         exStatistic, rocketConsumeCount, spinConsumeCount, magicConsumeCount, spinRefreshTotalCount,
+         spinRefreshConsumeCount, spinCount, spinColdStamp, playTipCount, playTipShowToday, fixedPartyCount,
+         gamesToday, balloonDiamondsRewardTimes, gamesTotal, gamesTotalDays, outputDiamondToday,
+         outputCashToday, outputDisplayDiamondToday, outputWasteOpenCount, gpCardTodayRewardCount,
+         gpCardRewardCount, longTermGpCardCurrentReward, longTermGpCardCurrentIndex, comboDiamondLimit,
+         diamondCoverLimit, rocketDiamondLimit, winTime, newPPCardAlreadyRedeemIds, newRedeemHistoryTime,
+         isHaveRedeem, openRedeem, interstitialLimit, interstitialCloseTime, isFree, allVideo, todayIsSignIn,
+         signInDays, todayVideo, allActiveDays, receiveCoinTime, receivePPCardTime, dayReceiveBigCoinTime,
+         dayReceiveBigPPCardTime, daily_challenge, daily_challenge_cups, max_score, exp, level,
+         level_progress, coin, acc_coin, _coin, _acc_coin, date, lastLoginDays, offline_timestamp, life,
+         daily, claim_achievements, claim_dailytasks, gameStartCount, lastRedeemTitleTime,
+         loginGameTodayTimes, raffleGuide_Game, googlePlayCardID, totalGooglePlayCardReward,
+         todayGooglePlayCardRewardCount, configFlag, lastQuitTimeStamp, gpCardTableName, gpCardTodayGetTimes,
+         gpCardCurrentLevel, gpCardCurrentReward, gpCardTotalGetTimes, originGpCardCurrentReward,
+         hasBackUpOriginGpCard, spinCooldown, isUnlockSpin, hasRateUs, hasLevelUpChest, isPopPrivacy,
+         isAgreePrivacy, todayHasBackToMainUI, coinTaskCount, dailyLevelChestDict, ppCardAlreadyRedeemIds,
+         propUseCount1, propUseCountInDaily, hasRate, isAgreePrivacyNotice)
+};
+
+}  // namespace velomir

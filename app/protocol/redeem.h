@@ -1,0 +1,99 @@
+#pragma once
+
+#include "app/protocol/message.h"
+
+// Gift cards and payments.
+
+namespace velomir {
+
+struct C2S_gift_list_data {
+  std::string country;
+  FIELDS(C2S_gift_list_data, country)
+};
+struct Gifts {
+  int id = 0;
+  std::string currency;
+  std::string type;
+  int credit = 0;  // price
+  double amount = 0;
+  int expire = 0;
+  std::string provider;
+  FIELDS(Gifts, id, currency, type, credit, amount, expire, provider)
+};
+struct DiamondTypeCardData {
+  std::string provider;
+  std::vector<Gifts> gifts;
+  FIELDS(DiamondTypeCardData, provider, gifts)
+};
+struct S2C_gift_list_data {
+  std::vector<DiamondTypeCardData> gift_list;
+  FIELDS(S2C_gift_list_data, gift_list)
+};
+struct S2C_gift_country_data {
+  std::vector<std::string> countries;
+  FIELDS(S2C_gift_country_data, countries)
+};
+
+struct C2S_redeem_data {
+  int id = 0;
+  std::string redeem_email;
+  OptionalText mobile;
+  FIELDS(C2S_redeem_data, id, redeem_email, mobile)
+};
+
+struct C2S_redeem_cash_data {
+  double amount = 0;
+  std::string redeem_email;
+  OptionalText mobile;
+  bool USD = true;
+  std::string country;
+  bool paypal_trial = false;
+  FIELDS(C2S_redeem_cash_data, amount, redeem_email, mobile, USD, country, paypal_trial)
+};
+
+struct C2S_redeem_spec_coin_data {
+  float amount = 0;
+  std::string redeem_email;
+  OptionalText mobile;
+  std::string type = "PP";
+  std::string redeem_type;  // "AWS" for a gift card, else "PP"
+  std::string country = "US";
+  int item_id = 0;
+  FIELDS(C2S_redeem_spec_coin_data, amount, redeem_email, mobile, type, redeem_type, country, item_id)
+};
+
+struct C2S_redeem_history_data {
+  std::string type = "PP";
+  FIELDS(C2S_redeem_history_data, type)
+};
+struct SpecCoinRecordData {
+  int time = 0;
+  int status = 0;
+  float coins = 0;
+  double amount = 0;
+  std::string country;
+  std::string currency;
+  std::string redeem_type;
+  int item_id = 0;
+  FIELDS(SpecCoinRecordData, time, status, coins, amount, country, currency, redeem_type, item_id)
+};
+struct S2C_redeem_history_data {
+  std::string type;
+  std::vector<SpecCoinRecordData> records;
+  FIELDS(S2C_redeem_history_data, type, records)
+};
+
+MESSAGE_TO_SERVER(C2S_gift_list, C2S_gift_list_data)
+MESSAGE_FROM_SERVER(S2C_gift_list, S2C_gift_list_data)
+MESSAGE_TO_SERVER(C2S_gift_country, EmptyData)
+MESSAGE_FROM_SERVER(S2C_gift_country, S2C_gift_country_data)
+MESSAGE_TO_SERVER(C2S_redeem, C2S_redeem_data)
+MESSAGE_FROM_SERVER(S2C_redeem, EmptyData)
+MESSAGE_TO_SERVER(C2S_redeem_cash, C2S_redeem_cash_data)
+MESSAGE_FROM_SERVER(S2C_redeem_cash, EmptyData)
+MESSAGE_TO_SERVER(C2S_redeem_spec_coin, C2S_redeem_spec_coin_data)
+MESSAGE_FROM_SERVER(S2C_redeem_spec_coin, EmptyData)
+MESSAGE_TO_SERVER(C2S_redeem_history, C2S_redeem_history_data)
+MESSAGE_FROM_SERVER(S2C_redeem_history, S2C_redeem_history_data)
+
+}  // namespace velomir
