@@ -5,7 +5,7 @@
 #include <set>
 
 #include "app/protocol/balance.h"
-#include "app/protocol/device.h"
+#include "app/protocol/info.h"
 #include "app/protocol/login.h"
 #include "app/protocol/profile.h"
 #include "app/protocol/raffle.h"
