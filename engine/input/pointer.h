@@ -34,6 +34,8 @@ struct PointerEvent {
   Ref<PointerTarget> dragged;  // what is being dragged; for Drop the thing that is dropped
   // Set by a handler that wants the object beneath to have this event as well.
   bool isPassedOn = false;
+  // Set by whoever takes BeginDrag and wants no click when the pointer is released, as a scrolled list does.
+  bool isClickOff = false;
 };
 
 // Whatever can be touched: objects of the world and parts of screens.

@@ -1,0 +1,181 @@
+#include "engine/input/pointer_system.h"
+
+#include <algorithm>
+
+#include "engine/base/guard.h"
+#include "engine/scene/camera.h"
+#include "engine/time/time.h"
+
+namespace velomir {
+namespace {
+
+bool IsAboveOrSame(Ref<PointerTarget> above, const Ref<PointerTarget>& target) {
+  for (Ref<PointerTarget> part = target; part; part = part->GetPointerParent()) {
+    if (part == above) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+std::vector<Ref<PointerTarget>> PointerSystem::PickAll(Vec2 position) const {
+  std::vector<Ref<PointerTarget>> hits;
+  for (const auto& picker : pickers_) {
+    if (picker) picker->Pick(position, hits);
+  }
+  return hits;
+}
+
+Ref<PointerTarget> PointerSystem::Bubble(Ref<PointerTarget> target, PointerEvent& event) {
+  while (target) {
+    // A handler may destroy its target: the parent is asked for first.
+    const Ref<PointerTarget> parent = target->GetPointerParent();
+    bool isTaken = false;
+    Guarded("Pointer", [&] { isTaken = target->OnPointer(event); });
+    if (isTaken) return target;
+    target = parent;
+  }
+  return {};
+}
+
+Ref<PointerTarget> PointerSystem::Send(const std::vector<Ref<PointerTarget>>& hits, PointerEvent& event) {
+  for (const auto& hit : hits) {
+    event.isPassedOn = false;
+    const Ref<PointerTarget> taker = Bubble(hit, event);
+    if (taker && !event.isPassedOn) return taker;
+  }
+  return {};
+}
+
+bool PointerSystem::PassOn(PointerEvent event, const PointerTarget* above) {
+  const auto hits = PickAll(event.position);
+  bool isBeneath = false;
+  for (const auto& hit : hits) {
+    if (isBeneath && hit && Bubble(hit, event)) return true;
+    if (hit == above) isBeneath = true;
+  }
+  return false;
+}
+
+PointerEvent PointerSystem::MakeEvent(PointerEventType type, int id, const Pointer& pointer) const {
+  PointerEvent event;
+  event.type = type;
+  event.position = pointer.position;
+  event.pressedAt = pointer.pressedAt;
+  event.pointer = id;
+  event.clickCount = pointer.clickCount;
+  event.pressed = pointer.pressed;
+  event.dragged = pointer.dragged;
+  return event;
+}
+
+void PointerSystem::Hover(int id, Pointer& pointer, const std::vector<Ref<PointerTarget>>& hits) {
+  const Ref<PointerTarget> front = hits.empty() ? Ref<PointerTarget>() : hits.front();
+  if (front == pointer.hovered) return;
+  const Ref<PointerTarget> left = std::exchange(pointer.hovered, front);
+  PointerEvent exit = MakeEvent(PointerEventType::Exit, id, pointer);
+  if (left) Guarded("Pointer", [&] { left->OnPointer(exit); });
+  PointerEvent enter = MakeEvent(PointerEventType::Enter, id, pointer);
+  if (front) Guarded("Pointer", [&] { front->OnPointer(enter); });
+}
+
+void PointerSystem::Press(int id, Vec2 position) {
+  if (!isEnabled) return;
+  Pointer& pointer = pointers_[id];
+  const double now = Time::Get().realNow;
+  const bool isAgain = now - pointer.clickedAt < kDoubleClickTime && (position - pointer.pressedAt).Length() < 40;
+  pointer.clickCount = isAgain ? pointer.clickCount + 1 : 1;
+  pointer.isDown = true;
+  pointer.isDragging = pointer.isClickOff = pointer.wasLongPressed = false;
+  pointer.position = pointer.pressedAt = position;
+  pointer.pressedSince = now;
+  pointer.pressed = pointer.dragged = nullptr;
+  const auto hits = PickAll(position);
+  Hover(id, pointer, hits);
+  PointerEvent event = MakeEvent(PointerEventType::Down, id, pointer);
+  pointer.pressed = Send(hits, event);
+}
+
+void PointerSystem::Move(int id, Vec2 position) {
+  Pointer& pointer = pointers_[id];
+  const Vec2 moved = position - pointer.position;
+  pointer.position = position;
+  if (!isEnabled) return;
+  Hover(id, pointer, PickAll(position));
+  if (!pointer.isDown) return;
+  const float factor = DisplaySize::Get().pixels.x / 720;
+  if (!pointer.isDragging && (position - pointer.pressedAt).Length() >= kDragDistance * factor) {
+    pointer.isDragging = true;
+    PointerEvent begin = MakeEvent(PointerEventType::BeginDrag, id, pointer);
+    pointer.dragged = Bubble(pointer.pressed, begin);
+    pointer.isClickOff = begin.isClickOff;
+  }
+  if (pointer.dragged) {
+    PointerEvent drag = MakeEvent(PointerEventType::Drag, id, pointer);
+    drag.moved = moved;
+    Guarded("Pointer", [&] { pointer.dragged->OnPointer(drag); });
+  }
+}
+
+void PointerSystem::Release(int id, Vec2 position) {
+  Pointer& pointer = pointers_[id];
+  if (!pointer.isDown) return;
+  pointer.position = position;
+  pointer.isDown = false;
+  const auto hits = PickAll(position);
+  PointerEvent up = MakeEvent(PointerEventType::Up, id, pointer);
+  if (pointer.pressed) Guarded("Pointer", [&] { pointer.pressed->OnPointer(up); });
+  // A click is a press and a release on the same thing.
+  const bool isStillThere = std::any_of(hits.begin(), hits.end(), [&](const auto& hit) {
+    return pointer.pressed && IsAboveOrSame(pointer.pressed, hit);
+  });
+  if (isStillThere && isEnabled && !pointer.isClickOff) {
+    pointer.clickedAt = Time::Get().realNow;
+    PointerEvent click = MakeEvent(PointerEventType::Click, id, pointer);
+    Bubble(pointer.pressed, click);
+  }
+  if (pointer.dragged) {
+    PointerEvent end = MakeEvent(PointerEventType::EndDrag, id, pointer);
+    Guarded("Pointer", [&] { pointer.dragged->OnPointer(end); });
+    PointerEvent drop = MakeEvent(PointerEventType::Drop, id, pointer);
+    for (const auto& hit : hits) {
+      if (hit && !IsAboveOrSame(pointer.dragged, hit)) {
+        Bubble(hit, drop);
+        break;
+      }
+    }
+  }
+  pointer.pressed = pointer.dragged = nullptr;
+}
+
+void PointerSystem::Cancel(int id) {
+  Pointer& pointer = pointers_[id];
+  if (!pointer.isDown) return;
+  pointer.isDown = false;
+  PointerEvent up = MakeEvent(PointerEventType::Up, id, pointer);
+  if (pointer.pressed) Guarded("Pointer", [&] { pointer.pressed->OnPointer(up); });
+  PointerEvent end = MakeEvent(PointerEventType::EndDrag, id, pointer);
+  if (pointer.dragged) Guarded("Pointer", [&] { pointer.dragged->OnPointer(end); });
+  pointer.pressed = pointer.dragged = nullptr;
+}
+
+void PointerSystem::Scroll(Vec2 position, Vec2 steps) {
+  if (!isEnabled) return;
+  PointerEvent event;
+  event.type = PointerEventType::Scroll;
+  event.position = position;
+  event.moved = steps;
+  Send(PickAll(position), event);
+}
+
+void PointerSystem::Step() {
+  for (auto& [id, pointer] : pointers_) {
+    const bool isHeld = pointer.isDown && !pointer.isDragging && !pointer.wasLongPressed;
+    if (!isHeld || Time::Get().realNow - pointer.pressedSince < kLongPressTime) continue;
+    pointer.wasLongPressed = true;
+    PointerEvent event = MakeEvent(PointerEventType::LongPress, id, pointer);
+    Bubble(pointer.pressed, event);
+  }
+}
+
+}  // namespace velomir

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "engine/base/global.h"
+#include "engine/input/pointer.h"
+
+namespace velomir {
+
+// Turns what fingers and mice do into pointer events. The front-most target under the pointer gets them; on
+// release the order is up, click, end of drag, drop.
+class PointerSystem {
+ public:
+  static PointerSystem& Get() { return Globals::Get<PointerSystem>(); }
+
+  // Asked in this order, front to back.
+  void AddPicker(PointerPicker* picker) { pickers_.push_back(picker); }
+  void AddFrontPicker(PointerPicker* picker) { pickers_.insert(pickers_.begin(), picker); }
+  // Off while the game must not be touched at all.
+  bool isEnabled = true;
+
+  void Press(int pointer, Vec2 position);
+  void Move(int pointer, Vec2 position);
+  void Release(int pointer, Vec2 position);
+  void Scroll(Vec2 position, Vec2 steps);
+  // The system took the pointer away: nothing is clicked, a drag ends where it is.
+  void Cancel(int pointer);
+  // Long presses need the time.
+  void Step();
+
+  // Hands an event on to the targets beneath one, nearest first, until one takes it. True if one did.
+  bool PassOn(PointerEvent event, const PointerTarget* above);
+  std::vector<Ref<PointerTarget>> PickAll(Vec2 position) const;
+
+  static constexpr float kDragDistance = 10;     // pixels of a display 720 wide, before a press becomes a drag
+  static constexpr float kDoubleClickTime = 0.3f;
+  static constexpr float kLongPressTime = 0.6f;
+
+ private:
+  struct Pointer {
+    bool isDown = false, isDragging = false, isClickOff = false, wasLongPressed = false;
+    Vec2 position, pressedAt;
+    double pressedSince = 0, clickedAt = -1;
+    int clickCount = 0;
+    Ref<PointerTarget> hovered, pressed, dragged;
+  };
+
+  // Gives it to the target or the nearest parent that takes it, which is returned.
+  static Ref<PointerTarget> Bubble(Ref<PointerTarget> target, PointerEvent& event);
+  Ref<PointerTarget> Send(const std::vector<Ref<PointerTarget>>& hits, PointerEvent& event);
+  PointerEvent MakeEvent(PointerEventType type, int id, const Pointer& pointer) const;
+  void Hover(int id, Pointer& pointer, const std::vector<Ref<PointerTarget>>& hits);
+
+  std::vector<Ref<PointerPicker>> pickers_;
+  std::map<int, Pointer> pointers_;
+};
+
+}  // namespace velomir

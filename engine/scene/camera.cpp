@@ -1,0 +1,54 @@
+#include "engine/scene/camera.h"
+
+#include <algorithm>
+
+#include "engine/base/global.h"
+#include "engine/scene/object.h"
+
+namespace velomir {
+namespace {
+
+struct Cameras {
+  std::vector<Camera*> list;
+};
+
+}  // namespace
+
+const std::vector<Camera*>& Camera::All() { return Globals::Get<Cameras>().list; }
+
+Camera* Camera::Main() {
+  for (Camera* camera : All()) {
+    if (camera->GetObject().tag == "MainCamera") return camera;
+  }
+  return nullptr;
+}
+
+void Camera::OnEnabled() {
+  auto& list = Globals::Get<Cameras>().list;
+  list.push_back(this);
+  std::stable_sort(list.begin(), list.end(), [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
+}
+
+void Camera::OnDisabled() {
+  if (Globals::Has<Cameras>()) std::erase(Globals::Get<Cameras>().list, this);
+}
+
+Camera::~Camera() { Camera::OnDisabled(); }
+
+Vec2 Camera::GetHalfSize() const {
+  const Vec2 pixels = DisplaySize::Get().pixels;
+  return {halfHeight * pixels.x / pixels.y, halfHeight};
+}
+
+Affine Camera::GetWorldToDisplay() const {
+  const Vec2 pixels = DisplaySize::Get().pixels;
+  const float scale = pixels.y / 2 / halfHeight;
+  const Vec3 middle = GetObject().GetPosition();
+  return {scale, 0, 0, -scale, pixels.x / 2 - middle.x * scale, pixels.y / 2 + middle.y * scale};
+}
+
+Vec3 Camera::DisplayToWorld(Vec2 point) const { return {GetWorldToDisplay().Inverse()(point), 0}; }
+
+DisplaySize& DisplaySize::Get() { return Globals::Get<DisplaySize>(); }
+
+}  // namespace velomir

@@ -1,0 +1,30 @@
+#include "engine/scene/renderers.h"
+
+#include "engine/scene/object.h"
+
+namespace velomir {
+
+void SpriteRenderer::Draw(Painter& painter, const Affine& place) const {
+  if (!picture_) return;
+  const Vec2 drawn = GetSize();
+  const Affine own = place * Affine{isFlipped ? -1.f : 1.f, 0, 0, 1, isFlipped ? drawn.x / 2 : -drawn.x / 2,
+                                    -drawn.y / 2};
+  if (drawn == picture_.size) {
+    painter.DrawPicture(picture_, own, tint);
+  } else {
+    painter.DrawSliced(picture_, drawn, own, tint);
+  }
+}
+
+void TextRenderer::Draw(Painter& painter, const Affine& place) const {
+  const Vec2 size = text.GetTextSize();
+  painter.DrawText(text, place * Affine{1, 0, 0, 1, -size.x / 2, -size.y / 2}, tint);
+}
+
+bool BoxCollider::Contains(Vec2 worldPoint) const {
+  const Affine toObject = GetObject().GetWorldPlace().Inverse();
+  const Vec2 point = toObject(worldPoint) * kPixelsPerUnit - offset;
+  return std::abs(point.x) <= size.x / 2 && std::abs(point.y) <= size.y / 2;
+}
+
+}  // namespace velomir
