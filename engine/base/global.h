@@ -1,7 +1,5 @@
 #pragma once
 
-#include <utility>
-
 namespace velomir {
 
 // Every process-wide value lives here, so that the program can be started again inside its process and begins
@@ -13,7 +11,11 @@ class Globals {
   static T& Get() {
     if (!Slot<T>::value) {
       Slot<T>::value = new T;
-      Register([] { delete std::exchange(Slot<T>::value, nullptr); });
+      // Still there for its own destructor, which may take apart things that ask for it.
+      Register([] {
+        delete Slot<T>::value;
+        Slot<T>::value = nullptr;
+      });
     }
     return *Slot<T>::value;
   }
