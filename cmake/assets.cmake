@@ -1,1 +1,44 @@
 # Turns what designers edit (assets/) into what the game loads (<build>/assets).
+set(ASSETS ${CMAKE_BINARY_DIR}/assets)
+
+# Everything that has to be there before the game starts. Other kinds of assets add themselves with
+# add_dependencies(assets …).
+add_custom_target(assets ALL)
+
+# Copies files as they are into a folder of the assets, whenever they change.
+function(copy_assets name folder)
+  set(copies)
+  foreach(file ${ARGN})
+    get_filename_component(base ${file} NAME)
+    set(copy ${ASSETS}/${folder}/${base})
+    add_custom_command(OUTPUT ${copy} DEPENDS ${file}
+      COMMAND ${CMAKE_COMMAND} -E copy ${file} ${copy})
+    list(APPEND copies ${copy})
+  endforeach()
+  add_custom_target(${name} DEPENDS ${copies})
+  add_dependencies(assets ${name})
+endfunction()
+
+set(FONTS /usr/share/fonts/truetype)
+copy_assets(fonts fonts
+  ${FONTS}/lato/Lato-Bold.ttf ${FONTS}/lato/Lato-Black.ttf ${FONTS}/quicksand/Quicksand-Bold.ttf)
+
+# Designed screens keep their folders.
+file(GLOB_RECURSE SCREENS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/screens/*)
+add_custom_command(OUTPUT ${ASSETS}/screens.stamp DEPENDS ${SCREENS}
+  COMMAND ${CMAKE_COMMAND} -E rm -rf ${ASSETS}/screens
+  COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_SOURCE_DIR}/assets/screens
+  COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets/screens ${ASSETS}/screens
+  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/screens.stamp)
+add_custom_target(screens DEPENDS ${ASSETS}/screens.stamp)
+add_dependencies(assets screens)
+
+# Pictures: 720 pixels of the design across, at the scales of 720 and 1080 wide displays.
+find_package(nlohmann_json REQUIRED)
+add_tool(pack PkgConfig::SDL PkgConfig::PUGIXML fmt::fmt nlohmann_json::nlohmann_json Threads::Threads)
+file(GLOB_RECURSE ART CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/art/*)
+add_custom_command(OUTPUT ${ASSETS}/pictures.stamp DEPENDS pack ${ART}
+  COMMAND pack ${CMAKE_SOURCE_DIR}/assets/art ${CMAKE_BINARY_DIR}/drawn ${ASSETS}/pictures 1 1.5
+  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/pictures.stamp)
+add_custom_target(pictures DEPENDS ${ASSETS}/pictures.stamp)
+add_dependencies(assets pictures)

@@ -1,0 +1,205 @@
+#include "drawing.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <functional>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+
+namespace velomir {
+namespace fs = std::filesystem;
+
+namespace {
+
+std::vector<std::string> Alternatives(const std::string& braces) {
+  std::vector<std::string> found;
+  if (auto dots = braces.find(".."); dots != std::string::npos) {
+    for (int n = std::stoi(braces); n <= std::stoi(braces.substr(dots + 2)); ++n)
+      found.push_back(std::to_string(n));
+    return found;
+  }
+  std::istringstream words(braces);
+  for (std::string word; std::getline(words, word, ',');) found.push_back(word);
+  return found;
+}
+
+using Visit = std::function<void(const std::string& path, const std::vector<std::string>& choices)>;
+
+void ExpandBraces(const std::string& name, const std::vector<std::string>& choices, const Visit& visit) {
+  auto open = name.find('{');
+  auto close = name.find('}', open);
+  if (open == std::string::npos || close == std::string::npos) return visit(name, choices);
+  for (const std::string& choice : Alternatives(name.substr(open + 1, close - open - 1))) {
+    auto more = choices;
+    more.push_back(choice);
+    ExpandBraces(name.substr(0, open) + choice + name.substr(close + 1), more, visit);
+  }
+}
+
+std::optional<Box> ParseBox(const char* text) {
+  std::istringstream numbers(text);
+  Box box;
+  if (numbers >> box.x >> box.y >> box.width >> box.height) return box;
+  return std::nullopt;
+}
+
+template<typename Action>
+void ForEachElement(pugi::xml_node node, const Action& action) {
+  action(node);
+  for (pugi::xml_node child : node.children()) {
+    if (child.type() == pugi::node_element) ForEachElement(child, action);
+  }
+}
+
+pugi::xml_attribute Reference(pugi::xml_node element) {
+  auto plain = element.attribute("href");
+  return plain ? plain : element.attribute("xlink:href");
+}
+
+}  // namespace
+
+// Brings all drawings that one picture uses into that picture's own file, because rsvg-convert opens no
+// others.
+class Composer {
+ public:
+  Composer(const Art& art, const std::string& path) : art_(art), path_(path) {}
+
+  Drawing Compose() {
+    pugi::xml_node root = Load(path_, document_);
+    Drawing drawing{
+        path_, {}, {0, 0, root.attribute("width").as_double(), root.attribute("height").as_double()}, {}};
+    if (drawing.size.width <= 0 || drawing.size.height <= 0) Fail("has no width and height in pixels");
+    if (auto inner = root.attribute("data-inner")) {
+      drawing.inner = ParseBox(inner.value());
+      if (!drawing.inner) Fail("data-inner isn't \"x y width height\"");
+    }
+    definitions_ = root.prepend_child("defs");
+    Resolve(root, path_, "");
+    CheckReferences(root);
+    std::ostringstream text;
+    document_.save(text, "", pugi::format_raw);
+    drawing.svg = text.str();
+    return drawing;
+  }
+
+ private:
+  [[noreturn]] void Fail(const std::string& reason) const {
+    throw ArtError(fmt::format("{}: {}", art_.Name(art_.sources_.at(path_)), reason));
+  }
+
+  pugi::xml_node Load(const std::string& path, pugi::xml_document& document) const {
+    const Art::Source& source = art_.sources_.at(path);
+    std::string text = art_.Read(source);
+    auto result = document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata);
+    if (!result) {
+      auto line = 1 + std::count(text.begin(), text.begin() + result.offset, '\n');
+      throw ArtError(fmt::format("{}:{}: {}", art_.Name(source), line, result.description()));
+    }
+    pugi::xml_node root = document.child("svg");
+    if (!root) throw ArtError(fmt::format("{}: is no SVG", art_.Name(source)));
+    return root;
+  }
+
+  // Ids of a drawing that is brought in get its path in front, so that they can't meet another's.
+  static std::string Prefix(const std::string& path) {
+    std::string prefix = path + "-";
+    std::replace_if(
+        prefix.begin(), prefix.end(), [](unsigned char c) { return !std::isalnum(c); }, '-');
+    return prefix;
+  }
+
+  void Resolve(pugi::xml_node root, const std::string& path, const std::string& prefix) {
+    ForEachElement(root, [&](pugi::xml_node element) {
+      for (pugi::xml_attribute attribute : element.attributes()) {
+        std::string value = attribute.value();
+        if (auto at = value.find("url(#"); at != std::string::npos) {
+          attribute = value.insert(at + 5, prefix).c_str();
+        }
+      }
+      if (auto id = element.attribute("id")) id = (prefix + id.value()).c_str();
+      if (auto reference = Reference(element))
+        reference = ("#" + Target(reference.value(), path, prefix)).c_str();
+    });
+  }
+
+  std::string Target(const std::string& reference, const std::string& from, const std::string& prefix) {
+    auto hash = std::min(reference.find('#'), reference.size());
+    std::string id = hash < reference.size() ? reference.substr(hash + 1) : "";
+    if (hash == 0) return prefix + id;
+    fs::path file = (fs::path(from).parent_path() / reference.substr(0, hash)).lexically_normal();
+    std::string path = file.replace_extension().generic_string();
+    if (!art_.sources_.contains(path)) Fail(fmt::format("uses {}, which doesn't exist", reference));
+    if (broughtIn_.insert(path).second) BringIn(path);
+    return Prefix(path) + id;
+  }
+
+  void BringIn(const std::string& path) {
+    pugi::xml_document other;
+    pugi::xml_node root = Load(path, other);
+    if (!root.attribute("viewBox")) {
+      root.append_attribute("viewBox") =
+          fmt::format("0 0 {} {}", root.attribute("width").value(), root.attribute("height").value()).c_str();
+    }
+    root.remove_attribute("width");
+    root.remove_attribute("height");
+    root.remove_attribute("id");
+    root.set_name("symbol");
+    Resolve(root, path, Prefix(path));
+    root.append_attribute("id") = Prefix(path).c_str();
+    definitions_.append_copy(root);
+  }
+
+  void CheckReferences(pugi::xml_node root) const {
+    std::set<std::string> ids;
+    ForEachElement(root, [&](pugi::xml_node element) { ids.insert(element.attribute("id").value()); });
+    ForEachElement(root, [&](pugi::xml_node element) {
+      auto reference = Reference(element);
+      if (reference && !ids.contains(reference.value() + 1)) {
+        Fail(fmt::format("uses {}, which doesn't exist", reference.value()));
+      }
+    });
+  }
+
+  const Art& art_;
+  std::string path_;
+  pugi::xml_document document_;
+  pugi::xml_node definitions_;
+  std::set<std::string> broughtIn_;
+};
+
+Art::Art(fs::path folder) : folder_(std::move(folder)) {
+  for (const auto& entry : fs::recursive_directory_iterator(folder_)) {
+    if (entry.path().extension() != ".svg") continue;
+    std::string name = fs::relative(entry.path(), folder_).replace_extension().generic_string();
+    ExpandBraces(name, {}, [&](const std::string& path, const std::vector<std::string>& choices) {
+      auto [other, isNew] = sources_.emplace(path, Source{entry.path(), choices});
+      if (!isNew) throw ArtError(fmt::format("{} and {} draw the same picture", Name(other->second), name));
+    });
+  }
+  for (const auto& [path, source] : sources_) paths_.push_back(path);
+}
+
+Drawing Art::Compose(const std::string& path) const {
+  return Composer(*this, path).Compose();
+}
+
+std::string Art::Name(const Source& source) const {
+  return (folder_.filename() / fs::relative(source.file, folder_)).generic_string();
+}
+
+std::string Art::Read(const Source& source) const {
+  std::ifstream file(source.file, std::ios::binary);
+  std::string text(std::istreambuf_iterator<char>(file), {});
+  for (std::size_t i = 0; i < source.choices.size(); ++i) {
+    std::string mark = fmt::format("{{{}}}", i + 1);
+    for (auto at = text.find(mark); at != std::string::npos; at = text.find(mark, at)) {
+      text.replace(at, mark.size(), source.choices[i]);
+    }
+  }
+  return text;
+}
+
+}  // namespace velomir
