@@ -1,0 +1,60 @@
+#pragma once
+
+#include "app/config/row.h"
+
+// Props, skins, daily challenges and income while away.
+
+namespace velomir {
+
+struct PropVO : BaseVO {
+  std::string name;
+  int type = 0;  // 1 coins, 2 diamonds, 4 rocket time, 5 magic wands
+  std::string resName;
+  std::string icon;
+  TABLE(Prop, name, type, resName, icon)
+};
+
+// `id` is 10000 for a card back, 20000 for faces, 30000 for a background, plus the skin's number from 1.
+struct ThemeConfigVO : BaseVO {
+  std::string name;
+  std::string effect;
+  int themeType = 0;   // 1 free, 2 sold, 3 on trial
+  int themePrice = 0;  // credits, written as a negative change of the balance
+  int effectValue = 0;
+  int validTime = 0;  // minutes of a trial
+  TABLE(ThemeConfig, name, effect, themeType, themePrice, effectValue, validTime)
+};
+
+// The pool from which each date draws its challenge; ids from 1.
+struct DailyChallengeVO : BaseVO {
+  int param = 0;
+  int coefficient = 0;  // row of DailyChallengeCoefficient, 0 for any
+  TABLE(DailyChallenge, param, coefficient)
+};
+
+struct DailyChallengeCoefficientVO : BaseVO {
+  int rewardType = 0;
+  int reward = 0;
+  int agoReward = 0;  // won after its date
+  int video = 0;
+  TABLE(DailyChallengeCoefficient, rewardType, reward, agoReward, video)
+};
+
+// The first row whose `stage` is above the hours away holds, else the last.
+struct OfflineIncomeVO : BaseVO {
+  float fixedIncome = 0;   // coins a second
+  int stage = 0;           // hours
+  int incomeMultiple = 0;  // percent
+  TABLE(OfflineIncome, fixedIncome, stage, incomeMultiple)
+};
+
+struct PropConsumeVO : BaseVO {
+  int rocket = 0;
+  int spin = 0;
+  int extraReward = 0;
+  int magicStick = 0;
+  int offlineIncome = 0;
+  TABLE(PropConsume, rocket, spin, extraReward, magicStick, offlineIncome)
+};
+
+}  // namespace velomir
