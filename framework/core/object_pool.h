@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace velomir {
+
+// Objects that are used again instead of made anew, the last one given back first. Who holds one owns it, so
+// none can be given back twice.
+template<class T>
+class ObjectPool {
+ public:
+  using Action = void (*)(T&);
+
+  explicit ObjectPool(Action onGet = nullptr, Action onRelease = nullptr)
+      : onGet_(onGet), onRelease_(onRelease) {}
+
+  std::unique_ptr<T> Get() {
+    std::unique_ptr<T> element;
+    if (free_.empty()) {
+      element = std::make_unique<T>();
+      ++countAll_;
+    } else {
+      element = std::move(free_.back());
+      free_.pop_back();
+    }
+    if (onGet_) onGet_(*element);
+    return element;
+  }
+  void Release(std::unique_ptr<T> element) {
+    if (!element) return;
+    if (onRelease_) onRelease_(*element);
+    free_.push_back(std::move(element));
+  }
+  void Clear() { free_.clear(); }
+
+  int CountAll() const { return countAll_; }  // ever made
+  int CountInactive() const { return static_cast<int>(free_.size()); }
+  int CountActive() const { return CountAll() - CountInactive(); }
+
+ private:
+  Action onGet_, onRelease_;
+  std::vector<std::unique_ptr<T>> free_;
+  int countAll_ = 0;
+};
+
+// Empty containers that keep the memory of their last use. One pool a type, main thread only.
+template<class Container>
+class ContainerPool {
+ public:
+  static std::unique_ptr<Container> Get() { return Pool().Get(); }
+  static void Release(std::unique_ptr<Container> container) { Pool().Release(std::move(container)); }
+
+ private:
+  static ObjectPool<Container>& Pool() {
+    static ObjectPool<Container> pool(nullptr, [](Container& container) { container.clear(); });
+    return pool;
+  }
+};
+
+template<class T>
+using ListPool = ContainerPool<std::vector<T>>;
+template<class Key, class Value>
+using DictionaryPool = ContainerPool<std::map<Key, Value>>;
+
+}  // namespace velomir
