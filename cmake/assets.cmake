@@ -42,3 +42,15 @@ add_custom_command(OUTPUT ${ASSETS}/pictures.stamp DEPENDS pack ${ART}
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/pictures.stamp)
 add_custom_target(pictures DEPENDS ${ASSETS}/pictures.stamp)
 add_dependencies(assets pictures)
+
+# The configuration tables, checked and enciphered.
+add_tool(tables framework fmt::fmt nlohmann_json::nlohmann_json)
+target_sources(tables PRIVATE ${CMAKE_SOURCE_DIR}/app/config/registry.cpp)
+target_include_directories(tables PRIVATE ${CMAKE_BINARY_DIR}/include/app)
+file(GLOB SHEETS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
+add_custom_command(OUTPUT ${ASSETS}/tables.json
+  DEPENDS tables ${SHEETS} ${CMAKE_SOURCE_DIR}/assets/settings.json
+  COMMAND tables assets/tables assets/settings.json ${ASSETS}
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+add_custom_target(table_document DEPENDS ${ASSETS}/tables.json)
+add_dependencies(assets table_document)

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace velomir {
+
+// The lines of a CSV text that aren't empty. A cell in quotes may hold commas, line breaks and doubled
+// quotes.
+struct SheetLine {
+  int number = 0;
+  std::vector<std::string> cells;
+};
+std::vector<SheetLine> ReadSheet(std::string_view text);
+
+}  // namespace velomir
