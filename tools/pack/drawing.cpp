@@ -69,8 +69,8 @@ class Composer {
 
   Drawing Compose() {
     pugi::xml_node root = Load(path_, document_);
-    Drawing drawing{
-        path_, {}, {0, 0, root.attribute("width").as_double(), root.attribute("height").as_double()}, {}};
+    Drawing drawing{.path = path_};
+    drawing.size = {0, 0, root.attribute("width").as_double(), root.attribute("height").as_double()};
     if (drawing.size.width <= 0 || drawing.size.height <= 0) Fail("has no width and height in pixels");
     if (auto inner = root.attribute("data-inner")) {
       drawing.inner = ParseBox(inner.value());

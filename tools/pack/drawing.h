@@ -16,6 +16,7 @@ struct Box {
 // A picture as it was designed: an SVG text that needs no other file.
 struct Drawing {
   std::string path;  // how the game asks for it, such as "icon/gem"
+  std::string page;  // what it is packed with
   std::string svg;
   Box size;
   std::optional<Box> inner;  // data-inner="x y width height": what stretches in a nine-slice

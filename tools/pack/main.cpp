@@ -1,8 +1,9 @@
 // Draws the art and packs it into the pages that the game loads:
-//   pack <art folder> <folder for drawings that are done> <output folder> <scale>…
+//   pack <art folder> <folder for finished drawings> <output folder> <scale>…
+// All pictures side by side, to look at them:
+//   pack <art folder> <folder for finished drawings> <sheet.png>
 #include <fmt/format.h>
 
-#include <chrono>
 #include <fstream>
 #include <iostream>
 #include <map>
@@ -11,13 +12,14 @@
 #include "atlas.h"
 #include "drawing.h"
 #include "raster.h"
+#include "sheet.h"
 
 namespace velomir {
 namespace fs = std::filesystem;
 
 namespace {
 
-// Letters of the common sizes and outlines, in pixels of the design.
+// Room for the letters of the game's texts on the main page, in pixels of the design.
 constexpr int glyphRoom = 680;
 
 // Reads pages.txt: which page the pictures of a folder belong to.
@@ -42,71 +44,66 @@ class PageRules {
   std::map<std::string, std::string> pages_;
 };
 
-struct Picture {
-  Drawing drawing;
-  std::string page;
-};
-
 // Reports every drawing that is broken, not only the first.
-std::vector<Picture> ReadPictures(const fs::path& folder) {
+std::vector<Drawing> ReadDrawings(const fs::path& folder) {
   Art art(folder);
   PageRules rules(folder / "pages.txt");
-  std::vector<Picture> pictures;
+  std::vector<Drawing> drawings;
   int broken = 0;
   for (const std::string& path : art.Paths()) {
     try {
       std::string page = rules.Find(path);
-      if (page != "none") pictures.push_back({art.Compose(path), page});
+      if (page == "none") continue;
+      drawings.push_back(art.Compose(path));
+      drawings.back().page = page == "alone" ? path : page;
     } catch (const ArtError& error) {
       std::cerr << error.what() << '\n';
       ++broken;
     }
   }
   if (broken > 0) throw ArtError(fmt::format("{} drawings need mending", broken));
-  return pictures;
+  return drawings;
 }
 
-std::vector<Page> Arrange(const std::vector<Picture>& pictures, const std::vector<fs::path>& images,
+// The main page comes first.
+std::vector<Page> Arrange(const std::vector<Drawing>& drawings, const std::vector<fs::path>& images,
                           double scale) {
   std::map<std::string, Page> pages;
   int room = int(glyphRoom * scale);
   pages["main"].glyphs = {0, 0, room, room};
-  for (std::size_t i = 0; i < pictures.size(); ++i) {
-    std::string name = pictures[i].page == "alone" ? pictures[i].drawing.path : pictures[i].page;
-    pages[name].sprites.push_back({&pictures[i].drawing, LoadImage(images[i]), {}, {}});
+  for (std::size_t i = 0; i < drawings.size(); ++i) {
+    pages[drawings[i].page].sprites.push_back({&drawings[i], LoadImage(images[i]), {}, {}});
   }
   std::vector<Page> arranged = {std::move(pages.extract("main").mapped())};
   for (auto& [name, page] : pages) arranged.push_back(std::move(page));
   return arranged;
 }
 
-void Pack(const std::vector<Picture>& pictures, const std::vector<fs::path>& images, double scale,
+void Pack(const std::vector<Drawing>& drawings, const std::vector<fs::path>& images, double scale,
           const fs::path& output) {
   fs::path folder = output / fmt::format("{}", scale);
   fs::remove_all(folder);
   fs::create_directories(folder);
-  std::vector<Page> pages = Arrange(pictures, images, scale);
+  std::vector<Page> pages = Arrange(drawings, images, scale);
   InParallel(pages.size(), [&](std::size_t i) {
     LayOut(pages[i]);
     SaveImage(Paint(pages[i]), folder / PageFile(i));
   });
   WriteIndex(pages, scale, folder / "pictures.json");
   std::cout << fmt::format("Scale {}: {} pictures on {} pages, the main one {} x {}\n", scale,
-                           pictures.size(), pages.size(), pages[0].width, pages[0].height);
+                           drawings.size(), pages.size(), pages[0].width, pages[0].height);
 }
 
-void Run(const fs::path& art, const fs::path& drawn, const fs::path& output,
-         const std::vector<double>& scales) {
-  std::vector<Picture> pictures = ReadPictures(art);
-  Raster raster(drawn);
-  std::vector<fs::path> images(pictures.size() * scales.size());
+void PackAll(const std::vector<Drawing>& drawings, const Raster& raster, const std::vector<double>& scales,
+             const fs::path& output) {
+  std::vector<fs::path> images(drawings.size() * scales.size());
   InParallel(images.size(), [&](std::size_t i) {
-    images[i] = raster.Draw(pictures[i % pictures.size()].drawing, scales[i / pictures.size()]);
+    images[i] = raster.Draw(drawings[i % drawings.size()], scales[i / drawings.size()]);
   });
   raster.Forget(images);
   for (std::size_t s = 0; s < scales.size(); ++s) {
-    auto first = images.begin() + s * pictures.size();
-    Pack(pictures, {first, first + pictures.size()}, scales[s], output);
+    auto first = images.begin() + s * drawings.size();
+    Pack(drawings, {first, first + drawings.size()}, scales[s], output);
   }
 }
 
@@ -117,10 +114,12 @@ int main(int count, char** arguments) {
   using namespace velomir;
   std::vector<std::string> words(arguments + 1, arguments + count);
   try {
-    if (words.size() < 4) throw ArtError("Usage: pack <art> <drawn> <output> <scale>…");
+    if (words.size() < 3) throw ArtError("Usage: pack <art> <drawn> (<output> <scale>… | <sheet.png>)");
+    std::vector<Drawing> drawings = ReadDrawings(words[0]);
+    Raster raster(words[1]);
     std::vector<double> scales;
     for (std::size_t i = 3; i < words.size(); ++i) scales.push_back(std::stod(words[i]));
-    Run(words[0], words[1], words[2], scales);
+    scales.empty() ? DrawSheet(drawings, raster, words[2]) : PackAll(drawings, raster, scales, words[2]);
     return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
