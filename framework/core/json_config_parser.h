@@ -1,0 +1,36 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/json.h"
+
+namespace velomir {
+
+// The document of all configuration tables: Base64 of an enciphered JSON object that holds the rows of each
+// table under its name. It is decoded once and shared by all tables.
+class JsonConfigParser {
+ public:
+  // Takes the document that the server sent, if there is one, else the one built into the game. A downloaded
+  // one that can't be read is deleted. Throws when the built-in one can't be read either.
+  static void Load(const std::filesystem::path& downloaded, std::string_view builtIn);
+  static bool IsLoaded();
+
+  // Throws when the document has no such table.
+  template<class Row>
+  static std::vector<Row> ParseConfig(const std::string& configName) {
+    std::vector<Row> rows;
+    FromJson(GetTable(configName), rows);
+    return rows;
+  }
+
+  // For documents that are about to be stored: throws unless they can be read.
+  static Json Decode(std::string_view document);
+
+ private:
+  static const Json& GetTable(const std::string& configName);
+};
+
+}  // namespace velomir
