@@ -19,9 +19,8 @@ struct Row {
 
 class JsonConfigParserTest : public testing::Test {
  protected:
-  JsonConfigParserTest() { EncryptConst::Get() = {"0123456789abcdef", "fedcba9876543210"}; }
-
   static std::string Encode(std::string_view json) {
+    EncryptConst::Get() = {"0123456789abcdef", "fedcba9876543210"};
     return Base64EncodeUtil::Base64Encode(AESEncryptUtil::Encrypt(json));
   }
   static std::string FirstName() { return JsonConfigParser::ParseConfig<Row>("Prop").at(0).name; }
