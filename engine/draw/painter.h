@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -18,10 +19,18 @@ struct Vertex {
   Vec2 at;  // on the texture, from 0 to 1
 };
 
-// Collects one frame, back to front, into as few batches as its textures allow, and hands them to the display.
+// Collects a frame, back to front, into as few batches as its textures allow, and hands them to the display.
 // Places are transforms to display pixels, y down. Without a window nothing is collected.
+//   painter.Begin();  …draw…  painter.End();  Display::Present();
 class Painter {
  public:
+  Painter();
+  ~Painter();
+  Painter(const Painter&) = delete;
+
+  void Begin(Color background = Color::Rgb(0));
+  void End();
+
   void DrawPicture(const Picture& picture, const Affine& place, Color tint = {});
   // Stretched to a size: its inner rectangle gives way, its rim doesn't.
   void DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint = {});
@@ -32,14 +41,35 @@ class Painter {
   void FillRect(Rect rect, const Affine& place, Color color);
   void FillRounded(Rect rect, float radius, const Affine& place, Color color);
   void FillEllipse(Rect rect, const Affine& place, Color color);
-  // A ring or a part of one; angles in degrees, clockwise from the top.
-  void FillArc(Vec2 centre, float radius, float width, float from, float to, const Affine& place, Color color);
+  // A ring or a part of one, inside the radius; angles in degrees, clockwise from the top.
+  void FillArc(Vec2 centre, float radius, float width, float from, float to, const Affine& place,
+               Color color);
   void FillTriangles(const Picture* picture, std::span<const Vertex> vertices, const Affine& place,
                      Blend blend = Blend::Normal);
 
   // Clips to a rectangle of the display, within the clip that is in force.
   void PushClip(Rect rect);
   void PopClip();
+
+ private:
+  struct Corner {
+    float x, y;
+    std::uint32_t color;  // RGBA bytes, multiplied by alpha
+    float u, v;
+  };
+  class Shape;
+
+  void Flush();
+  void ApplyClip();
+  // False when nothing can be drawn.
+  bool Use(const std::shared_ptr<Texture>& texture);
+  void AddQuad(Rect rect, Rect area, const Affine& place, std::uint32_t color);
+
+  bool isOpen_ = false;
+  std::shared_ptr<Texture> texture_;  // what the collected corners are drawn from
+  std::vector<Corner> corners_;
+  std::vector<int> indices_;
+  std::vector<Rect> clips_;
 };
 
 }  // namespace velomir

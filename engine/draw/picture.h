@@ -15,10 +15,10 @@ class Texture;
 // design pixels, whatever scale the page was drawn at. Cheap to copy.
 struct Picture {
   std::shared_ptr<Texture> texture;
-  Vec2 size;      // with the transparent rim that the atlas cut off
-  Rect drawn;     // the part of it that has pixels
-  Rect area;      // where these lie on the texture, from 0 to 1
-  Rect inner;     // what stretches when it is drawn as a nine-slice; empty when it has no such rectangle
+  Vec2 size;   // with the transparent rim that the atlas cut off
+  Rect drawn;  // the part of it that has pixels
+  Rect area;   // where these lie on the texture, from 0 to 1
+  Rect inner;  // what stretches when it is drawn as a nine-slice; empty when it has no such rectangle
   std::string name;
 
   explicit operator bool() const { return texture != nullptr; }

@@ -8,6 +8,8 @@
 
 namespace velomir {
 
+struct TextLines;
+
 enum class Align { Start, Middle, End };
 
 struct TextStyle {
@@ -50,6 +52,8 @@ class TextBlock {
 
  private:
   void LayOut() const;
+  void FindGlyphs(const TextLines& lines) const;
+  void AddGlyphs(const TextLines& lines, bool isOutline) const;
 
   std::string text_;
   TextStyle style_;

@@ -1,0 +1,178 @@
+#include "engine/draw/display.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/base/log.h"
+#include "engine/draw/device.h"
+
+namespace velomir {
+namespace {
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+bool IsInvisible() {
+  return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+}
+
+// The largest size with the wished proportions that the desktop has room for.
+Vec2 FitDesktop(Vec2 wished) {
+  SDL_Rect room;
+  if (IsInvisible() || SDL_GetDisplayUsableBounds(0, &room) != 0) return wished;
+  return wished * std::min({1.f, room.w / wished.x, room.h / wished.y});
+}
+
+bool Fail(const std::string& error) {
+  Device& device = Device::Get();
+  device.Close();
+  device.error = error;
+  return false;
+}
+
+void SetHints() {
+  // SDL stops joining its draw calls when somebody names a driver, unless it is told to.
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  // A finger is a pointer of its own here, not a mouse as well.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+}
+
+SDL_BlendMode BlendOfMultipliedColors() {
+  return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                    SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                    SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+double Now() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+void Device::Close() {
+  if (!window) return;
+  renderer.reset();
+  SDL_DestroyWindow(window);
+  window = nullptr;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Display::Open(const std::string& title, Vec2 size) {
+  Close();
+  Device& device = Device::Get();
+  SetHints();
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    return Fail(fmt::format("there is no display to open a window on ({})", SDL_GetError()));
+  }
+  // SDL's last resort is a window that nobody sees. It is for who asks for it, as tests and tools do.
+  if (!std::getenv("SDL_VIDEODRIVER") && IsInvisible()) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return Fail("there is no display to open a window on");
+  }
+  size = FitDesktop(size);
+  device.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                   static_cast<int>(size.x), static_cast<int>(size.y),
+                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!device.window) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return Fail(fmt::format("the window can't be opened ({})", SDL_GetError()));
+  }
+  device.renderer.reset(SDL_CreateRenderer(device.window, -1, 0), [](SDL_Renderer* renderer) {
+    if (renderer) SDL_DestroyRenderer(renderer);
+  });
+  if (!device.renderer) return Fail(fmt::format("nothing can be drawn in the window ({})", SDL_GetError()));
+  SDL_StopTextInput();
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(device.renderer.get(), &width, &height);
+  device.size = {static_cast<float>(width), static_cast<float>(height)};
+  device.blend = BlendOfMultipliedColors();
+  device.error.clear();
+  ++device.number;
+  return true;
+}
+
+void Display::Close() {
+  Device::Get().Close();
+}
+bool Display::IsOpen() {
+  return Device::Get().window != nullptr;
+}
+const std::string& Display::GetError() {
+  return Device::Get().error;
+}
+
+Vec2 Display::GetSize() {
+  return Device::Get().size;
+}
+void Display::SetSize(Vec2 size) {
+  if (!IsOpen()) Device::Get().size = size;
+}
+float Display::GetScale() {
+  const Vec2 size = GetSize();
+  return std::min(size.x / 720, size.y / 1280);
+}
+
+Rect Display::GetSafeArea() {
+  const Device& device = Device::Get();
+  return {device.left, device.top, device.size.x - device.left - device.right,
+          device.size.y - device.top - device.bottom};
+}
+void Display::SetMargins(float left, float top, float right, float bottom) {
+  Device& device = Device::Get();
+  device.left = left;
+  device.top = top;
+  device.right = right;
+  device.bottom = bottom;
+}
+
+void Display::SetTextInput(bool isOn, Rect field) {
+  if (!IsOpen()) return;
+  const SDL_Rect place{static_cast<int>(field.x), static_cast<int>(field.y), static_cast<int>(field.w),
+                       static_cast<int>(field.h)};
+  SDL_SetTextInputRect(&place);
+  isOn ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void Display::Present() {
+  Device& device = Device::Get();
+  if (device.renderer) SDL_RenderPresent(device.renderer.get());
+  if (device.frameLength == 0) return;
+  const double now = Now();
+  // After a late frame the next ones aren't hurried.
+  device.nextFrame = std::max(device.nextFrame + device.frameLength, now);
+  std::this_thread::sleep_for(std::chrono::duration<double>(device.nextFrame - now));
+}
+void Display::SetFrameRate(int framesPerSecond) {
+  Device::Get().frameLength = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
+}
+
+bool Display::SavePng(const std::string& file, Rect part) {
+  Device& device = Device::Get();
+  if (!device.renderer) return false;
+  const SDL_Rect whole{0, 0, static_cast<int>(device.size.x), static_cast<int>(device.size.y)};
+  SDL_Rect wished = whole;
+  if (part != Rect{}) {
+    wished = {static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.w),
+              static_cast<int>(part.h)};
+  }
+  SDL_Rect area;
+  if (!SDL_IntersectRect(&whole, &wished, &area)) return false;
+  const Surface picture(SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 24, SDL_PIXELFORMAT_RGB24),
+                        SDL_FreeSurface);
+  if (picture &&
+      SDL_RenderReadPixels(device.renderer.get(), &area, SDL_PIXELFORMAT_RGB24, picture->pixels,
+                           picture->pitch) == 0 &&
+      IMG_SavePNG(picture.get(), file.c_str()) == 0) {
+    return true;
+  }
+  Log::Error("[Display]can't save {}: {}", file, SDL_GetError());
+  return false;
+}
+
+}  // namespace velomir

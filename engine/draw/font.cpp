@@ -1,0 +1,150 @@
+#include "engine/draw/font.h"
+
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "engine/base/global.h"
+#include "engine/base/log.h"
+#include "engine/base/utf8.h"
+#include "engine/files/assets_folder.h"
+
+namespace velomir {
+namespace {
+
+struct Fonts {
+  Fonts() { TTF_Init(); }
+  ~Fonts() {
+    byName.clear();
+    TTF_Quit();
+  }
+  std::map<std::string, Font> byName;
+};
+
+// The size at which letters are measured.
+constexpr int kMeasured = 1000;
+
+struct Metrics {
+  int left = 0, right = 0, bottom = 0, top = 0, advance = 0;
+};
+
+Metrics Measure(TTF_Font* font, char32_t letter) {
+  Metrics m;
+  TTF_GlyphMetrics32(font, letter, &m.left, &m.right, &m.bottom, &m.top, &m.advance);
+  return m;
+}
+
+void SetSize(TTF_Font* font, int size, int outline) {
+  TTF_SetFontSize(font, size);
+  TTF_SetFontOutline(font, outline);
+}
+
+// The frame that stands for a letter when there is no font at all.
+Font::Bitmap DrawBox(int size) {
+  const int width = std::max(3, size / 2), height = std::max(3, size * 7 / 10);
+  Font::Bitmap box{0, -height, width, height, std::vector<std::uint8_t>(width * height)};
+  for (int i = 0; i < width * height; ++i) {
+    const int x = i % width, y = i / width;
+    if (x == 0 || y == 0 || x == width - 1 || y == height - 1) box.cover[i] = 255;
+  }
+  return box;
+}
+
+Font::Bitmap Shrink(const Font::Bitmap& fine, int times) {
+  const auto down = [&](int value) {
+    return static_cast<int>(std::floor(value / static_cast<float>(times)));
+  };
+  Font::Bitmap small{down(fine.left), down(fine.top)};
+  small.width = down(fine.left + fine.width - 1) - small.left + 1;
+  small.height = down(fine.top + fine.height - 1) - small.top + 1;
+  std::vector<int> sums(small.width * small.height);
+  for (int y = 0; y < fine.height; ++y) {
+    int* row = &sums[(down(fine.top + y) - small.top) * small.width];
+    for (int x = 0; x < fine.width; ++x)
+      row[down(fine.left + x) - small.left] += fine.cover[y * fine.width + x];
+  }
+  for (const int sum : sums) small.cover.push_back(static_cast<std::uint8_t>(sum / (times * times)));
+  return small;
+}
+
+}  // namespace
+
+Font& Font::Get(const std::string& name) {
+  auto& fonts = Globals::Get<Fonts>().byName;
+  return fonts.try_emplace(name, name, static_cast<int>(fonts.size())).first->second;
+}
+
+Font::Font(const std::string& name, int number) : number_(number), name_(name) {
+  const auto file = AssetsFolder() / "fonts" / (name + ".ttf");
+  font_ = TTF_OpenFont(file.c_str(), kMeasured);
+  if (!font_) {
+    Log::Error("[Font]can't read {}: {}", file.string(), TTF_GetError());
+    return;
+  }
+  TTF_SetFontHinting(font_, TTF_HINTING_NONE);
+  lineHeight_ = TTF_FontLineSkip(font_) / static_cast<float>(kMeasured);
+  capitalHeight_ = Measure(font_, 'H').top / static_cast<float>(kMeasured);
+}
+
+Font::~Font() {
+  if (font_) TTF_CloseFont(font_);
+}
+
+float Font::GetAdvance(char32_t letter) {
+  if (!font_) return 0.6f;
+  const auto [entry, isNew] = advances_.try_emplace(letter);
+  if (isNew) {
+    if (letter > ' ' && !TTF_GlyphIsProvided32(font_, letter)) {
+      Log::Warning("[Font]{} has no letter U+{:04X}", name_, static_cast<unsigned>(letter));
+    }
+    SetSize(font_, kMeasured, 0);
+    entry->second = Measure(font_, letter).advance / static_cast<float>(kMeasured);
+  }
+  return entry->second;
+}
+
+float Font::GetKerning(char32_t left, char32_t right) {
+  if (!font_) return 0;
+  const auto [entry, isNew] = kernings_.try_emplace(static_cast<std::uint64_t>(left) << 32 | right);
+  if (isNew) {
+    SetSize(font_, kMeasured, 0);
+    std::string pair;
+    AppendLetter(pair, left);
+    AppendLetter(pair, right);
+    const Metrics a = Measure(font_, left), b = Measure(font_, right);
+    const int apart = a.advance + std::max(b.advance, b.right) - std::min(0, a.left);
+    int together = apart;
+    TTF_SizeUTF8(font_, pair.c_str(), &together, nullptr);
+    entry->second = (together - apart) / static_cast<float>(kMeasured);
+  }
+  return entry->second;
+}
+
+Font::Bitmap Font::Draw(char32_t letter, int size, float outline) {
+  if (!font_) return DrawBox(size);
+  if (outline <= 0) return Render(letter, size, 0);
+  // SDL_ttf knows outlines of whole pixels only, so they are drawn larger and shrunk.
+  constexpr int kFine = 4;
+  return Shrink(Render(letter, size * kFine, static_cast<int>(std::lround(outline * kFine))), kFine);
+}
+
+Font::Bitmap Font::Render(char32_t letter, int size, int outline) {
+  SetSize(font_, size, outline);
+  const Metrics m = Measure(font_, letter);
+  SDL_Surface* surface = TTF_RenderGlyph32_Blended(font_, letter, {255, 255, 255, 255});
+  if (!surface) return {};
+  // SDL_ttf counts an outline twice at the top and not at all on the left.
+  const int x0 = std::max(0, m.left), y0 = std::max(0, TTF_FontAscent(font_) - m.top);
+  Bitmap bitmap{m.left - outline, outline - m.top, std::min(m.right - m.left, surface->w - x0),
+                std::min(m.top - m.bottom, surface->h - y0)};
+  for (int y = 0; y < bitmap.height; ++y) {
+    const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + (y0 + y) * surface->pitch + x0 * 4;
+    for (int x = 0; x < bitmap.width; ++x) bitmap.cover.push_back(row[x * 4 + 3]);
+  }
+  SDL_FreeSurface(surface);
+  return bitmap;
+}
+
+}  // namespace velomir

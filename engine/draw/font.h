@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+typedef struct _TTF_Font TTF_Font;
+
+namespace velomir {
+
+// A typeface. Measures are for the size 1, so that a text takes the same room on every display.
+class Font {
+ public:
+  // By the name of its file, without the ending. One that can't be read is logged once and draws boxes.
+  static Font& Get(const std::string& name);
+
+  Font(const std::string& name, int number);
+  ~Font();
+  Font(const Font&) = delete;
+
+  int GetNumber() const { return number_; }
+  float GetAdvance(char32_t letter);
+  float GetKerning(char32_t left, char32_t right);
+  float GetLineHeight() const { return lineHeight_; }
+  // Where letters stand, counted from the top of their line. Capitals fill its middle.
+  float GetBaseline() const { return (lineHeight_ + capitalHeight_) / 2; }
+
+  // How much of each pixel a letter covers, from 0 to 255; and its left upper corner, seen from where it
+  // stands on its line.
+  struct Bitmap {
+    int left = 0, top = 0, width = 0, height = 0;
+    std::vector<std::uint8_t> cover;
+  };
+  // Sizes in pixels. An outline makes the letter larger by its width on all sides.
+  Bitmap Draw(char32_t letter, int size, float outline);
+
+ private:
+  Bitmap Render(char32_t letter, int size, int outline);
+
+  TTF_Font* font_ = nullptr;
+  int number_;
+  std::string name_;
+  float lineHeight_ = 1.2f, capitalHeight_ = 0.7f;
+  std::unordered_map<char32_t, float> advances_;
+  std::unordered_map<std::uint64_t, float> kernings_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,179 @@
+#include "engine/draw/painter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/atlas.h"
+#include "engine/draw/device.h"
+#include "engine/draw/display.h"
+#include "engine/draw/glyphs.h"
+#include "engine/draw/pack_color.h"
+
+namespace velomir {
+namespace {
+
+Rect Intersect(Rect a, Rect b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(0.f, std::min(a.Right(), b.Right()) - x),
+          std::max(0.f, std::min(a.Bottom(), b.Bottom()) - y)};
+}
+
+// Where a part of a picture's pixels lies on its texture.
+Rect AreaOf(const Picture& picture, Rect part) {
+  const Rect &drawn = picture.drawn, &area = picture.area;
+  const float x = area.w / drawn.w, y = area.h / drawn.h;
+  return {area.x + (part.x - drawn.x) * x, area.y + (part.y - drawn.y) * y, part.w * x, part.h * y};
+}
+
+}  // namespace
+
+Painter::Painter() {
+  Glyphs::Get().beforeRestart = [this] { Flush(); };
+}
+Painter::~Painter() {
+  Glyphs::Get().beforeRestart = nullptr;
+}
+
+void Painter::Begin(Color background) {
+  isOpen_ = Display::IsOpen();
+  if (!isOpen_) return;
+  Glyphs::Get().FollowDisplay();
+  clips_.clear();
+  ApplyClip();
+  SDL_Renderer* renderer = Device::Get().renderer.get();
+  const auto byte = [](float channel) { return static_cast<Uint8>(channel * 255 + 0.5f); };
+  SDL_SetRenderDrawColor(renderer, byte(background.r), byte(background.g), byte(background.b), 255);
+  SDL_RenderClear(renderer);
+}
+
+void Painter::End() {
+  Flush();
+  texture_ = nullptr;
+  isOpen_ = false;
+}
+
+void Painter::Flush() {
+  if (indices_.empty()) return;
+  const Corner& first = corners_[0];
+  if (SDL_Texture* texture = texture_->Get()) {
+    SDL_RenderGeometryRaw(Device::Get().renderer.get(), texture, &first.x, sizeof(Corner),
+                          reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Corner), &first.u,
+                          sizeof(Corner), static_cast<int>(corners_.size()), indices_.data(),
+                          static_cast<int>(indices_.size()), sizeof(int));
+  }
+  corners_.clear();
+  indices_.clear();
+}
+
+bool Painter::Use(const std::shared_ptr<Texture>& texture) {
+  if (!isOpen_ || !texture) return false;
+  if (texture != texture_) {
+    Flush();
+    texture_ = texture;
+  }
+  return true;
+}
+
+void Painter::AddQuad(Rect rect, Rect area, const Affine& place, std::uint32_t color) {
+  const int first = static_cast<int>(corners_.size());
+  const Vec2 origin = place({rect.x, rect.y});
+  const Vec2 across{place.a * rect.w, place.b * rect.w}, down{place.c * rect.h, place.d * rect.h};
+  const float right = area.x + area.w, bottom = area.y + area.h;
+  corners_.push_back({origin.x, origin.y, color, area.x, area.y});
+  corners_.push_back({origin.x + across.x, origin.y + across.y, color, right, area.y});
+  corners_.push_back({origin.x + across.x + down.x, origin.y + across.y + down.y, color, right, bottom});
+  corners_.push_back({origin.x + down.x, origin.y + down.y, color, area.x, bottom});
+  indices_.insert(indices_.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+void Painter::DrawPicture(const Picture& picture, const Affine& place, Color tint) {
+  if (Use(picture.texture)) AddQuad(picture.drawn, picture.area, place, PackColor(tint));
+}
+
+void Painter::DrawPart(const Picture& picture, Rect part, const Affine& place, Color tint) {
+  part = Intersect(part, picture.drawn);
+  if (part.w > 0 && part.h > 0 && Use(picture.texture)) {
+    AddQuad(part, AreaOf(picture, part), place, PackColor(tint));
+  }
+}
+
+void Painter::DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint) {
+  if (!Use(picture.texture)) return;
+  const Rect inner = picture.inner.w > 0 || picture.inner.h > 0 ? picture.inner : picture.drawn;
+  // Where the cuts are in the picture and in the stretched one; a rim without room shrinks.
+  struct Cuts {
+    float from[4], to[4];
+    Cuts(float start, float end, float innerStart, float innerEnd, float whole, float wished)
+        : from{start, innerStart, innerEnd, end} {
+      const float rim = whole - (innerEnd - innerStart);
+      const float shrink = rim > wished && rim > 0 ? wished / rim : 1;
+      for (int i = 0; i < 4; ++i) to[i] = i < 2 ? from[i] * shrink : wished - (whole - from[i]) * shrink;
+    }
+  };
+  const Rect drawn = picture.drawn;
+  const Cuts x(drawn.x, drawn.Right(), inner.x, inner.Right(), picture.size.x, size.x);
+  const Cuts y(drawn.y, drawn.Bottom(), inner.y, inner.Bottom(), picture.size.y, size.y);
+  const std::uint32_t color = PackColor(tint);
+  for (int row = 0; row < 3; ++row) {
+    for (int column = 0; column < 3; ++column) {
+      const Rect part{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
+                      y.from[row + 1] - y.from[row]};
+      const Rect to{x.to[column], y.to[row], x.to[column + 1] - x.to[column], y.to[row + 1] - y.to[row]};
+      if (to.w > 0 && to.h > 0) AddQuad(to, AreaOf(picture, part), place, color);
+    }
+  }
+}
+
+void Painter::DrawText(const TextBlock& text, const Affine& place, Color tint) {
+  if (!isOpen_) return;
+  const auto& glyphs = text.GetGlyphs();  // may flush, so it comes first
+  if (!Use(Atlas::Get().GetGlyphRoom().texture)) return;
+  Affine on = place;
+  const float scale = Display::GetScale();
+  const bool isUpright =
+      place.b == 0 && place.c == 0 && std::abs(place.a - scale) + std::abs(place.d - scale) < 1e-3f;
+  if (isUpright) {
+    on.tx = std::round(place.tx);
+    on.ty = std::round(place.ty);
+  }
+  for (const TextBlock::Glyph& glyph : glyphs)
+    AddQuad(glyph.place, glyph.area, on, PackColor(glyph.color * tint));
+}
+
+void Painter::FillTriangles(const Picture* picture, std::span<const Vertex> vertices, const Affine& place,
+                            Blend blend) {
+  if (!Use(picture ? picture->texture : Atlas::Get().GetGlyphRoom().texture)) return;
+  const Vec2 white = Glyphs::Get().GetWhite();
+  for (const Vertex& vertex : vertices) {
+    const Vec2 on = place(vertex.position), at = picture ? vertex.at : white;
+    indices_.push_back(static_cast<int>(corners_.size()));
+    corners_.push_back({on.x, on.y, PackColor(vertex.color, blend), at.x, at.y});
+  }
+}
+
+void Painter::PushClip(Rect rect) {
+  clips_.push_back(clips_.empty() ? rect : Intersect(rect, clips_.back()));
+  ApplyClip();
+}
+
+void Painter::PopClip() {
+  if (!clips_.empty()) clips_.pop_back();
+  ApplyClip();
+}
+
+void Painter::ApplyClip() {
+  if (!isOpen_) return;
+  Flush();
+  SDL_Renderer* renderer = Device::Get().renderer.get();
+  if (clips_.empty()) {
+    SDL_RenderSetClipRect(renderer, nullptr);
+    return;
+  }
+  const Rect clip = clips_.back();
+  const auto whole = [](float value) { return static_cast<int>(std::lround(value)); };
+  const SDL_Rect area{whole(clip.x), whole(clip.y), whole(clip.Right()) - whole(clip.x),
+                      whole(clip.Bottom()) - whole(clip.y)};
+  SDL_RenderSetClipRect(renderer, &area);
+}
+
+}  // namespace velomir

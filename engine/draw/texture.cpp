@@ -1,0 +1,82 @@
+#include "engine/draw/texture.h"
+
+#include <SDL_image.h>
+
+#include "engine/base/log.h"
+#include "engine/draw/device.h"
+
+namespace velomir {
+namespace {
+
+SDL_Surface* MakeSurface(int width, int height) {
+  return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+}
+
+void MultiplyByAlpha(SDL_Surface* surface) {
+  SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                       surface->format->format, surface->pixels, surface->pitch);
+}
+
+}  // namespace
+
+SDL_Surface* MakePattern(int width, int height) {
+  SDL_Surface* surface = MakeSurface(width, height);
+  constexpr int kTile = 16;
+  for (int y = 0; surface && y < height; y += kTile) {
+    for (int x = 0; x < width; x += kTile) {
+      const SDL_Rect tile{x, y, kTile, kTile};
+      const bool isOdd = (x + y) / kTile % 2;
+      SDL_FillRect(surface, &tile, SDL_MapRGBA(surface->format, isOdd ? 255 : 40, 0, isOdd ? 200 : 40, 255));
+    }
+  }
+  return surface;
+}
+
+Texture::Texture(std::string file, int width, int height)
+    : file_(std::move(file)), width_(width), height_(height) {}
+Texture::Texture(SDL_Surface* pixels) : width_(pixels->w), height_(pixels->h), pixels_(pixels) {}
+Texture::Texture(int width, int height) : width_(width), height_(height) {}
+
+Texture::~Texture() {
+  SDL_FreeSurface(pixels_);
+  if (texture_ && !renderer_.expired()) SDL_DestroyTexture(texture_);
+}
+
+SDL_Surface* Texture::Load() const {
+  if (file_.empty()) return MakeSurface(width_, height_);
+  SDL_Surface* read = IMG_Load(file_.c_str());
+  SDL_Surface* pixels = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+  SDL_FreeSurface(read);
+  if (pixels && pixels->w == width_ && pixels->h == height_) return pixels;
+  Log::Error("[Texture]can't read {}: {}", file_,
+             pixels ? "it has another size than its index says" : SDL_GetError());
+  SDL_FreeSurface(pixels);
+  return MakePattern(width_, height_);
+}
+
+SDL_Texture* Texture::Get() {
+  if (texture_ && !renderer_.expired()) return texture_;
+  const Device& device = Device::Get();
+  if (!device.renderer) return nullptr;
+  SDL_Surface* pixels = pixels_ ? std::exchange(pixels_, nullptr) : Load();
+  texture_ = nullptr;
+  if (pixels) {
+    MultiplyByAlpha(pixels);
+    texture_ = SDL_CreateTextureFromSurface(device.renderer.get(), pixels);
+  }
+  SDL_FreeSurface(pixels);
+  if (!texture_) {
+    Log::Error("[Texture]no room for {} × {} pixels: {}", width_, height_, SDL_GetError());
+    return nullptr;
+  }
+  renderer_ = device.renderer;
+  SDL_SetTextureBlendMode(texture_, device.blend);
+  return texture_;
+}
+
+void Texture::Write(int x, int y, int width, int height, const std::uint32_t* pixels) {
+  const SDL_Rect place{x, y, width, height};
+  if (SDL_Texture* texture = Get()) SDL_UpdateTexture(texture, &place, pixels, width * 4);
+}
+
+}  // namespace velomir

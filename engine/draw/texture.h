@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Texture;
+
+namespace velomir {
+
+// Pixels that the display draws from. They go to it when they are first drawn, so that nothing is read or
+// kept for a game without a window.
+class Texture {
+ public:
+  // A picture file of a known size. One that can't be read is logged and replaced by a loud pattern.
+  Texture(std::string file, int width, int height);
+  // Decoded pixels; takes them over.
+  explicit Texture(SDL_Surface* pixels);
+  // Empty, to be written to.
+  Texture(int width, int height);
+  ~Texture();
+  Texture(const Texture&) = delete;
+
+  int GetWidth() const { return width_; }
+  int GetHeight() const { return height_; }
+
+  // None without a window.
+  SDL_Texture* Get();
+  // Replaces a rectangle; the pixels are RGBA bytes, multiplied by their alpha.
+  void Write(int x, int y, int width, int height, const std::uint32_t* pixels);
+
+ private:
+  SDL_Surface* Load() const;
+
+  std::string file_;
+  int width_, height_;
+  SDL_Surface* pixels_ = nullptr;  // until they have gone to the display
+  SDL_Texture* texture_ = nullptr;
+  std::weak_ptr<SDL_Renderer> renderer_;  // what the texture belongs to, and dies with
+};
+
+// Decodes a PNG, JPEG or WebP from outside; none when it is broken or has more than `largest` pixels a side.
+SDL_Surface* DecodePicture(std::string_view bytes, int largest);
+// What nobody can overlook, in place of a picture that is missing or broken.
+SDL_Surface* MakePattern(int width, int height);
+
+}  // namespace velomir
