@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <utility>
+
 #include "engine/base/log.h"
 #include "engine/draw/device.h"
 
