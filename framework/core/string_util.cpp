@@ -6,19 +6,9 @@
 namespace velomir {
 namespace {
 
-SplitUtil::List SplitAt(std::string_view text, char separator) {
-  SplitUtil::List pieces;
-  for (;;) {
-    const std::size_t end = text.find(separator);
-    pieces.emplace_back(text.substr(0, end));
-    if (end == std::string_view::npos) return pieces;
-    text.remove_prefix(end + 1);
-  }
-}
-
 std::vector<SplitUtil::List> SplitGroups(std::string_view text, char open, char close) {
   std::vector<SplitUtil::List> groups;
-  for (std::string& group : SplitAt(text.substr(std::min<std::size_t>(1, text.size())), open)) {
+  for (std::string& group : SplitUtil::SplitAt(text.substr(std::min<std::size_t>(1, text.size())), open)) {
     std::erase(group, close);
     groups.push_back(SplitUtil::SplitOneArray(group));
   }
@@ -47,6 +37,16 @@ Payload StringExtend::ToValueByType(std::string_view text, std::string_view type
   if (type == "float") return To<float>(text);
   if (type == "double") return To<double>(text);
   return nullptr;
+}
+
+SplitUtil::List SplitUtil::SplitAt(std::string_view text, char separator) {
+  List pieces;
+  for (;;) {
+    const std::size_t end = text.find(separator);
+    pieces.emplace_back(text.substr(0, end));
+    if (end == std::string_view::npos) return pieces;
+    text.remove_prefix(end + 1);
+  }
 }
 
 SplitUtil::List SplitUtil::SplitOneArray(std::string_view parserStr) {

@@ -44,6 +44,7 @@ class SplitUtil {
  public:
   using List = std::vector<std::string>;
 
+  static List SplitAt(std::string_view text, char separator);
   static List SplitOneArray(std::string_view parserStr);                         // [1, 2,3]
   static std::vector<List> SplitTwoArray(std::string_view parserStr);            // [1,2][3,4]
   static std::vector<List> SplitDictionaryTwoArray(std::string_view parserStr);  // {a,1}{b,2}

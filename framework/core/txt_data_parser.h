@@ -1,0 +1,25 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace velomir {
+
+// A text file whose lines hold a key and values, separated by "=".
+class TxtDataParser {
+ public:
+  // Throws for a missing file and for a key that repeats.
+  explicit TxtDataParser(const std::filesystem::path& path);
+
+  // None when the key is missing.
+  const std::vector<std::string>* GetValue(const std::string& key) const;
+  const std::vector<std::string>& GetLines() const { return lines_; }
+
+ private:
+  std::vector<std::string> lines_;
+  std::map<std::string, std::vector<std::string>> values_;
+};
+
+}  // namespace velomir
