@@ -6,16 +6,19 @@
 #include <fstream>
 #include <sstream>
 
+#include "checks.h"
 #include "document.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
+#include "simulation.h"
 
 namespace velomir {
 namespace {
 
 // The version that the game is built for.
 constexpr const char* documentName = "Data/Config/20210402120838.bytes";
-constexpr const char* serverName = "tables.json";
+// The same as plain JSON, for tests and tools.
+constexpr const char* plainName = "tables.json";
 
 std::string ReadFile(const std::string& path) {
   std::ostringstream text;
@@ -30,17 +33,53 @@ void WriteFile(const std::filesystem::path& path, const std::string& text) {
   if (!file.flush()) throw std::runtime_error(fmt::format("{} can't be written", path.string()));
 }
 
-int Run(const std::string& tables, const std::string& settings, const std::filesystem::path& output) {
-  const Document document(tables);
-  for (const std::string& complaint : document.complaints) fmt::print(stderr, "{}\n", complaint);
-  if (!document.complaints.empty()) return 1;
+struct Options {
+  std::string tables;
+  std::string settings;
+  std::filesystem::path output;
+};
 
-  const Json cipher = ParseJson(ReadFile(settings));
+void WriteDocument(const Document& document, const Options& options) {
+  const Json cipher = ParseJson(ReadFile(options.settings));
   const std::string text = ToJsonText(document.json);
   const std::string bytes = AESEncryptUtil::Encrypt(text, cipher.at("cipherKey").get<std::string>(),
                                                     cipher.at("cipherVector").get<std::string>());
-  WriteFile(output / documentName, Base64EncodeUtil::Base64Encode(bytes));
-  WriteFile(output / serverName, text);
+  WriteFile(options.output / documentName, Base64EncodeUtil::Base64Encode(bytes));
+  WriteFile(options.output / plainName, text);
+}
+
+void PrintIncome(const char* time, const Income& income) {
+  fmt::print("{:>12}  {:>8.0f} diamonds  ${:<7.2f} {:>5.0f} videos\n", time, income.diamonds, income.dollars,
+             income.videos);
+}
+
+// A player who is told of the first card must be able to get it within a season.
+void CheckForecast(Document& document, const Forecast& forecast) {
+  constexpr int season = 90;
+  if (forecast.daysToFirstCard > season) {
+    document.Complain("PpCard", fmt::format("a typical player needs {} days for the first card, more than {}",
+                                            forecast.daysToFirstCard, season));
+  }
+}
+
+int Run(const Options& options) {
+  Document document(options.tables);
+  if (document.complaints.empty()) CheckShape(document);
+  if (document.complaints.empty()) CheckPromises(document);
+  if (document.complaints.empty()) {
+    const Forecast forecast = Simulate(document);
+    CheckForecast(document, forecast);
+    if (options.output.empty()) {
+      fmt::print("What a typical player earns, half an hour a day:\n");
+      PrintIncome("first day", forecast.day);
+      PrintIncome("first week", forecast.week);
+      PrintIncome("first month", forecast.month);
+      fmt::print("The first card comes after {} days.\n", forecast.daysToFirstCard);
+    }
+  }
+  for (const std::string& complaint : document.complaints) fmt::print(stderr, "{}\n", complaint);
+  if (!document.complaints.empty()) return 1;
+  if (!options.output.empty()) WriteDocument(document, options);
   return 0;
 }
 
@@ -48,12 +87,17 @@ int Run(const std::string& tables, const std::string& settings, const std::files
 }  // namespace velomir
 
 int main(int count, char** arguments) {
-  if (count != 4) {
-    fmt::print(stderr, "tables <folder of sheets> <settings> <folder of assets>\n");
+  if (count != 2 && count != 4) {
+    fmt::print(
+        stderr,
+        "tables <folder of sheets>                              checks them and says what players earn\n"
+        "tables <folder of sheets> <settings> <folder of assets>  checks them and writes the document\n");
     return 2;
   }
   try {
-    return velomir::Run(arguments[1], arguments[2], arguments[3]);
+    velomir::Options options{arguments[1]};
+    if (count == 4) options = {arguments[1], arguments[2], arguments[3]};
+    return velomir::Run(options);
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
     return 1;

@@ -1,0 +1,182 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <limits>
+#include <set>
+
+#include "app/config/activity_tables.h"
+#include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
+#include "app/config/registry.h"
+#include "app/config/round_tables.h"
+#include "checks.h"
+
+namespace velomir {
+namespace {
+
+// The game walks these ids, or asks for them.
+const std::map<std::string, std::vector<int>> neededIds = {
+    {"AppCommon", {1, 2, 3, 4}},
+    {"PpCardCondition", {1}},
+    {"PpCardConst", {1}},
+    {"QMCheckIn", {1, 2, 3, 4, 5, 6, 7}},
+    {"QMGpCardConst", {1, 2, 3, 4}},
+    {"ScoreSettle", {0, 1, 2, 3}},
+    {"ShareConfig", {4}},
+    {"ThemeConfig", {10001, 20001, 30001}},
+};
+const std::set<std::string> countedFromOne = {"CheckIn",    "DailyChallenge", "DailyChallengeCoefficient",
+                                              "FixedParty", "LongTermReward", "EverydayDiamondNew",
+                                              "QMCheckIn"};
+
+// Rows of Common that the game asks for by number have these places.
+const std::map<std::string, int> placesInCommon = {
+    {"rocketTime", 7},         {"rocketTimeLimit", 8},   {"undoCountLimit", 12},
+    {"undoCountTimeCool", 13}, {"crownNeedCups", 15},    {"crownRewardDiamonds", 16},
+    {"spinCountLimit", 22},    {"spinRefreshLimit", 24}, {"spinCountTimeCool", 25}};
+const std::vector<std::string> keysInCommon = {"rocketCoolTime",
+                                               "rocketDiamondRate",
+                                               "rocketDiamondMax",
+                                               "comboCoolTime",
+                                               "comboPaypalRate",
+                                               "comboDiamondMax",
+                                               "paypalCoverCount",
+                                               "diamondCoverCount",
+                                               "diamondCoverLimit",
+                                               "diamondRedeemCondition",
+                                               "InterstitialLimit",
+                                               "InterstitialCoolTime",
+                                               "paypalSpreedNeedRewardTimes",
+                                               "paypalSpreedRate",
+                                               "paypalSpreedLimit",
+                                               "diamondSpreedNeedRewardTimes",
+                                               "diamondSpreedRate",
+                                               "diamondSpreedLimit",
+                                               "freePaypalRewardRate"};
+
+void CheckIds(Document& document) {
+  for (const TableType& table : Tables()) {
+    std::set<int> ids;
+    int place = 0;
+    for (const Json& row : document.json[table.name]) {
+      const int id = row.value("id", -1);
+      ++place;
+      if (!ids.insert(id).second) document.Complain(table.name, fmt::format("id {} comes twice", id));
+      if (countedFromOne.contains(table.name) && id != place) {
+        document.Complain(table.name, fmt::format("line {} must have the id {}", place, place));
+      }
+    }
+    if (countedFromOne.contains(table.name) && ids.empty()) document.Complain(table.name, "needs a line");
+    const auto needed = neededIds.find(table.name);
+    if (needed == neededIds.end()) continue;
+    for (int id : needed->second) {
+      if (!ids.contains(id))
+        document.Complain(table.name, fmt::format("the line with the id {} is missing", id));
+    }
+  }
+}
+
+void CheckCommon(Document& document) {
+  std::map<std::string, int> ids;
+  for (const CommonVO& row : document.Rows<CommonVO>()) {
+    ids[row.key] = row.id;
+    if (row.value < 0) document.Complain(row, "value", "is below zero");
+    const bool isChance = row.key.ends_with("Rate");
+    if (isChance && row.value > 1) document.Complain(row, "value", "a chance is at most 1");
+    const auto place = placesInCommon.find(row.key);
+    if (place != placesInCommon.end() && place->second != row.id) {
+      document.Complain(row, "id", fmt::format("{} has the id {}", row.key, place->second));
+    }
+  }
+  for (const auto& [key, id] : placesInCommon) {
+    if (!ids.contains(key)) document.Complain(CommonVO::voName, "the key " + key + " is missing");
+  }
+  for (const std::string& key : keysInCommon) {
+    if (!ids.contains(key)) document.Complain(CommonVO::voName, "the key " + key + " is missing");
+  }
+}
+
+void CheckDeals(Document& document) {
+  for (const FixedPartyVO& row : document.Rows<FixedPartyVO>()) {
+    const std::set<int> cards(row.cards.begin(), row.cards.end());
+    if (row.cards.size() != 52 || cards.size() != 52 || *cards.begin() != 1 || *cards.rbegin() != 52) {
+      document.Complain(row, "cards", "needs the 52 numbers from 1, each once");
+    }
+  }
+}
+
+template<class Row, class Number>
+void CheckRange(Document& document, const Row& row, const char* column, const std::vector<Number>& range) {
+  if (range.size() != 2 || range[0] <= 0 || range[0] > range[1]) {
+    document.Complain(row, column, "needs two numbers above zero, the lower one first");
+  }
+}
+
+void CheckRanges(Document& document) {
+  for (const DiamondOutputVO& row : document.Rows<DiamondOutputVO>()) {
+    CheckRange(document, row, "rocketReward", row.rocketReward);
+    CheckRange(document, row, "diamondCoverReward", row.diamondCoverReward);
+    CheckRange(document, row, "comboReward", row.comboReward);
+    CheckRange(document, row, "spreeReward", row.spreeReward);
+  }
+  for (const GpCardVO& row : document.Rows<GpCardVO>())
+    CheckRange(document, row, "rewardRange", row.rewardRange);
+  for (const GpCardRedeemVO& row : document.Rows<GpCardRedeemVO>()) {
+    CheckRange(document, row, "rewardRange", row.rewardRange);
+  }
+}
+
+void CheckSkins(Document& document) {
+  for (const ThemeConfigVO& row : document.Rows<ThemeConfigVO>()) {
+    const bool isDefault = row.id % 10000 == 1;
+    if (isDefault && row.themeType != 1)
+      document.Complain(row, "themeType", "the first skin of a kind is free");
+    if (row.themeType < 1 || row.themeType > 3) document.Complain(row, "themeType", "is 1, 2 or 3");
+    if (row.themeType == 2 && row.themePrice >= 0) {
+      document.Complain(row, "themePrice", "a price takes from the balance, so it is below zero");
+    }
+    if (row.themeType == 3 && row.validTime <= 0)
+      document.Complain(row, "validTime", "a trial needs its minutes");
+  }
+}
+
+void CheckCountries(Document& document) {
+  for (const PpCardVO& row : document.Rows<PpCardVO>()) {
+    const std::size_t count = row.redeemCountries.size();
+    if (count == 0) document.Complain(row, "redeemCountries", "is empty");
+    if (row.redeemVers.size() != count)
+      document.Complain(row, "redeemVers", "needs a version for each country");
+    if (row.dailyRedeemLimit.size() != count) {
+      document.Complain(row, "dailyRedeemLimit", "needs a limit for each country");
+    }
+  }
+}
+
+void CheckTaskNames(Document& document) {
+  std::set<std::string> texts;
+  for (const QMLanguageVO& row : document.Rows<QMLanguageVO>()) {
+    texts.insert(row.key);
+    if (row.en.empty()) document.Complain(row, "en", "is empty");
+  }
+  for (const QMTaskVO& row : document.Rows<QMTaskVO>()) {
+    if (!texts.contains(row.taskKey)) {
+      document.Complain(row, "taskKey", fmt::format("QMLanguage has no text for {}", row.taskKey));
+    }
+    if (row.type != 1 && row.type != 2) document.Complain(row, "type", "is 1 or 2");
+  }
+}
+
+}  // namespace
+
+void CheckShape(Document& document) {
+  CheckIds(document);
+  CheckCommon(document);
+  CheckDeals(document);
+  CheckRanges(document);
+  CheckSkins(document);
+  CheckCountries(document);
+  CheckTaskNames(document);
+}
+
+}  // namespace velomir

@@ -1,0 +1,236 @@
+#include "simulation.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "app/config/activity_tables.h"
+#include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
+#include "app/config/round_tables.h"
+
+namespace velomir {
+namespace {
+
+// A typical player: half an hour a day.
+constexpr int roundsADay = 8;
+constexpr int secondsARound = 240;
+constexpr double chanceToWin = 0.5;
+constexpr int videosADay = 14;
+constexpr int spinsADay = 2;
+constexpr int combosARound = 7;
+constexpr int cardsPlayedInLostRound = 15;
+constexpr double chanceToTurnCover = 0.75;
+constexpr double chanceOfComboReward = 0.6;
+constexpr double chanceToCatchGiftBox = 0.4;
+constexpr double chanceToWatchForCash = 0.8;
+constexpr double chanceToWatchForDiamonds = 0.2;
+
+constexpr int players = 200;
+constexpr int longest = 200;  // days
+
+struct Economy {
+  explicit Economy(const Document& document)
+      : milestones(document.Rows<LongTermRewardVO>()),
+        cardRewards(document.Rows<EverydayDiamondNewVO>()),
+        diamondRewards(document.Rows<DiamondOutputVO>()),
+        cashRewards(document.Rows<GpCardVO>()),
+        checkIns(document.Rows<CheckInVO>()),
+        signIns(document.Rows<QMCheckInVO>()),
+        challenges(document.Rows<DailyChallengeCoefficientVO>()),
+        slices(document.Rows<SpinNewVO>()),
+        tasks(document.Rows<QMTaskVO>()),
+        cards(document.Rows<PpCardVO>()) {
+    for (const CommonVO& row : document.Rows<CommonVO>()) common[row.key] = row.value;
+  }
+  double Common(const std::string& key) const { return common.at(key); }
+
+  std::map<std::string, double> common;
+  std::vector<LongTermRewardVO> milestones;
+  std::vector<EverydayDiamondNewVO> cardRewards;
+  std::vector<DiamondOutputVO> diamondRewards;
+  std::vector<GpCardVO> cashRewards;
+  std::vector<CheckInVO> checkIns;
+  std::vector<QMCheckInVO> signIns;
+  std::vector<DailyChallengeCoefficientVO> challenges;
+  std::vector<SpinNewVO> slices;
+  std::vector<QMTaskVO> tasks;
+  std::vector<PpCardVO> cards;
+};
+
+class Player {
+ public:
+  Player(const Economy& economy, int seed) : economy_(economy), random_(seed) {}
+
+  void PlayDay() {
+    videosLeft_ = videosADay;
+    diamondsForCards_ = bigCash_ = bigDiamonds_ = 0;
+    today_.clear();
+    CollectDailyRewards();
+    for (int i = 0; i < spinsADay; ++i) Spin();
+    for (int i = 0; i < roundsADay; ++i) PlayRound();
+    ClaimTasks();
+    ++day_;
+  }
+
+  Income income;
+
+ private:
+  double Draw(double low, double high) { return std::uniform_real_distribution(low, high)(random_); }
+  bool Happens(double chance) { return Draw(0, 1) < chance; }
+  void Count(const std::string& task, int count = 1) {
+    today_[task] += count;
+    ever_[task] += count;
+  }
+  bool WatchVideo() {
+    if (videosLeft_ == 0) return false;
+    --videosLeft_;
+    ++income.videos;
+    Count("Watch_N_videos");
+    return true;
+  }
+
+  void CollectDailyRewards() {
+    if (day_ < std::ssize(economy_.checkIns)) income.diamonds += economy_.checkIns[day_].reward;
+    const QMCheckInVO& signIn = economy_.signIns[day_ % economy_.signIns.size()];
+    (signIn.rewardType == 2 ? income.dollars : income.diamonds) += signIn.reward;
+  }
+
+  void PlayRound() {
+    const bool isWon = Happens(chanceToWin);
+    PlayCards(isWon ? 52 : cardsPlayedInLostRound);
+    Count("All_Time_N_COMBO", combosARound);
+    if (Happens(chanceOfComboReward))
+      Offer(economy_.Common("comboPaypalRate"), &DiamondOutputVO::comboReward);
+    for (int i = 0; i < economy_.Common("paypalCoverCount"); ++i) {
+      if (Happens(chanceToTurnCover)) Offer(1, nullptr);
+    }
+    for (int i = 0; i < economy_.Common("diamondCoverCount"); ++i) {
+      if (Happens(chanceToTurnCover)) Offer(0, &DiamondOutputVO::diamondCoverReward);
+    }
+    for (int i = 0; i < secondsARound / economy_.Common("rocketCoolTime"); ++i) {
+      if (!Happens(chanceToCatchGiftBox)) continue;
+      Count("Get_N_Gift_Box_Reward");
+      Offer(1 - economy_.Common("rocketDiamondRate"), &DiamondOutputVO::rocketReward);
+    }
+    if (isWon) Win();
+  }
+
+  void PlayCards(int count) {
+    const std::size_t row = std::min<std::size_t>(day_, economy_.cardRewards.size() - 1);
+    for (int i = 0; i < count && diamondsForCards_ < economy_.cardRewards[row].everydayLimit; ++i) {
+      diamondsForCards_ += economy_.cardRewards[row].pushCoverReward;
+      income.diamonds += economy_.cardRewards[row].pushCoverReward;
+    }
+  }
+
+  void Win() {
+    Count("Win_N_Times_in_Common_Mode");
+    Count("Score_Reach_2200_Points_N_Times");
+    if (today_["Win_N_Times_in_Common_Mode"] == 1) {
+      income.diamonds += economy_.challenges[day_ % economy_.challenges.size()].reward;
+    }
+    const bool isMilestone = milestone_ < std::ssize(economy_.milestones) &&
+                             ever_["Win_N_Times_in_Common_Mode"] >= economy_.milestones[milestone_].winTimes;
+    if (isMilestone && WatchVideo()) {
+      income.dollars += economy_.milestones[milestone_++].reward;
+    } else if (Happens(CashRow().probability / 100)) {
+      Offer(1, nullptr);
+    }
+  }
+
+  const GpCardVO& CashRow() const {
+    const auto& rows = economy_.cashRewards;
+    return *std::find_if(rows.begin(), rows.end() - 1,
+                         [&](const auto& row) { return row.level >= income.dollars; });
+  }
+
+  void Offer(double cashChance, std::vector<int> DiamondOutputVO::*diamonds) {
+    if (Happens(cashChance)) return OfferCash();
+    if (!Happens(chanceToWatchForDiamonds) || !WatchVideo()) return;
+    const DiamondOutputVO& row = economy_.diamondRewards.front();
+    const bool isBig = ++diamondCards_ > economy_.Common("diamondSpreedNeedRewardTimes") &&
+                       bigDiamonds_ < economy_.Common("diamondSpreedLimit");
+    if (isBig) ++bigDiamonds_, diamondCards_ = 0;
+    const std::vector<int>& range = isBig ? row.spreeReward : row.*diamonds;
+    income.diamonds += std::floor(Draw(range[0], range[1]));
+  }
+
+  void OfferCash() {
+    const bool isFree = cashRewards_ < 3 || Happens(economy_.Common("freePaypalRewardRate") / 2);
+    if (!isFree && (!Happens(chanceToWatchForCash) || !WatchVideo())) return;
+    ++cashRewards_;
+    const bool isBig = ++cashCards_ > economy_.Common("paypalSpreedNeedRewardTimes") &&
+                       bigCash_ < economy_.Common("paypalSpreedLimit");
+    if (isBig) ++bigCash_, cashCards_ = 0;
+    income.dollars += isBig ? CashRow().spreeReward : CashRow().rewardAverage;
+  }
+
+  void Spin() {
+    if (!WatchVideo()) return;
+    Count("play_N_Free_Lucky_Spin");
+    double place = Draw(0, 1);
+    for (const SpinNewVO& slice : economy_.slices) {
+      place -= slice.rate;
+      if (place > 0) continue;
+      if (slice.propID == 2)
+        income.diamonds += std::floor(Draw(slice.rewardRandom[0], slice.rewardRandom[1]));
+      return;
+    }
+  }
+
+  void ClaimTasks() {
+    std::erase_if(claimed_, [&](const QMTaskVO* task) { return task->type == 1; });
+    for (const QMTaskVO& task : economy_.tasks) {
+      if ((task.type == 1 ? today_ : ever_)[task.taskKey] < task.value) continue;
+      if (std::count(claimed_.begin(), claimed_.end(), &task)) continue;
+      // A task's own video comes on top of those that the player watches anyway.
+      ++income.videos;
+      income.dollars += task.rewardPapal;
+      claimed_.push_back(&task);
+    }
+  }
+
+  const Economy& economy_;
+  std::mt19937 random_;
+  int day_ = 0;
+  int videosLeft_ = 0;
+  int diamondsForCards_ = 0;
+  int milestone_ = 0;
+  int cashRewards_ = 0;
+  int cashCards_ = 0, bigCash_ = 0;
+  int diamondCards_ = 0, bigDiamonds_ = 0;
+  std::map<std::string, int> today_, ever_;
+  std::vector<const QMTaskVO*> claimed_;
+};
+
+}  // namespace
+
+Forecast Simulate(const Document& document) {
+  const Economy economy(document);
+  Forecast forecast;
+  std::vector<int> daysToFirstCard;
+  const auto add = [](Income& total, const Income& income) {
+    total.diamonds += income.diamonds / players;
+    total.dollars += income.dollars / players;
+    total.videos += income.videos / players;
+  };
+  for (int i = 0; i < players; ++i) {
+    Player player(economy, i);
+    int days = 0;
+    for (int day = 1; day <= longest && (day <= 30 || days == 0); ++day) {
+      player.PlayDay();
+      if (day == 1) add(forecast.day, player.income);
+      if (day == 7) add(forecast.week, player.income);
+      if (day == 30) add(forecast.month, player.income);
+      if (days == 0 && player.income.dollars >= economy.cards.front().reward) days = day;
+    }
+    daysToFirstCard.push_back(days ? days : longest);
+  }
+  std::nth_element(daysToFirstCard.begin(), daysToFirstCard.begin() + players / 2, daysToFirstCard.end());
+  forecast.daysToFirstCard = daysToFirstCard[players / 2];
+  return forecast;
+}
+
+}  // namespace velomir
