@@ -79,10 +79,10 @@ void LayOut(Page& page) {
     page.width = boxes[0]->width, page.height = boxes[0]->height;
     return;
   }
-  int width = 128;
-  while (width < widest && !(TryWidth(page, boxes, width) && page.height <= width)) width *= 2;
-  if (!TryWidth(page, boxes, width))
-    throw ArtError("The pictures of one page don't fit on it: see pages.txt");
+  for (int width = 128; width <= widest; width *= 2) {
+    if (TryWidth(page, boxes, width) && page.height <= 1.5 * width) return;
+  }
+  throw ArtError(fmt::format("Too many pictures for page {}: see pages.txt", page.sprites[0].drawing->page));
 }
 
 static void Bleed(Image& image) {

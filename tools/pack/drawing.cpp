@@ -143,9 +143,8 @@ class Composer {
       root.append_attribute("viewBox") =
           fmt::format("0 0 {} {}", root.attribute("width").value(), root.attribute("height").value()).c_str();
     }
-    root.remove_attribute("width");
-    root.remove_attribute("height");
-    root.remove_attribute("id");
+    // Its colour, like its size, is for when it stands alone: here the user's holds.
+    for (const char* own : {"width", "height", "color", "id"}) root.remove_attribute(own);
     root.set_name("symbol");
     Resolve(root, path, Prefix(path));
     root.append_attribute("id") = Prefix(path).c_str();
