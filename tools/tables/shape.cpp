@@ -35,25 +35,6 @@ const std::map<std::string, int> placesInCommon = {
     {"rocketTime", 7},         {"rocketTimeLimit", 8},   {"undoCountLimit", 12},
     {"undoCountTimeCool", 13}, {"crownNeedCups", 15},    {"crownRewardDiamonds", 16},
     {"spinCountLimit", 22},    {"spinRefreshLimit", 24}, {"spinCountTimeCool", 25}};
-const std::vector<std::string> keysInCommon = {"rocketCoolTime",
-                                               "rocketDiamondRate",
-                                               "rocketDiamondMax",
-                                               "comboCoolTime",
-                                               "comboPaypalRate",
-                                               "comboDiamondMax",
-                                               "paypalCoverCount",
-                                               "diamondCoverCount",
-                                               "diamondCoverLimit",
-                                               "diamondRedeemCondition",
-                                               "InterstitialLimit",
-                                               "InterstitialCoolTime",
-                                               "paypalSpreedNeedRewardTimes",
-                                               "paypalSpreedRate",
-                                               "paypalSpreedLimit",
-                                               "diamondSpreedNeedRewardTimes",
-                                               "diamondSpreedRate",
-                                               "diamondSpreedLimit",
-                                               "freePaypalRewardRate"};
 
 void CheckIds(Document& document) {
   for (const TableType& table : Tables()) {
@@ -89,11 +70,10 @@ void CheckCommon(Document& document) {
       document.Complain(row, "id", fmt::format("{} has the id {}", row.key, place->second));
     }
   }
-  for (const auto& [key, id] : placesInCommon) {
-    if (!ids.contains(key)) document.Complain(CommonVO::voName, "the key " + key + " is missing");
-  }
-  for (const std::string& key : keysInCommon) {
-    if (!ids.contains(key)) document.Complain(CommonVO::voName, "the key " + key + " is missing");
+  for (const Field& constant : CommonVOStatic::Fields()) {
+    if (!ids.contains(constant.name)) {
+      document.Complain(CommonVO::voName, fmt::format("the key {} is missing", constant.name));
+    }
   }
 }
 
