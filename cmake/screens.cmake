@@ -1,0 +1,26 @@
+# A C++ class of every designed item that code works with, included as "screens/<package>.h".
+add_tool(items PkgConfig::PUGIXML fmt::fmt)
+target_include_directories(items PRIVATE ${CMAKE_BINARY_DIR}/include/engine)
+foreach(source base/global base/log files/assets_folder ui/design_reader ui/look ui/property)
+  target_sources(items PRIVATE ${CMAKE_SOURCE_DIR}/engine/${source}.cpp)
+endforeach()
+
+set(CLASSES ${CMAKE_BINARY_DIR}/generated/screens)
+file(GLOB_RECURSE DESIGNS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/screens/*.xml)
+set(class_files ${CLASSES}/all.h ${CLASSES}/all.cpp)
+foreach(design ${DESIGNS})
+  cmake_path(GET design PARENT_PATH folder)
+  cmake_path(GET folder FILENAME package)
+  if(NOT package STREQUAL "screens")
+    list(APPEND class_files ${CLASSES}/${package}.h ${CLASSES}/${package}.cpp)
+  endif()
+endforeach()
+list(REMOVE_DUPLICATES class_files)
+add_custom_command(OUTPUT ${class_files} DEPENDS items ${DESIGNS}
+  COMMAND ${CMAKE_COMMAND} -E env VELOMIR_ASSETS=assets $<TARGET_FILE:items> assets/screens ${CLASSES}
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+
+add_library(screen_classes STATIC ${class_files})
+target_include_directories(screen_classes PUBLIC ${CMAKE_BINARY_DIR}/generated)
+target_link_libraries(screen_classes PUBLIC engine)
+target_link_libraries(app PUBLIC screen_classes)

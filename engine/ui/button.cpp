@@ -1,0 +1,93 @@
+#include "engine/ui/button.h"
+
+#include "engine/ui/services.h"
+
+namespace velomir {
+
+void UiButton::SetEnabled(bool isEnabled) {
+  isEnabled_ = isEnabled;
+  isDown_ = false;
+  ShowState();
+}
+
+void UiButton::SetChecked(bool isChecked) {
+  isChecked_ = isChecked;
+  if (UiController* check = FindController("check")) check->Select(isChecked ? 1 : 0);
+}
+
+void UiButton::SetSelected(UiController& controller, int page) {
+  selects_ = &controller;
+  selectedPage_ = page;
+  controller.onPage.Add({this, &UiButton::FollowController});
+  FollowController();
+}
+
+void UiButton::FollowController() {
+  SetChecked(selects_->GetPage() == selectedPage_);
+}
+
+void UiButton::ShowState() {
+  if (UiController* state = FindController("state")) {
+    return state->Select(!isEnabled_ ? "off" : isDown_ ? "down" : "up");
+  }
+  SetGrey(!isEnabled_);
+  if (isDown_ == isSmall_) return;
+  if (isDown_ && !shrinking_) restScale_ = GetScale();
+  isSmall_ = isDown_;
+  if (shrinking_) shrinking_->Kill();
+  shrinking_ = Tween::To(this, GetScale(), restScale_ * (isDown_ ? 0.95f : 1), isDown_ ? 0.06f : 0.12f,
+                         [this](Vec2 scale) { SetScale(scale); });
+}
+
+bool UiButton::OnPointer(PointerEvent& event) {
+  if (!isEnabled_) return true;
+  const bool isDown = event.type == PointerEventType::Down;
+  if (isDown || event.type == PointerEventType::Up) {
+    isDown_ = isDown;
+    ShowState();
+  }
+  if (event.type == PointerEventType::Click) Click();
+  return UiComponent::OnPointer(event);
+}
+
+void UiButton::Click() {
+  if (!sound_.empty()) UiServices::Get().playSound(sound_);
+  if (selects_) {
+    selects_->Select(selectedPage_);
+  } else if (isToggle_) {
+    SetChecked(!isChecked_);
+    onChange(*this);
+  }
+}
+
+bool UiButton::Set(Property property, const PropertyValue& value) {
+  switch (property) {
+    case Property::Sound:
+      SetSound(std::get<std::string>(value));
+      return true;
+    case Property::Toggle:
+      isToggle_ = std::get<float>(value) != 0;
+      return true;
+    case Property::Checked:
+      SetChecked(std::get<float>(value) != 0);
+      return true;
+    case Property::Enabled:
+      SetEnabled(std::get<float>(value) != 0);
+      return true;
+    default:
+      return UiComponent::Set(property, value);
+  }
+}
+
+PropertyValue UiButton::Get(Property property) const {
+  switch (property) {
+    case Property::Checked:
+      return isChecked_ ? 1.f : 0.f;
+    case Property::Enabled:
+      return isEnabled_ ? 1.f : 0.f;
+    default:
+      return UiComponent::Get(property);
+  }
+}
+
+}  // namespace velomir

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/ui/controller.h"
+#include "engine/ui/group.h"
+#include "engine/ui/transition.h"
+
+namespace velomir {
+
+// An item of a package, as it stands on the stage, with its named parts, controllers and transitions. Items
+// that code works with have a class of their own, made by the build, with a member for each of them.
+class UiComponent : public UiGroup {
+ public:
+  UiComponent() = default;
+  ~UiComponent() override;
+
+  // Of its item, such as "ui://common/panel".
+  const std::string& GetAddress() const;
+
+  UiController* FindController(std::string_view name) const;
+  UiTransition* FindTransition(std::string_view name) const;
+
+  // Of its part named "label", and of the one named "icon".
+  void SetText(std::string_view text) { Set(Property::Text, std::string(text)); }
+  std::string GetText() const { return std::get<std::string>(Get(Property::Text)); }
+  void SetPicture(std::string_view address) { Set(Property::Picture, std::string(address)); }
+
+  bool Set(Property property, const PropertyValue& value) override;
+  PropertyValue Get(Property property) const override;
+
+ protected:
+  friend class UiBuilder;
+  friend class UiController;
+
+  // When everything inside is there. Classes made by the build take their parts here.
+  virtual void OnBuilt() {}
+  // Fills a member. A part that the design doesn't have is logged and replaced by a visible stand-in.
+  template<class T>
+  void Take(Ref<T>& member, const char* name);
+  void Take(Ref<UiController>& member, const char* name);
+  void Take(Ref<UiTransition>& member, const char* name);
+
+  bool IsTransparent() const override { return false; }
+  void DrawParts(const UiPen& pen) const override;
+  bool PickParts(Vec2 display, std::vector<Ref<PointerTarget>>& hits) override;
+  // Where it is cut off, on the display.
+  Rect GetClip() const { return GetDisplayRect({0, 0, GetSize().x, GetSize().y}); }
+
+ private:
+  // What pages do to one part.
+  struct PageLink {
+    struct Change {
+      bool isOn = false;
+      std::vector<PropertyValue> before;
+      Ref<Tween> tween;
+    };
+    Ref<UiObject> part;
+    const PartDesign* design;
+    std::vector<Change> changes;
+  };
+
+  void OnPageChanged(int controller, int before);
+  void FollowPages(PageLink& link, bool isAtOnce);
+  void SwitchOn(PageLink& link, int index, bool isAtOnce);
+  void SwitchOff(PageLink& link, int index, bool isAtOnce);
+  void Apply(PageLink& link, int index, std::vector<PropertyValue> values, bool isAtOnce);
+  bool IsOnPage(const std::vector<PageRef>& pages) const;
+  void LogMissing(const char* name) const;
+  UiObject& AddStandIn(Owned<UiObject> part, const char* name);
+
+  std::shared_ptr<const ItemDesign> item_;  // keeps the designs below alive
+  std::vector<Owned<UiController>> controllers_;
+  std::vector<Owned<UiTransition>> transitions_;
+  std::vector<PageLink> links_;
+  bool isClipping_ = false;
+};
+
+template<class T>
+void UiComponent::Take(Ref<T>& member, const char* name) {
+  member = dynamic_cast<T*>(FindPart(name));
+  if (member) return;
+  LogMissing(name);
+  member = static_cast<T*>(&AddStandIn(Owned<UiObject>(new T), name));
+}
+
+}  // namespace velomir

@@ -1,0 +1,149 @@
+#include "engine/ui/group.h"
+
+#include <algorithm>
+
+namespace velomir {
+
+Owned<UiObject> UiGroup::Remove(UiObject& part) {
+  const auto found =
+      std::find_if(parts_.begin(), parts_.end(), [&](const auto& p) { return p.get() == &part; });
+  if (found == parts_.end()) return {};
+  Owned<UiObject> removed = std::move(*found);
+  parts_.erase(found);
+  removed->parent_ = nullptr;
+  removed->MarkMoved();
+  Arrange();
+  return removed;
+}
+
+void UiGroup::DisposeParts() {
+  while (!parts_.empty()) parts_.back()->Dispose();
+}
+
+UiObject* UiGroup::FindPart(std::string_view name) const {
+  for (const auto& part : parts_) {
+    if (part->name == name) return part.get();
+  }
+  for (const auto& part : parts_) {
+    const auto* group = dynamic_cast<const UiGroup*>(part.get());
+    if (!group || !group->IsTransparent()) continue;
+    if (UiObject* found = group->FindPart(name)) return found;
+  }
+  return nullptr;
+}
+
+bool UiGroup::Set(Property property, const PropertyValue& value) {
+  if (const float* const number = std::get_if<float>(&value)) {
+    switch (property) {
+      case Property::Layout:
+        layout_ = static_cast<Layout>(*number);
+        valign_ = layout_ == Layout::Row;
+        isAsWideAsContent_ = layout_ != Layout::None;
+        return true;
+      case Property::Align:
+        align_ = static_cast<std::uint8_t>(*number);
+        // Like a text without a width, it hangs from its edge or its middle.
+        if (isAsWideAsContent_) SetAnchor({align_ / 2.f, 0});
+        return true;
+      case Property::Valign:
+        valign_ = static_cast<std::uint8_t>(*number);
+        return true;
+      case Property::Columns:
+        columns_ = std::max(1, static_cast<int>(*number));
+        return true;
+      case Property::Gap:
+        gap_ = *number;
+        return true;
+      case Property::Fit:
+        margin_ = *number;
+        return true;
+      case Property::Width:
+        if (std::exchange(isAsWideAsContent_, false)) SetAnchor({});
+        smallestWidth_ = *number;
+        break;
+      default:
+        break;
+    }
+  }
+  return UiObject::Set(property, value);
+}
+
+PropertyValue UiGroup::Get(Property property) const {
+  switch (property) {
+    case Property::Align:
+      return static_cast<float>(align_);
+    case Property::Valign:
+      return static_cast<float>(valign_);
+    case Property::Gap:
+      return gap_;
+    default:
+      return UiObject::Get(property);
+  }
+}
+
+void UiGroup::OnResized(Vec2 change) {
+  UiObject::OnResized(change);
+  Arrange();
+}
+
+void UiGroup::OnPartResized(UiObject&) {
+  if (margin_ >= 0) FollowContent();
+  Arrange();
+}
+
+void UiGroup::FollowContent() {
+  float width = 0;
+  for (const auto& part : parts_) {
+    if (part->isAsWideAsContent_ && part->IsShown()) width = std::max(width, part->GetSize().x);
+  }
+  SetWidth(std::max(smallestWidth_, width + 2 * margin_));
+}
+
+void UiGroup::Arrange() {
+  if (layout_ == Layout::None || isArranging_) return;
+  isArranging_ = true;
+  if (layout_ == Layout::Grid) {
+    ArrangeGrid();
+  } else {
+    ArrangeLine(layout_ == Layout::Row);
+  }
+  isArranging_ = false;
+}
+
+void UiGroup::ArrangeLine(bool isRow) {
+  float length = -gap_, breadth = 0;
+  for (const auto& part : parts_) {
+    if (!part->IsShown()) continue;
+    const Vec2 size = part->GetSize();
+    length += gap_ + (isRow ? size.x : size.y);
+    breadth = std::max(breadth, isRow ? size.y : size.x);
+  }
+  if (length < 0) length = 0;
+  if (isAsWideAsContent_)
+    SetSize(isRow ? Vec2{length, std::max(breadth, GetSize().y)} : Vec2{breadth, length});
+  const Vec2 room = GetSize();
+  const float align = align_ / 2.f, valign = valign_ / 2.f;
+  float at = isRow ? (room.x - length) * align : (room.y - length) * valign;
+  for (const auto& part : parts_) {
+    if (!part->IsShown()) continue;
+    const Vec2 size = part->GetSize();
+    part->SetCorner(isRow ? Vec2{at, (room.y - size.y) * valign} : Vec2{(room.x - size.x) * align, at});
+    at += gap_ + (isRow ? size.x : size.y);
+  }
+}
+
+void UiGroup::ArrangeGrid() {
+  int index = 0;
+  Vec2 end;
+  for (const auto& part : parts_) {
+    if (!part->IsShown()) continue;
+    const Vec2 size = part->GetSize();
+    const Vec2 corner = {index % columns_ * (size.x + gap_), index / columns_ * (size.y + gap_)};
+    part->SetCorner(corner);
+    end = {std::max(end.x, corner.x + size.x), corner.y + size.y};
+    ++index;
+  }
+  if (isAsWideAsContent_) SetSize(end);
+}
+
+}  // namespace velomir

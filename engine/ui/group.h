@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/ui/object.h"
+
+namespace velomir {
+
+// Parts that belong together. Pages and transitions treat them as one, and it can lay them out in a row, a
+// column or a grid; hidden ones take no room then.
+class UiGroup : public UiObject {
+ public:
+  template<class T>
+  T& Add(Owned<T> part, int index = -1) {
+    T& added = *part;
+    AdoptPart(std::move(part), index);
+    return added;
+  }
+  Owned<UiObject> Remove(UiObject& part);
+  void DisposeParts();
+
+  int GetPartCount() const { return static_cast<int>(parts_.size()); }
+  UiObject& GetPart(int index) const { return *parts_.at(index); }
+  // The one of that name here or in the groups within, or none.
+  UiObject* FindPart(std::string_view name) const;
+
+  bool Set(Property property, const PropertyValue& value) override;
+  PropertyValue Get(Property property) const override;
+
+ protected:
+  friend class UiObject;
+  enum class Layout : std::uint8_t { None, Row, Column, Grid };
+
+  void OnResized(Vec2 change) override;
+  void OnPartResized(UiObject& part) override;
+  // Parts inside count as its own when a name is looked up.
+  virtual bool IsTransparent() const { return true; }
+
+ private:
+  void Arrange();
+  void ArrangeLine(bool isRow);
+  void ArrangeGrid();
+  void FollowContent();
+
+  Layout layout_ = Layout::None;
+  std::uint8_t columns_ = 1;
+  std::uint8_t align_ = 0, valign_ = 0;  // start, middle, end
+  bool isArranging_ = false;
+  float gap_ = 0;
+  float margin_ = -1;  // beside the widest content, when its width follows that
+  float smallestWidth_ = 0;
+};
+
+}  // namespace velomir

@@ -1,0 +1,11 @@
+#pragma once
+
+// All kinds of parts, for the classes that the build makes of designed items.
+#include "engine/ui/button.h"
+#include "engine/ui/component.h"
+#include "engine/ui/graph.h"
+#include "engine/ui/group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/items.h"
+#include "engine/ui/loader.h"
+#include "engine/ui/text.h"

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/callback.h"
+#include "engine/base/global.h"
+
+namespace velomir {
+
+class UiLoader;
+
+// What designed screens need of the game. It sets them at start-up; without them screens are silent and show
+// no pictures from the web.
+struct UiServices {
+  static UiServices& Get() { return Globals::Get<UiServices>(); }
+
+  Callback<const std::string&> playSound;
+  // Fetches a picture and gives it to the loader, if that still wants it: loader.SetPictureOf(url, picture).
+  Callback<UiLoader&, const std::string&> loadPicture;
+};
+
+}  // namespace velomir

@@ -1,0 +1,184 @@
+#include "writer.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <fstream>
+#include <sstream>
+
+#include "engine/base/log.h"
+
+namespace velomir {
+namespace {
+
+const char* ClassOf(PartKind kind) {
+  switch (kind) {
+    case PartKind::Component:
+      return "UiComponent";
+    case PartKind::Button:
+      return "UiButton";
+    case PartKind::Progress:
+      return "UiProgress";
+    case PartKind::Slider:
+      return "UiSlider";
+    case PartKind::Combo:
+      return "UiCombo";
+    case PartKind::List:
+      return "UiList";
+    case PartKind::Group:
+      return "UiGroup";
+    case PartKind::Text:
+      return "UiText";
+    case PartKind::Input:
+      return "UiInput";
+    case PartKind::Image:
+      return "UiImage";
+    case PartKind::Loader:
+      return "UiLoader";
+    case PartKind::Graph:
+      return "UiGraph";
+    case PartKind::Item:
+      break;
+  }
+  return "UiObject";
+}
+
+bool IsIdentifier(const std::string& name) {
+  return !name.empty() && !std::isdigit(static_cast<unsigned char>(name[0])) &&
+         std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c) || c == '_'; });
+}
+
+// "cont_showStatus" -> "ShowStatus": the name of its pages.
+std::string PagesOf(std::string name) {
+  if (const auto end = name.find('_'); end != name.npos && name.starts_with("cont")) name.erase(0, end + 1);
+  name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+  return name;
+}
+
+std::string PackageOf(const std::string& address) {
+  return address.substr(5, address.rfind('/') - 5);
+}
+
+}  // namespace
+
+std::string BinderOf(const std::string& package) {
+  return "BindItemsOf_" + package;
+}
+
+void WriteIfChanged(const std::filesystem::path& file, const std::string& text) {
+  std::stringstream old;
+  if (std::ifstream in(file); in) old << in.rdbuf();
+  if (old.str() == text) return;
+  std::filesystem::create_directories(file.parent_path());
+  std::ofstream(file) << text;
+}
+
+void PackageWriter::Mistake(const ItemDesign& item, int line, const std::string& text) {
+  ++mistakes_;
+  Log::Error("{}:{}: {}", item.file, line, text);
+}
+
+void PackageWriter::Write(const std::filesystem::path& folder) {
+  std::string registrations;
+  for (const auto& [address, item] : items_) {
+    if (PackageOf(address) != package_) continue;
+    AddClass(*item);
+    if (!item->className.empty())
+      registrations += fmt::format("  UiItems::Register<{}>();\n", item->className);
+  }
+  std::string includes, forwards;
+  for (const std::string& package : packages_)
+    includes += fmt::format("#include \"screens/{}.h\"\n", package);
+  for (const std::string& name : classes_) forwards += fmt::format("class {};\n", name);
+  const std::string origin = fmt::format("// Made from assets/screens/{}: changes belong there.\n", package_);
+
+  // The names come before the includes: two packages may use each other.
+  WriteIfChanged(
+      folder / (package_ + ".h"),
+      fmt::format(
+          "{}#pragma once\n\n#include \"engine/ui/parts.h\"\n\nnamespace velomir {{\n\n{}\n}}\n\n{}\n"
+          "namespace velomir {{\n\n{}// Lets its items be built as the classes above.\nvoid {}();\n\n}}\n",
+          origin, forwards, includes, header_, BinderOf(package_)));
+  WriteIfChanged(
+      folder / (package_ + ".cpp"),
+      fmt::format("{}#include \"screens/{}.h\"\n\nnamespace velomir {{\n\n{}void {}() {{\n{}}}\n\n}}\n",
+                  origin, package_, source_, BinderOf(package_), registrations));
+}
+
+// Items without a class are walked as well, for the checks on the way.
+void PackageWriter::AddClass(const ItemDesign& item) {
+  const std::string header = header_;
+  header_ +=
+      fmt::format("class {} : public {} {{\n public:\n  static constexpr const char* kAddress = \"{}\";\n\n",
+                  item.className, ClassOf(item.root.kind), item.address);
+  binds_.clear();
+  for (const auto& controller : item.root.controllers) {
+    if (!controller.isBuiltIn) AddPages(controller);
+  }
+  for (const auto& controller : item.root.controllers) {
+    if (!controller.isBuiltIn) AddMember(item, "UiController", controller.name, item.root.line);
+  }
+  AddParts(item, item.root);
+  for (const auto& transition : item.root.transitions) {
+    AddMember(item, "UiTransition", transition.name, item.root.line);
+  }
+  header_ += "\n protected:\n  void OnBuilt() override;\n};\n\n";
+  if (item.className.empty()) {
+    header_ = header;
+    return;
+  }
+  classes_.insert(item.className);
+  source_ += fmt::format("void {}::OnBuilt() {{\n{}}}\n\n", item.className, binds_);
+}
+
+void PackageWriter::AddPages(const ControllerDesign& controller) {
+  std::string pages;
+  for (const std::string& page : controller.pages) pages += (pages.empty() ? "" : ", ") + page;
+  header_ +=
+      fmt::format("  struct {} {{\n    enum : int {{ {} }};\n  }};\n", PagesOf(controller.name), pages);
+}
+
+void PackageWriter::AddMember(const ItemDesign& item, const std::string& type, const std::string& name,
+                              int line) {
+  if (!IsIdentifier(name)) return Mistake(item, line, fmt::format("'{}' is no name that code can use", name));
+  header_ += fmt::format("  Ref<{}> {};\n", type, name);
+  binds_ += fmt::format("  Take({0}, \"{0}\");\n", name);
+}
+
+void PackageWriter::AddParts(const ItemDesign& item, const PartDesign& group) {
+  for (const PartDesign& part : group.parts) {
+    const std::string type = TypeOfPart(item, part);
+    if (!part.name.empty()) AddMember(item, type, part.name, part.line);
+    if (part.kind == PartKind::Group || part.kind == PartKind::List) AddParts(item, part);
+  }
+}
+
+std::string PackageWriter::TypeOfPart(const ItemDesign& item, const PartDesign& part) {
+  if (part.kind != PartKind::Item) return ClassOf(part.kind);
+  const auto found = items_.find(part.item);
+  if (found == items_.end()) {
+    Mistake(item, part.line, fmt::format("there is no item '{}'", part.item));
+    return "UiComponent";
+  }
+  const ItemDesign& placed = *found->second;
+  CheckChoices(item, part, placed);
+  if (placed.className.empty()) return ClassOf(placed.root.kind);
+  if (PackageOf(placed.address) != package_) packages_.insert(PackageOf(placed.address));
+  return placed.className;
+}
+
+void PackageWriter::CheckChoices(const ItemDesign& item, const PartDesign& part, const ItemDesign& placed) {
+  const auto& controllers = placed.root.controllers;
+  for (const auto& [name, page] : part.choices) {
+    const auto found = std::find_if(controllers.begin(), controllers.end(),
+                                    [&](const auto& one) { return one.name == name; });
+    if (found == controllers.end()) {
+      Mistake(item, part.line, fmt::format("'{}' has no attribute or controller '{}'", part.item, name));
+    } else if (std::find(found->pages.begin(), found->pages.end(), page) == found->pages.end()) {
+      Mistake(item, part.line, fmt::format("{}=\"{}\": no such page", name, page));
+    }
+  }
+}
+
+}  // namespace velomir

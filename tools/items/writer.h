@@ -1,0 +1,45 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+#include "engine/ui/design.h"
+
+namespace velomir {
+
+// All designed items, by address.
+using Items = std::map<std::string, std::unique_ptr<ItemDesign>>;
+
+// Writes the C++ classes of one package: a header and its source.
+class PackageWriter {
+ public:
+  PackageWriter(const Items& items, std::string package) : items_(items), package_(std::move(package)) {}
+
+  void Write(const std::filesystem::path& folder);
+  // What is wrong with the package as seen from C++; each was logged.
+  int GetMistakes() const { return mistakes_; }
+
+ private:
+  void AddClass(const ItemDesign& item);
+  void AddMember(const ItemDesign& item, const std::string& type, const std::string& name, int line);
+  void AddParts(const ItemDesign& item, const PartDesign& group);
+  void AddPages(const ControllerDesign& controller);
+  std::string TypeOfPart(const ItemDesign& item, const PartDesign& part);
+  void CheckChoices(const ItemDesign& item, const PartDesign& part, const ItemDesign& placed);
+  void Mistake(const ItemDesign& item, int line, const std::string& text);
+
+  const Items& items_;
+  std::string package_;
+  std::set<std::string> classes_, packages_;
+  std::string header_, source_;
+  std::string binds_;  // of the class at hand
+  int mistakes_ = 0;
+};
+
+void WriteIfChanged(const std::filesystem::path& file, const std::string& text);
+std::string BinderOf(const std::string& package);
+
+}  // namespace velomir
