@@ -14,9 +14,14 @@ SDL_Surface* MakeSurface(int width, int height) {
   return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
 }
 
+// Of RGBA bytes, each colour by the last.
 void MultiplyByAlpha(SDL_Surface* surface) {
-  SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
-                       surface->format->format, surface->pixels, surface->pitch);
+  for (int y = 0; y < surface->h; ++y) {
+    auto* pixel = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch;
+    for (const auto* end = pixel + surface->w * 4; pixel != end; pixel += 4) {
+      for (int i = 0; i < 3; ++i) pixel[i] = static_cast<std::uint8_t>((pixel[i] * pixel[3] + 127) / 255);
+    }
+  }
 }
 
 }  // namespace
