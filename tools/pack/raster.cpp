@@ -63,17 +63,19 @@ Raster::Raster(fs::path cache) : cache_(std::move(cache)) {
 }
 
 fs::path Raster::Draw(const Drawing& drawing, double scale) const {
-  std::string name = fmt::format("{:016x}", Digest(fmt::format("{} {}", scale, drawing.svg)));
-  fs::path picture = cache_ / (name + ".png");
+  fs::path base = cache_ / fmt::format("{:016x}", Digest(fmt::format("{} {}", scale, drawing.svg)));
+  auto with = [&](const char* ending) { return base.string() + ending; };
+  fs::path picture = with(".png");
   if (fs::exists(picture)) return picture;
-  std::ofstream(cache_ / (name + ".svg")) << drawing.svg;
-  std::string base = fmt::format("'{}'/{}", cache_.string(), name);
-  std::string command = fmt::format(
-      "rsvg-convert --zoom={1} -o {0}.part {0}.svg 2>{0}.log && mv {0}.part {0}.png", base, scale);
+  std::ofstream(with(".svg")) << drawing.svg;
+  std::string command =
+      fmt::format("exec rsvg-convert --zoom={1} -o '{0}.part' '{0}.svg' 2>'{0}.log'", base.string(), scale);
   bool isDrawn = std::system(command.c_str()) == 0;
-  std::string reason = FirstLine(cache_ / (name + ".log"));
-  for (const char* ending : {".svg", ".log"}) fs::remove(cache_ / (name + ending));
+  std::string reason = FirstLine(with(".log"));
+  fs::remove(with(".svg"));
+  fs::remove(with(".log"));
   if (!isDrawn) throw ArtError(fmt::format("{}: rsvg-convert: {}", drawing.path, reason));
+  fs::rename(with(".part"), picture);  // a build that was stopped leaves no half picture
   return picture;
 }
 
