@@ -8,7 +8,7 @@
 #include <nlohmann/json.hpp>
 #include <numeric>
 
-namespace velomir {
+namespace velomir::pack {
 namespace {
 
 constexpr int gap = 2;        // between pictures
@@ -143,4 +143,4 @@ void WriteIndex(const std::vector<Page>& pages, double scale, const std::filesys
   std::ofstream(file) << index.dump() << '\n';
 }
 
-}  // namespace velomir
+}  // namespace velomir::pack

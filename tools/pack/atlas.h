@@ -7,7 +7,7 @@
 #include "drawing.h"
 #include "raster.h"
 
-namespace velomir {
+namespace velomir::pack {
 
 // Whole pixels of a page or of a picture.
 struct Area {
@@ -37,4 +37,4 @@ Image Paint(const Page& page);
 void WriteIndex(const std::vector<Page>& pages, double scale, const std::filesystem::path& file);
 std::string PageFile(std::size_t page);
 
-}  // namespace velomir
+}  // namespace velomir::pack

@@ -9,7 +9,7 @@
 #include <set>
 #include <sstream>
 
-namespace velomir {
+namespace velomir::pack {
 namespace fs = std::filesystem;
 
 namespace {
@@ -201,4 +201,4 @@ std::string Art::Read(const Source& source) const {
   return text;
 }
 
-}  // namespace velomir
+}  // namespace velomir::pack

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-namespace velomir {
+namespace velomir::pack {
 
 struct Box {
   double x = 0, y = 0, width = 0, height = 0;
@@ -54,4 +54,4 @@ class Art {
   std::vector<std::string> paths_;
 };
 
-}  // namespace velomir
+}  // namespace velomir::pack

@@ -14,7 +14,7 @@
 #include "raster.h"
 #include "sheet.h"
 
-namespace velomir {
+namespace velomir::pack {
 namespace fs = std::filesystem;
 
 namespace {
@@ -108,10 +108,10 @@ void PackAll(const std::vector<Drawing>& drawings, const Raster& raster, const s
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::pack
 
 int main(int count, char** arguments) {
-  using namespace velomir;
+  using namespace velomir::pack;
   std::vector<std::string> words(arguments + 1, arguments + count);
   try {
     if (words.size() < 3) throw ArtError("Usage: pack <art> <drawn> (<output> <scale>… | <sheet.png>)");

@@ -13,7 +13,7 @@
 #include <set>
 #include <thread>
 
-namespace velomir {
+namespace velomir::pack {
 namespace fs = std::filesystem;
 
 namespace {
@@ -111,4 +111,4 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
   if (failure) std::rethrow_exception(failure);
 }
 
-}  // namespace velomir
+}  // namespace velomir::pack

@@ -7,7 +7,7 @@
 
 #include "drawing.h"
 
-namespace velomir {
+namespace velomir::pack {
 
 // Pixels as red, green, blue and alpha bytes; the colours aren't multiplied by alpha.
 struct Image {
@@ -41,4 +41,4 @@ class Raster {
 // Calls work(0) … work(count - 1) on all cores. The first exception ends it and is thrown here.
 void InParallel(std::size_t count, const std::function<void(std::size_t)>& work);
 
-}  // namespace velomir
+}  // namespace velomir::pack

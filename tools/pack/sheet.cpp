@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-namespace velomir {
+namespace velomir::pack {
 namespace fs = std::filesystem;
 
 namespace {
@@ -71,4 +71,4 @@ void DrawSheet(const std::vector<Drawing>& drawings, const Raster& raster, const
                 fs::copy_options::overwrite_existing);
 }
 
-}  // namespace velomir
+}  // namespace velomir::pack
