@@ -1,5 +1,7 @@
 #include "engine/base/main_queue.h"
 
+#include <condition_variable>
+
 #include "engine/base/guard.h"
 
 namespace velomir {
@@ -7,6 +9,7 @@ namespace {
 
 struct Queue {
   std::mutex mutex;
+  std::condition_variable changed;
   std::vector<std::function<void()>> posted;
 };
 
@@ -26,10 +29,16 @@ std::vector<std::function<void()>> TakeAll() {
 void MainQueue::Post(std::function<void()> function) {
   std::lock_guard lock(TheQueue().mutex);
   TheQueue().posted.push_back(std::move(function));
+  TheQueue().changed.notify_one();
 }
 
 void MainQueue::Run() {
   for (auto& function : TakeAll()) Guarded("MainQueue", function);
+}
+
+void MainQueue::Wait(std::chrono::milliseconds time) {
+  std::unique_lock lock(TheQueue().mutex);
+  TheQueue().changed.wait_for(lock, time, [] { return !TheQueue().posted.empty(); });
 }
 
 void MainQueue::Clear() { TakeAll(); }

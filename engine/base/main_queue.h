@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <mutex>
 #include <vector>
@@ -13,6 +14,8 @@ class MainQueue {
   static void Post(std::function<void()> function);
   // Runs what had been posted when it was called. Main thread only.
   static void Run();
+  // Returns when something is posted or the time is up, for a loop that has nothing else to do.
+  static void Wait(std::chrono::milliseconds time);
   static void Clear();
 };
 

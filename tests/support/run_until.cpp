@@ -1,0 +1,18 @@
+#include "support/run_until.h"
+
+#include "engine/base/main_queue.h"
+
+namespace velomir {
+
+bool RunUntil(const std::function<bool()>& condition) {
+  using std::chrono::steady_clock;
+  const auto end = steady_clock::now() + std::chrono::seconds(10);
+  while (!condition()) {
+    if (steady_clock::now() > end) return false;
+    MainQueue::Wait(std::chrono::milliseconds(100));
+    MainQueue::Run();
+  }
+  return true;
+}
+
+}  // namespace velomir
