@@ -61,8 +61,7 @@ pugi::xml_attribute Reference(pugi::xml_node element) {
 
 }  // namespace
 
-// Brings all drawings that one picture uses into that picture's own file, because rsvg-convert opens no
-// others.
+// Brings all that a drawing uses into one text: rsvg-convert opens no other files.
 class Composer {
  public:
   Composer(const Art& art, const std::string& path) : art_(art), path_(path) {}
@@ -75,6 +74,10 @@ class Composer {
     if (auto inner = root.attribute("data-inner")) {
       drawing.inner = ParseBox(inner.value());
       if (!drawing.inner) Fail("data-inner isn't \"x y width height\"");
+      if (drawing.inner->x + drawing.inner->width > drawing.size.width ||
+          drawing.inner->y + drawing.inner->height > drawing.size.height) {
+        Fail("data-inner reaches beyond the picture");
+      }
     }
     definitions_ = root.prepend_child("defs");
     Resolve(root, path_, "");
