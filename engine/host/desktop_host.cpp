@@ -1,0 +1,241 @@
+#include "engine/host/desktop_host.h"
+
+#include <SDL2/SDL_clipboard.h>
+#include <SDL2/SDL_misc.h>
+
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/base/json.h"
+#include "engine/base/log.h"
+#include "engine/net/url.h"
+
+namespace velomir {
+namespace {
+
+#ifdef NDEBUG
+constexpr bool kIsDebug = false;
+#else
+constexpr bool kIsDebug = true;
+#endif
+
+std::string Text(const Host::Values& arguments, std::size_t place = 0) {
+  const auto* text = place < arguments.size() ? std::get_if<std::string>(&arguments[place]) : nullptr;
+  return text ? *text : "";
+}
+
+// "de_DE.UTF-8" is "de-DE" to phones.
+std::string Language() {
+  const char* set = std::getenv("LANG");
+  std::string language = set ? set : "";
+  language.resize(std::min(language.find('.'), language.size()));
+  if (language.size() != 5 || language[2] != '_') return "en-US";
+  language[2] = '-';
+  return language;
+}
+
+}  // namespace
+
+DesktopHost::DesktopHost()
+    : openPage([](const std::string& url) { SDL_OpenURL(url.c_str()); }),
+      copyText([](const std::string& text) { SDL_SetClipboardText(text.c_str()); }) {
+  AddFacts();
+  AddSignIn();
+  AddPages();
+  AddAdverts();
+  AddPurchases();
+  // Statistics, reports and the like have nobody here who would want them.
+  for (const char* method : {"sendUID",          "directorInitSuccess",
+                             "hideSplashPage",   "setAdConfig",
+                             "setAdLimitConfig", "setIntstitlAdInterval",
+                             "onEvent",          "onEventParam",
+                             "onEventValue",     "onFBEvent",
+                             "onProfileSignIn",  "setPlayerLevel",
+                             "startLevel",       "finishLevel",
+                             "failLevel",        "vibrate",
+                             "virateCancel",     "reportError",
+                             "onLoginSuccess",   "logAd",
+                             "logUserEvent",     "logUserStatus"}) {
+    Does(method, [](const Values&) {});
+  }
+  if (const char* script = std::getenv("VELOMIR_HOST")) Play(script);
+}
+
+void DesktopHost::Does(const std::string& method, std::function<void(const Values&)> action) {
+  methods_[method] = [action = std::move(action)](const Values& arguments) {
+    action(arguments);
+    return Value();
+  };
+}
+
+std::optional<Host::Value> DesktopHost::Call(const std::string& method, const Values& arguments) {
+  constexpr std::string_view prefix = "velomir_";
+  const std::string_view name = method;
+  const auto found = methods_.find(name.starts_with(prefix) ? name.substr(prefix.size()) : name);
+  if (found == methods_.end()) return std::nullopt;
+  return found->second(arguments);
+}
+
+void DesktopHost::Play(std::string_view script) {
+  std::istringstream parts{std::string(script)};
+  for (std::string part; parts >> part;) {
+    const auto equals = part.find('=');
+    if (equals == part.npos) {
+      Log::Warning("[DesktopHost]\"{}\" is no part of a script", part);
+      continue;
+    }
+    const std::string what = part.substr(0, equals);
+    const bool wasOnline = !Plays("network", "off");
+    script_[what] = part.substr(equals + 1);
+    const bool isOnline = !Plays("network", "off");
+    if (isOnline != wasOnline) Answer("networkStatusChanged", isOnline ? "true" : "false");
+  }
+}
+
+bool DesktopHost::Plays(const std::string& what, std::string_view course) const {
+  const auto found = script_.find(what);
+  return found != script_.end() && found->second == course;
+}
+
+void DesktopHost::AddFacts() {
+  const auto fact = [this](const char* name, Value value) {
+    methods_[name] = [value](const Values&) { return value; };
+  };
+  fact("lang", Language());
+  fact("dev_fac", "desktop");
+  fact("dev_model", "desktop");
+  fact("sdk_int", 26);
+  fact("os_ver", "");
+  fact("isRoot", false);
+  fact("isProxy", false);
+  fact("isVPN", false);
+  fact("pg", "desktop.dev");
+  fact("channel", "desktop");
+  fact("hash", "");
+  fact("network", "wifi");
+  fact("getFirebaseToken", "");
+  fact("checkAppInstalled", false);
+  methods_["debug"] = [this](const Values&) {
+    return kIsDebug ? !Plays("debug", "off") : Plays("debug", "on");
+  };
+  methods_["isNetworkAvailable"] = [this](const Values&) { return !Plays("network", "off"); };
+}
+
+void DesktopHost::AddSignIn() {
+  methods_["firebaseIsLogin"] = [this](const Values&) { return Plays("sign-in", "done"); };
+  Does("firebaseSignOut", [this](const Values&) { script_.erase("sign-in"); });
+  Does("facebookLogin", [this](const Values&) { SignIn("facebook"); });
+  Does("googleLogin", [this](const Values&) { SignIn("google"); });
+  Does("accountKitTokenCheck", [this](const Values& arguments) {
+    if (!Plays("sign-in", "failed")) Answer("onAccountKitMobile", Text(arguments));
+  });
+  methods_["getAdWords"] = [this](const Values&) { return script_["referrer"]; };
+  Does("clearAdWords", [this](const Values&) { script_.erase("referrer"); });
+}
+
+void DesktopHost::SignIn(const std::string& provider) {
+  const bool isDone = !Plays("sign-in", "failed");
+  if (isDone) script_["sign-in"] = "done";
+  Toast(isDone ? "Signed in as a test player." : "Signing in failed.");
+  Answer("onLoginBindToken", ToJsonText(Json{{"isSuccess", isDone},
+                                             {"type", provider},
+                                             {"id", isDone ? "desktop" : ""},
+                                             {"nick", isDone ? "Test player" : ""},
+                                             {"icon", ""},
+                                             {"sex", ""},
+                                             {"mobile", ""},
+                                             {"email", ""},
+                                             {"firebase_token", ""}}));
+}
+
+void DesktopHost::AddPages() {
+  Does("toast", [this](const Values& arguments) { Toast(Text(arguments)); });
+  Does("copy", [this](const Values& arguments) {
+    copyText(Text(arguments));
+    Toast(Text(arguments, 1));
+  });
+  Does("feedback", [this](const Values& arguments) {
+    copyText(Text(arguments));
+    Toast("The address to write to is in the clipboard.");
+  });
+  Does("share", [this](const Values& arguments) {
+    const Json content = ParseJson(Text(arguments));
+    copyText(content.is_object() ? content.value("more", "") : "");
+    Toast("The invitation is in the clipboard.");
+    Answer("shareSuccess", "true");
+  });
+  Does("openWebPage", [this](const Values& arguments) { OpenPage(Text(arguments)); });
+  Does("openAppInGooglePlayByPg", [this](const Values& arguments) { OpenStorePage(Text(arguments)); });
+
+  const auto phoneOnly = [this](const char* method, const char* text) {
+    Does(method, [this, text](const Values&) { Toast(text); });
+  };
+  phoneOnly("openAppInGooglePlay", "A phone opens the game's store page here.");
+  phoneOnly("updateApp", "A phone opens the game's store page here.");
+  phoneOnly("openApp", "A phone opens the other game here.");
+  for (const char* wall : {"openFyber", "openIronsource", "openTayjor"}) {
+    phoneOnly(wall, "A phone opens an offer wall here.");
+  }
+}
+
+void DesktopHost::Toast(const std::string& text) {
+  Log::Info("[DesktopHost]toast: {}", text);
+  onToast(text);
+}
+
+void DesktopHost::OpenPage(const std::string& address) {
+  const auto url = ParseUrl(address);
+  if (!url || url->scheme != "https") return Log::Warning("[DesktopHost]only https pages are opened");
+  openPage(address);
+}
+
+void DesktopHost::OpenStorePage(const std::string& package) {
+  const auto isPartOfName = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '_'; };
+  if (!std::all_of(package.begin(), package.end(), isPartOfName)) return;
+  OpenPage("https://play.google.com/store/apps/details?id=" + package);
+}
+
+void DesktopHost::AddAdverts() {
+  for (const char* method : {"preLoadInterstitialAd", "preLoadVideoAd", "showBannerAdView",
+                             "hideBannerAdView", "showCenterBannerAd", "hideCenterBannerAd"}) {
+    Does(method, [](const Values&) {});
+  }
+  methods_["isPreLoadIntersititialAd"] = [](const Values&) { return true; };
+  Does("showInterstitialAd",
+       [](const Values& arguments) { Answer("onInterstitialAdClose", Text(arguments)); });
+  methods_["isPreLoadVideoAdSuccess"] = [this](const Values&) { return !Plays("video", "missing"); };
+  Does("showVideoAd", [this](const Values& arguments) { ShowVideo(Text(arguments)); });
+}
+
+void DesktopHost::ShowVideo(const std::string& placement) {
+  placement_ = placement;
+  const auto scripted = script_.find("video");
+  if (scripted != script_.end()) return EndVideo(scripted->second);
+  if (!onShowVideo) return EndVideo("watched");
+  Answer("onVideoAdOpen", placement_);
+  onShowVideo(placement);
+}
+
+void DesktopHost::EndVideo(std::string_view course) {
+  if (course != "watched" && course != "closed") return Answer("onVideoAdFaiToLoaded", placement_);
+  if (course == "watched") Answer("onVideoAdRewarded", placement_);
+  Answer("onVideoAdClosed", placement_);
+}
+
+void DesktopHost::AddPurchases() {
+  Does("clickSubscribeBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
+  Does("clickInAppBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
+  Does("queryPurchaseHistory", [](const Values&) {});
+}
+
+// A purchase that failed has a record without an order, which no server accepts.
+void DesktopHost::Buy(const std::string& product) {
+  const bool isDone = !Plays("purchase", "failed");
+  Toast(isDone ? "Bought in play: nothing was paid." : "The purchase failed.");
+  Answer("onHandlePurchase", ToJsonText(Json{{"orderId", isDone ? "desktop" : ""},
+                                             {"productId", product},
+                                             {"purchaseToken", isDone ? "desktop" : ""}}));
+}
+
+}  // namespace velomir

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string_view>
+
+#include "engine/host/host.h"
+
+namespace velomir {
+
+// Plays the phone on a desktop. Pages, clipboard and toasts are real; the rest is a play whose course can be
+// chosen, from a test or with VELOMIR_HOST="video=closed network=off":
+//   video     watched, closed, failed, missing (none is ready); otherwise the player decides in `onShowVideo`
+//   sign-in   done, failed
+//   purchase  done, failed
+//   network   on, off
+//   debug     on, off: how the game was built
+//   referrer  where the installation came from
+class DesktopHost : public Host {
+ public:
+  DesktopHost();
+
+  std::optional<Value> Call(const std::string& method, const Values& arguments) override;
+
+  void Play(std::string_view script);
+
+  // Asked to show a video for this placement, a view calls EndVideo with "watched", "closed" or "failed".
+  // Without a view videos are watched.
+  Callback<const std::string&> onShowVideo;
+  void EndVideo(std::string_view course);
+
+  // Asked to show a short text for a moment.
+  Callback<const std::string&> onToast;
+
+  // What the desktop does for real; tests replace it.
+  std::function<void(const std::string& url)> openPage;
+  std::function<void(const std::string& text)> copyText;
+
+ private:
+  using Method = std::function<Value(const Values&)>;
+
+  // A method that answers nothing.
+  void Does(const std::string& method, std::function<void(const Values&)> action);
+
+  void AddFacts();
+  void AddSignIn();
+  void AddPages();
+  void AddAdverts();
+  void AddPurchases();
+
+  bool Plays(const std::string& what, std::string_view course) const;
+  void Toast(const std::string& text);
+  void OpenPage(const std::string& url);
+  void OpenStorePage(const std::string& package);
+  void SignIn(const std::string& provider);
+  void Buy(const std::string& product);
+  void ShowVideo(const std::string& placement);
+
+  std::map<std::string, Method, std::less<>> methods_;
+  std::map<std::string, std::string, std::less<>> script_;
+  std::string placement_;  // of the video that is being shown
+};
+
+}  // namespace velomir
