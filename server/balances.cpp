@@ -2,24 +2,22 @@
 
 #include <cmath>
 
-#include "server/handlers.h"
-
 namespace velomir {
 namespace {
 
-constexpr double unitsInOne = 10000;
-
 struct CurrencyTexts {
   const char* name;
+  double unit;
   const char* select;
   const char* change;
 };
 const CurrencyTexts texts[] = {
-    {"credit", "SELECT credit AS balance FROM players WHERE id = ?",
-     "UPDATE players SET credit = credit + ? WHERE id = ?"},
-    {"usd", "SELECT usd AS balance FROM players WHERE id = ?",
-     "UPDATE players SET usd = usd + ? WHERE id = ?"},
-    {"pp", "SELECT pp AS balance FROM players WHERE id = ?", "UPDATE players SET pp = pp + ? WHERE id = ?"},
+    {"credit", 1, "SELECT credit AS balance FROM players WHERE id = ?",
+     "UPDATE players SET credit = credit + ?1, earned = earned + max(?1, 0) WHERE id = ?2"},
+    {"usd", 10000, "SELECT usd AS balance FROM players WHERE id = ?",
+     "UPDATE players SET usd = usd + ?1 WHERE id = ?2"},
+    {"pp", 10000, "SELECT pp AS balance FROM players WHERE id = ?",
+     "UPDATE players SET pp = pp + ?1 WHERE id = ?2"},
 };
 
 const CurrencyTexts& TextsOf(Currency currency) {
@@ -28,45 +26,45 @@ const CurrencyTexts& TextsOf(Currency currency) {
 
 }  // namespace
 
-int64_t ToUnits(double amount) {
+const char* NameOf(Currency currency) {
+  return TextsOf(currency).name;
+}
+
+int64_t ToUnits(Currency currency, double amount) {
   if (!(std::abs(amount) < 1e9)) throw Refusal("This amount is not valid.");
-  return std::llround(amount * unitsInOne);
+  return std::llround(amount * TextsOf(currency).unit);
 }
-double FromUnits(int64_t units) {
-  return static_cast<double>(units) / unitsInOne;
-}
-
-int64_t Balance(const Request& request, Currency currency) {
-  return request.Db().Row(TextsOf(currency).select, request.Player())["balance"];
+double FromUnits(Currency currency, int64_t units) {
+  return static_cast<double>(units) / TextsOf(currency).unit;
 }
 
-int64_t Book(const Request& request, Currency currency, int64_t change, const std::string& source) {
-  int64_t balance = Balance(request, currency) + change;
+int64_t Balance(const Request& request, Currency currency, int64_t player) {
+  return request.Db().Row(TextsOf(currency).select, player)["balance"];
+}
+
+int64_t Book(const Request& request, const Booking& booking) {
+  int64_t player = booking.player ? booking.player : request.Player();
+  int64_t balance = Balance(request, booking.currency, player) + booking.change;
   if (balance < 0) throw Refusal("Your balance does not cover this.");
   if (balance > INT32_MAX) throw Refusal("This amount is not valid.");
-  request.Db().Run(TextsOf(currency).change, change, request.Player());
+  request.Db().Run(TextsOf(booking.currency).change, booking.change, player);
   request.Db().Run(
-      "INSERT INTO bookings (player, time, currency, change, balance, source) VALUES (?, ?, ?, ?, ?, ?)",
-      request.Player(), request.Now(), TextsOf(currency).name, change, balance, source);
+      "INSERT INTO bookings (player, time, day, currency, change, balance, source) VALUES (?, ?, ?, ?, ?, ?, "
+      "?)",
+      player, request.Now(), booking.day < 0 ? request.Today() : booking.day, NameOf(booking.currency),
+      booking.change, balance, booking.source);
   return balance;
 }
 
-Json UpdateCredit(const Request& request) {
-  return {{"credit", Book(request, Currency::credit, request.Whole("change"), request.Text("from"))}};
+Json BalanceUpdate(const Request& request, Currency currency, int64_t player) {
+  double balance = FromUnits(currency, Balance(request, currency, player));
+  if (currency == Currency::pp) return Message("S2C_info", {{"basic", {{"SPEC_COIN", {{"PP", balance}}}}}});
+  if (currency == Currency::usd) return Message("S2C_update_usd", {{"usd", balance}});
+  return Message("S2C_update_credit", {{"credit", static_cast<int64_t>(balance)}});
 }
 
-Json UpdateUsd(const Request& request) {
-  int64_t balance = Book(request, Currency::usd, ToUnits(request.Number("change")), request.Text("from"));
-  return {{"usd", FromUnits(balance)}};
-}
-
-Json UpdateSpecCoin(const Request& request) {
-  int64_t change = ToUnits(request.Number("change"));
-  int64_t balance = Book(request, Currency::pp, change, request.Text("from"));
-  return {{"type", "PP"},
-          {"change", FromUnits(change)},
-          {"spec_coin", FromUnits(balance)},
-          {"switch_open", true}};
+void TellBalance(const Request& request, Currency currency) {
+  request.notices.after.push_back(BalanceUpdate(request, currency, request.Player()));
 }
 
 }  // namespace velomir

@@ -6,12 +6,28 @@ namespace velomir {
 
 enum class Currency { credit, usd, pp };
 
-// Cash and special coins are kept in ten-thousandths, so that sums stay exact.
-int64_t ToUnits(double amount);
-double FromUnits(int64_t units);
+// Dollars and special coins are kept in ten-thousandths, so that sums stay exact.
+int64_t ToUnits(Currency currency, double amount);
+double FromUnits(Currency currency, int64_t units);
+const char* NameOf(Currency currency);
 
-int64_t Balance(const Request& request, Currency currency);
+int64_t Balance(const Request& request, Currency currency, int64_t player);
+inline int64_t Balance(const Request& request, Currency currency) {
+  return Balance(request, currency, request.Player());
+}
+
+struct Booking {
+  Currency currency;
+  int64_t change;
+  std::string source;
+  int64_t day = -1;    // whose limits it counts for; the current one unless given
+  int64_t player = 0;  // the asking one unless given
+};
 // Changes a balance and notes why. Refuses what the balance can't cover. Returns the new balance.
-int64_t Book(const Request& request, Currency currency, int64_t change, const std::string& source);
+int64_t Book(const Request& request, const Booking& booking);
+
+// The update message with the player's balance.
+Json BalanceUpdate(const Request& request, Currency currency, int64_t player);
+void TellBalance(const Request& request, Currency currency);
 
 }  // namespace velomir

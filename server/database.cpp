@@ -1,5 +1,6 @@
 #include "server/database.h"
 
+#include <filesystem>
 #include <stdexcept>
 
 #include "server/schema.h"
@@ -7,6 +8,8 @@
 namespace velomir {
 
 Database::Database(const std::string& path) : handle_(nullptr, sqlite3_close) {
+  if (auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
+    std::filesystem::create_directories(folder);
   sqlite3* handle = nullptr;
   int result = sqlite3_open(path.c_str(), &handle);
   handle_.reset(handle);

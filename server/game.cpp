@@ -1,17 +1,11 @@
 #include "server/game.h"
 
-#include <fmt/format.h>
-
 #include "server/handlers.h"
 #include "server/log.h"
 #include "server/text.h"
 
 namespace velomir {
 namespace {
-
-Json Envelope(std::string type, Json data, Json error = nullptr) {
-  return {{"type", std::move(type)}, {"err", std::move(error)}, {"data", std::move(data)}};
-}
 
 std::string TwinOf(const std::string& type) {
   return "S2C" + type.substr(3);
@@ -32,30 +26,42 @@ class Savepoint {
   bool kept_ = false;
 };
 
+// What the tables decide is told from the tables.
+Json MakeConf(const Tables& tables, Json conf) {
+  const TableRow* reward = tables.FindId("AppCommon", 1);
+  conf["invite"]["credit"] = reward ? reward->Whole("staticValue") : 0;
+  Json awards = Json::array();
+  for (const TableRow& row : tables.Rows("CheckIn")) awards.push_back({{"credit", row.Whole("reward")}});
+  conf["daily_check_in"] = {{"days", awards.size()}, {"awards", awards}};
+  return conf;
+}
+
 }  // namespace
 
-Game::Game(Database& database, Json operation, Clock clock)
+Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
     : database(database),
-      operation(std::move(operation)),
-      operationHash(Sha256(this->operation.dump())),
+      tables(tables),
+      conf(MakeConf(tables, operation.at("conf"))),
+      confHash(Sha256(conf.dump())),
+      rules(operation.at("server")),
       clock(clock) {}
 
-std::string Game::Handle(Session& session, std::string_view text) {
+std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
   Json message = Json::parse(text, nullptr, false);
   if (!message.is_object() || !message["type"].is_string()) {
     Log("A text of {} bytes is no message", text.size());
-    return Envelope("S2C_except", nullptr, "This is no message.").dump();
+    return {Message("S2C_except", nullptr, "This is no message.").dump()};
   }
   if (!open_) database.Run("BEGIN");
   open_ = true;
-  Json answer;
+  std::vector<std::string> texts;
   try {
-    answer = Work(session, message);
+    for (const Json& answer : Work(session, message)) texts.push_back(answer.dump());
   } catch (const std::exception& error) {
     Log("A message of player {} failed: {}", session.player, error.what());
-    answer = Envelope("S2C_except", nullptr, "Something went wrong here. Please try again.");
+    texts = {Message("S2C_except", nullptr, "Something went wrong here. Please try again.").dump()};
   }
-  return answer.is_null() ? "" : answer.dump(-1, ' ', false, Json::error_handler_t::replace);
+  return texts;
 }
 
 void Game::Commit() {
@@ -63,45 +69,57 @@ void Game::Commit() {
   open_ = false;
 }
 
-Json Game::Work(Session& session, const Json& message) {
+std::vector<Json> Game::Work(Session& session, const Json& message) {
   const std::string& type = message["type"].get_ref<const std::string&>();
-  auto work = handlers.find(type);
-  if (work == handlers.end()) {
+  if (!handlers.contains(type)) {
     Log("Unknown message {:.60}", type);
-    return Envelope("S2C_except", nullptr, "This message is unknown.");
+    return {Message("S2C_except", nullptr, "This message is unknown.")};
   }
   if (!session.player && type != "C2S_reg_login" && type != "C2S_adwords")
-    return Envelope("S2C_unlogined", nullptr, "Please log in first.");
+    return {Message("S2C_unlogined", nullptr, "Please log in first.")};
 
+  Notices notices;
+  Json answer = Once(session, type, message, notices);
+  std::vector<Json> answers = std::move(notices.before);
+  if (handlers.at(type).answered) answers.push_back(std::move(answer));
+  answers.insert(answers.end(), notices.after.begin(), notices.after.end());
+  letters_.insert(letters_.end(), notices.letters.begin(), notices.letters.end());
+  return answers;
+}
+
+// A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat.
+Json Game::Once(Session& session, const std::string& type, const Json& message, Notices& notices) {
   auto op = message.find("op");
-  if (op == message.end() || !op->is_string() || !session.player) {
-    Json answer = Answer(session, type, message);
-    return work->second.answered ? answer : Json();
-  }
-  // The first answer holds for every repeat.
-  Json known = database.Row("SELECT type, answer FROM operations WHERE player = ? AND op = ?", session.player,
-                            op->get_ref<const std::string&>());
-  if (!known.is_null() && known["type"] == type) return Json::parse(known["answer"].get<std::string>());
-  if (!known.is_null()) return Envelope(TwinOf(type), nullptr, "This operation has another kind.");
-  Json answer = Answer(session, type, message);
-  answer["op"] = *op;
-  database.Run("INSERT INTO operations VALUES (?, ?, ?, ?)", session.player,
-               op->get_ref<const std::string&>(), type, answer.dump());
+  if (op == message.end() || !op->is_string() || !session.player)
+    return Answer(session, type, message, notices);
+  const std::string& name = op->get_ref<const std::string&>();
+  if (name.size() > 64) return Message(TwinOf(type), nullptr, "The operation's name is too long.");
+
+  Json known =
+      database.Row("SELECT type, answer FROM operations WHERE player = ? AND op = ?", session.player, name);
+  if (!known.is_null() && known["type"] != type)
+    return Message(TwinOf(type), nullptr, "This operation has another kind.");
+  if (!known.is_null()) return Json::parse(known["answer"].get<std::string>());
+
+  Json answer = Answer(session, type, message, notices);
+  answer["op"] = name;
+  database.Run("INSERT INTO operations VALUES (?, ?, ?, ?)", session.player, name, type, answer.dump());
   return answer;
 }
 
-Json Game::Answer(Session& session, const std::string& type, const Json& message) {
+Json Game::Answer(Session& session, const std::string& type, const Json& message, Notices& notices) {
   static const Json nothing = Json::object();
   auto data = message.find("data");
   bool given = data != message.end() && data->is_object();
   Savepoint savepoint(database);
   try {
-    Json result = handlers.at(type).handle({*this, session, given ? *data : nothing});
+    Json result = handlers.at(type).handle({*this, session, notices, given ? *data : nothing});
     savepoint.Keep();
-    return Envelope(TwinOf(type), std::move(result));
+    return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {
     Log("{} of player {} refused: {}", type, session.player, refusal.what());
-    return Envelope(TwinOf(type), nullptr, refusal.what());
+    notices = {};
+    return Message(TwinOf(type), nullptr, refusal.what());
   }
 }
 

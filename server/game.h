@@ -5,9 +5,12 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "server/clock.h"
 #include "server/database.h"
+#include "server/tables.h"
 
 namespace velomir {
 
@@ -19,30 +22,47 @@ struct Refusal : std::runtime_error {
 // One connection's side of the game. The player is 0 before the login.
 struct Session {
   int64_t player = 0;
+  int64_t regTime = 0;
+  int64_t loginDays = 0;
+  int64_t timeZone = 0;  // hours
+};
+
+struct Notices;
+
+// A message that a player gets without having asked; player 0 stands for everybody but the sender.
+struct Letter {
+  int64_t player;
+  std::string text;
+  int64_t sender;
 };
 
 // The rules without the sockets: works one message after the other.
 class Game {
  public:
-  // `operation` is the configuration that players receive with their login.
-  Game(Database& database, Json operation, Clock clock = {});
+  // `operation` holds the configuration that players get with their login ("conf") and what only the server
+  // needs ("server").
+  Game(Database& database, const Tables& tables, const Json& operation, Clock clock = {});
 
-  // The answer to one message as JSON text; empty when the message has none. Nothing that it says may leave
-  // the server before Commit.
-  std::string Handle(Session& session, std::string_view text);
+  // The answers to one message as JSON texts. Neither they nor the letters may leave before Commit.
+  std::vector<std::string> Handle(Session& session, std::string_view text);
+  std::vector<Letter> TakeLetters() { return std::exchange(letters_, {}); }
   // Stores all that was handled since the last time.
   void Commit();
 
   Database& database;
-  const Json operation;
-  const std::string operationHash;
+  const Tables& tables;
+  const Json conf;
+  const std::string confHash;
+  const Json rules;
   Clock clock;
   std::mt19937_64 random{std::random_device()()};
 
  private:
-  Json Work(Session& session, const Json& message);
-  Json Answer(Session& session, const std::string& type, const Json& message);
+  std::vector<Json> Work(Session& session, const Json& message);
+  Json Once(Session& session, const std::string& type, const Json& message, Notices& notices);
+  Json Answer(Session& session, const std::string& type, const Json& message, Notices& notices);
 
+  std::vector<Letter> letters_;
   bool open_ = false;  // a transaction is under way
 };
 

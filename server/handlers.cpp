@@ -1,17 +1,75 @@
 #include "server/handlers.h"
 
 namespace velomir {
+namespace {
+
+Json NotOffered(const Request&) {
+  throw Refusal("This is not offered at the moment.");
+}
+Json Nothing(const Request&) {
+  return nullptr;
+}
+
+constexpr bool unanswered = false;
+
+}  // namespace
 
 const std::unordered_map<std::string, Work> handlers = {
     {"C2S_reg_login", {Login}},
     {"C2S_heartbeat", {Heartbeat}},
-    {"C2S_preferences", {SavePreferences, false}},
-    {"C2S_get_preference", {GetPreferences}},
     {"C2S_info", {Info}},
     {"C2S_set_personal", {SetPersonal}},
+
+    {"C2S_preferences", {SavePreferences, unanswered}},
+    {"C2S_get_preference", {GetPreferences}},
+    {"C2S_get_counter", {GetCounter}},
+    {"C2S_add_counter", {AddCounter, unanswered}},
+
     {"C2S_update_credit", {UpdateCredit}},
     {"C2S_update_usd", {UpdateUsd}},
     {"C2S_update_spec_coin", {UpdateSpecCoin}},
+
+    {"C2S_daily_check_in", {DailyCheckIn}},
+    {"C2S_daily_sign_in", {DailySignIn}},
+    {"C2S_broadcast", {Broadcast}},
+    {"C2S_ranking_v2", {Ranking}},
+
+    {"C2S_common_raffle_extra_info", {RaffleState}},
+    {"C2S_common_raffle_history", {RaffleHistory}},
+    {"C2S_common_raffle_pool_buy_ticket", {BuyTickets}},
+    {"C2S_common_raffle_pool_free_ticket", {FreeTicket}},
+    {"C2S_get_common_raffle_reward", {CollectPrize}},
+
+    {"C2S_invited", {EnterInviteCode}},
+    {"C2S_invite_wakeup", {WakeUp}},
+    {"C2S_invite_wakeup_collect", {CollectCommission}},
+    {"C2S_friends_info", {FriendsInfo}},
+    {"C2S_paypaltrial_reduce_time", {ReduceTrialTime}},
+
+    {"C2S_gift_list", {GiftList}},
+    {"C2S_gift_country", {GiftCountries}},
+    {"C2S_redeem", {RedeemGift}},
+    {"C2S_redeem_cash", {RedeemCash}},
+    {"C2S_credit2USD", {ExchangeCredits}},
+    {"C2S_redeem_spec_coin", {RedeemSpecCoin}},
+    {"C2S_redeem_history", {RedeemHistory}},
+
+    {"C2S_verify_token", {VerifyPurchase}},
+    {"C2S_consume_IAP_item", {ConsumeItem}},
+
+    {"C2S_adwords", {ReportReferrer, unanswered}},
+    {"C2S_ad_event", {ReportAdvert, unanswered}},
+    {"C2S_user_event", {ReportEvents, unanswered}},
+    {"C2S_user_status", {ReportStatus, unanswered}},
+    {"C2S_push", {AddReminder}},
+    {"C2S_clear_push", {ClearReminders, unanswered}},
+
+    {"C2S_lucky_spin", {NotOffered}},
+    {"C2S_free_chest", {NotOffered}},
+    {"C2S_reward", {NotOffered}},
+    {"C2S_app_promo_task", {NotOffered}},
+    {"C2S_reward_control", {Nothing, unanswered}},
+    {"C2S_game_finish", {Nothing, unanswered}},
 };
 
 }  // namespace velomir

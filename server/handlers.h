@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <unordered_map>
 
@@ -17,17 +18,70 @@ struct Work {
 
 extern const std::unordered_map<std::string, Work> handlers;
 
+// login.cpp, trial.cpp
 Json Login(const Request& request);
 Json Heartbeat(const Request& request);
+Json ReduceTrialTime(const Request& request);
 
-Json SavePreferences(const Request& request);
-Json GetPreferences(const Request& request);
-
+// info.cpp
 Json Info(const Request& request);
 Json SetPersonal(const Request& request);
 
+// preferences.cpp
+Json SavePreferences(const Request& request);
+Json GetPreferences(const Request& request);
+Json GetCounter(const Request& request);
+Json AddCounter(const Request& request);
+
+// claims.cpp
 Json UpdateCredit(const Request& request);
 Json UpdateUsd(const Request& request);
 Json UpdateSpecCoin(const Request& request);
+
+// check_in.cpp
+Json DailyCheckIn(const Request& request);
+Json DailySignIn(const Request& request);
+Json Broadcast(const Request& request);
+
+// ranking.cpp
+Json Ranking(const Request& request);
+void RecordScore(const Request& request);  // enters the stored best score
+void TellRanking(const Request& request);  // sends the ranking, which nobody asks for
+
+// raffle.cpp
+Json RaffleState(const Request& request);
+Json RaffleHistory(const Request& request);
+Json BuyTickets(const Request& request);
+Json FreeTicket(const Request& request);
+Json CollectPrize(const Request& request);
+
+// invitation.cpp
+Json EnterInviteCode(const Request& request);
+Json WakeUp(const Request& request);
+Json CollectCommission(const Request& request);
+Json FriendsInfo(const Request& request);
+
+// redeem.cpp
+Json GiftList(const Request& request);
+Json GiftCountries(const Request& request);
+Json RedeemGift(const Request& request);
+Json RedeemCash(const Request& request);
+Json ExchangeCredits(const Request& request);
+Json RedeemSpecCoin(const Request& request);
+Json RedeemHistory(const Request& request);
+// How many cards were redeemed today, when the counter is one of cards: those the server counts by itself.
+std::optional<int64_t> CountCards(const Request& request, const std::string& counter);
+
+// purchases.cpp
+Json VerifyPurchase(const Request& request);
+Json ConsumeItem(const Request& request);
+
+// device.cpp
+Json ReportReferrer(const Request& request);
+Json ReportAdvert(const Request& request);
+Json ReportEvents(const Request& request);
+Json ReportStatus(const Request& request);
+Json AddReminder(const Request& request);
+Json ClearReminders(const Request& request);
 
 }  // namespace velomir

@@ -1,24 +1,31 @@
 #include "server/info.h"
 
 #include "server/balances.h"
+#include "server/check_in.h"
 #include "server/handlers.h"
+#include "server/invitation.h"
+#include "server/trial.h"
 
 namespace velomir {
 namespace {
 
 Json Basic(const Request& request) {
   return {{"credit", Balance(request, Currency::credit)},
-          {"USD", FromUnits(Balance(request, Currency::usd))},
-          {"SPEC_COIN", {{"PP", FromUnits(Balance(request, Currency::pp))}}},
-          {"daily_check_in", {{"day", 0}, {"next_time", 0}}},
-          {"IDP", 20},
-          {"gifts_switch", true},
-          {"IAP_items", Json::array()}};
+          {"USD", FromUnits(Currency::usd, Balance(request, Currency::usd))},
+          {"SPEC_COIN", {{"PP", FromUnits(Currency::pp, Balance(request, Currency::pp))}}},
+          {"daily_check_in", CheckInState(request)},
+          {"IDP", request.game.rules["interstitial_percent"]},
+          {"gifts_switch", request.game.rules["gifts_switch"]},
+          {"IAP_items", request.Db().Rows("SELECT 'desktop' AS platform, id, id AS name, count, expire_time "
+                                          "FROM items WHERE player = ?",
+                                          request.Player())}};
 }
 
 Json Personal(const Request& request) {
   return request.Db().Row(
-      "SELECT mobile, invited, firebase_token, redeem_cnt, sex, nick, redeem_email, email, icon "
+      "SELECT mobile, invited_by IS NOT NULL AS invited, firebase_token, "
+      "(SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt, sex, nick, redeem_email, "
+      "email, icon "
       "FROM players WHERE id = ?",
       request.Player());
 }
@@ -30,13 +37,43 @@ Json Credits(const Request& request) {
       request.Player());
 }
 
-Json InviteWakeup(const Request&) {
-  return {{"can_wakeup", false},
-          {"summary", {{"count", 0}, {"credit", 0}, {"total", 0}, {"pending", 0}, {"active", 0}}}};
+Json Gifts(const Request& request) {
+  return request.Db().Rows(
+      "SELECT CAST(id AS TEXT) AS id, time, status, country, provider, type, currency, amount, price AS "
+      "credit "
+      "FROM orders WHERE player = ? AND kind = 'gift' ORDER BY time DESC, orders.id DESC",
+      request.Player());
+}
+
+Json Cashes(const Request& request) {
+  return request.Db().Rows(
+      "SELECT time, status, 0 AS diamond, price / 10000.0 AS USD, amount, country, currency "
+      "FROM orders WHERE player = ? AND kind = 'cash' ORDER BY time DESC, id DESC",
+      request.Player());
 }
 
 const std::unordered_map<std::string, Json (*)(const Request&)> sections = {
-    {"basic", Basic}, {"personal", Personal}, {"credits", Credits}, {"invite_wakeup", InviteWakeup}};
+    {"basic", Basic},
+    {"personal", Personal},
+    {"credits", Credits},
+    {"gifts", Gifts},
+    {"redeem_cashes", Cashes},
+    {"invite", InviteState},
+    {"invite_wakeup", WakeUpState},
+    {"rank_commision", Commissions},
+    {"paypal_trial", TrialState},
+};
+
+// Other players read these texts, so they hold no markup and no control signs.
+std::string PlainText(std::string text, size_t longest) {
+  std::erase_if(text, [](unsigned char sign) { return sign < ' ' || std::strchr("<>[]{}", sign); });
+  while (text.size() > longest) {
+    // Signs of several bytes go as a whole.
+    while (text.size() > 1 && (text.back() & 0xC0) == 0x80) text.pop_back();
+    text.pop_back();
+  }
+  return text;
+}
 
 }  // namespace
 
@@ -47,7 +84,6 @@ Json InfoSection(const Request& request, const std::string& name) {
 
 Json InfoSections(const Request& request, const Json& names) {
   Json info = Json::object();
-  if (!names.is_array()) return info;
   for (const Json& name : names) {
     if (!name.is_string() || info.contains(name.get_ref<const std::string&>())) continue;
     Json section = InfoSection(request, name);
@@ -56,20 +92,40 @@ Json InfoSections(const Request& request, const Json& names) {
   return info;
 }
 
-Json Info(const Request& request) {
-  return InfoSections(request, request.data.value("fields", Json::array()));
+std::string DisplayName(const Request& request, int64_t player) {
+  return request.Db().Row("SELECT ifnull(nullif(nick, ''), invite_code) AS name FROM players WHERE id = ?",
+                          player)["name"];
 }
 
-// Only what is given changes: the push token arrives alone.
+Json SignInState(const Request& request) {
+  const char* column = request.game.rules["gifts_switch"] ? "reward" : "rewardBlackList";
+  Json credits = Json::array();
+  for (const TableRow& row : request.Rules().Rows("QMCheckIn")) credits.push_back(row.Whole(column));
+  if (credits.empty()) return nullptr;
+  auto day = static_cast<size_t>(std::max(PreferenceNumber(request, "signInDays"), 0.0));
+  return {{"credits", credits},
+          {"days", day % credits.size()},
+          {"extra_days", Json::array()},
+          {"extra_gots", std::vector<int>(credits.size())}};
+}
+
+Json Info(const Request& request) {
+  return InfoSections(request, request.List("fields"));
+}
+
+// Only what is given changes: the push token arrives alone, when the main screen opens.
 Json SetPersonal(const Request& request) {
-  auto text = [&](const char* name) { return request.Text(name); };
+  std::string icon = request.Text("icon");
+  if (!icon.starts_with("https://")) icon.clear();
   request.Db().Run(
       "UPDATE players SET nick = ifnull(nullif(?1, ''), nick), icon = ifnull(nullif(?2, ''), icon), "
       "sex = ifnull(nullif(?3, ''), sex), mobile = ifnull(nullif(?4, ''), mobile), "
-      "email = ifnull(nullif(?5, ''), email), firebase_token = ifnull(nullif(?6, ''), firebase_token) WHERE "
-      "id = ?7",
-      text("nick"), text("icon"), text("sex"), text("mobile"), text("email"), text("firebase_token"),
-      request.Player());
+      "email = ifnull(nullif(?5, ''), email), firebase_token = ifnull(nullif(?6, ''), firebase_token) "
+      "WHERE id = ?7",
+      PlainText(request.Text("nick"), 48), icon, PlainText(request.Text("sex"), 16),
+      PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254),
+      request.Text("firebase_token"), request.Player());
+  TellRanking(request);
   return Personal(request);
 }
 

@@ -10,5 +10,11 @@ Json InfoSection(const Request& request, const std::string& name);
 Json InfoSections(const Request& request, const Json& names);
 
 Json Preferences(const Request& request);
+// A stored preference that is a number; 0 without one.
+double PreferenceNumber(const Request& request, const char* name);
+
+// The name that other players read.
+std::string DisplayName(const Request& request, int64_t player);
+Json SignInState(const Request& request);
 
 }  // namespace velomir

@@ -22,21 +22,36 @@ Listener::~Listener() = default;
 void Listener::Accept() {
   acceptor_.async_accept([this](boost::system::error_code error, tcp::socket socket) {
     if (error == boost::asio::error::operation_aborted) return;
-    if (error)
-      Log("A connection could not be taken: {}", error.message());
-    else
-      std::make_shared<Connection>(std::move(socket), *this)->Start();
+    if (error) Log("A connection could not be taken: {}", error.message());
+    if (!error) Welcome(std::move(socket));
     Accept();
   });
 }
 
+void Listener::Welcome(tcp::socket socket) {
+  std::erase_if(connections_, [](const auto& connection) { return connection.expired(); });
+  auto connection = std::make_shared<Connection>(std::move(socket), *this);
+  connections_.push_back(connection);
+  connection->Start();
+}
+
 void Listener::Handle(const std::shared_ptr<Connection>& connection, std::string_view text) {
-  std::string answer = game_.Handle(connection->session, text);
-  if (!answer.empty()) answers_.emplace_back(connection, std::move(answer));
+  for (std::string& answer : game_.Handle(connection->session, text))
+    answers_.emplace_back(connection, std::move(answer));
+  for (const Letter& letter : game_.TakeLetters()) Deliver(letter);
   if (committing_) return;
   committing_ = true;
   // Behind everything that is ready to be handled now.
   boost::asio::post(context_, [this] { Commit(); });
+}
+
+void Listener::Deliver(const Letter& letter) {
+  for (const auto& one : connections_) {
+    auto connection = one.lock();
+    int64_t player = connection ? connection->session.player : 0;
+    bool meant = letter.player ? player == letter.player : player && player != letter.sender;
+    if (meant) answers_.emplace_back(std::move(connection), letter.text);
+  }
 }
 
 void Listener::Commit() {

@@ -30,12 +30,15 @@ class Listener {
 
  private:
   void Accept();
+  void Welcome(boost::asio::ip::tcp::socket socket);
+  void Deliver(const Letter& letter);
   void Commit();
 
   boost::asio::io_context& context_;
   boost::asio::ip::tcp::acceptor acceptor_;
   Game& game_;
   FrameCipher cipher_;
+  std::vector<std::weak_ptr<Connection>> connections_;
   std::vector<std::pair<std::shared_ptr<Connection>, std::string>> answers_;
   bool committing_ = false;
 };

@@ -23,10 +23,7 @@ int64_t Register(const Request& request, const std::string& uid, const std::stri
 // A player proves their identity with the secret of their first login. Names that this server doesn't know,
 // after its database was removed, found the player anew, so that the device can go on with them.
 int64_t Identify(const Request& request, std::string& newSecret) {
-  static const Json nothing = Json::object();
-  auto info = request.data.find("crypt_info");
-  Request names{request.game, request.session,
-                info == request.data.end() || !info->is_object() ? nothing : *info};
+  Request names = request.Inside("crypt_info");
   std::string uid = names.Text("uid"), secret = names.Text("secret");
   Json player = request.Db().Row("SELECT id, secret FROM players WHERE uid = ?", uid);
   if (!player.is_null()) {
@@ -38,38 +35,42 @@ int64_t Identify(const Request& request, std::string& newSecret) {
   return Register(request, RandomText(16), newSecret);
 }
 
-void CountLogin(const Request& request) {
+// Fills the session. The player's own day needs the time zone of the device.
+void Begin(const Request& request, int64_t player) {
   request.Db().Run(
       "UPDATE players SET login_cnt = login_cnt + 1, login_days = login_days + (login_day < ?1), "
-      "login_day = max(login_day, ?1) WHERE id = ?2",
-      request.Today(), request.Player());
+      "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
+      request.Today(), request.Now(), player);
+  Json row = request.Db().Row("SELECT reg_time, login_days FROM players WHERE id = ?", player);
+  int64_t timeZone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14);
+  request.session = {player, row["reg_time"], row["login_days"], timeZone};
+  RecordScore(request);
 }
 
 }  // namespace
 
 Json Login(const Request& request) {
   std::string newSecret;
-  request.session.player = Identify(request, newSecret);
-  CountLogin(request);
+  Begin(request, Identify(request, newSecret));
+  const Game& game = request.game;
   Json reply = request.Db().Row(
       "SELECT uid, login_cnt, login_days, invite_code, reg_time FROM players WHERE id = ?", request.Player());
   if (!newSecret.empty()) reply["secret"] = newSecret;
-  reply["ip_country"] = reply["country"] = "US";
   reply["now"] = request.Now();
-  reply["gifts_credit_exchange_rate"] = request.game.operation["redeem_cash"]["diamond_rate"];
+  reply["ip_country"] = reply["country"] = game.rules["country"];
+  reply["b"] = game.rules["gifts_switch"];
+  reply["gifts_credit_exchange_rate"] = game.conf["redeem_cash"]["diamond_rate"];
   reply["preferences"] = Preferences(request);
   for (const char* section : {"basic", "personal", "invite_wakeup"})
     reply[section] = InfoSection(request, section);
-  reply["conf_hash"] = request.game.operationHash;
-  if (request.Text("conf_hash") != request.game.operationHash) reply["conf"] = request.game.operation;
+  reply["daily_sign_in"] = SignInState(request);
+  reply["conf_hash"] = game.confHash;
+  reply["conf"] = request.Text("conf_hash") == game.confHash ? Json() : game.conf;
+  // The packaged tables are current: nothing has to be downloaded.
   reply["game_settings_url"] = std::string("http://127.0.0.1/settings/") + settingsVersion + ".json";
   reply["game_settings_info"] = {{"hash", settingsVersion}, {"zip", ""}};
-  reply["extra_fields"] = InfoSections(request, request.data.value("extra_fields", Json::array()));
+  reply["extra_fields"] = InfoSections(request, request.List("extra_fields"));
   return reply;
-}
-
-Json Heartbeat(const Request& request) {
-  return {{"time", request.Now()}};
 }
 
 }  // namespace velomir

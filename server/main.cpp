@@ -11,8 +11,9 @@ namespace {
 
 void Run(const Options& options) {
   Json settings = ReadJsonFile(options.assets + "/settings.json");
+  Tables tables(ReadJsonFile(options.assets + "/tables.json"));
   Database database(options.database);
-  Game game(database, ReadJsonFile(options.assets + "/operation.json"), {options.clockShift});
+  Game game(database, tables, ReadJsonFile(options.assets + "/operation.json"), {options.clockShift});
 
   boost::asio::io_context context(1);
   Listener listener(context, options.port, game, {settings.at("cipherKey"), settings.at("cipherVector")});

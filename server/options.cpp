@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <stdexcept>
 #include <string_view>
 
@@ -12,8 +13,8 @@ namespace {
 constexpr std::string_view help = R"(velomir-server: the game server for one machine
 
   --port N        listen on 127.0.0.1:N; 0 takes any free port and prints it (8100)
-  --database F    where players are kept (velomir-server.db)
-  --assets D      folder with settings.json, operation.json and tables/ (assets)
+  --database F    where players are kept (data/server.db)
+  --assets D      the built assets (VELOMIR_ASSETS, or the folder beside that of the program)
   --clock-shift S move the server's clock by S seconds
 )";
 
@@ -31,6 +32,11 @@ int64_t Number(std::string_view name, const std::string& text, int64_t least, in
 }
 
 }  // namespace
+
+std::string AssetsFolder() {
+  if (const char* folder = std::getenv("VELOMIR_ASSETS"); folder && *folder) return folder;
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "assets";
+}
 
 bool ReadOptions(int count, char** texts, Options& options) {
   for (int i = 1; i < count; i += 2) {
@@ -52,6 +58,7 @@ bool ReadOptions(int count, char** texts, Options& options) {
     else
       throw std::runtime_error(fmt::format("Unknown option {}; see --help", name));
   }
+  if (options.assets.empty()) options.assets = AssetsFolder();
   return true;
 }
 

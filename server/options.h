@@ -7,8 +7,8 @@ namespace velomir {
 
 struct Options {
   uint16_t port = 8100;  // 0: any free one
-  std::string database = "velomir-server.db";
-  std::string assets = "assets";
+  std::string database = "data/server.db";
+  std::string assets;
   int64_t clockShift = 0;  // seconds
 };
 

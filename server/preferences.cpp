@@ -11,12 +11,23 @@ Json Preferences(const Request& request) {
   return preferences;
 }
 
+double PreferenceNumber(const Request& request, const char* name) {
+  Json row =
+      request.Db().Row("SELECT value FROM preferences WHERE player = ? AND name = ?", request.Player(), name);
+  return row.is_null() ? 0 : std::strtod(row["value"].get_ref<const std::string&>().c_str(), nullptr);
+}
+
+// No answer: the next answer of any kind confirms them.
 Json SavePreferences(const Request& request) {
   constexpr size_t longestName = 100;
   for (const auto& [name, value] : request.data.items())
     if (name.size() <= longestName)
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
+  if (request.data.contains("max_score")) {
+    RecordScore(request);
+    TellRanking(request);
+  }
   return nullptr;
 }
 
@@ -25,6 +36,31 @@ Json GetPreferences(const Request& request) {
   std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   if (request.Text("uid", own) != own) throw Refusal("These preferences belong to another player.");
   return {{"preferences", Preferences(request)}};
+}
+
+// Counters of one day start anew at midnight, others never.
+namespace {
+int64_t DayOf(const Request& request) {
+  return request.Text("type") == "daily" ? request.Today() : 0;
+}
+}  // namespace
+
+Json GetCounter(const Request& request) {
+  std::string name = request.Text("name");
+  if (auto cards = CountCards(request, name)) return {{"name", name}, {"cnt", *cards}};
+  Json counter = request.Db().Row("SELECT cnt FROM counters WHERE player = ? AND name = ? AND day = ?",
+                                  request.Player(), name, DayOf(request));
+  return {{"name", name}, {"cnt", counter.is_null() ? Json(0) : counter["cnt"]}};
+}
+
+Json AddCounter(const Request& request) {
+  int64_t count = request.Whole("cnt", 1);
+  if (count < 0) throw Refusal("A counter only grows.");
+  request.Db().Run(
+      "INSERT INTO counters VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, "
+      "1000000000)",
+      request.Player(), request.Text("name"), DayOf(request), count);
+  return nullptr;
 }
 
 }  // namespace velomir

@@ -16,6 +16,10 @@ const Json* Find(const Json& data, const char* name) {
 
 }  // namespace
 
+Json Message(std::string type, Json data, Json error) {
+  return {{"type", std::move(type)}, {"err", std::move(error)}, {"data", std::move(data)}};
+}
+
 std::string Request::Text(const char* name, std::string fallback) const {
   const Json* value = Find(data, name);
   if (!value) return fallback;
@@ -42,6 +46,31 @@ bool Request::Flag(const char* name, bool fallback) const {
   if (!value) return fallback;
   if (!value->is_boolean()) Refuse(name);
   return *value;
+}
+
+const Json& Request::List(const char* name) const {
+  static const Json none = Json::array();
+  const Json* value = Find(data, name);
+  if (!value) return none;
+  if (!value->is_array()) Refuse(name);
+  return *value;
+}
+
+Request Request::Inside(const char* name) const {
+  static const Json none = Json::object();
+  const Json* value = Find(data, name);
+  if (value && !value->is_object()) Refuse(name);
+  return {game, session, notices, value ? *value : none};
+}
+
+void Request::TellBefore(const char* type, Json data) const {
+  notices.before.push_back(Message(type, std::move(data)));
+}
+void Request::TellAfter(const char* type, Json data) const {
+  notices.after.push_back(Message(type, std::move(data)));
+}
+void Request::TellOther(int64_t player, const char* type, Json data) const {
+  notices.letters.push_back({player, Message(type, std::move(data)).dump(), Player()});
 }
 
 }  // namespace velomir

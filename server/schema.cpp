@@ -4,33 +4,46 @@ namespace velomir {
 
 const std::array<const char*, 1> schemaSteps = {R"(
 
+-- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
+-- Dollars and special coins are kept in ten-thousandths.
+
 CREATE TABLE players (
   id INTEGER PRIMARY KEY,
   uid TEXT NOT NULL UNIQUE,
-  secret TEXT NOT NULL,            -- digest of the text that proves later logins
+  secret TEXT NOT NULL,                      -- digest of the text that proves later logins
   invite_code TEXT NOT NULL UNIQUE,
   reg_time INTEGER NOT NULL,
   login_cnt INTEGER NOT NULL DEFAULT 0,
   login_days INTEGER NOT NULL DEFAULT 0,
-  login_day INTEGER NOT NULL DEFAULT -1,   -- last day with a login, counted from 1970
+  login_day INTEGER NOT NULL DEFAULT -1,     -- the last one with a login
+  seen INTEGER NOT NULL DEFAULT 0,           -- time of the last sign of life
+  online INTEGER NOT NULL DEFAULT 0,         -- seconds spent in the game, with those saved by adverts
+  trial_got INTEGER NOT NULL DEFAULT 0,
+
   credit INTEGER NOT NULL DEFAULT 0 CHECK (credit >= 0),
-  usd INTEGER NOT NULL DEFAULT 0 CHECK (usd >= 0),  -- ten-thousandths of a dollar
-  pp INTEGER NOT NULL DEFAULT 0 CHECK (pp >= 0),    -- ten-thousandths of a coin
+  usd INTEGER NOT NULL DEFAULT 0 CHECK (usd >= 0),
+  pp INTEGER NOT NULL DEFAULT 0 CHECK (pp >= 0),
+  earned INTEGER NOT NULL DEFAULT 0,         -- all credits ever received
+
+  invited_by INTEGER REFERENCES players,
+  invited_time INTEGER NOT NULL DEFAULT 0,
+  invited_earned INTEGER NOT NULL DEFAULT 0, -- `earned` when the friend's code was entered
+  commission INTEGER NOT NULL DEFAULT 0,     -- credits that the friend has been paid for this player
+
   mobile TEXT NOT NULL DEFAULT '',
-  invited INTEGER NOT NULL DEFAULT 0,
   firebase_token TEXT NOT NULL DEFAULT '',
-  redeem_cnt INTEGER NOT NULL DEFAULT 0,
   sex TEXT NOT NULL DEFAULT '',
   nick TEXT NOT NULL DEFAULT '',
   redeem_email TEXT NOT NULL DEFAULT '',
   email TEXT NOT NULL DEFAULT '',
   icon TEXT NOT NULL DEFAULT ''
 );
+CREATE INDEX players_by_friend ON players (invited_by) WHERE invited_by IS NOT NULL;
 
 CREATE TABLE preferences (
   player INTEGER NOT NULL REFERENCES players,
   name TEXT NOT NULL,
-  value TEXT NOT NULL,             -- JSON, as the player sent it
+  value TEXT NOT NULL,                       -- JSON, as the player sent it
   PRIMARY KEY (player, name)
 ) WITHOUT ROWID;
 
@@ -39,12 +52,14 @@ CREATE TABLE bookings (
   id INTEGER PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
   time INTEGER NOT NULL,
+  day INTEGER NOT NULL,                      -- the day whose limits it counts for
   currency TEXT NOT NULL,
   change INTEGER NOT NULL,
   balance INTEGER NOT NULL,
   source TEXT NOT NULL
 );
-CREATE INDEX bookings_by_player ON bookings (player, currency, source, time);
+CREATE INDEX bookings_by_source ON bookings (player, source, day);
+CREATE INDEX bookings_by_time ON bookings (player, currency, time);
 
 -- The first answer to each message that moved value; its repeats get the same.
 CREATE TABLE operations (
@@ -53,6 +68,110 @@ CREATE TABLE operations (
   type TEXT NOT NULL,
   answer TEXT NOT NULL,
   PRIMARY KEY (player, op)
+) WITHOUT ROWID;
+
+-- What players do once or a few times a day.
+CREATE TABLE events (
+  player INTEGER NOT NULL REFERENCES players,
+  name TEXT NOT NULL,
+  day INTEGER NOT NULL,
+  time INTEGER NOT NULL
+);
+CREATE INDEX events_by_name ON events (player, name, day);
+
+CREATE TABLE counters (
+  player INTEGER NOT NULL REFERENCES players,
+  name TEXT NOT NULL,
+  day INTEGER NOT NULL,                      -- 0 for those that never start anew
+  cnt INTEGER NOT NULL,
+  PRIMARY KEY (player, name, day)
+) WITHOUT ROWID;
+
+CREATE TABLE orders (
+  id INTEGER PRIMARY KEY,
+  player INTEGER NOT NULL REFERENCES players,
+  time INTEGER NOT NULL,
+  day INTEGER NOT NULL,
+  kind TEXT NOT NULL,                        -- 'gift', 'cash' or 'PP'
+  status INTEGER NOT NULL DEFAULT 0,         -- -2 failed, -1 violation, 0 processing, 1 succeeded, 2 pending
+  item INTEGER NOT NULL DEFAULT 0,
+  price INTEGER NOT NULL,                    -- in the currency that paid for it
+  amount REAL NOT NULL,
+  currency TEXT NOT NULL,
+  country TEXT NOT NULL,
+  provider TEXT NOT NULL DEFAULT '',
+  type TEXT NOT NULL DEFAULT '',
+  email TEXT NOT NULL,
+  mobile TEXT NOT NULL DEFAULT ''
+);
+CREATE INDEX orders_by_player ON orders (player, kind);
+CREATE INDEX orders_by_item ON orders (kind, item, day);
+
+CREATE TABLE draws (
+  id INTEGER PRIMARY KEY,
+  reveal_time INTEGER NOT NULL DEFAULT 0     -- 0 while tickets are on sale
+);
+CREATE TABLE tickets (
+  draw INTEGER NOT NULL REFERENCES draws,
+  player INTEGER NOT NULL REFERENCES players,
+  source TEXT NOT NULL,                      -- 'free', 'advert' or the number of the offer
+  tickets INTEGER NOT NULL,
+  day INTEGER NOT NULL,
+  time INTEGER NOT NULL
+);
+CREATE INDEX tickets_by_draw ON tickets (draw, player);
+CREATE INDEX tickets_by_player ON tickets (player, source, day);
+CREATE TABLE prizes (
+  id INTEGER PRIMARY KEY,
+  draw INTEGER NOT NULL REFERENCES draws,
+  player INTEGER NOT NULL REFERENCES players,
+  place INTEGER NOT NULL,
+  type INTEGER NOT NULL,                     -- 2 credits, 3 dollars
+  value INTEGER NOT NULL,
+  tickets INTEGER NOT NULL,
+  time INTEGER NOT NULL,
+  collected INTEGER NOT NULL DEFAULT 0
+);
+CREATE INDEX prizes_by_player ON prizes (player, collected);
+
+CREATE TABLE scores (
+  season INTEGER NOT NULL,
+  player INTEGER NOT NULL REFERENCES players,
+  score INTEGER NOT NULL,
+  time INTEGER NOT NULL,
+  PRIMARY KEY (season, player)
+) WITHOUT ROWID;
+
+CREATE TABLE purchases (
+  order_id TEXT PRIMARY KEY,
+  player INTEGER NOT NULL REFERENCES players,
+  product TEXT NOT NULL,
+  time INTEGER NOT NULL
+);
+CREATE TABLE items (
+  player INTEGER NOT NULL REFERENCES players,
+  id TEXT NOT NULL,
+  count INTEGER NOT NULL,
+  expire_time INTEGER NOT NULL,
+  PRIMARY KEY (player, id)
+) WITHOUT ROWID;
+
+CREATE TABLE reminders (
+  player INTEGER NOT NULL REFERENCES players,
+  type TEXT NOT NULL,
+  title TEXT NOT NULL,
+  content TEXT NOT NULL,
+  start INTEGER NOT NULL,
+  end INTEGER NOT NULL,
+  interval INTEGER NOT NULL,
+  PRIMARY KEY (player, type)
+) WITHOUT ROWID;
+
+CREATE TABLE statistics (
+  player INTEGER NOT NULL REFERENCES players,
+  name TEXT NOT NULL,
+  value TEXT NOT NULL,
+  PRIMARY KEY (player, name)
 ) WITHOUT ROWID;
 
 )"};

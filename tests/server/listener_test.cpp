@@ -4,8 +4,8 @@
 
 #include <thread>
 
-#include "server/files.h"
 #include "socket_player.h"
+#include "test_game.h"
 
 namespace velomir {
 namespace {
@@ -20,10 +20,9 @@ class RunningServer {
   uint16_t Port() const { return listener_.Port(); }
 
  private:
-  Database database_{":memory:"};
-  Game game_{database_, ReadJsonFile(VELOMIR_SOURCE "/assets/operation.json")};
+  TestGame test_;
   boost::asio::io_context context_{1};
-  Listener listener_{context_, 0, game_, testCipher};
+  Listener listener_{context_, 0, test_.game, testCipher};
   std::thread thread_{[this] { context_.run(); }};
 };
 
@@ -32,14 +31,52 @@ TEST(Listener, TalksInTheFramesOfThePlayer) {
   for (bool binary : {true, false})
     for (const char* path : {"/8006/", "/8056/"}) {
       SocketPlayer player(server.Port(), binary, path);
-      Json login = player.Ask({{"type", "C2S_reg_login"}, {"data", {{"extra_fields", {"invite_wakeup"}}}}});
+      Json login = player.LogIn();
       EXPECT_EQ(login["type"], "S2C_reg_login");
-      EXPECT_TRUE(login["err"].is_null()) << login;
-      EXPECT_EQ(login["data"]["login_cnt"], 1);
-      EXPECT_EQ(login["data"]["basic"]["credit"], 0);
-      EXPECT_TRUE(login["data"]["extra_fields"].contains("invite_wakeup"));
+      EXPECT_EQ(login["err"], nullptr);
+      EXPECT_TRUE(login["data"]["extra_fields"].contains("invite"));
       EXPECT_GT(player.Ask({{"type", "C2S_heartbeat"}, {"data", nullptr}})["data"]["time"], 1600000000);
     }
+  EXPECT_ANY_THROW(SocketPlayer(server.Port(), true, "/"));
+}
+
+TEST(Listener, AnswersInOrder) {
+  RunningServer server;
+  SocketPlayer player(server.Port());
+  player.LogIn();
+  for (int i = 0; i < 200; ++i) {
+    player.Send({{"type", "C2S_preferences"}, {"data", {{"level", i}}}});
+    player.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
+  }
+  for (int i = 0; i < 200; ++i) ASSERT_EQ(player.Receive()["data"]["preferences"]["level"], i);
+}
+
+TEST(Listener, BringsNewsToOtherPlayers) {
+  RunningServer server;
+  SocketPlayer ann(server.Port()), bob(server.Port(), false);
+  std::string code = ann.LogIn()["data"]["invite_code"];
+  bob.LogIn();
+  bob.Send({{"type", "C2S_invited"}, {"data", {{"code", code}}}});
+  EXPECT_EQ(bob.Receive()["data"]["credit"], 2000) << "the balance comes before the answer";
+  EXPECT_EQ(bob.Receive()["data"]["invited"], 1);
+  EXPECT_EQ(ann.Receive()["data"]["credit"], 500);
+
+  bob.Ask({{"type", "C2S_daily_check_in"}, {"data", nullptr}});
+  bob.Send({{"type", "C2S_broadcast"}, {"data", nullptr}});
+  EXPECT_EQ(ann.Receive()["type"], "S2C_broadcast");
+}
+
+TEST(Listener, LetsBrokenConnectionsGo) {
+  RunningServer server;
+  for (const char* frame : {"", "\x7f", "\x01-0123456789abcde"}) {
+    SocketPlayer player(server.Port());
+    player.SendFrame(frame);
+    EXPECT_ANY_THROW(player.Receive());
+  }
+  SocketPlayer large(server.Port(), false);
+  large.SendFrame(std::string(2 << 20, ' '));
+  EXPECT_ANY_THROW(large.Receive());
+  EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }
 
 }  // namespace

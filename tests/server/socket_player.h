@@ -33,6 +33,7 @@ class SocketPlayer {
     return Json::parse(socket_.got_binary() ? testCipher.Decode(frame) : std::string(frame));
   }
 
+  Json LogIn() { return Ask({{"type", "C2S_reg_login"}, {"data", {{"extra_fields", {"invite"}}}}}); }
   Json Ask(const Json& message) {
     Send(message);
     return Receive();

@@ -1,0 +1,52 @@
+#include "server/check_in.h"
+
+#include "server/balances.h"
+#include "server/events.h"
+#include "server/handlers.h"
+#include "server/info.h"
+
+namespace velomir {
+
+int64_t CheckInsTaken(const Request& request) {
+  return CountEvents(request, "check-in").ever;
+}
+
+Json CheckInState(const Request& request) {
+  EventCount taken = CountEvents(request, "check-in");
+  if (taken.today == 0) return {{"day", taken.ever}, {"next_time", 0}};
+  return {{"day", taken.ever - 1}, {"next_time", (request.Today() + 1) * daySeconds}};
+}
+
+// Pays at once, so that nothing is lost when the player leaves before the reward has been shown.
+Json DailyCheckIn(const Request& request) {
+  EventCount taken = CountEvents(request, "check-in");
+  if (taken.today > 0) throw Refusal("You have checked in today. Come back tomorrow!");
+  const TableRow* day = request.Rules().FindId("CheckIn", taken.ever + 1);
+  if (!day) throw Refusal("You have taken every day of the calendar.");
+  AddEvent(request, "check-in");
+  Book(request, {Currency::credit, day->Whole("reward"), "check-in"});
+  Json state = CheckInState(request);
+  request.TellAfter("S2C_info", {{"basic", {{"daily_check_in", state}}}});
+  return {{"credit", day->Whole("reward")}, {"daily_check_in", state}};
+}
+
+// Tells all players who has checked in. The server writes the text; each check-in is good for one.
+Json Broadcast(const Request& request) {
+  if (CountEvents(request, "check-in").today == 0 || CountEvents(request, "broadcast").today > 0)
+    throw Refusal("There is nothing new to tell.");
+  AddEvent(request, "broadcast");
+  Json news = {
+      {"pri", 0}, {"msg", {{"def", "Check In/" + DisplayName(request, request.Player())}}}, {"pg", ""}};
+  request.TellOther(0, "S2C_broadcast", news);
+  return news;
+}
+
+// What today's sign-in brings. The player claims it with the change of the balance.
+Json DailySignIn(const Request& request) {
+  Json signIn = SignInState(request);
+  return {{"credit", signIn["credits"][signIn["days"].get<size_t>()]},
+          {"days", signIn["days"]},
+          {"extra", false}};
+}
+
+}  // namespace velomir

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/request.h"
+
+namespace velomir {
+
+int64_t CheckInsTaken(const Request& request);
+// The day reached in the calendar, today's check-in not counted, and when the next one is due: 0 for now.
+Json CheckInState(const Request& request);
+
+}  // namespace velomir

@@ -1,0 +1,77 @@
+#include "server/handlers.h"
+#include "server/rewards.h"
+
+// The client says what it earned or spent and why; the server books it only when its own tables agree.
+
+namespace velomir {
+namespace {
+
+const TableRow* FindRow(const Request& request, const Json& position) {
+  if (position.size() != 3 || !position[0].is_string() || !position[1].is_number_integer() ||
+      !position[2].is_string())
+    return nullptr;
+  return request.Rules().FindIndex(position[0], position[1]);
+}
+
+bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
+  Json done = request.Db().Row(
+      "SELECT count(*) AS n, ifnull(sum(change), 0) AS total FROM bookings WHERE player = ? AND source = ? "
+      "AND day = ?",
+      request.Player(), reward.source, day);
+  return done["n"] < reward.perDay && done["total"] < reward.dayTotal;
+}
+
+// The day on which the reward can still be booked, or -1. A claim may arrive after midnight, so what
+// yesterday left over still counts.
+int64_t FindDay(const Request& request, const Reward& reward) {
+  int64_t hours = reward.ownDay ? request.session.timeZone : 0;
+  auto dayOf = [&](int64_t time) { return (time + hours * 3600) / daySeconds; };
+  int64_t today = dayOf(request.Now());
+  if (reward.ever != unlimited) {
+    Json done = request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source = ?",
+                                 request.Player(), reward.source);
+    if (done["n"] >= reward.ever) return -1;
+  }
+  if (HasRoom(request, reward, today)) return today;
+  bool wasHere = dayOf(request.session.regTime) < today;
+  return wasHere && HasRoom(request, reward, today - 1) ? today - 1 : -1;
+}
+
+int64_t BookClaim(const Request& request, Currency currency) {
+  int64_t change = ToUnits(currency, request.Number("change"));
+  if (currency == Currency::credit) change = request.Whole("change");
+  if (change == 0) return Balance(request, currency);
+  const Json& position = request.List("conf_pos");
+  const TableRow* row = FindRow(request, position);
+  if (!row) throw Refusal("This change has no reason.");
+  std::string cell = position[0].get<std::string>() + "/" + position[2].get<std::string>();
+  std::vector<Reward> rewards = FindRewards({request, *row, currency, change}, cell);
+  if (rewards.empty()) throw Refusal("This amount is not right.");
+  for (const Reward& reward : rewards) {
+    if (reward.paid) return Balance(request, currency);
+    int64_t day = FindDay(request, reward);
+    if (day >= 0) return Book(request, {currency, change, reward.source, day});
+  }
+  throw Refusal(change < 0 ? "You already have this." : "You have already received this.");
+}
+
+}  // namespace
+
+Json UpdateCredit(const Request& request) {
+  return {{"credit", BookClaim(request, Currency::credit)}};
+}
+
+Json UpdateUsd(const Request& request) {
+  return {{"usd", FromUnits(Currency::usd, BookClaim(request, Currency::usd))}};
+}
+
+Json UpdateSpecCoin(const Request& request) {
+  if (request.Text("type", "PP") != "PP") throw Refusal("There is no such coin.");
+  int64_t balance = BookClaim(request, Currency::pp);
+  return {{"type", "PP"},
+          {"change", request.Number("change")},
+          {"spec_coin", FromUnits(Currency::pp, balance)},
+          {"switch_open", request.game.rules["gifts_switch"]}};
+}
+
+}  // namespace velomir

@@ -1,0 +1,63 @@
+#include "server/handlers.h"
+
+// What the device reports, and the reminders that it asks for.
+
+namespace velomir {
+namespace {
+
+void Keep(const Request& request, const std::string& name, const std::string& value) {
+  request.Db().Run("INSERT OR REPLACE INTO statistics VALUES (?, ?, ?)", request.Player(), name, value);
+}
+
+void Count(const Request& request, const std::string& name, double count) {
+  request.Db().Run(
+      "INSERT INTO statistics VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET value = value + excluded.value",
+      request.Player(), name, count);
+}
+
+}  // namespace
+
+// Where the player came from. It may arrive before the login, and is of no use then.
+Json ReportReferrer(const Request& request) {
+  if (request.Player()) Keep(request, "referrer", request.Text("referrer"));
+  return nullptr;
+}
+
+Json ReportAdvert(const Request& request) {
+  Count(request, "advert " + request.Text("type") + " " + request.Text("event"), 1);
+  Count(request, "advert revenue", request.Number("revenue"));
+  return nullptr;
+}
+
+Json ReportEvents(const Request& request) {
+  for (const Json& event : request.List("events")) {
+    Request one{request.game, request.session, request.notices, event};
+    Count(request, "event " + one.Text("e"), static_cast<double>(one.Whole("times")));
+  }
+  return nullptr;
+}
+
+Json ReportStatus(const Request& request) {
+  for (const Json& status : request.List("status")) {
+    Request one{request.game, request.session, request.notices, status};
+    Keep(request, "status " + one.Text("name"), one.Text("value"));
+  }
+  return nullptr;
+}
+
+Json AddReminder(const Request& request) {
+  request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, ?, ?, ?, ?, ?, ?)", request.Player(),
+                   request.Text("type"), request.Text("title"), request.Text("content"),
+                   request.Whole("start"), request.Whole("end"), request.Whole("interval"));
+  return Json::object();
+}
+
+Json ClearReminders(const Request& request) {
+  for (const Json& type : request.List("types"))
+    if (type.is_string())
+      request.Db().Run("DELETE FROM reminders WHERE player = ? AND type = ?", request.Player(),
+                       type.get_ref<const std::string&>());
+  return nullptr;
+}
+
+}  // namespace velomir

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "server/request.h"
+
+namespace velomir {
+
+// What players do once or a few times a day.
+void AddEvent(const Request& request, const char* name);
+
+struct EventCount {
+  int64_t today;
+  int64_t ever;
+  int64_t lastTime;  // 0 when it never happened
+};
+EventCount CountEvents(const Request& request, const char* name);
+
+}  // namespace velomir

@@ -1,0 +1,129 @@
+#include "server/invitation.h"
+
+#include "server/balances.h"
+#include "server/events.h"
+#include "server/handlers.h"
+
+// Friends join with a player's code. Both get a reward, and the player a share of what the friend earns
+// later.
+
+namespace velomir {
+namespace {
+
+// Friends with the credits that they have earned for the player, and those not yet paid.
+Json Friends(const Request& request) {
+  return request.Db().Rows(
+      "SELECT id, uid, ifnull(nullif(nick, ''), invite_code) AS nick, icon, login_day, invited_time, "
+      "commission, "
+      "  (earned - invited_earned) * ? / 100 - commission AS pending "
+      "FROM players WHERE invited_by = ? ORDER BY invited_time",
+      request.game.rules["commission_percent"].get<int64_t>(), request.Player());
+}
+
+int64_t Sum(const Json& friends, const char* name) {
+  int64_t sum = 0;
+  for (const Json& one : friends) sum += one[name].get<int64_t>();
+  return sum;
+}
+
+}  // namespace
+
+int64_t CountFriends(const Request& request) {
+  return request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ?", request.Player())["n"];
+}
+
+Json InviteState(const Request& request) {
+  Json friends = Friends(request), uids = Json::array(), history = Json::array();
+  for (const Json& one : friends) {
+    uids.push_back(one["uid"]);
+    history.push_back({{"time", one["invited_time"]}, {"uid", one["uid"]}});
+  }
+  Json state = request.Db().Row(
+      "SELECT (SELECT invite_code FROM players WHERE id = ?1) AS code, ifnull(sum(change), 0) AS credit "
+      "FROM bookings WHERE player = ?1 AND source = 'invited a friend'",
+      request.Player());
+  state.update({{"count", friends.size()}, {"friends", uids}, {"history", history}});
+  return state;
+}
+
+Json WakeUpState(const Request& request) {
+  Json friends = Friends(request);
+  int64_t active = 0;
+  constexpr int64_t daysAsleep = 3;
+  for (const Json& one : friends) active += one["login_day"] > request.Today() - daysAsleep;
+  Json summary = {{"count", friends.size()},
+                  {"active", active},
+                  {"credit", Sum(friends, "commission")},
+                  {"total", Sum(friends, "commission") + Sum(friends, "pending")},
+                  {"pending", Sum(friends, "pending")}};
+  return {{"can_wakeup", CountEvents(request, "wake up").today == 0}, {"summary", summary}};
+}
+
+Json Commissions(const Request& request) {
+  Json list = Json::array();
+  for (const Json& one : Friends(request))
+    list.push_back({{"uid", one["uid"]},
+                    {"nick", one["nick"]},
+                    {"icon", one["icon"]},
+                    {"commission", one["commission"]},
+                    {"pending_commission", {{"credit", one["pending"]}}}});
+  return list;
+}
+
+Json EnterInviteCode(const Request& request) {
+  Json friendRow =
+      request.Db().Row("SELECT id FROM players WHERE invite_code = lower(trim(?))", request.Text("code"));
+  if (friendRow.is_null()) throw Refusal("No player has this code.");
+  int64_t friendId = friendRow["id"];
+  if (friendId == request.Player()) throw Refusal("This is your own code.");
+  const Json& invite = request.game.conf["invite"];
+  Book(request, {Currency::credit, invite["invited_credit"], "invited by a friend"});
+  int changed = request.Db().Run(
+      "UPDATE players SET invited_by = ?, invited_time = ?, invited_earned = earned "
+      "WHERE id = ? AND invited_by IS NULL",
+      friendId, request.Now(), request.Player());
+  if (changed == 0) throw Refusal("You have entered a code before.");
+  Book(request, {.currency = Currency::credit,
+                 .change = invite["credit"],
+                 .source = "invited a friend",
+                 .player = friendId});
+  // The client counts up to the balance that it knows when the answer arrives.
+  request.notices.before.push_back(BalanceUpdate(request, Currency::credit, request.Player()));
+  Json news = BalanceUpdate(request, Currency::credit, friendId);
+  request.TellOther(friendId, "S2C_update_credit", news["data"]);
+  return {{"invited", 1}, {"credit", invite["invited_credit"]}};
+}
+
+Json WakeUp(const Request& request) {
+  if (CountEvents(request, "wake up").today > 0) throw Refusal("Your friends have been woken today.");
+  AddEvent(request, "wake up");
+  return Json::object();
+}
+
+Json CollectCommission(const Request& request) {
+  Json friends = Friends(request);
+  int64_t pending = Sum(friends, "pending");
+  if (pending == 0) throw Refusal("Your friends have earned nothing new for you yet.");
+  for (const Json& one : friends)
+    request.Db().Run("UPDATE players SET commission = commission + ? WHERE id = ?",
+                     one["pending"].get<int64_t>(), one["id"].get<int64_t>());
+  Book(request, {Currency::credit, pending, "commission"});
+  TellBalance(request, Currency::credit);
+  request.TellAfter("S2C_info",
+                    {{"invite_wakeup", WakeUpState(request)}, {"rank_commision", Commissions(request)}});
+  return Json::object();
+}
+
+// Players see only friends whom they have invited.
+Json FriendsInfo(const Request& request) {
+  const Json& wanted = request.List("uids");
+  Json result = Json::array();
+  for (Json& one :
+       request.Db().Rows("SELECT uid, online AS valid_online_time, icon, "
+                         "ifnull(nullif(nick, ''), invite_code) AS nick FROM players WHERE invited_by = ?",
+                         request.Player()))
+    if (std::count(wanted.begin(), wanted.end(), one["uid"])) result.push_back(std::move(one));
+  return {{"status", "ok"}, {"result", result}};
+}
+
+}  // namespace velomir

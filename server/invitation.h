@@ -1,0 +1,14 @@
+#pragma once
+
+#include "server/request.h"
+
+namespace velomir {
+
+// Sections of the player's information.
+Json InviteState(const Request& request);
+Json WakeUpState(const Request& request);
+Json Commissions(const Request& request);
+
+int64_t CountFriends(const Request& request);
+
+}  // namespace velomir

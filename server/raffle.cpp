@@ -1,0 +1,211 @@
+#include <cmath>
+
+#include "server/balances.h"
+#include "server/events.h"
+#include "server/handlers.h"
+
+// Players hold tickets in a draw. When its pool is full the sale stops, and a little later each ticket is
+// drawn by itself: its chances are those of `reward`, whoever else takes part. A player gets the best prize
+// drawn.
+
+namespace velomir {
+namespace {
+
+constexpr int64_t dollars = 3;
+
+// The prizes from the first place down, as positions in `reward`.
+constexpr int places[] = {1, 0, 2};
+
+const Json& PrizeOf(const Request& request, int place) {
+  return request.game.conf["reward"][places[place]];
+}
+
+struct Draw {
+  int64_t id;
+  int64_t revealTime;
+};
+
+int64_t CountTickets(const Request& request, int64_t draw, int64_t player = 0) {
+  return request.Db().Row(
+      "SELECT ifnull(sum(tickets), 0) AS n FROM tickets WHERE draw = ?1 AND (?2 = 0 OR player = ?2)", draw,
+      player)["n"];
+}
+
+// -1 when no ticket wins.
+int DrawPlace(const Request& request, int64_t tickets) {
+  std::uniform_real_distribution<double> chance(0, 1);
+  int best = std::size(places);
+  for (; tickets > 0; --tickets) {
+    double drawn = chance(request.game.random);
+    for (int place = 0; place < best; ++place) {
+      drawn -= PrizeOf(request, place)["probability"].get<double>();
+      if (drawn < 0) best = place;
+    }
+  }
+  return best < static_cast<int>(std::size(places)) ? best : -1;
+}
+
+void Reveal(const Request& request, const Draw& draw) {
+  for (const Json& row : request.Db().Rows(
+           "SELECT player, sum(tickets) AS tickets FROM tickets WHERE draw = ? GROUP BY player", draw.id)) {
+    int place = DrawPlace(request, row["tickets"]);
+    if (place < 0) continue;
+    const Json& prize = PrizeOf(request, place);
+    request.Db().Run(
+        "INSERT INTO prizes (draw, player, place, type, value, tickets, time) VALUES (?, ?, ?, ?, ?, ?, ?)",
+        draw.id, row["player"].get<int64_t>(), place + 1, prize["type"].get<int64_t>(),
+        prize["value"].get<int64_t>(), row["tickets"].get<int64_t>(), draw.revealTime);
+  }
+}
+
+// The draw whose tickets are on sale, or whose winners are about to be drawn.
+Draw CurrentDraw(const Request& request) {
+  Json row = request.Db().Row("SELECT id, reveal_time FROM draws ORDER BY id DESC LIMIT 1");
+  if (!row.is_null()) {
+    Draw draw{row["id"], row["reveal_time"]};
+    if (draw.revealTime == 0 || draw.revealTime > request.Now()) return draw;
+    Reveal(request, draw);
+  }
+  request.Db().Run("INSERT INTO draws DEFAULT VALUES");
+  return {request.Db().LastId(), 0};
+}
+
+void AddTickets(const Request& request, const Draw& draw, const std::string& source, int64_t tickets) {
+  request.Db().Run("INSERT INTO tickets VALUES (?, ?, ?, ?, ?, ?)", draw.id, request.Player(), source,
+                   tickets, request.Today(), request.Now());
+  if (draw.revealTime == 0 && CountTickets(request, draw.id) >= request.game.rules["raffle_pool"])
+    request.Db().Run("UPDATE draws SET reveal_time = ? WHERE id = ?",
+                     request.Now() + request.game.rules["raffle_reveal_seconds"].get<int64_t>(), draw.id);
+}
+
+Draw OpenDraw(const Request& request) {
+  Draw draw = CurrentDraw(request);
+  if (draw.revealTime != 0) throw Refusal("The winners are being drawn. Tickets come back after that.");
+  return draw;
+}
+
+// How often the player took tickets from one source today, and the last time at all.
+EventCount CountSource(const Request& request, const char* source) {
+  Json row = request.Db().Row(
+      "SELECT count(CASE WHEN day >= ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
+      "FROM tickets WHERE player = ? AND source = ?",
+      request.Today(), request.Player(), source);
+  return {row["today"], row["ever"], row["last"]};
+}
+
+int64_t CountBought(const Request& request, const Draw& draw, int64_t offer) {
+  return request.Db().Row("SELECT count(*) AS n FROM tickets WHERE draw = ? AND player = ? AND source = ?",
+                          draw.id, request.Player(), std::to_string(offer))["n"];
+}
+
+// What the shop shows: each purchase of an offer makes the next one cheaper.
+int64_t PriceOf(const Request& request, const Json& offer, int64_t bought) {
+  const Json& conf = request.game.conf;
+  float discount =
+      std::min(conf["sale_rate"].get<float>() * static_cast<float>(bought), conf["sale_max"].get<float>());
+  return static_cast<int64_t>(std::ceil((1 - static_cast<double>(discount)) * offer["price"].get<double>()));
+}
+
+Json OldestPrize(const Request& request) {
+  return request.Db().Row(
+      "SELECT id, place, type, value FROM prizes WHERE player = ? AND collected = 0 ORDER BY id LIMIT 1",
+      request.Player());
+}
+
+// Chances that the best prize is that of each place. The client shows their double.
+Json Chances(const Request& request, int64_t tickets) {
+  Json chances = Json::object();
+  double better = 0;  // chance of one ticket to win a better prize
+  for (int place = 0; place < static_cast<int>(std::size(places)); ++place) {
+    double next = better + PrizeOf(request, place)["probability"].get<double>();
+    auto count = static_cast<double>(tickets);
+    chances["reward" + std::to_string(place + 1)] =
+        (std::pow(1 - better, count) - std::pow(1 - next, count)) / 2;
+    better = next;
+  }
+  return chances;
+}
+
+}  // namespace
+
+Json RaffleState(const Request& request) {
+  Draw draw = CurrentDraw(request);
+  int64_t tickets = CountTickets(request, draw.id, request.Player());
+  double pool = request.game.rules["raffle_pool"];
+  EventCount adverts = CountSource(request, "advert");
+  bool freeWaits = draw.revealTime == 0 && CountSource(request, "free").today == 0;
+  Json state = {
+      {"ticket", tickets},
+      {"progress", std::min(static_cast<double>(CountTickets(request, draw.id)) / pool, 1.0)},
+      {"is_free", freeWaits ? 1 : 0},
+      {"reveal_time", draw.revealTime},
+      {"now", request.Now()},
+      {"probability", Chances(request, tickets)},
+      {"last_ad_buy_time", adverts.lastTime},
+      {"ad_lefts", std::max<int64_t>(request.game.conf["ad_cnt"].get<int64_t>() - adverts.today, 0)},
+      {"rank", 0},
+      {"last_reward", 0},
+      {"credit", 0},
+      {"USDs", 0},
+      {"reward_type", 0}};
+  for (int64_t offer = 0; offer < 3; ++offer)
+    state["cur_buy_cnt" + std::to_string(offer)] = CountBought(request, draw, offer);
+  if (Json prize = OldestPrize(request); !prize.is_null()) {
+    state.update({{"rank", prize["place"]}, {"last_reward", 1}, {"reward_type", prize["type"]}});
+    state[prize["type"] == dollars ? "USDs" : "credit"] = prize["value"];
+  }
+  return state;
+}
+
+// Past winners of dollars, the latest last.
+Json RaffleHistory(const Request& request) {
+  CurrentDraw(request);
+  Json history = request.Db().Rows(
+      "SELECT * FROM (SELECT prizes.id, draw AS NO, ifnull(nullif(nick, ''), invite_code) AS name, icon, "
+      "? AS country, time AS revealed_time, tickets AS ticket, value AS price "
+      "FROM prizes JOIN players ON players.id = player WHERE type = 3 ORDER BY prizes.id DESC LIMIT 50) "
+      "ORDER BY id",
+      request.game.rules["country"].get<std::string>());
+  return {{"history", history}};
+}
+
+Json BuyTickets(const Request& request) {
+  const Json& shop = request.game.conf["shop"];
+  int64_t index = request.Whole("price_type", -1);
+  if (index < 0 || index >= static_cast<int64_t>(shop.size())) throw Refusal("There is no such offer.");
+  Draw draw = OpenDraw(request);
+  int64_t price = PriceOf(request, shop[index], CountBought(request, draw, index));
+  Book(request, {Currency::credit, -price, "raffle tickets"});
+  AddTickets(request, draw, std::to_string(index), shop[index]["tickets"]);
+  TellBalance(request, Currency::credit);
+  return Json::object();
+}
+
+Json FreeTicket(const Request& request) {
+  const Json& conf = request.game.conf;
+  if (!request.Flag("ad")) {
+    Draw draw = OpenDraw(request);
+    if (CountSource(request, "free").today > 0) throw Refusal("You have had today's free ticket.");
+    AddTickets(request, draw, "free", conf["daily_free"]);
+    return Json::object();
+  }
+  EventCount adverts = CountSource(request, "advert");
+  if (adverts.today >= conf["ad_cnt"]) throw Refusal("You have had all of today's tickets for adverts.");
+  if (request.Now() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
+    throw Refusal("Please wait a little for the next ticket.");
+  // A watched advert pays, even if the sale has ended meanwhile.
+  AddTickets(request, CurrentDraw(request), "advert", 1);
+  return Json::object();
+}
+
+Json CollectPrize(const Request& request) {
+  Json prize = OldestPrize(request);
+  if (prize.is_null()) throw Refusal("No prize is waiting for you.");
+  request.Db().Run("UPDATE prizes SET collected = 1 WHERE id = ?", prize["id"].get<int64_t>());
+  Currency currency = prize["type"] == dollars ? Currency::usd : Currency::credit;
+  Book(request, {currency, ToUnits(currency, prize["value"]), "raffle prize"});
+  TellBalance(request, currency);
+  return Json::object();
+}
+
+}  // namespace velomir

@@ -1,0 +1,192 @@
+#include <algorithm>
+#include <cmath>
+
+#include "server/balances.h"
+#include "server/handlers.h"
+#include "server/info.h"
+#include "server/trial.h"
+
+// Players turn what they earned into gift cards and payments. An order is paid at once and stays in process
+// until whoever runs the server has sent it.
+
+namespace velomir {
+namespace {
+
+std::string Email(const Request& request) {
+  std::string email = request.Text("redeem_email");
+  size_t at = email.find('@');
+  bool plain = std::none_of(email.begin(), email.end(), [](unsigned char sign) { return sign <= ' '; });
+  if (!plain || at == 0 || at == std::string::npos || email.find('.', at) == std::string::npos ||
+      email.size() > 254)
+    throw Refusal("Please enter a valid e-mail address.");
+  request.Db().Run("UPDATE players SET redeem_email = ? WHERE id = ?", email, request.Player());
+  return email;
+}
+
+struct Order {
+  const char* kind;
+  int64_t item = 0;
+  Currency paidIn;
+  int64_t price;
+  double amount;
+  std::string currency;
+  std::string country;
+  std::string provider;
+  std::string type;
+};
+
+void Place(const Request& request, const Order& order) {
+  std::string email = Email(request);
+  if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
+  request.Db().Run(
+      "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, type, "
+      "email, "
+      "mobile) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
+      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"));
+  TellBalance(request, order.paidIn);
+}
+
+void CheckActiveDays(const Request& request) {
+  double needed = request.Rules().Constant("diamondRedeemCondition");
+  if (PreferenceNumber(request, "allActiveDays") < needed ||
+      static_cast<double>(request.session.loginDays) < needed)
+    throw Refusal("You must be active for " + std::to_string(std::llround(needed)) + " days to redeem.");
+}
+
+void CheckSwitch(const Request& request) {
+  if (!request.game.rules["gifts_switch"]) throw Refusal("Redeeming is closed at the moment.");
+}
+
+double RedeemRate(const Request& request) {
+  const Json& conf = request.game.conf["redeem_cash"];
+  return conf.value("currency", "").empty() ? 1 : conf["USD_rate"].get<double>();
+}
+
+}  // namespace
+
+Json GiftList(const Request& request) {
+  std::string country = request.Text("country");
+  Json providers = Json::array();
+  for (const Json& offer : request.game.rules["gifts"])
+    if (offer["country"] == country)
+      providers.push_back({{"provider", offer["provider"]}, {"gifts", offer["gifts"]}});
+  return {{"gift_list", providers}};
+}
+
+Json GiftCountries(const Request& request) {
+  Json countries = Json::array();
+  for (const Json& offer : request.game.rules["gifts"])
+    if (!std::count(countries.begin(), countries.end(), offer["country"]))
+      countries.push_back(offer["country"]);
+  return {{"countries", countries}};
+}
+
+Json RedeemGift(const Request& request) {
+  CheckSwitch(request);
+  int64_t id = request.Whole("id");
+  for (const Json& offer : request.game.rules["gifts"])
+    for (const Json& gift : offer["gifts"]) {
+      if (gift["id"] != id) continue;
+      CheckActiveDays(request);
+      Place(request, {"gift", id, Currency::credit, gift["credit"], gift["amount"], gift["currency"],
+                      offer["country"], offer["provider"], gift["type"]});
+      return Json::object();
+    }
+  throw Refusal("This gift card is not offered.");
+}
+
+// Dollars for a payment of an amount that the table "Redeem" offers, or the trial card, which costs nothing.
+Json RedeemCash(const Request& request) {
+  CheckSwitch(request);
+  const Json& conf = request.game.conf["redeem_cash"];
+  double amount = request.Number("amount");
+  double dollars = amount / RedeemRate(request);
+  auto isAmount = [&](double offered) { return std::abs(offered - dollars) < 0.005; };
+  Order order{"cash", 0, Currency::usd, 0, amount, conf["currency_code"], conf["country"]};
+  if (request.Flag("paypal_trial")) {
+    int64_t worth = request.game.conf["paypal_trial"]["first_redeem_usd"];
+    if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("This amount is not offered.");
+    TakeTrial(request);
+  } else {
+    const Table& offers = request.Rules().Rows("Redeem");
+    auto offer = std::find_if(offers.begin(), offers.end(),
+                              [&](const TableRow& row) { return isAmount(row.Number("amount")); });
+    if (offer == offers.end()) throw Refusal("This amount is not offered.");
+    CheckActiveDays(request);
+    order.item = offer->Id();
+    order.price = ToUnits(Currency::usd, offer->Number("amount"));
+  }
+  Place(request, order);
+  return Json::object();
+}
+
+// Whole dollars for credits, at the rate that the login told.
+Json ExchangeCredits(const Request& request) {
+  int64_t credit = request.Whole("credit");
+  int64_t rate = request.game.conf["redeem_cash"]["diamond_rate"];
+  if (credit <= 0 || credit % rate != 0) throw Refusal("This amount can't be exchanged.");
+  Book(request, {Currency::credit, -credit, "exchanged"});
+  int64_t balance =
+      Book(request, {Currency::usd, ToUnits(Currency::usd, static_cast<double>(credit / rate)), "exchanged"});
+  TellBalance(request, Currency::credit);
+  TellBalance(request, Currency::usd);
+  return {{"USD", FromUnits(Currency::usd, balance)}};
+}
+
+namespace {
+
+// The limit of a cash card in the player's country, 0 when it isn't offered there.
+int64_t DailyLimit(const Request& request, const TableRow& card) {
+  const Json &countries = card.Cell("redeemCountries"), &limits = card.Cell("dailyRedeemLimit");
+  auto place = std::find(countries.begin(), countries.end(), request.game.rules["country"]);
+  if (place == countries.end()) place = std::find(countries.begin(), countries.end(), "ALL");
+  size_t index = place - countries.begin();
+  return index < limits.size() ? limits[index].get<int64_t>() : 0;
+}
+
+int64_t CountToday(const Request& request, int64_t card) {
+  return request.Db().Row("SELECT count(*) AS n FROM orders WHERE kind = 'PP' AND item = ? AND day = ?", card,
+                          request.Today())["n"];
+}
+
+}  // namespace
+
+// Special coins for a cash card. Each player has each card once, and each day has a limited number of them.
+Json RedeemSpecCoin(const Request& request) {
+  CheckSwitch(request);
+  const TableRow* card = request.Rules().FindId("PpCard", request.Whole("item_id"));
+  if (!card || std::abs(request.Number("amount") - card->Number("reward")) > 0.005)
+    throw Refusal("This card is not offered.");
+  const char* type = card->Whole("giftCardType") == 1 ? "AWS" : "PP";
+  if (request.Text("redeem_type", type) != type) throw Refusal("This card is not offered.");
+  if (request.session.loginDays < card->Whole("activeDays"))
+    throw Refusal("You must be active for " + std::to_string(card->Whole("activeDays")) +
+                  " days for this card.");
+  Json own = request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ?",
+                              card->Id(), request.Player());
+  if (!own.is_null()) throw Refusal("You have had this card.");
+  if (CountToday(request, card->Id()) >= DailyLimit(request, *card))
+    throw Refusal("Today's cards are gone. Please try tomorrow.");
+  Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
+                  card->Number("reward"), "USD", request.game.rules["country"], "", type});
+  return Json::object();
+}
+
+// The client asks for these counters before it offers a card, named by card and country.
+std::optional<int64_t> CountCards(const Request& request, const std::string& counter) {
+  constexpr std::string_view prefix = "redeem_limit_";
+  if (!counter.starts_with(prefix)) return std::nullopt;
+  return CountToday(request, std::atoll(counter.c_str() + prefix.size()));
+}
+
+Json RedeemHistory(const Request& request) {
+  Json records = request.Db().Rows(
+      "SELECT time, status, price / 10000.0 AS coins, amount, country, currency, type AS redeem_type, item "
+      "AS item_id "
+      "FROM orders WHERE player = ? AND kind = 'PP' ORDER BY id",
+      request.Player());
+  return {{"type", "PP"}, {"records", records}};
+}
+
+}  // namespace velomir

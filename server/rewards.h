@@ -1,0 +1,36 @@
+#pragma once
+
+#include <limits>
+#include <vector>
+
+#include "server/balances.h"
+
+namespace velomir {
+
+// A change of a balance that the player asks for, with the cell of the tables that names the reason.
+struct Claim {
+  const Request& request;
+  const TableRow& row;
+  Currency currency;
+  int64_t change;
+
+  bool Is(double amount) const { return change == ToUnits(currency, amount); }
+  bool IsWithin(std::pair<double, double> range) const;
+};
+
+constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
+
+// A reward whose amount fits the claim, and how often it's paid.
+struct Reward {
+  std::string source;            // the name under which it is booked and counted
+  int64_t perDay = unlimited;    // how often a day
+  int64_t dayTotal = unlimited;  // nothing more once the day's sum has reached this
+  int64_t ever = unlimited;      // how often at all
+  bool ownDay = false;           // the day changes at the player's midnight, not at the server's
+  bool paid = false;             // the server has paid it by itself
+};
+
+// All rewards that the claim may mean. A cell can stand for several; none if it stands for no such amount.
+std::vector<Reward> FindRewards(const Claim& claim, const std::string& cell);
+
+}  // namespace velomir

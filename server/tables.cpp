@@ -1,0 +1,57 @@
+#include "server/tables.h"
+
+namespace velomir {
+
+using Json = nlohmann::json;
+
+const Json& TableRow::Cell(const std::string& column) const {
+  static const Json none;
+  auto cell = cells_.find(column);
+  return cell == cells_.end() ? none : *cell;
+}
+
+double TableRow::Number(const std::string& column) const {
+  const Json& cell = Cell(column);
+  return cell.is_number() ? cell.get<double>() : 0;
+}
+
+std::string TableRow::Text(const std::string& column) const {
+  const Json& cell = Cell(column);
+  return cell.is_string() ? cell.get<std::string>() : "";
+}
+
+std::pair<double, double> TableRow::Range(const std::string& column) const {
+  const Json& cell = Cell(column);
+  bool range = cell.is_array() && cell.size() == 2 && cell[0].is_number() && cell[1].is_number();
+  return range ? std::pair(cell[0].get<double>(), cell[1].get<double>()) : std::pair(0.0, 0.0);
+}
+
+Tables::Tables(const Json& document) {
+  for (const auto& [name, rows] : document.items())
+    for (const Json& row : rows) tables_[name].emplace_back(tables_[name].size(), row);
+}
+
+const Table& Tables::Rows(const std::string& table) const {
+  static const Table none;
+  auto found = tables_.find(table);
+  return found == tables_.end() ? none : found->second;
+}
+
+const TableRow* Tables::FindIndex(const std::string& table, int64_t index) const {
+  const Table& rows = Rows(table);
+  return index < 0 || index >= static_cast<int64_t>(rows.size()) ? nullptr : &rows[index];
+}
+
+const TableRow* Tables::FindId(const std::string& table, int64_t id) const {
+  for (const TableRow& row : Rows(table))
+    if (row.Id() == id) return &row;
+  return nullptr;
+}
+
+double Tables::Constant(std::string_view key) const {
+  for (const TableRow& row : Rows("Common"))
+    if (row.Text("key") == key) return row.Number("value");
+  return 0;
+}
+
+}  // namespace velomir

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <nlohmann/json.hpp>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace velomir {
+
+// One line of a table.
+class TableRow {
+ public:
+  TableRow(size_t index, nlohmann::json cells) : index_(index), cells_(std::move(cells)) {}
+
+  size_t Index() const { return index_; }  // the position in the table, which names the row in messages
+  int64_t Id() const { return Whole("id"); }
+
+  // 0 or an empty text for a cell that is missing or holds something else.
+  double Number(const std::string& column) const;
+  int64_t Whole(const std::string& column) const { return static_cast<int64_t>(Number(column)); }
+  std::string Text(const std::string& column) const;
+  // The two ends of a range.
+  std::pair<double, double> Range(const std::string& column) const;
+  const nlohmann::json& Cell(const std::string& column) const;  // null when missing
+
+ private:
+  size_t index_;
+  nlohmann::json cells_;
+};
+
+using Table = std::vector<TableRow>;
+
+// The tables from which the game's packaged document is made.
+class Tables {
+ public:
+  explicit Tables(const nlohmann::json& document);
+
+  const Table& Rows(const std::string& table) const;  // none for an unknown table
+  const TableRow* FindIndex(const std::string& table, int64_t index) const;
+  const TableRow* FindId(const std::string& table, int64_t id) const;
+  // The `value` of the row of "Common" with this key.
+  double Constant(std::string_view key) const;
+
+ private:
+  std::map<std::string, Table> tables_;
+};
+
+}  // namespace velomir

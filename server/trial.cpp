@@ -1,0 +1,67 @@
+#include "server/trial.h"
+
+#include "server/events.h"
+#include "server/handlers.h"
+#include "server/invitation.h"
+
+namespace velomir {
+namespace {
+
+constexpr double hourSeconds = 3600;
+
+Json Player(const Request& request) {
+  return request.Db().Row("SELECT online, seen, trial_got FROM players WHERE id = ?", request.Player());
+}
+
+}  // namespace
+
+Json TrialState(const Request& request) {
+  Json player = Player(request);
+  EventCount adverts = CountEvents(request, "trial advert");
+  return {{"is_got", player["trial_got"] == 1},
+          {"last_ad_time", adverts.lastTime},
+          {"today_watchad_cnt", adverts.today},
+          {"valid_online_time", player["online"]},
+          {"last_beat_time", player["seen"]}};
+}
+
+void TakeTrial(const Request& request) {
+  const Json& conf = request.game.conf["paypal_trial"];
+  Json player = Player(request);
+  if (player["trial_got"] == 1) throw Refusal("You have had the trial card.");
+  if (player["online"] < conf["require_online_time"].get<double>() * hourSeconds)
+    throw Refusal("Please play a little longer first.");
+  if (CountFriends(request) < conf["require_friends_count"])
+    throw Refusal("Please invite more friends first.");
+  request.Db().Run("UPDATE players SET trial_got = 1 WHERE id = ?", request.Player());
+}
+
+// An advert for the trial saves waiting time. Status 0: granted.
+Json ReduceTrialTime(const Request& request) {
+  const Json& conf = request.game.conf["paypal_trial"];
+  EventCount adverts = CountEvents(request, "trial advert");
+  double missing =
+      conf["require_online_time"].get<double>() * hourSeconds - Player(request)["online"].get<double>();
+  bool tooSoon = request.Now() < adverts.lastTime + conf["ads_cooldown_time"].get<int64_t>();
+  bool tooOften = adverts.today >= conf["ads_daily_limit"];
+  bool almostThere = missing <= conf["ads_cooling_time_threshold"].get<double>() * hourSeconds;
+  if (tooSoon || tooOften || almostThere) return {{"status", 1}};
+  AddEvent(request, "trial advert");
+  request.Db().Run("UPDATE players SET online = online + ? WHERE id = ?",
+                   static_cast<int64_t>(conf["ads_reduce_time"].get<double>() * hourSeconds),
+                   request.Player());
+  request.TellAfter("S2C_info", {{"paypal_trial", TrialState(request)}});
+  return {{"status", 0}};
+}
+
+// Each heartbeat adds the time since the last one to the player's time in the game.
+Json Heartbeat(const Request& request) {
+  constexpr int64_t longestPause = 30;
+  request.Db().Run(
+      "UPDATE players SET online = online + CASE WHEN ?1 - seen BETWEEN 0 AND ?2 THEN ?1 - seen ELSE 0 END, "
+      "seen = ?1 WHERE id = ?3",
+      request.Now(), longestPause, request.Player());
+  return {{"time", request.Now()}};
+}
+
+}  // namespace velomir

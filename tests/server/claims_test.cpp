@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include "test_game.h"
+
+namespace velomir {
+namespace {
+
+const Json round = OneRow("EverydayDiamondNew", 0, "diamondRange");
+const Json reward = OneRow("AppCommon", 1, "staticValue");
+const Json cash = OneRow("QMGpCardConst", 1, "staticValue");
+
+TEST(Claims, PayWhatTheTablesSay) {
+  struct {
+    Json position;
+    double change;
+    const char* what;
+  } const paid[] = {
+      {round, 4, "a card from the waste"},
+      {round, 6, "a card from a column, doubled"},
+      {reward, 505, "a task"},
+      {reward, 11, "the first sign-in"},
+      {reward, 65, "a gift box"},
+      {reward, 20, "a combo"},
+      {OneRow("SpinNew", 0, "range"), 400, "a spin with extras"},
+      {OneRow("DiamondOutput", 0, "spreeReward"), 300, "big diamonds"},
+      {OneRow("DailyChallengeCoefficient", 0, "reward"), 300, "a challenge"},
+      {OneRow("DailyChallengeCoefficient", 0, "agoReward"), 150, "a past challenge"},
+      {OneRow("Common", 5, "value"), 1500, "the chest for two challenges"},
+      {OneRow("ThemeConfig", 1, "themePrice"), -50, "a skin"},
+  };
+  TestGame test;
+  TestPlayer player(test);
+  int64_t balance = 0;
+  for (const auto& claim : paid) {
+    Json answer = player.Claim(claim.position, claim.change);
+    balance += static_cast<int64_t>(claim.change);
+    EXPECT_EQ(answer["err"], nullptr) << claim.what;
+    EXPECT_EQ(answer["data"]["credit"], balance) << claim.what;
+  }
+  for (double change : {0.3, 0.03, 0.5, 0.7})
+    EXPECT_EQ(player.ClaimCash(cash, change)["err"], nullptr) << change;
+  EXPECT_EQ(player.ClaimCash(OneRow("QMTask", 1, "rewardPapal"), 3)["data"]["spec_coin"], 4.53);
+}
+
+TEST(Claims, RefuseLies) {
+  struct {
+    Json position;
+    double change;
+    const char* what;
+  } const lies[] = {
+      {nullptr, 100, "no reason"},
+      {round, 5, "a wrong amount"},
+      {round, -3, "a wrong sign"},
+      {round, 1.5, "half a credit"},
+      {OneRow("EverydayDiamondNew", 1, "diamondRange"), 40, "the row of a later day"},
+      {OneRow("EverydayDiamondNew", 0, "everydayLimit"), 20, "a cell that pays nothing"},
+      {OneRow("EverydayDiamondNew", 7, "diamondRange"), 4, "a row that isn't there"},
+      {reward, 12, "the sign-in of the second day"},
+      {reward, 6, "the gift box of a richer player"},
+      {OneRow("DiamondOutput", 1, "spreeReward"), 25, "the same in big"},
+      {OneRow("SpinNew", 1, "range"), 2, "a spin that pays wands"},
+      {OneRow("Common", 5, "value"), 1500, "a chest without challenges"},
+      {OneRow("Common", 0, "value"), 1, "a constant"},
+      {OneRow("CheckIn", 0, "reward"), 40, "a check-in that wasn't"},
+      {OneRow("OfflineIncome", 0, "fixedIncome"), 100, "an absence that wasn't"},
+      {OneRow("ThemeConfig", 1, "themePrice"), 50, "a price that pays"},
+      {OneRow("ThemeConfig", 1, "themePrice"), -1, "another price"},
+      {OneRow("ThemeConfig", 1, "themePrice"), -50, "more than there is"},
+  };
+  TestGame test;
+  TestPlayer player(test);
+  player.Claim(round, 4);
+  for (const auto& lie : lies) EXPECT_NE(player.Claim(lie.position, lie.change)["err"], nullptr) << lie.what;
+  EXPECT_EQ(player.Credit(), 4);
+
+  for (double change : {0.31, 5.0, -0.1, 0.9, 1.0})
+    EXPECT_NE(player.ClaimCash(cash, change)["err"], nullptr) << change;
+  Json dollars = {{"change", 1}, {"conf_pos", OneRow("QMTask", 0, "rewardPapal")}};
+  EXPECT_NE(player.Ask("C2S_update_usd", dollars)["err"], nullptr);
+  EXPECT_EQ(player.Basic()["SPEC_COIN"]["PP"], 0);
+}
+
+TEST(Claims, EndAtTheDaysLimit) {
+  TestGame test;
+  TestPlayer player(test);
+  auto playOn = [&] {
+    int paid = 0;
+    while (paid < 100 && player.Claim(round, 8)["err"].is_null()) ++paid;
+    return paid;
+  };
+  EXPECT_EQ(playOn(), 3) << "the last one may end above the limit";
+  test.PassDays(1);
+  EXPECT_EQ(playOn(), 3);
+  test.PassDays(2);
+  EXPECT_EQ(playOn(), 6) << "what arrives late still counts for yesterday";
+
+  TestPlayer other(test);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(reward, 21)["err"], nullptr);
+  EXPECT_NE(other.Claim(reward, 21)["err"], nullptr);
+}
+
+TEST(Claims, PayEachTaskOnce) {
+  TestGame test;
+  TestPlayer player(test);
+  for (double change : {505, 707}) {
+    EXPECT_EQ(player.Claim(reward, change)["err"], nullptr);
+    EXPECT_EQ(player.Claim(reward, change)["err"], "You have already received this.");
+  }
+  EXPECT_NE(player.ClaimCash(OneRow("QMTask", 0, "rewardPapal"), 2)["err"], nullptr)
+      << "nor in the other currency";
+  test.PassDays(1);
+  EXPECT_EQ(player.Claim(reward, 505)["err"], nullptr) << "a daily task";
+  EXPECT_NE(player.Claim(reward, 707)["err"], nullptr) << "an achievement";
+}
+
+TEST(Claims, PayForTheTimeAway) {
+  TestGame test;
+  TestPlayer player(test);
+  const Json away = OneRow("OfflineIncome", 0, "fixedIncome");
+  test.game.clock.shift += 3600;
+  EXPECT_EQ(player.Claim(away, 36)["err"], nullptr);
+  EXPECT_NE(player.Claim(away, 36)["err"], nullptr);
+  test.PassDays(2);
+  EXPECT_NE(player.Claim(away, 1000)["err"], nullptr);
+  EXPECT_EQ(player.Claim(away, 288)["err"], nullptr) << "eight hours at most";
+}
+
+}  // namespace
+}  // namespace velomir

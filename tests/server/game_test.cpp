@@ -1,0 +1,69 @@
+#include "server/game.h"
+
+#include <gtest/gtest.h>
+
+#include "server/handlers.h"
+#include "test_game.h"
+
+namespace velomir {
+namespace {
+
+const Json task = OneRow("AppCommon", 1, "staticValue");
+
+TEST(Game, BooksARepeatedOperationOnce) {
+  TestGame test;
+  TestPlayer player(test);
+  Json first = player.Claim(task, 505, "a");
+  EXPECT_EQ(first["op"], "a");
+  EXPECT_EQ(first["data"]["credit"], 505);
+  player.Claim(task, 707, "b");
+  EXPECT_EQ(player.Claim(task, 505, "a"), first);
+  EXPECT_EQ(player.Credit(), 1212);
+
+  Json refused = player.Claim(task, 1, "c");
+  EXPECT_NE(refused["err"], nullptr);
+  EXPECT_EQ(player.Claim(task, 1, "c"), refused);
+  EXPECT_NE(player.Ask("C2S_credit2USD", {{"credit", 10000}}, "a")["err"], nullptr)
+      << "another kind of message";
+
+  for (int repeat = 0; repeat < 2; ++repeat) player.Send("C2S_add_counter", {{"name", "n"}, {"cnt", 2}}, "d");
+  EXPECT_EQ(player.Ask("C2S_get_counter", {{"name", "n"}})["data"]["cnt"], 2);
+}
+
+TEST(Game, AnswersNothingButALoginToStrangers) {
+  TestGame test;
+  Session stranger;
+  for (const auto& [type, work] : handlers) {
+    if (type == "C2S_reg_login" || type == "C2S_adwords") continue;
+    std::vector<std::string> answers =
+        test.game.Handle(stranger, Json{{"type", type}, {"data", nullptr}}.dump());
+    ASSERT_EQ(answers.size(), 1u) << type;
+    EXPECT_EQ(Json::parse(answers[0])["type"], "S2C_unlogined") << type;
+  }
+}
+
+// Whatever a message holds: an answer or a refusal comes back, never an exception.
+TEST(Game, BearsAnyData) {
+  TestGame test;
+  const Json odd[] = {nullptr, -1, 1.5, 1e300, "text", true, Json::array({nullptr, 1, "a"}), {{"a", 1}}};
+  const char* names[] = {"change",       "conf_pos", "data",  "fields", "uids",    "id",         "amount",
+                         "credit",       "cnt",      "name",  "type",   "events",  "status",     "crypt_info",
+                         "conf_hash",    "info",     "types", "code",   "item_id", "price_type", "country",
+                         "extra_fields", "uid",      "e",     "times",  "value"};
+  for (const auto& [type, work] : handlers) {
+    TestPlayer player(test);
+    for (const Json& value : odd) {
+      Json members = Json::object();
+      for (const char* name : names) members[name] = value;
+      for (const Json& data : {value, members})
+        for (const Json& answer : player.Send(type, data))
+          EXPECT_NE(answer["type"], "S2C_except") << type << " " << data;
+    }
+  }
+  Session session;
+  for (const char* text : {"", "[]", "{", "{\"type\":7}", "{\"type\":\"C2S_\"}", "{\"type\":\"\"}"})
+    EXPECT_EQ(Json::parse(test.game.Handle(session, text).at(0))["type"], "S2C_except") << text;
+}
+
+}  // namespace
+}  // namespace velomir

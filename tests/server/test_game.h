@@ -1,0 +1,64 @@
+#pragma once
+
+#include "server/files.h"
+#include "server/game.h"
+
+namespace velomir {
+
+inline Json OneRow(std::string table, int row, std::string column) {
+  return {table, row, column};
+}
+
+// The rules over a database in memory and small tables of their own.
+struct TestGame {
+  Database database{":memory:"};
+  Tables tables{ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json")};
+  Game game{database, tables, ReadJsonFile(VELOMIR_SOURCE "/assets/operation.json")};
+
+  void PassDays(int64_t days) { game.clock.shift += days * daySeconds; }
+};
+
+// One device.
+class TestPlayer {
+ public:
+  explicit TestPlayer(TestGame& test) : game_(test.game) {
+    Json login = LogIn();
+    uid = login["data"]["uid"];
+    secret = login["data"]["secret"];
+    code = login["data"]["invite_code"];
+  }
+
+  // All that comes back, in order.
+  std::vector<Json> Send(const std::string& type, Json data = nullptr, const std::string& op = "") {
+    Json message = {{"type", type}, {"data", std::move(data)}};
+    if (!op.empty()) message["op"] = op;
+    std::vector<Json> answers;
+    for (const std::string& text : game_.Handle(session_, message.dump()))
+      answers.push_back(Json::parse(text));
+    return answers;
+  }
+  // The answer itself.
+  Json Ask(const std::string& type, Json data = nullptr, const std::string& op = "") {
+    for (Json& answer : Send(type, std::move(data), op))
+      if (answer["type"] == "S2C" + type.substr(3)) return answer;
+    return nullptr;
+  }
+  Json LogIn() { return Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid}, {"secret", secret}}}}); }
+
+  Json Claim(const Json& position, double change, const std::string& op = "") {
+    return Ask("C2S_update_credit", {{"change", change}, {"conf_pos", position}}, op);
+  }
+  Json ClaimCash(const Json& position, double change) {
+    return Ask("C2S_update_spec_coin", {{"type", "PP"}, {"change", change}, {"conf_pos", position}});
+  }
+  Json Basic() { return Ask("C2S_info", {{"fields", {"basic"}}})["data"]["basic"]; }
+  int64_t Credit() { return Basic()["credit"]; }
+
+  std::string uid, secret, code;
+
+ private:
+  Game& game_;
+  Session session_;
+};
+
+}  // namespace velomir
