@@ -9,7 +9,7 @@ bool RunUntil(const std::function<bool()>& condition) {
   const auto end = steady_clock::now() + std::chrono::seconds(10);
   while (!condition()) {
     if (steady_clock::now() > end) return false;
-    MainQueue::Wait(std::chrono::milliseconds(100));
+    MainQueue::Wait(std::chrono::milliseconds(1));
     MainQueue::Run();
   }
   return true;
