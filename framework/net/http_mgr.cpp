@@ -1,0 +1,68 @@
+#include "framework/net/http_mgr.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "engine/base/log.h"
+#include "engine/net/url.h"
+
+namespace velomir {
+namespace {
+
+constexpr std::size_t kPictureBytes = 4 << 20;  // of one picture's file
+constexpr float kMostPixels = 4 * 1024 * 1024;  // of all kept pictures; 16 MB of them
+
+void LogFailed(const std::string& address, const HttpResponse& response) {
+  const auto url = ParseUrl(address);
+  Log::Error("[HttpMgr]{} Error: {} Code: {} Text: {} bytes", url ? url->ForLog() : "no address",
+             response.error, response.status, response.body.size());
+}
+
+}  // namespace
+
+void HttpMgr::GetUrl(const std::string& webUrl, Done callBack, int timeout) {
+  Http::Get(webUrl, Answer(webUrl, std::move(callBack)), {.time = std::chrono::seconds(timeout)});
+}
+
+void HttpMgr::PostUrl(const std::string& webUrl, Done callBack, int timeout, const std::string& json) {
+  Http::Post(webUrl, FormField("", json), Answer(webUrl, std::move(callBack)),
+             {.time = std::chrono::seconds(timeout)});
+}
+
+Http::Done HttpMgr::Answer(const std::string& webUrl, Done callBack) {
+  return {this, [webUrl, callBack](const HttpResponse& response) {
+            const bool isRefused = response.IsOk() && response.body == "error";
+            if (isRefused) Log::Error("[HttpMgr]请求失败");
+            if (!response.IsOk()) LogFailed(webUrl, response);
+            callBack(isRefused || !response.IsOk(), response.body);
+          }};
+}
+
+void HttpMgr::DownTexture(const std::string& webUrl, Callback<const Picture&> callback, bool isCache) {
+  const auto kept = std::find_if(textureCaches_.begin(), textureCaches_.end(),
+                                 [&](const Kept& one) { return one.url == webUrl; });
+  if (kept != textureCaches_.end()) {
+    const Picture picture = kept->picture;
+    return callback(picture);
+  }
+  const auto answer = [this, webUrl, callback, isCache](const HttpResponse& response) {
+    if (!response.IsOk()) LogFailed(webUrl, response);
+    const Picture picture = response.IsOk() ? Pictures::FromBytes(response.body, "from the web") : Picture();
+    if (picture && isCache) Keep(webUrl, picture);
+    callback(picture);
+  };
+  Http::Get(webUrl, {this, answer}, {.bytes = kPictureBytes});
+}
+
+void HttpMgr::Keep(const std::string& webUrl, const Picture& picture) {
+  std::erase_if(textureCaches_, [&](const Kept& one) { return one.url == webUrl; });
+  textureCaches_.push_back({webUrl, picture});
+  const auto pixels = [](float sum, const Kept& one) {
+    return sum + one.picture.size.x * one.picture.size.y;
+  };
+  while (std::accumulate(textureCaches_.begin(), textureCaches_.end(), 0.f, pixels) > kMostPixels) {
+    textureCaches_.pop_front();
+  }
+}
+
+}  // namespace velomir
