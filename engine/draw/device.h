@@ -19,6 +19,7 @@ struct Device {
   // Colours are multiplied by alpha beforehand, so that what glows and what covers can share a batch.
   SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
   std::string error;
+  std::string clipboard;  // of a game without a window
 
   Vec2 size{720, 1280};
   float left = 0, top = 0, right = 0, bottom = 0;  // margins

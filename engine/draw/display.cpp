@@ -139,6 +139,19 @@ void Display::SetTextInput(bool isOn, Rect field) {
   isOn ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+void Display::SetClipboard(const std::string& text) {
+  Device::Get().clipboard = text;
+  if (IsOpen()) SDL_SetClipboardText(text.c_str());
+}
+
+std::string Display::GetClipboard() {
+  if (!IsOpen()) return Device::Get().clipboard;
+  char* const text = SDL_GetClipboardText();
+  const std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
 void Display::Present() {
   Device& device = Device::Get();
   if (device.renderer) SDL_RenderPresent(device.renderer.get());

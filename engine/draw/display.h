@@ -32,6 +32,8 @@ class Display {
   static std::vector<DisplayEvent> TakeEvents();
   // Opens the keyboard of a phone; typed text arrives only while it is on.
   static void SetTextInput(bool isOn, Rect field = {});
+  static void SetClipboard(const std::string& text);
+  static std::string GetClipboard();
 
   // Shows what has been drawn, and waits as long as the frame rate asks; 0 doesn't wait.
   static void Present();
