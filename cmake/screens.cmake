@@ -24,3 +24,5 @@ add_library(screen_classes STATIC ${class_files})
 target_include_directories(screen_classes PUBLIC ${CMAKE_BINARY_DIR}/generated)
 target_link_libraries(screen_classes PUBLIC engine)
 target_link_libraries(app PUBLIC screen_classes)
+
+add_tool(gallery screen_classes PkgConfig::SDL)

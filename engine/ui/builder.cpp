@@ -1,12 +1,7 @@
 #include "engine/ui/builder.h"
 
 #include "engine/base/log.h"
-#include "engine/ui/button.h"
-#include "engine/ui/graph.h"
-#include "engine/ui/image.h"
-#include "engine/ui/items.h"
-#include "engine/ui/loader.h"
-#include "engine/ui/text.h"
+#include "engine/ui/parts.h"
 
 namespace velomir {
 
@@ -19,6 +14,12 @@ Owned<UiComponent> UiBuilder::MakeComponent(PartKind kind) {
   switch (kind) {
     case PartKind::Button:
       return Owned<UiComponent>(new UiButton);
+    case PartKind::Progress:
+      return Owned<UiComponent>(new UiProgress);
+    case PartKind::Slider:
+      return Owned<UiComponent>(new UiSlider);
+    case PartKind::Combo:
+      return Owned<UiComponent>(new UiCombo);
     default:
       return Owned<UiComponent>(new UiComponent);
   }
@@ -28,6 +29,12 @@ Owned<UiObject> UiBuilder::MakePart(const PartDesign& design) {
   switch (design.kind) {
     case PartKind::Group:
       return Owned<UiObject>(new UiGroup);
+    case PartKind::Scroll:
+      return Owned<UiObject>(new UiScroll);
+    case PartKind::List:
+      return Owned<UiObject>(new UiList);
+    case PartKind::Input:
+      return Owned<UiObject>(new UiInput);
     case PartKind::Text:
       return Owned<UiObject>(new UiText);
     case PartKind::Image:

@@ -42,7 +42,8 @@ void UiButton::ShowState() {
 bool UiButton::OnPointer(PointerEvent& event) {
   if (!isEnabled_) return true;
   const bool isDown = event.type == PointerEventType::Down;
-  if (isDown || event.type == PointerEventType::Up) {
+  // A list that begins to scroll under the finger sends an exit.
+  if (isDown || event.type == PointerEventType::Up || event.type == PointerEventType::Exit) {
     isDown_ = isDown;
     ShowState();
   }

@@ -20,6 +20,7 @@ enum class PartKind : std::uint8_t {
   Slider,
   Combo,
   List,
+  Scroll,
   Group,
   Text,
   Input,

@@ -15,21 +15,13 @@ struct Tag {
   const char* shape = nullptr;
 };
 
-constexpr Tag kTags[] = {{"component", PartKind::Component},
-                         {"button", PartKind::Button},
-                         {"progress", PartKind::Progress},
-                         {"slider", PartKind::Slider},
-                         {"combo", PartKind::Combo},
-                         {"list", PartKind::List},
-                         {"group", PartKind::Group},
-                         {"text", PartKind::Text},
-                         {"input", PartKind::Input},
-                         {"image", PartKind::Image},
-                         {"loader", PartKind::Loader},
-                         {"graph", PartKind::Graph},
-                         {"use", PartKind::Item},
-                         {"box", PartKind::Graph, "box"},
-                         {"ring", PartKind::Graph, "ring"}};
+constexpr Tag kTags[] = {
+    {"component", PartKind::Component}, {"button", PartKind::Button}, {"progress", PartKind::Progress},
+    {"slider", PartKind::Slider},       {"combo", PartKind::Combo},   {"list", PartKind::List},
+    {"group", PartKind::Group},         {"scroll", PartKind::Scroll}, {"text", PartKind::Text},
+    {"input", PartKind::Input},         {"image", PartKind::Image},   {"loader", PartKind::Loader},
+    {"graph", PartKind::Graph},         {"use", PartKind::Item},      {"box", PartKind::Graph, "box"},
+    {"ring", PartKind::Graph, "ring"}};
 
 constexpr const char* kEases =
     "linear sine-in sine-out sine quad-in quad-out quad cubic-in cubic-out cubic quart-out expo-out back-in "

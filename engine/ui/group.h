@@ -34,17 +34,20 @@ class UiGroup : public UiObject {
   // Parts inside count as its own when a name is looked up.
   virtual bool IsTransparent() const { return true; }
 
+  // Puts the parts where the layout wants them.
+  virtual void Arrange();
+
+  std::uint8_t columns_ = 1;
+  float gap_ = 0;
+
  private:
-  void Arrange();
   void ArrangeLine(bool isRow);
   void ArrangeGrid();
   void FollowContent();
 
   Layout layout_ = Layout::None;
-  std::uint8_t columns_ = 1;
   std::uint8_t align_ = 0, valign_ = 0;  // start, middle, end
   bool isArranging_ = false;
-  float gap_ = 0;
   float margin_ = -1;  // beside the widest content, when its width follows that
   float smallestWidth_ = 0;
 };

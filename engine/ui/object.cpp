@@ -157,6 +157,10 @@ const Affine& UiObject::GetPlace() const {
 void UiObject::MarkMoved() {
   if (!isPlaceKnown_) return;
   isPlaceKnown_ = false;
+  MarkPartsMoved();
+}
+
+void UiObject::MarkPartsMoved() {
   for (const auto& part : parts_) part->MarkMoved();
 }
 

@@ -132,6 +132,7 @@ class UiObject : public PointerTarget {
   bool HasListeners() const { return !onClick.IsEmpty() || listeners_; }
 
   void MarkMoved();
+  void MarkPartsMoved();
   void RetireTree();
   // The parent has grown by this much.
   void FollowParent(Vec2 growth);

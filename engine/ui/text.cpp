@@ -13,7 +13,7 @@ UiText::UiText() {
 }
 
 void UiText::SetText(std::string_view text) {
-  if (text == GetText()) return;
+  if (text == block_.GetText()) return;
   block_.SetText(text);
   Measure();
 }
@@ -108,7 +108,7 @@ PropertyValue UiText::Get(Property property) const {
 }
 
 void UiText::DrawSelf(const UiPen& pen) const {
-  if (GetText().empty()) return;
+  if (block_.GetText().empty()) return;
   pen.painter.DrawText(block_, GetPlace(), pen(Color{}));
 }
 

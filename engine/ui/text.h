@@ -15,11 +15,11 @@ class UiText : public UiObject {
  public:
   UiText();
 
-  void SetText(std::string_view text);
+  virtual void SetText(std::string_view text);
   template<class Number>
   requires std::is_arithmetic_v<Number>
   void SetText(Number number) { SetText(std::to_string(number)); }
-  const std::string& GetText() const { return block_.GetText(); }
+  virtual const std::string& GetText() const { return block_.GetText(); }
   void SetColor(Color color);
   Color GetColor() const { return block_.GetStyle().color; }
   void SetStyle(const TextStyle& style);

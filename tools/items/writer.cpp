@@ -26,6 +26,8 @@ const char* ClassOf(PartKind kind) {
       return "UiCombo";
     case PartKind::List:
       return "UiList";
+    case PartKind::Scroll:
+      return "UiScroll";
     case PartKind::Group:
       return "UiGroup";
     case PartKind::Text:
@@ -150,7 +152,7 @@ void PackageWriter::AddParts(const ItemDesign& item, const PartDesign& group) {
   for (const PartDesign& part : group.parts) {
     const std::string type = TypeOfPart(item, part);
     if (!part.name.empty()) AddMember(item, type, part.name, part.line);
-    if (part.kind == PartKind::Group || part.kind == PartKind::List) AddParts(item, part);
+    if (part.kind >= PartKind::List && part.kind <= PartKind::Group) AddParts(item, part);
   }
 }
 
