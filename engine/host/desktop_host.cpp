@@ -3,6 +3,7 @@
 #include <SDL2/SDL_clipboard.h>
 #include <SDL2/SDL_misc.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -232,8 +233,10 @@ void DesktopHost::AddPurchases() {
 // A purchase that failed has a record without an order, which no server accepts.
 void DesktopHost::Buy(const std::string& product) {
   const bool isDone = !Plays("purchase", "failed");
+  const auto now =
+      std::chrono::system_clock::now().time_since_epoch().count();  // each purchase is one of its own
   Toast(isDone ? "Bought in play: nothing was paid." : "The purchase failed.");
-  Answer("onHandlePurchase", ToJsonText(Json{{"orderId", isDone ? "desktop" : ""},
+  Answer("onHandlePurchase", ToJsonText(Json{{"orderId", isDone ? "desktop-" + std::to_string(now) : ""},
                                              {"productId", product},
                                              {"purchaseToken", isDone ? "desktop" : ""}}));
 }
