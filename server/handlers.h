@@ -75,6 +75,7 @@ std::optional<int64_t> CountCards(const Request& request, const std::string& cou
 // purchases.cpp
 Json VerifyPurchase(const Request& request);
 Json ConsumeItem(const Request& request);
+Json OwnedItems(const Request& request);
 
 // device.cpp
 Json ReportReferrer(const Request& request);

@@ -16,9 +16,7 @@ Json Basic(const Request& request) {
           {"daily_check_in", CheckInState(request)},
           {"IDP", request.game.rules["interstitial_percent"]},
           {"gifts_switch", request.game.rules["gifts_switch"]},
-          {"IAP_items", request.Db().Rows("SELECT 'desktop' AS platform, id, id AS name, count, expire_time "
-                                          "FROM items WHERE player = ?",
-                                          request.Player())}};
+          {"IAP_items", OwnedItems(request)}};
 }
 
 Json Personal(const Request& request) {

@@ -11,6 +11,12 @@ constexpr int64_t subscriptionDays = 30;
 
 }  // namespace
 
+Json OwnedItems(const Request& request) {
+  return request.Db().Rows(
+      "SELECT 'desktop' AS platform, id, id AS name, count, expire_time FROM items WHERE player = ?",
+      request.Player());
+}
+
 Json VerifyPurchase(const Request& request) {
   std::string order = request.Text("orderId"), product = request.Text("productId");
   bool known = product == "vip" || product.starts_with("iap_");
@@ -26,11 +32,9 @@ Json VerifyPurchase(const Request& request) {
         "expire_time = max(expire_time, ?3) + ?4",
         request.Player(), product, request.Now(), subscriptionDays * daySeconds);
   }
-  Json item = request.Db().Row(
-      "SELECT 'desktop' AS platform, id, id AS name, count, expire_time FROM items "
-      "WHERE player = ? AND id = ?",
-      request.Player(), product);
-  return {{"status", 0}, {"IAP_Item", item}, {"IAP_item", item}};
+  // Clients know what they own from their information only.
+  request.TellAfter("S2C_info", {{"basic", {{"IAP_items", OwnedItems(request)}}}});
+  return {{"status", 0}};
 }
 
 Json ConsumeItem(const Request& request) {

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "server_process.h"
+#include "socket_player.h"
+#include "test_game.h"
+
+namespace velomir {
+namespace {
+
+namespace fs = std::filesystem;
+
+class Kill : public testing::Test {
+ protected:
+  Kill() {
+    fs::create_directories(folder_);
+    Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+    tables["EverydayDiamondNew"][0] = {{"id", 1}, {"everydayLimit", 1000000000}, {"showCoverReward", 1}};
+    std::ofstream(folder_ / "tables.json") << tables;
+    std::ofstream(folder_ / "settings.json")
+        << Json{{"cipherKey", "0123456789abcdef"}, {"cipherVector", "fedcba9876543210"}};
+    fs::copy_file(VELOMIR_SOURCE "/assets/operation.json", folder_ / "operation.json");
+  }
+  ~Kill() override { fs::remove_all(folder_); }
+
+  static int Rounds() {
+    const char* rounds = std::getenv("VELOMIR_KILLS");
+    return rounds ? std::atoi(rounds) : 5;
+  }
+  static Json Credit(int number) {
+    return {{"type", "C2S_update_credit"},
+            {"op", std::to_string(number)},
+            {"data", {{"change", 1}, {"conf_pos", OneRow("EverydayDiamondNew", 0, "diamondRange")}}}};
+  }
+
+  fs::path folder_ = fs::temp_directory_path() / ("velomir-kill-" + std::to_string(getpid()));
+};
+
+// The server is killed with messages under way, again and again. What it answered is there afterwards; what
+// it did not answer is sent again and counts once.
+TEST_F(Kill, LosesNothingThatWasAnswered) {
+  constexpr int burst = 60;
+  std::mt19937 random(1);
+  Json identity;
+  int sent = 0, answered = 0, level = 0;
+  for (int round = 0; round < Rounds(); ++round) {
+    ServerProcess server(folder_, folder_ / "players.db");
+    SocketPlayer player(server.Port());
+    Json login = player.Ask({{"type", "C2S_reg_login"}, {"data", {{"crypt_info", identity}}}})["data"];
+    if (login.contains("secret")) identity = {{"uid", login["uid"]}, {"secret", login["secret"]}};
+    ASSERT_GE(login["basic"]["credit"], answered);
+    ASSERT_LE(login["basic"]["credit"], sent);
+    if (level > 0) ASSERT_GE(login["preferences"]["level"], level);
+
+    for (int number = answered + 1; number <= sent; ++number) {
+      ASSERT_EQ(player.Ask(Credit(number))["err"], nullptr);
+      answered = number;
+    }
+    ASSERT_EQ(
+        player.Ask({{"type", "C2S_info"}, {"data", {{"fields", {"basic"}}}}})["data"]["basic"]["credit"],
+        sent);
+
+    for (int i = 0; i < burst; ++i) {
+      player.Send({{"type", "C2S_preferences"}, {"data", {{"level", ++sent}}}});
+      player.Send(Credit(sent));
+    }
+    int answers = static_cast<int>(random() % burst);
+    for (int i = 0; i < answers; ++i) {
+      level = ++answered;
+      ASSERT_EQ(player.Receive()["op"], std::to_string(answered));
+    }
+    server.Kill();
+  }
+}
+
+}  // namespace
+}  // namespace velomir

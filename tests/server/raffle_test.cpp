@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include "test_game.h"
+
+namespace velomir {
+namespace {
+
+Json State(TestPlayer& player) {
+  return player.Ask("C2S_common_raffle_extra_info")["data"];
+}
+
+Json Buy(TestPlayer& player, int offer) {
+  return player.Ask("C2S_common_raffle_pool_buy_ticket", {{"price_type", offer}});
+}
+Json Take(TestPlayer& player, bool advert) {
+  return player.Ask("C2S_common_raffle_pool_free_ticket", {{"ad", advert}});
+}
+
+void Fund(TestGame& test, const TestPlayer& player, int64_t credit) {
+  test.database.Run("UPDATE players SET credit = ? WHERE uid = ?", credit, player.uid);
+}
+
+TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
+  TestGame test;
+  TestPlayer player(test), other(test);
+  EXPECT_EQ(Buy(player, 0)["err"], "Your balance does not cover this.");
+  Fund(test, player, 10000);
+  for (int offer : {-1, 3}) EXPECT_NE(Buy(player, offer)["err"], nullptr);
+  EXPECT_EQ(State(player)["is_free"], 1);
+  EXPECT_EQ(Take(player, false)["err"], nullptr);
+  EXPECT_NE(Take(player, false)["err"], nullptr) << "one a day";
+  EXPECT_EQ(Take(player, true)["err"], nullptr);
+  EXPECT_NE(Take(player, true)["err"], nullptr) << "too soon";
+  EXPECT_EQ(Buy(player, 1)["err"], nullptr);
+
+  Json state = State(player);
+  EXPECT_EQ(state["ticket"], 7);
+  EXPECT_EQ(state["progress"], 0.7);
+  EXPECT_EQ(state["reveal_time"], 0);
+  EXPECT_EQ(state["cur_buy_cnt1"], 1);
+  EXPECT_EQ(state["ad_lefts"], 2);
+  EXPECT_EQ(player.Credit(), 6400);
+
+  EXPECT_EQ(Buy(player, 2)["err"], nullptr);
+  EXPECT_GT(State(other)["reveal_time"], test.game.clock.Now());
+  EXPECT_NE(Take(other, false)["err"], nullptr) << "the sale has ended";
+  EXPECT_EQ(Take(other, true)["err"], nullptr) << "but an advert that was watched pays";
+  test.PassDays(1);
+  EXPECT_EQ(State(player)["ticket"], 0) << "a new draw";
+}
+
+// What players are told about their chances is what happens, and each prize is paid once.
+TEST(Raffle, DrawsWithTheChancesThatItTells) {
+  TestGame test;
+  TestPlayer player(test);
+  test.game.random.seed(7);
+  std::map<int, int> won;
+  int64_t credit = 0, dollars = 0;
+  Json chances;
+  constexpr int draws = 3000;
+  for (int i = 0; i < draws; ++i) {
+    Fund(test, player, 6400);
+    Buy(player, 2);
+    chances = State(player)["probability"];
+    test.game.clock.shift += 61;
+    Json state = State(player);
+    ++won[state["rank"]];
+    if (state["last_reward"] == 0) continue;
+    ASSERT_EQ(player.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
+    credit += state["credit"].get<int64_t>();
+    dollars += state["USDs"].get<int64_t>();
+    EXPECT_EQ(player.Credit(), state["credit"]);
+  }
+  for (int place : {1, 2, 3}) {
+    double told = chances["reward" + std::to_string(place)].get<double>() * 2;  // as the client shows it
+    EXPECT_NEAR(static_cast<double>(won[place]) / draws, told, 0.03) << place;
+  }
+  EXPECT_EQ(dollars, won[1]);
+  EXPECT_EQ(player.Basic()["USD"], dollars);
+  EXPECT_EQ(credit, won[2] * 1000 + won[3] * 300);
+  EXPECT_NE(player.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
+
+  Json history = player.Ask("C2S_common_raffle_history")["data"]["history"];
+  ASSERT_EQ(history.size(), 50u);
+  EXPECT_LT(history[0]["NO"], history[49]["NO"]);
+  EXPECT_EQ(history[49]["price"], 1);
+}
+
+}  // namespace
+}  // namespace velomir

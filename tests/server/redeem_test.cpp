@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "test_game.h"
+
+namespace velomir {
+namespace {
+
+const char* email = "ann@example.com";
+
+// A player who has been active for some days and has some of everything.
+struct RichPlayer : TestPlayer {
+  explicit RichPlayer(TestGame& test) : TestPlayer(test) {
+    Send("C2S_preferences", {{"allActiveDays", 2}});
+    test.PassDays(1);
+    LogIn();
+    test.database.Run("UPDATE players SET credit = 60000, usd = 70000, pp = 20000 WHERE uid = ?", uid);
+  }
+  Json Section(const char* name) { return Ask("C2S_info", {{"fields", {name}}})["data"][name]; }
+};
+
+TEST(Redeem, SellsGiftCardsAtTheirPrice) {
+  TestGame test;
+  RichPlayer player(test);
+  Json gift = player.Ask("C2S_gift_list", {{"country", "US"}})["data"]["gift_list"][0]["gifts"][0];
+  EXPECT_EQ(player.Ask("C2S_gift_list", {{"country", "DE"}})["data"]["gift_list"], Json::array());
+  EXPECT_NE(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", "ann"}})["err"], nullptr);
+  EXPECT_NE(player.Ask("C2S_redeem", {{"id", 99}, {"redeem_email", email}})["err"], nullptr);
+  EXPECT_EQ(player.Credit(), 60000);
+
+  EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], nullptr);
+  EXPECT_NE(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], nullptr);
+  EXPECT_EQ(player.Credit(), 10000);
+  Json orders = player.Section("gifts");
+  ASSERT_EQ(orders.size(), 1u);
+  EXPECT_EQ(orders[0]["status"], 0);
+  EXPECT_EQ(orders[0]["amount"], gift["amount"]);
+
+  TestPlayer newcomer(test);
+  EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
+            "You must be active for 2 days to redeem.");
+}
+
+TEST(Redeem, PaysOutDollars) {
+  TestGame test;
+  RichPlayer player(test);
+  auto redeem = [&](double amount) {
+    return player.Ask("C2S_redeem_cash", {{"amount", amount}, {"redeem_email", email}, {"USD", true}})["err"];
+  };
+  for (double amount : {-5.0, 0.0, 4.0, 1e9}) EXPECT_EQ(redeem(amount), "This amount is not offered.");
+  EXPECT_EQ(redeem(5), nullptr);
+  EXPECT_NE(redeem(5), nullptr);
+  EXPECT_EQ(player.Basic()["USD"], 2);
+  EXPECT_EQ(player.Section("redeem_cashes")[0]["USD"], 5);
+
+  for (int credit : {-10000, 0, 9999, 70000})
+    EXPECT_NE(player.Ask("C2S_credit2USD", {{"credit", credit}})["err"], nullptr);
+  EXPECT_EQ(player.Ask("C2S_credit2USD", {{"credit", 50000}})["data"]["USD"], 7);
+  EXPECT_EQ(player.Credit(), 10000);
+}
+
+TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
+  TestGame test;
+  RichPlayer ann(test), bob(test);
+  auto redeem = [](TestPlayer& player, double amount) {
+    Json data = {
+        {"item_id", 1}, {"amount", amount}, {"redeem_email", email}, {"redeem_type", "PP"}, {"type", "PP"}};
+    return player.Ask("C2S_redeem_spec_coin", data)["err"];
+  };
+  auto count = [&] {
+    return ann.Ask("C2S_get_counter", {{"name", "redeem_limit_1_ALL"}, {"type", "daily"}})["data"]["cnt"];
+  };
+  EXPECT_NE(redeem(ann, 2), nullptr) << "another amount";
+  EXPECT_EQ(count(), 0);
+  EXPECT_EQ(redeem(ann, 1), nullptr);
+  EXPECT_EQ(count(), 1);
+  EXPECT_EQ(redeem(ann, 1), "You have had this card.");
+  EXPECT_EQ(redeem(bob, 1), "Today's cards are gone. Please try tomorrow.");
+  test.PassDays(1);
+  EXPECT_EQ(redeem(bob, 1), nullptr);
+  EXPECT_EQ(ann.Basic()["SPEC_COIN"]["PP"], 1);
+  EXPECT_EQ(ann.Ask("C2S_redeem_history")["data"]["records"][0]["item_id"], 1);
+}
+
+TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
+  TestGame test;
+  TestPlayer player(test);
+  auto redeem = [&] {
+    Json data = {{"amount", 1}, {"redeem_email", email}, {"paypal_trial", true}};
+    return player.Ask("C2S_redeem_cash", data)["err"];
+  };
+  EXPECT_EQ(redeem(), "Please play a little longer first.");
+  // A heartbeat counts the time since the last one, an advert an hour.
+  for (int i = 0; i < 10; ++i) {
+    test.game.clock.shift += 6;
+    player.Send("C2S_heartbeat");
+  }
+  test.game.clock.shift += 3600;
+  player.Send("C2S_heartbeat");
+  auto online = [&] {
+    return player.Ask("C2S_info",
+                      {{"fields", {"paypal_trial"}}})["data"]["paypal_trial"]["valid_online_time"];
+  };
+  EXPECT_EQ(online(), 60);
+  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 0);
+  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 1) << "too soon";
+  EXPECT_EQ(online(), 3660);
+
+  test.database.Run("UPDATE players SET online = 24 * 3600 WHERE uid = ?", player.uid);
+  EXPECT_EQ(redeem(), "Please invite more friends first.");
+  for (int i = 0; i < 2; ++i) TestPlayer(test).Send("C2S_invited", {{"code", player.code}});
+  EXPECT_EQ(redeem(), nullptr);
+  EXPECT_EQ(redeem(), "You have had the trial card.");
+}
+
+}  // namespace
+}  // namespace velomir
