@@ -5,6 +5,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/global.h"
+
 namespace velomir {
 
 // Objects that are used again instead of made anew, the last one given back first. Who holds one owns it, so
@@ -54,10 +56,10 @@ class ContainerPool {
   static void Release(std::unique_ptr<Container> container) { Pool().Release(std::move(container)); }
 
  private:
-  static ObjectPool<Container>& Pool() {
-    static ObjectPool<Container> pool(nullptr, [](Container& container) { container.clear(); });
-    return pool;
-  }
+  struct EmptyingPool : ObjectPool<Container> {
+    EmptyingPool() : ObjectPool<Container>(nullptr, [](Container& container) { container.clear(); }) {}
+  };
+  static ObjectPool<Container>& Pool() { return Globals::Get<EmptyingPool>(); }
 };
 
 template<class T>

@@ -35,6 +35,9 @@ class PrefsUtil {
   static bool HasKey(const std::string& key);
   static void DeleteKey(const std::string& key);
 
+  // Returns when everything is on the disk: for a pause, after which the system may end the game.
+  static void Save();
+
  private:
   static void ReadObject(const std::string& key, const TypeInfo& type, void* value);
 };
