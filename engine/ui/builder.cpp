@@ -69,6 +69,7 @@ void UiBuilder::Fill(UiComponent& component, const PartDesign& design) {
     component.transitions_.emplace_back(new UiTransition(component, transition));
   }
   component.OnBuilt();
+  component.TakeParts();
   for (std::size_t i = 0; i < design.transitions.size(); ++i) {
     if (design.transitions[i].isAuto) component.transitions_[i]->Play();
   }

@@ -35,8 +35,10 @@ class UiComponent : public UiGroup {
   friend class UiBuilder;
   friend class UiController;
 
-  // When everything inside is there. Classes made by the build take their parts here.
+  // When everything inside is there: first for the kind of component, then for the class that the build has
+  // made.
   virtual void OnBuilt() {}
+  virtual void TakeParts() {}
   // Fills a member. A part that the design doesn't have is logged and replaced by a visible stand-in.
   template<class T>
   void Take(Ref<T>& member, const char* name);

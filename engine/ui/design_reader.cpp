@@ -149,6 +149,11 @@ class Reader {
     std::string item = node.attribute("item").value();
     if (std::strcmp(node.name(), "use") != 0) return "ui://common/" + std::string(node.name());
     if (item.empty()) Mistake(node, "<use> needs an item");
+    return AddressOf(item);
+  }
+
+  // "item" is one of the same package, "package/item" of another.
+  std::string AddressOf(const std::string& item) const {
     if (item.starts_with("ui://")) return item;
     if (item.find('/') != item.npos) return "ui://" + item;
     return item_.address.substr(0, item_.address.rfind('/') + 1) + item;
@@ -177,6 +182,8 @@ class Reader {
     } else if (name == "selects") {
       const auto pages = ReadPages(node, value, scope);
       if (!pages.empty()) part.selects = pages[0];
+    } else if (name == "item") {
+      part.settings.push_back({Property::RowItem, AddressOf(attribute.value())});
     } else if (const auto property = FindProperty(name)) {
       ReadSetting(node, *property, value, part.settings);
     } else if (part.kind == PartKind::Item) {
@@ -232,33 +239,40 @@ class Reader {
   std::vector<PageRef> ReadPages(pugi::xml_node node, std::string_view value, Scope& scope) {
     std::vector<PageRef> pages;
     for (const std::string& word : Split(value)) {
-      if (const auto page = FindPage(word, scope.component)) {
-        pages.push_back(*page);
-      } else {
-        Mistake(node, "no controller has a page '{}'", word);
-      }
+      const auto found = FindPages(word, scope.component);
+      if (found.empty()) Mistake(node, "no controller has a page '{}'", word);
+      if (found.size() > 1)
+        Mistake(node, "several controllers have a page '{0}': write controller.{0}", word);
+      if (!found.empty()) pages.push_back(found[0]);
     }
     return pages;
   }
 
   // "page" or, where two controllers have such a page, "controller.page".
-  static std::optional<PageRef> FindPage(std::string_view word, PartDesign& component) {
+  static std::vector<PageRef> FindPages(std::string_view word, PartDesign& component) {
     const std::size_t dot = word.find('.');
     const std::string_view controller = dot == word.npos ? "" : word.substr(0, dot);
     const std::string_view page = dot == word.npos ? word : word.substr(dot + 1);
-    for (int i = 0; i < static_cast<int>(component.controllers.size()); ++i) {
+    AddBuiltIns(component, controller, page);
+    std::vector<PageRef> found;
+    for (std::size_t i = 0; i < component.controllers.size(); ++i) {
       const ControllerDesign& design = component.controllers[i];
-      if (!controller.empty() && design.name != controller) continue;
-      const auto found = std::find(design.pages.begin(), design.pages.end(), page);
-      if (found != design.pages.end()) return PageRef{i, static_cast<int>(found - design.pages.begin())};
+      const auto place = std::find(design.pages.begin(), design.pages.end(), page);
+      if (place == design.pages.end() || (!controller.empty() && design.name != controller)) continue;
+      found.push_back({static_cast<int>(i), static_cast<int>(place - design.pages.begin())});
     }
+    return found;
+  }
+
+  static void AddBuiltIns(PartDesign& component, std::string_view controller, std::string_view page) {
     for (const BuiltIn& one : kBuiltIns) {
-      const int index = one.kind == component.kind ? FindWord(one.pages, page) : -1;
-      if (index < 0 || (!controller.empty() && controller != one.name)) continue;
+      const bool isWanted = one.kind == component.kind && FindWord(one.pages, page) >= 0 &&
+                            (controller.empty() || controller == one.name);
+      const bool isThere = std::any_of(component.controllers.begin(), component.controllers.end(),
+                                       [&](const ControllerDesign& other) { return other.name == one.name; });
+      if (!isWanted || isThere) continue;
       component.controllers.push_back({.name = one.name, .pages = Split(one.pages), .isBuiltIn = true});
-      return PageRef{static_cast<int>(component.controllers.size()) - 1, index};
     }
-    return std::nullopt;
   }
 
   void ReadInside(pugi::xml_node node, PartDesign& part, Scope& scope) {

@@ -28,6 +28,7 @@ class UiList : public UiScroll {
   }
   // The item that rows are made of, if not the designed one.
   void SetItem(std::string_view address);
+  const std::string& GetItem() const { return item_; }
 
   // Fills all rows in view anew.
   void SetCount(int count);

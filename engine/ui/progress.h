@@ -21,6 +21,7 @@ class UiProgress : public UiComponent {
   PropertyValue Get(Property property) const override;
 
  protected:
+  void OnBuilt() override { ShowValue(); }
   void OnResized(Vec2 change) override;
   virtual void ShowValue();
 

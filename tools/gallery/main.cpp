@@ -10,6 +10,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/display.h"
 #include "engine/draw/painter.h"
+#include "engine/time/time.h"
 #include "engine/ui/look.h"
 #include "engine/ui/parts.h"
 #include "screens/all.h"
@@ -36,7 +37,7 @@ class Sheet {
     label.SetColor(Look::GetColor("mist"));
     label.SetPosition({at_.x, at_.y + 10});
     label.Draw({painter_});
-    item.SetPosition({at_.x, at_.y + 28});
+    item.SetCorner({at_.x, at_.y + 28});
     item.Draw({painter_});
     lineHeight_ = std::max(lineHeight_, size.y + 40);
     at_.x += std::max(size.x, label.GetSize().x) + kGap;
@@ -61,6 +62,26 @@ class Sheet {
   int count_ = 0;
 };
 
+// Data for what only code fills: rows of lists, and a widget's own label, picture and value.
+void FillLists(const UiGroup& group) {
+  for (int i = 0; i < group.GetPartCount(); ++i) {
+    auto* const list = dynamic_cast<UiList*>(&group.GetPart(i));
+    if (list && list->GetPartCount() == 0 && !list->GetItem().empty()) list->SetCount(20);
+    if (auto* inner = dynamic_cast<UiGroup*>(&group.GetPart(i)); inner && !list) FillLists(*inner);
+  }
+}
+
+void FillSample(UiComponent& item) {
+  FillLists(item);
+  const auto fill = [&](const char* name, Property property, const char* sample) {
+    UiObject* const part = item.FindPart(name);
+    if (part && part->Get(property) == PropertyValue(std::string())) part->Set(property, std::string(sample));
+  };
+  fill("label", Property::Text, "Label");
+  fill("icon", Property::Picture, "icon/gem");
+  if (auto* progress = dynamic_cast<UiProgress*>(&item)) progress->SetValue(60);
+}
+
 void DrawItem(const std::string& address, const std::string& file, bool isTall) {
   const auto design = UiItems::GetDesign(address);
   if (!design) return;
@@ -68,7 +89,13 @@ void DrawItem(const std::string& address, const std::string& file, bool isTall) 
   const auto add = [&](const std::string& controller, int page, const std::string& title) {
     const Owned<UiComponent> item = UiItems::Create(address);
     if (isTall && item->GetSize() == kDesignSize) item->SetSize({720, 1600});
+    FillSample(*item);
     if (!controller.empty()) item->FindController(controller)->Select(page);
+    // What moves has arrived.
+    for (int i = 0; i < 60; ++i) {
+      Time::Get().Advance(1 / 30.f);
+      Tween::StepAll(Time::Get().delta, Time::Get().realDelta);
+    }
     sheet.Add(*item, title);
   };
   add("", 0, address.substr(5));

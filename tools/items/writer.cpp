@@ -125,13 +125,13 @@ void PackageWriter::AddClass(const ItemDesign& item) {
   for (const auto& transition : item.root.transitions) {
     AddMember(item, "UiTransition", transition.name, item.root.line);
   }
-  header_ += "\n protected:\n  void OnBuilt() override;\n};\n\n";
+  header_ += "\n protected:\n  void TakeParts() override;\n};\n\n";
   if (item.className.empty()) {
     header_ = header;
     return;
   }
   classes_.insert(item.className);
-  source_ += fmt::format("void {}::OnBuilt() {{\n{}}}\n\n", item.className, binds_);
+  source_ += fmt::format("void {}::TakeParts() {{\n{}}}\n\n", item.className, binds_);
 }
 
 void PackageWriter::AddPages(const ControllerDesign& controller) {
@@ -152,6 +152,11 @@ void PackageWriter::AddParts(const ItemDesign& item, const PartDesign& group) {
   for (const PartDesign& part : group.parts) {
     const std::string type = TypeOfPart(item, part);
     if (!part.name.empty()) AddMember(item, type, part.name, part.line);
+    for (const Setting& setting : part.settings) {
+      if (setting.property != Property::RowItem) continue;
+      const auto& row = std::get<std::string>(setting.value);
+      if (!items_.contains(row)) Mistake(item, part.line, fmt::format("there is no item '{}'", row));
+    }
     if (part.kind >= PartKind::List && part.kind <= PartKind::Group) AddParts(item, part);
   }
 }
