@@ -46,13 +46,13 @@ PropertyValue UiComponent::Get(Property property) const {
 }
 
 void UiComponent::DrawParts(const UiPen& pen) const {
-  if (isClipping_) pen.painter.PushClip(GetClip());
+  if (isClipping_) pen.painter.PushClip(GetDisplayRect());
   UiGroup::DrawParts(pen);
   if (isClipping_) pen.painter.PopClip();
 }
 
 bool UiComponent::PickParts(Vec2 display, std::vector<Ref<PointerTarget>>& hits) {
-  return (!isClipping_ || GetClip().Contains(display)) && UiGroup::PickParts(display, hits);
+  return (!isClipping_ || GetDisplayRect().Contains(display)) && UiGroup::PickParts(display, hits);
 }
 
 bool UiComponent::IsOnPage(const std::vector<PageRef>& pages) const {

@@ -48,8 +48,6 @@ class UiComponent : public UiGroup {
   bool IsTransparent() const override { return false; }
   void DrawParts(const UiPen& pen) const override;
   bool PickParts(Vec2 display, std::vector<Ref<PointerTarget>>& hits) override;
-  // Where it is cut off, on the display.
-  Rect GetClip() const { return GetDisplayRect({0, 0, GetSize().x, GetSize().y}); }
 
  private:
   // What pages do to one part.

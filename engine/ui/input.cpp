@@ -70,7 +70,7 @@ void UiInput::Focus() {
   if (before && before != this) before->Show();
   caret_ = Count();
   Show();
-  Display::SetTextInput(true, GetDisplayRect({0, 0, GetSize().x, GetSize().y}));
+  Display::SetTextInput(true, GetDisplayRect());
 }
 
 void UiInput::Blur() {
@@ -186,7 +186,7 @@ float UiInput::GetScroll() const {
 void UiInput::DrawSelf(const UiPen& pen) const {
   const Vec2 size = GetSize();
   const Affine place = GetPlace() * Affine{1, 0, 0, 1, -GetScroll(), 0};
-  pen.painter.PushClip(GetDisplayRect({0, 0, size.x, size.y}));
+  pen.painter.PushClip(GetDisplayRect());
   const float height = GetStyle().size * 1.2f, top = (size.y - height) / 2;
   if (isAllSelected_) {
     pen.painter.FillRect({0, top, block_.GetTextSize().x, height}, place, pen(Look::GetColor("sky")));

@@ -23,8 +23,6 @@ Color UiPen::operator()(Color color) const {
   return color;
 }
 
-UiObject::~UiObject() = default;
-
 Event<PointerEvent&>& UiObject::On(PointerEventType type) {
   if (!listeners_) listeners_ = std::make_unique<std::map<PointerEventType, Event<PointerEvent&>>>();
   return (*listeners_)[type];

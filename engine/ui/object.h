@@ -32,8 +32,11 @@ enum class Touch : std::uint8_t { Normal, None, Solid, Through };
 // A part of a designed screen. Its parent owns it; everybody else holds a Ref.
 class UiObject : public PointerTarget {
  public:
-  UiObject() = default;
-  ~UiObject() override;
+  UiObject() { ++count_; }
+  ~UiObject() override { --count_; }
+  UiObject(const UiObject&) = delete;
+  // How many there are, in the whole program.
+  static int GetCount() { return count_; }
 
   std::string name;
   Payload data;  // free for whoever uses the part
@@ -95,6 +98,9 @@ class UiObject : public PointerTarget {
   virtual Affine GetInnerPlace() const { return GetPlace(); }
   Vec2 ToDisplay(Vec2 point) const { return GetPlace()(point); }
   Vec2 FromDisplay(Vec2 point) const { return GetPlace().Inverse()(point); }
+  // The smallest rectangle of the display that holds it, or one of its own.
+  Rect GetDisplayRect() const { return GetDisplayRect({0, 0, size_.x, size_.y}); }
+  Rect GetDisplayRect(Rect rect) const;
 
   // What designs, pages and transitions speak: positions and sizes are those of the design, whatever the
   // display adds to them. False for a property that this kind of part doesn't have.
@@ -123,8 +129,6 @@ class UiObject : public PointerTarget {
   virtual void OnPartResized(UiObject&) {}
   void TellParent();
   void AdoptPart(Owned<UiObject> part, int index = -1);
-  // The smallest rectangle of the display that holds one of its own.
-  Rect GetDisplayRect(Rect rect) const;
   // Whether it keeps touches from what lies beneath when the design doesn't say.
   virtual bool IsSolid() const { return false; }
   virtual bool IsHit(Vec2 point) const;
@@ -142,6 +146,8 @@ class UiObject : public PointerTarget {
   bool isAsWideAsContent_ = false;
 
  private:
+  static inline int count_ = 0;
+
   Affine GetLocalPlace() const;
 
   Vec2 position_, size_, scale_{1, 1}, pivot_{0.5f, 0.5f}, anchor_;

@@ -132,7 +132,7 @@ bool UiScroll::Set(Property property, const PropertyValue& value) {
 
 void UiScroll::DrawParts(const UiPen& pen) const {
   const Rect view{offset_.x, offset_.y, GetSize().x, GetSize().y};
-  pen.painter.PushClip(GetDisplayRect({0, 0, view.w, view.h}));
+  pen.painter.PushClip(GetDisplayRect());
   for (const auto& part : parts_) {
     const Rect at = part->GetBounds();
     const bool isInView =

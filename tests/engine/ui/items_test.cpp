@@ -1,0 +1,126 @@
+#include "engine/ui/items.h"
+
+#include "screens/all.h"
+#include "ui_test.h"
+
+namespace velomir {
+namespace {
+
+class BadItems : public UiTest {
+ protected:
+  struct Dialog : UiComponent {
+    static constexpr const char* kAddress = "ui://test/dialog";
+    Ref<UiText> title;
+    Ref<UiButton> close;
+    Ref<UiController> state;
+    void TakeParts() override {
+      Take(title, "title");
+      Take(close, "close");
+      Take(state, "state");
+    }
+  };
+};
+
+TEST_F(BadItems, MistakesAreNamedByFileAndLineAndTheRestStands) {
+  Write("test/broken", R"(<component width="100" height="100">
+    <controller name="state" pages="a b"/>
+    <text name="title" color="pink">Title</text>
+    <sparkle/>
+    <image width="wide"/>
+    <box show="c" width="10" height="10"/>
+    <text><image/></text>
+    <text fill="1"/>
+    <box witdh="10"/>
+  </component>)");
+  ExpectError("assets/screens/test/broken.xml:3: color=\"pink\": expected a colour of the palette");
+  ExpectError("broken.xml:4: there is no item 'ui://common/sparkle'");
+  ExpectError("There is no designed item 'ui://common/sparkle'");
+  ExpectError("broken.xml:5: width=\"wide\": expected a number");
+  ExpectError("broken.xml:6: no controller has a page 'c'");
+  ExpectError("broken.xml:7: a <text> can't hold a <image>");
+  ExpectError("broken.xml:8: this <text> can't have 'fill'");
+  ExpectError("broken.xml:9: <box> has no attribute 'witdh'");
+  auto& item = Open("test/broken");
+  EXPECT_EQ(item.GetPartCount(), 7);
+  EXPECT_EQ(static_cast<UiText*>(item.FindPart("title"))->GetText(), "Title");
+
+  Write("test/torn", "<component>\n<text");
+  ExpectError("torn.xml:2: ");
+  EXPECT_EQ(Open("test/torn").GetPartCount(), 1);
+}
+
+TEST_F(BadItems, CodeGetsStandInsForWhatADesignHasLost) {
+  UiItems::Register<Dialog>();
+  Write("test/dialog", R"(<component><box name="close" width="10" height="10"/></component>)");
+  ExpectError("test/dialog.xml: 'title' is missing");
+  ExpectError("test/dialog.xml: 'close' is missing or of another kind");
+  ExpectError("test/dialog.xml: 'state' is missing");
+  auto& dialog = Open<Dialog>("test/dialog");
+  dialog.title->SetText("Still here");
+  dialog.close->SetEnabled(false);
+  dialog.state->Select(0);
+}
+
+class AllItems : public UiTest {
+ protected:
+  AllItems() {
+    setenv("VELOMIR_ASSETS", VELOMIR_ASSETS, 1);
+    BindAllItems();
+  }
+
+  // A button that is off the display can't be pressed.
+  static void ExpectInside(const UiComponent& screen, const UiGroup& group) {
+    const Rect display = screen.GetDisplayRect();
+    for (int i = 0; i < group.GetPartCount(); ++i) {
+      const UiObject& part = group.GetPart(i);
+      const auto* const inner = dynamic_cast<const UiGroup*>(&part);
+      if (!part.IsShown() || dynamic_cast<const UiScroll*>(&part)) continue;
+      if (dynamic_cast<const UiButton*>(&part)) {
+        const Rect at = part.GetDisplayRect();
+        EXPECT_TRUE(at.x > -1 && at.y > -1 && at.Right() < display.Right() + 1 && at.Bottom() < display.Bottom() + 1)
+            << screen.GetAddress() << ": " << part.name << " at " << at.x << " " << at.y << " reaches "
+            << at.Right() << " " << at.Bottom();
+      } else if (inner) {
+        ExpectInside(screen, *inner);
+      }
+    }
+  }
+};
+
+TEST_F(AllItems, AreBuiltWithoutAMistakeAndKeepTheirButtonsOnEveryDisplay) {
+  int count = 0;
+  for (const std::string& package : UiItems::GetPackages()) {
+    for (const std::string& address : UiItems::GetItems(package)) {
+      const Owned<UiComponent> item = UiItems::Create(address);
+      ++count;
+      if (item->GetSize() != kDesignSize) continue;
+      for (const Vec2 size : {Vec2{720, 1280}, Vec2{720, 1600}, Vec2{960, 1280}}) {
+        item->SetSize(size);
+        ExpectInside(*item, *item);
+      }
+    }
+  }
+  EXPECT_GT(count, 10);
+}
+
+TEST_F(AllItems, LeaveNothingBehind) {
+  const auto openAndClose = [&] {
+    UiComponent& panel = layer->Add(UiItems::Create("ui://common/panel"));
+    auto& button = static_cast<UiButton&>(panel.Add(UiItems::Create("ui://common/primary")));
+    button.SetText("Close");
+    button.onClick.Add({&panel, [&panel](UiObject&) { panel.Dispose(); }});
+    Click({20, 20});
+    UiObject::FreeDisposed();
+  };
+  openAndClose();
+  Pass(1);
+  const int count = UiObject::GetCount();
+  for (int i = 0; i < 10000; ++i) openAndClose();
+  EXPECT_EQ(UiObject::GetCount(), count);
+  EXPECT_EQ(layer->GetPartCount(), 0);
+  Pass(1);
+  EXPECT_EQ(Tween::Count(), 0);
+}
+
+}  // namespace
+}  // namespace velomir
