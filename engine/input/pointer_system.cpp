@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/guard.h"
-#include "engine/scene/camera.h"
+#include "engine/draw/display.h"
 #include "engine/time/time.h"
 
 namespace velomir {
@@ -83,7 +83,8 @@ void PointerSystem::Press(int id, Vec2 position) {
   if (!isEnabled) return;
   Pointer& pointer = pointers_[id];
   const double now = Time::Get().realNow;
-  const bool isAgain = now - pointer.clickedAt < kDoubleClickTime && (position - pointer.pressedAt).Length() < 40;
+  const bool isAgain =
+      now - pointer.clickedAt < kDoubleClickTime && (position - pointer.pressedAt).Length() < 40;
   pointer.clickCount = isAgain ? pointer.clickCount + 1 : 1;
   pointer.isDown = true;
   pointer.isDragging = pointer.isClickOff = pointer.wasLongPressed = false;
@@ -103,8 +104,7 @@ void PointerSystem::Move(int id, Vec2 position) {
   if (!isEnabled) return;
   Hover(id, pointer, PickAll(position));
   if (!pointer.isDown) return;
-  const float factor = DisplaySize::Get().pixels.x / 720;
-  if (!pointer.isDragging && (position - pointer.pressedAt).Length() >= kDragDistance * factor) {
+  if (!pointer.isDragging && (position - pointer.pressedAt).Length() >= kDragDistance * Display::GetScale()) {
     pointer.isDragging = true;
     PointerEvent begin = MakeEvent(PointerEventType::BeginDrag, id, pointer);
     pointer.dragged = Bubble(pointer.pressed, begin);

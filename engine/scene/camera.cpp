@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/global.h"
+#include "engine/draw/display.h"
 #include "engine/scene/object.h"
 
 namespace velomir {
@@ -14,7 +15,9 @@ struct Cameras {
 
 }  // namespace
 
-const std::vector<Camera*>& Camera::All() { return Globals::Get<Cameras>().list; }
+const std::vector<Camera*>& Camera::All() {
+  return Globals::Get<Cameras>().list;
+}
 
 Camera* Camera::Main() {
   for (Camera* camera : All()) {
@@ -26,29 +29,32 @@ Camera* Camera::Main() {
 void Camera::OnEnabled() {
   auto& list = Globals::Get<Cameras>().list;
   list.push_back(this);
-  std::stable_sort(list.begin(), list.end(), [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
+  std::stable_sort(list.begin(), list.end(),
+                   [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
 }
 
 void Camera::OnDisabled() {
   if (Globals::Has<Cameras>()) std::erase(Globals::Get<Cameras>().list, this);
 }
 
-Camera::~Camera() { Camera::OnDisabled(); }
+Camera::~Camera() {
+  Camera::OnDisabled();
+}
 
 Vec2 Camera::GetHalfSize() const {
-  const Vec2 pixels = DisplaySize::Get().pixels;
+  const Vec2 pixels = Display::GetSize();
   return {halfHeight * pixels.x / pixels.y, halfHeight};
 }
 
 Affine Camera::GetWorldToDisplay() const {
-  const Vec2 pixels = DisplaySize::Get().pixels;
+  const Vec2 pixels = Display::GetSize();
   const float scale = pixels.y / 2 / halfHeight;
   const Vec3 middle = GetObject().GetPosition();
   return {scale, 0, 0, -scale, pixels.x / 2 - middle.x * scale, pixels.y / 2 + middle.y * scale};
 }
 
-Vec3 Camera::DisplayToWorld(Vec2 point) const { return {GetWorldToDisplay().Inverse()(point), 0}; }
-
-DisplaySize& DisplaySize::Get() { return Globals::Get<DisplaySize>(); }
+Vec3 Camera::DisplayToWorld(Vec2 point) const {
+  return {GetWorldToDisplay().Inverse()(point), 0};
+}
 
 }  // namespace velomir

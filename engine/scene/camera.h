@@ -31,15 +31,4 @@ class Camera : public Component {
   ~Camera() override;
 };
 
-// The display's size in pixels, for everything that fits itself to it. Without a window it can be any size.
-struct DisplaySize {
-  Vec2 pixels{720, 1280};
-  Rect safeArea{0, 0, 720, 1280};  // without notches and rounded corners
-  static DisplaySize& Get();
-  void Set(Vec2 size) {
-    pixels = size;
-    safeArea = {0, 0, size.x, size.y};
-  }
-};
-
 }  // namespace velomir

@@ -4,12 +4,15 @@
 
 #include "engine/base/global.h"
 #include "engine/base/guard.h"
+#include "engine/draw/display.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/renderers.h"
 #include "engine/time/time.h"
 
 namespace velomir {
-World& World::Get() { return Globals::Get<World>(); }
+World& World::Get() {
+  return Globals::Get<World>();
+}
 
 World::~World() {
   while (!roots_.empty()) roots_.back()->DestroyNow();
@@ -43,7 +46,9 @@ void World::Step(Component::Hook hook, void (Component::*method)()) {
   std::erase_if(list, [&](const Ref<Component>& c) { return !c || !c->wants_[hook]; });
 }
 
-void World::StepFixed() { Step(Component::FixedUpdate, &Component::OnFixedUpdate); }
+void World::StepFixed() {
+  Step(Component::FixedUpdate, &Component::OnFixedUpdate);
+}
 
 void World::StepStart() {
   const auto fresh = std::exchange(fresh_, {});
@@ -59,8 +64,12 @@ void World::StepStart() {
   }
 }
 
-void World::StepUpdate() { Step(Component::Update, &Component::OnUpdate); }
-void World::StepLate() { Step(Component::LateUpdate, &Component::OnLateUpdate); }
+void World::StepUpdate() {
+  Step(Component::Update, &Component::OnUpdate);
+}
+void World::StepLate() {
+  Step(Component::LateUpdate, &Component::OnLateUpdate);
+}
 
 void World::DestroyDoomed() {
   // Goodbyes may doom others, which go in the same step.
@@ -105,7 +114,7 @@ void World::Draw(Painter& painter) {
   for (const Camera* camera : Camera::All()) {
     const Affine toDisplay = camera->GetWorldToDisplay();
     if (camera->clearsDisplay) {
-      const Vec2 size = DisplaySize::Get().pixels;
+      const Vec2 size = Display::GetSize();
       painter.FillRect({0, 0, size.x, size.y}, {}, camera->background);
     }
     for (const Visible& item : visible_) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/scene/camera.h"
+#include "engine/draw/display.h"
 
 namespace velomir {
 
@@ -46,7 +46,7 @@ UiComponent* UiStage::FindLayer(std::string_view name) const {
 }
 
 void UiStage::Fit() {
-  root_->Fit(DisplaySize::Get().pixels);
+  root_->Fit(Display::GetSize());
 }
 
 Vec2 UiStage::GetSize() const {

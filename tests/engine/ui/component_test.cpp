@@ -122,7 +122,7 @@ TEST_F(UiTest, PartsKeepTheirPlaceOnTallerAndWiderDisplays) {
       <group name="top" pin="top"><box name="pill" x="10" y="10" width="100" height="50"/></group>
       <transition name="fall"><step part="panel" y="0 400" time="1" ease="linear" label="land"/></transition>
     </component>)");
-  DisplaySize::Get().Set({1080, 2400});  // 720 x 1600
+  Display::SetSize({1080, 2400});  // 720 x 1600
   stage->Fit();
   auto& screen = Open("test/screen");
   screen.SetSize(layer->GetSize());
@@ -143,7 +143,7 @@ TEST_F(UiTest, PartsKeepTheirPlaceOnTallerAndWiderDisplays) {
   Pass(1.1f);
   EXPECT_EQ(rect("panel").y, 100);
 
-  DisplaySize::Get().Set({1600, 1280});
+  Display::SetSize({1600, 1280});
   stage->Fit();
   EXPECT_EQ(stage->GetSize(), (Vec2{1600, 1280}));
 }

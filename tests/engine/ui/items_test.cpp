@@ -77,7 +77,8 @@ class AllItems : public UiTest {
       if (!part.IsShown() || dynamic_cast<const UiScroll*>(&part)) continue;
       if (dynamic_cast<const UiButton*>(&part)) {
         const Rect at = part.GetDisplayRect();
-        EXPECT_TRUE(at.x > -1 && at.y > -1 && at.Right() < display.Right() + 1 && at.Bottom() < display.Bottom() + 1)
+        EXPECT_TRUE(at.x > -1 && at.y > -1 && at.Right() < display.Right() + 1 &&
+                    at.Bottom() < display.Bottom() + 1)
             << screen.GetAddress() << ": " << part.name << " at " << at.x << " " << at.y << " reaches "
             << at.Right() << " " << at.Bottom();
       } else if (inner) {

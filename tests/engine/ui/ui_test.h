@@ -6,9 +6,9 @@
 #include <filesystem>
 
 #include "engine/base/global.h"
+#include "engine/draw/display.h"
 #include "engine/files/files.h"
 #include "engine/input/pointer_system.h"
-#include "engine/scene/camera.h"
 #include "engine/time/time.h"
 #include "engine/time/tween.h"
 #include "engine/ui/look.h"
