@@ -28,7 +28,7 @@ void UiCombo::Toggle() {
   if (!list) return;
   list->Select(list->GetPage() == 0 ? 1 : 0);
   // What is open lies above its neighbours.
-  if (list->GetPage() == 1) MoveTo(*GetParent());
+  if (list->GetPage() == 1) SetParent(*GetParent());
 }
 
 void UiCombo::ShowChoice(int index, UiComponent& row) {

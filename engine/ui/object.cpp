@@ -106,7 +106,7 @@ int UiObject::GetIndex() const {
                           parts.begin());
 }
 
-void UiObject::MoveTo(UiGroup& parent, int index) {
+void UiObject::SetParent(UiGroup& parent, int index) {
   UiGroup* const from = GetParent();
   if (!from) return;
   const Vec2 place = from->GetInnerPlace()(position_);

@@ -86,7 +86,7 @@ class UiObject : public PointerTarget {
   UiGroup* GetParent() const;
   int GetIndex() const;
   // Stays where it is on the display.
-  void MoveTo(UiGroup& parent, int index = -1);
+  void SetParent(UiGroup& parent, int index = -1);
   // Takes it off its parent at once. Refs to it are none from now on; it is freed when the frame has ended,
   // so a button may close its own screen.
   void Dispose();

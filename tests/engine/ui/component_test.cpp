@@ -158,9 +158,9 @@ TEST_F(UiTest, MovingBetweenParentsKeepsThePlaceOnTheDisplay) {
   UiComponent& above = stage->AddLayer("System", 7);
   UiObject& pill = *bar.FindPart("pill");
   UiGroup& home = *pill.GetParent();
-  pill.MoveTo(above);
+  pill.SetParent(above);
   EXPECT_EQ(pill.GetPosition(), (Vec2{125, 235}));
-  pill.MoveTo(home, 0);
+  pill.SetParent(home, 0);
   EXPECT_EQ(pill.GetPosition(), (Vec2{5, 5}));
   EXPECT_EQ(pill.GetIndex(), 0);
 }
