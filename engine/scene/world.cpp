@@ -10,6 +10,13 @@
 #include "engine/time/time.h"
 
 namespace velomir {
+namespace {
+
+// The world's y points up and counts units, a picture's points down and counts pixels.
+constexpr Affine kPixelsToUnits{1 / kPixelsPerUnit, 0, 0, -1 / kPixelsPerUnit, 0, 0};
+
+}  // namespace
+
 World& World::Get() {
   return Globals::Get<World>();
 }
@@ -81,36 +88,37 @@ void World::DestroyDoomed() {
   std::erase_if(doomed_, [](const Doomed& doomed) { return !doomed.object; });
 }
 
-// Lists the chosen parts of all active objects, back to front.
+// Lists the chosen parts of an object and of all below it, back to front.
 template<class Choose>
-void World::Collect(const std::vector<Owned<SceneObject>>& objects, int order, std::vector<Visible>& visible,
+void World::Collect(const SceneObject& object, int order, std::vector<Visible>& visible,
                     const Choose& choose) {
-  for (const auto& object : objects) {
-    if (!object->isActive_) continue;
-    int ownOrder = order;
-    for (const auto& part : object->parts_) {
-      if (const Renderer* renderer = part.component->AsRenderer()) ownOrder = renderer->sortingOrder;
+  if (!object.isActive_) return;
+  for (const auto& part : object.parts_) {
+    if (const Renderer* renderer = part.component->AsRenderer()) order = renderer->sortingOrder;
+  }
+  for (const auto& part : object.parts_) {
+    if (part.component->isLive_ && choose(*part.component)) {
+      visible.push_back({order, &object, part.component.get()});
     }
-    for (const auto& part : object->parts_) {
-      if (part.component->isLive_ && choose(*part.component)) {
-        visible.push_back({ownOrder, object.get(), part.component.get()});
-      }
-    }
-    Collect(object->children_, ownOrder, visible, choose);
+  }
+  for (const auto& child : object.children_) Collect(*child, order, visible, choose);
+}
+
+void World::CollectRenderers(const SceneObject& object, std::vector<Visible>& visible) {
+  Collect(object, 0, visible, [](const Component& part) { return part.AsRenderer() != nullptr; });
+}
+
+void World::Sort(std::vector<Visible>& visible) {
+  const auto isBehind = [](const Visible& a, const Visible& b) { return a.order < b.order; };
+  if (!std::is_sorted(visible.begin(), visible.end(), isBehind)) {
+    std::stable_sort(visible.begin(), visible.end(), isBehind);
   }
 }
 
 void World::Draw(Painter& painter) {
   visible_.clear();
-  const auto isRenderer = [](const Component& part) { return part.AsRenderer() != nullptr; };
-  Collect(roots_, 0, visible_, isRenderer);
-  const auto isBehind = [](const Visible& a, const Visible& b) { return a.order < b.order; };
-  if (!std::is_sorted(visible_.begin(), visible_.end(), isBehind)) {
-    std::stable_sort(visible_.begin(), visible_.end(), isBehind);
-  }
-  // The world's y points up and counts units, a picture's points down and counts pixels.
-  constexpr float k = 1 / kPixelsPerUnit;
-  constexpr Affine pixels{k, 0, 0, -k, 0, 0};
+  for (const auto& root : roots_) CollectRenderers(*root, visible_);
+  Sort(visible_);
   for (const Camera* camera : Camera::All()) {
     const Affine toDisplay = camera->GetWorldToDisplay();
     if (camera->clearsDisplay) {
@@ -119,8 +127,19 @@ void World::Draw(Painter& painter) {
     }
     for (const Visible& item : visible_) {
       if (!(camera->layers >> item.object->layer & 1)) continue;
-      item.part->AsRenderer()->Draw(painter, toDisplay * (item.object->GetWorldPlace() * pixels));
+      item.part->AsRenderer()->Draw(painter, toDisplay * (item.object->GetWorldPlace() * kPixelsToUnits));
     }
+  }
+}
+
+void World::DrawObject(const SceneObject& object, Painter& painter, const Affine& place) {
+  std::vector<Visible> visible;
+  CollectRenderers(object, visible);
+  Sort(visible);
+  const Vec3 origin = object.GetPosition();
+  const Affine fromWorld = place * kPixelsToUnits.Inverse() * Affine{1, 0, 0, 1, -origin.x, -origin.y};
+  for (const Visible& item : visible) {
+    item.part->AsRenderer()->Draw(painter, fromWorld * (item.object->GetWorldPlace() * kPixelsToUnits));
   }
 }
 
@@ -133,9 +152,8 @@ void World::Pick(Vec2 point, std::vector<Ref<PointerTarget>>& hits) {
     const auto* box = dynamic_cast<const BoxCollider*>(&part);
     return box && box->Contains(place);
   };
-  Collect(roots_, 0, touched, isHit);
-  std::stable_sort(touched.begin(), touched.end(),
-                   [](const Visible& a, const Visible& b) { return a.order < b.order; });
+  for (const auto& root : roots_) Collect(*root, 0, touched, isHit);
+  Sort(touched);
   for (auto it = touched.rbegin(); it != touched.rend(); ++it) {
     hits.push_back(const_cast<SceneObject*>(it->object));
   }

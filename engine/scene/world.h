@@ -26,6 +26,9 @@ class World : public PointerPicker {
   void DestroyDoomed();
   // What the cameras see, back to front: by sorting order, then in tree order.
   void Draw(Painter& painter);
+  // One object with everything below it, on whatever `place` leads to from its own pixels: an effect on a
+  // screen.
+  static void DrawObject(const SceneObject& object, Painter& painter, const Affine& place);
 
   void TellFocus(bool hasFocus);
   void TellPause(bool isPaused);
@@ -51,8 +54,10 @@ class World : public PointerPicker {
   void Step(Component::Hook hook, void (Component::*method)());
   std::vector<Ref<Component>> AllComponents() const;
   template<class Choose>
-  static void Collect(const std::vector<Owned<SceneObject>>& objects, int order, std::vector<Visible>& visible,
+  static void Collect(const SceneObject& object, int order, std::vector<Visible>& visible,
                       const Choose& choose);
+  static void CollectRenderers(const SceneObject& object, std::vector<Visible>& visible);
+  static void Sort(std::vector<Visible>& visible);
 
   std::vector<Owned<SceneObject>> roots_;
   std::vector<Ref<Component>> fresh_;  // not started yet

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
-#include "engine/ui/text.h"
+#include "engine/ui/items.h"
 
 namespace velomir {
 
@@ -43,6 +43,10 @@ PropertyValue UiComponent::Get(Property property) const {
     return part ? part->Get(property) : std::string();
   }
   return UiGroup::Get(property);
+}
+
+void UiComponent::KeepEdgesClear(Vec2 start, Vec2 end) {
+  for (const auto& part : parts_) part->KeepClear(start, end);
 }
 
 void UiComponent::DrawParts(const UiPen& pen) const {
@@ -138,6 +142,10 @@ void UiComponent::Apply(PageLink& link, int index, std::vector<PropertyValue> va
 
 void UiComponent::LogMissing(const char* name) const {
   Log::Error("{}: '{}' is missing or of another kind", item_ ? item_->file : "A part without a design", name);
+}
+
+Owned<UiObject> UiComponent::CreateItem(const char* address) {
+  return UiItems::Create(address);
 }
 
 UiObject& UiComponent::AddStandIn(Owned<UiObject> part, const char* name) {

@@ -28,6 +28,9 @@ class UiComponent : public UiGroup {
   std::string GetText() const { return std::get<std::string>(Get(Property::Text)); }
   void SetPicture(std::string_view address) { Set(Property::Picture, std::string(address)); }
 
+  // Moves its parts away from edges that are covered: left and top, right and bottom.
+  void KeepEdgesClear(Vec2 start, Vec2 end);
+
   bool Set(Property property, const PropertyValue& value) override;
   PropertyValue Get(Property property) const override;
 
@@ -69,6 +72,7 @@ class UiComponent : public UiGroup {
   void Apply(PageLink& link, int index, std::vector<PropertyValue> values, bool isAtOnce);
   bool IsOnPage(const std::vector<PageRef>& pages) const;
   void LogMissing(const char* name) const;
+  static Owned<UiObject> CreateItem(const char* address);
   UiObject& AddStandIn(Owned<UiObject> part, const char* name);
 
   std::shared_ptr<const ItemDesign> item_;  // keeps the designs below alive
@@ -83,7 +87,10 @@ void UiComponent::Take(Ref<T>& member, const char* name) {
   member = dynamic_cast<T*>(FindPart(name));
   if (member) return;
   LogMissing(name);
-  member = static_cast<T*>(&AddStandIn(Owned<UiObject>(new T), name));
+  Owned<UiObject> standIn;
+  if constexpr (requires { T::kAddress; }) standIn = CreateItem(T::kAddress);
+  if (!dynamic_cast<T*>(standIn.get())) standIn.reset(new T);
+  member = static_cast<T*>(&AddStandIn(std::move(standIn), name));
 }
 
 }  // namespace velomir

@@ -2,7 +2,20 @@
 
 #include <algorithm>
 
+#include "engine/scene/world.h"
+
 namespace velomir {
+
+UiGraph::~UiGraph() {
+  SetNative(nullptr);
+}
+
+void UiGraph::SetNative(SceneObject* object) {
+  if (native_) native_->Destroy();
+  native_ = object;
+  // Far from everything that the world's cameras see.
+  if (object) object->SetPosition({10000, 10000});
+}
 
 bool UiGraph::Set(Property property, const PropertyValue& value) {
   if (const auto* color = std::get_if<Color>(&value)) {
@@ -53,8 +66,10 @@ PropertyValue UiGraph::Get(Property property) const {
 }
 
 void UiGraph::DrawSelf(const UiPen& pen) const {
-  if (native_) native_(pen, GetPlace());
   const Vec2 size = GetSize();
+  if (native_) {
+    World::DrawObject(*native_, pen.painter, GetPlace() * Affine{1, 0, 0, 1, size.x / 2, size.y / 2});
+  }
   if (shape_ == Shape::Ring) {
     const float radius = std::min(size.x, size.y) / 2;
     pen.painter.FillArc(size * 0.5f, radius, stroke_, from_, to_, GetPlace(), pen(color_));

@@ -1,23 +1,26 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/ui/object.h"
 
 namespace velomir {
 
+class SceneObject;
+
 // A shape in one colour: a box, its corners rounded if wanted, or a ring or a part of one. Without a shape it
-// is the place of something that draws itself, such as an effect.
+// is the place of something of the scene, such as an effect.
 class UiGraph : public UiObject {
  public:
   enum class Shape : std::uint8_t { None, Box, Ring };
-  using Native = std::function<void(const UiPen&, const Affine& place)>;
+
+  ~UiGraph() override;
 
   void SetShape(Shape shape) { shape_ = shape; }
   void SetColor(Color color) { color_ = color; }
   Color GetColor() const { return color_; }
-  // `place` leads from the graph's own pixels to those of the display.
-  void SetNative(Native native) { native_ = std::move(native); }
+  // Shows an object of the scene with everything below it, its place in the middle of the graph. The graph
+  // owns it from now on; the world's cameras don't see it.
+  void SetNative(SceneObject* object);
+  SceneObject* GetNative() const { return native_.Get(); }
 
   bool Set(Property property, const PropertyValue& value) override;
   PropertyValue Get(Property property) const override;
@@ -35,7 +38,7 @@ class UiGraph : public UiObject {
   float stroke_ = 0;
   float radius_ = 0;
   float from_ = 0, to_ = 360;
-  Native native_;
+  Ref<SceneObject> native_;
 };
 
 }  // namespace velomir

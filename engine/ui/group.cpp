@@ -86,6 +86,16 @@ void UiGroup::OnResized(Vec2 change) {
   Arrange();
 }
 
+void UiGroup::KeepClear(Vec2 start, Vec2 end) {
+  UiObject::KeepClear(start, end);
+  // One that fills its parent only holds parts together: these do what it doesn't.
+  const bool isWide = across_ == Pin::Fill, isTall = down_ == Pin::Fill;
+  if (!IsTransparent() || (!isWide && !isTall)) return;
+  for (const auto& part : parts_) {
+    part->KeepClear({isWide ? start.x : 0, isTall ? start.y : 0}, {isWide ? end.x : 0, isTall ? end.y : 0});
+  }
+}
+
 void UiGroup::OnPartResized(UiObject&) {
   if (margin_ >= 0) FollowContent();
   Arrange();

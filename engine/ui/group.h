@@ -31,6 +31,7 @@ class UiGroup : public UiObject {
 
   void OnResized(Vec2 change) override;
   void OnPartResized(UiObject& part) override;
+  void KeepClear(Vec2 start, Vec2 end) override;
   // Parts inside count as its own when a name is looked up.
   virtual bool IsTransparent() const { return true; }
 

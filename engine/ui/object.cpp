@@ -170,11 +170,24 @@ void UiObject::FollowParent(Vec2 growth) {
   const auto move = [](Pin pin, float growth) {
     return pin == Pin::Centre ? growth / 2 : pin == Pin::End ? growth : 0;
   };
-  const Vec2 shift = {move(across_, growth.x), move(down_, growth.y)};
+  Shift({move(across_, growth.x), move(down_, growth.y)});
   const Vec2 stretch = {across_ == Pin::Fill ? growth.x : 0, down_ == Pin::Fill ? growth.y : 0};
-  pinned_ = {pinned_.x + shift.x, pinned_.y + shift.y, pinned_.w + stretch.x, pinned_.h + stretch.y};
-  SetPosition(position_ + shift);
+  pinned_.w += stretch.x;
+  pinned_.h += stretch.y;
   SetSize(size_ + stretch);
+}
+
+void UiObject::KeepClear(Vec2 start, Vec2 end) {
+  const auto move = [](Pin pin, float start, float end) {
+    return pin == Pin::Start ? start : pin == Pin::Centre ? (start - end) / 2 : pin == Pin::End ? -end : 0;
+  };
+  Shift({move(across_, start.x, end.x), move(down_, start.y, end.y)});
+}
+
+void UiObject::Shift(Vec2 shift) {
+  pinned_.x += shift.x;
+  pinned_.y += shift.y;
+  SetPosition(position_ + shift);
 }
 
 bool UiObject::Set(Property property, const PropertyValue& value) {

@@ -140,21 +140,24 @@ class UiObject : public PointerTarget {
   void RetireTree();
   // The parent has grown by this much.
   void FollowParent(Vec2 growth);
+  // Its edges are covered by this much, left and top, right and bottom. What fills it stays under the cover.
+  virtual void KeepClear(Vec2 start, Vec2 end);
 
   UiObject* parent_ = nullptr;
   std::vector<Owned<UiObject>> parts_;
+  Pin across_ = Pin::Start, down_ = Pin::Start;
   bool isAsWideAsContent_ = false;
 
  private:
   static inline int count_ = 0;
 
   Affine GetLocalPlace() const;
+  void Shift(Vec2 shift);
 
   Vec2 position_, size_, scale_{1, 1}, pivot_{0.5f, 0.5f}, anchor_;
   float rotation_ = 0;
   float alpha_ = 1;
   Rect pinned_;  // what the display has added to the designed place and size
-  Pin across_ = Pin::Start, down_ = Pin::Start;
   Touch touch_ = Touch::Normal;
   bool isVisible_ = true;
   bool isOnPage_ = true;

@@ -45,6 +45,17 @@ UiComponent* UiStage::FindLayer(std::string_view name) const {
   return static_cast<UiComponent*>(root_->FindPart(name));
 }
 
+UiComponent& UiStage::Show(Owned<UiComponent> screen, UiComponent& layer) {
+  screen->SetPins(Pin::Fill, Pin::Fill);
+  screen->SetSize(GetSize());
+  const Rect clear = Display::GetSafeArea();
+  const Vec2 display = Display::GetSize();
+  const float scale = 1 / GetScale();
+  screen->KeepEdgesClear(Vec2{clear.x, clear.y} * scale,
+                         (display - Vec2{clear.Right(), clear.Bottom()}) * scale);
+  return layer.Add(std::move(screen));
+}
+
 void UiStage::Fit() {
   root_->Fit(Display::GetSize());
 }

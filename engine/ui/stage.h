@@ -17,6 +17,9 @@ class UiStage : public PointerPicker {
   // in.
   UiComponent& AddLayer(std::string name, int order);
   UiComponent* FindLayer(std::string_view name) const;
+  // Puts a screen on top of a layer, as large as the stage. Only what fills the screen reaches below the
+  // notches and bars of the display.
+  UiComponent& Show(Owned<UiComponent> screen, UiComponent& layer);
 
   // Fits it to the display. The frame does it before drawing, at no cost while nothing has changed.
   void Fit();

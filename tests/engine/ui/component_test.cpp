@@ -143,6 +143,14 @@ TEST_F(UiTest, PartsKeepTheirPlaceOnTallerAndWiderDisplays) {
   Pass(1.1f);
   EXPECT_EQ(rect("panel").y, 100);
 
+  // A notch covers 45 pixels at the top: only the background reaches below it.
+  Display::SetMargins(0, 45, 0, 0);
+  UiComponent& clear = stage->Show(UiItems::Create("ui://test/screen"), *layer);
+  EXPECT_EQ(clear.FindPart("pill")->ToDisplay({}), (Vec2{15, 60}));
+  EXPECT_EQ(clear.FindPart("panel")->GetBounds().y, 575);
+  EXPECT_EQ(clear.FindPart("bar")->GetBounds().y, 1488);
+  EXPECT_EQ(clear.FindPart("back")->GetBounds().y, 0);
+
   Display::SetSize({1600, 1280});
   stage->Fit();
   EXPECT_EQ(stage->GetSize(), (Vec2{1600, 1280}));

@@ -1,0 +1,130 @@
+#include "engine/scene/object.h"
+#include "engine/scene/world.h"
+#include "engine/ui/services.h"
+#include "ui_test.h"
+
+namespace velomir {
+namespace {
+
+TEST_F(UiTest, PartsThatAreAsWideAsTheirTextMoveTheOthers) {
+  Write("test/badge", R"(
+    <component width="34" height="34" fit="10">
+      <box name="back" width="34" height="34" pin="fill"/>
+      <text name="label" x="17" y="17" align="centre" style="badge" pin="centre"/>
+    </component>)");
+  auto& badge = Open("test/badge");
+  badge.SetText("3");
+  EXPECT_EQ(badge.GetSize().x, 34);
+  badge.SetText("1,250");
+  const UiObject& label = *badge.FindPart("label");
+  EXPECT_EQ(badge.GetSize().x, label.GetSize().x + 20);
+  EXPECT_EQ(badge.FindPart("back")->GetSize().x, badge.GetSize().x);
+  EXPECT_NEAR(label.GetBounds().x, 10, 0.01f);
+
+  Write("test/line", R"(
+    <component width="300" height="50">
+      <group name="row" x="150" layout="row" gap="10" align="centre">
+        <box name="icon" width="40" height="40"/><box width="60" height="20"/>
+      </group>
+    </component>)");
+  auto& line = Open("test/line");
+  EXPECT_EQ(line.FindPart("row")->GetBounds(), (Rect{95, 0, 110, 40}));
+  line.FindPart("icon")->SetVisible(false);
+  EXPECT_EQ(line.FindPart("row")->GetBounds().x, 120);
+}
+
+struct Web : Tracked {
+  void Load(UiLoader& loader, const std::string& url) { asked = url, asker = &loader; }
+  std::string asked;
+  Ref<UiLoader> asker;
+};
+
+TEST_F(UiTest, LoadersShowItemsPicturesAndOnlyTheLatestFromTheWeb) {
+  Write("test/coin", R"(<component width="50" height="100"><box width="50" height="100"/></component>)");
+  Write("test/head", R"(<component><loader name="head" width="100" height="100"/></component>)");
+  auto& head = *static_cast<UiLoader*>(Open("test/head").FindPart("head"));
+  EXPECT_FALSE(head.IsShown());
+  head.SetUrl("ui://test/coin");
+  EXPECT_TRUE(head.IsShown());
+  EXPECT_EQ(head.GetItem()->GetDisplayRect(), (Rect{25, 0, 50, 100}));
+
+  Web web;
+  UiServices::Get().loadPicture = {&web, &Web::Load};
+  const std::uint32_t pixel = 0;
+  const Picture picture = Pictures::FromPixels(1, 1, &pixel, "web");
+  head.SetUrl("https://a.example/anna.png");
+  EXPECT_EQ(web.asked, "https://a.example/anna.png");
+  head.SetUrl("https://a.example/berta.png");
+  web.asker->SetPictureOf("https://a.example/anna.png", picture);
+  EXPECT_FALSE(head.IsShown());
+  web.asker->SetPictureOf("https://a.example/berta.png", picture);
+  EXPECT_TRUE(head.IsShown());
+}
+
+TEST_F(UiTest, BarsAndSlidersFollowTheirValue) {
+  Write("test/bars", R"(
+    <component>
+      <progress name="goal" width="200" height="20">
+        <box name="bar" width="200" height="20"/><box name="star" width="9" height="9" show="full"/>
+      </progress>
+      <slider name="volume" y="100" width="240" height="40" max="1">
+        <box name="bar" width="240" height="40"/><box name="grip" width="40" height="40"/>
+      </slider>
+    </component>)");
+  auto& bars = Open("test/bars");
+  auto& goal = *static_cast<UiProgress*>(bars.FindPart("goal"));
+  const auto width = [&] { return goal.FindPart("bar")->GetSize().x; };
+  EXPECT_EQ(width(), 0);
+  goal.SetValue(1);  // its round ends need their room
+  EXPECT_EQ(width(), 20);
+  goal.TweenValue(100, 0.5f);
+  Pass(0.2f);
+  EXPECT_GT(width(), 40);
+  EXPECT_FALSE(goal.FindPart("star")->IsShown());
+  Pass(0.5f);
+  EXPECT_EQ(width(), 200);
+  EXPECT_TRUE(goal.FindPart("star")->IsShown());
+
+  auto& volume = *static_cast<UiSlider*>(bars.FindPart("volume"));
+  auto& pointer = PointerSystem::Get();
+  pointer.Press(0, {120, 120});
+  EXPECT_EQ(volume.GetValue(), 0.5f);
+  pointer.Move(0, {170, 150});
+  EXPECT_EQ(volume.GetValue(), 0.75f);
+  EXPECT_EQ(volume.FindPart("grip")->GetPosition().x, 150);
+  pointer.Move(0, {700, 150});
+  pointer.Release(0, {700, 150});
+  EXPECT_EQ(volume.GetValue(), 1);
+}
+
+TEST_F(UiTest, AComboShowsTheChosenOfItsChoices) {
+  Write("test/choice", R"(<component width="200" height="40"><text name="label"/></component>)");
+  Write("test/country", R"(
+    <component><combo name="country" width="200" height="40">
+      <text name="label"/>
+      <list name="choices" y="40" width="200" height="120" item="choice" show="open"/>
+    </combo></component>)");
+  auto& combo = *static_cast<UiCombo*>(Open("test/country").FindPart("country"));
+  combo.SetChoices({"Austria", "Belgium", "Brazil"});
+  EXPECT_EQ(combo.GetText(), "Austria");
+  Click({20, 100});  // still closed
+  EXPECT_EQ(combo.GetSelected(), 0);
+  Click({20, 20});
+  Click({20, 100});
+  EXPECT_EQ(combo.GetText(), "Belgium");
+  EXPECT_FALSE(combo.FindPart("choices")->IsShown());
+}
+
+TEST_F(UiTest, AnEffectOfTheSceneGoesWithTheGraphThatShowsIt) {
+  Write("test/rain", R"(<component><graph name="holder" width="100" height="100"/></component>)");
+  auto& rain = Open("test/rain");
+  const Ref<SceneObject> effect = SceneObject::Create("eff_diamondRain");
+  static_cast<UiGraph*>(rain.FindPart("holder"))->SetNative(effect.Get());
+  rain.Dispose();
+  Pass(0.1f);
+  World::Get().DestroyDoomed();
+  EXPECT_FALSE(effect);
+}
+
+}  // namespace
+}  // namespace velomir
