@@ -7,3 +7,5 @@ endfunction()
 
 add_executable(velomir-server server/main.cpp)
 target_link_libraries(velomir-server PRIVATE server)
+
+add_tool(solver app)
