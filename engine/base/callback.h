@@ -36,9 +36,20 @@ class Callback {
     };
   }
 
+  // A function without an object. Two of the same function are equal.
+  Callback(void (*function)(Args...)) {
+    std::memcpy(method_, &function, sizeof(function));
+    call_ = [](const Callback& self, Args... args) {
+      void (*function)(Args...);
+      std::memcpy(&function, self.method_, sizeof(function));
+      function(std::forward<Args>(args)...);
+    };
+  }
+
   // A function object bound to an owner, for small handlers. Equal only to its own copies.
   template<class T, class Function>
-    requires(std::is_base_of_v<Tracked, T> && std::is_invocable_v<Function&, Args...>)
+    requires(std::is_base_of_v<Tracked, T> &&
+             (std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>))
   Callback(T* owner, Function function) : Callback(Detached(std::move(function))) {
     owner_ = Ref<const Tracked>(owner);
     object_ = const_cast<void*>(static_cast<const void*>(owner));
@@ -48,7 +59,12 @@ class Callback {
   template<class Function>
   static Callback Detached(Function function) {
     Callback result;
-    result.function_ = std::make_shared<std::function<void(Args...)>>(std::move(function));
+    if constexpr (std::is_invocable_v<Function&, Args...>) {
+      result.function_ = std::make_shared<std::function<void(Args...)>>(std::move(function));
+    } else {
+      result.function_ = std::make_shared<std::function<void(Args...)>>(
+          [function = std::move(function)](Args...) mutable { function(); });
+    }
     result.call_ = [](const Callback& self, Args... args) {
       const auto keep = self.function_;
       (*keep)(std::forward<Args>(args)...);

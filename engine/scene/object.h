@@ -67,7 +67,8 @@ class SceneObject : public PointerTarget {
   // A copy with everything below it, named like this one plus "(Clone)".
   SceneObject* Clone(SceneObject* parent = nullptr) const;
 
-  // --- Components
+  // --- Components. Copies of the object get copies of them; one that holds what can't be copied deletes its copy
+  // constructor and is left out.
   template<class T, class... Args>
   T& Add(Args&&... args) {
     Owned<T> component(new T(std::forward<Args>(args)...));
