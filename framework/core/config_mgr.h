@@ -1,0 +1,78 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "framework/core/base_vo.h"
+#include "framework/core/json_config_parser.h"
+#include "framework/core/singleton.h"
+
+namespace velomir {
+
+class IVOModel {
+ public:
+  virtual ~IVOModel() = default;
+  virtual void Init() = 0;
+  virtual void Dispose() = 0;
+};
+
+// One configuration table: the rows of a class that names its table as `voName`, in the order of the file.
+//   const auto* row = VOModel<SpinVO>::Instance()->GetVO(3);
+// A row class may have a static function `OnTableRead(const std::vector<V>&)`, for values that it derives.
+template<class V>
+class VOModel : public Singleton<VOModel<V>>, public IVOModel {
+ public:
+  void Init() override {
+    rows_ = JsonConfigParser::ParseConfig<V>(V::voName);
+    byId_.clear();
+    byKey_.clear();
+    for (std::size_t i = 0; i < rows_.size(); ++i) {
+      rows_[i].index = static_cast<int>(i);
+      byId_[rows_[i].id] = i;
+      if (!rows_[i].key.empty()) byKey_[rows_[i].key] = i;
+    }
+    if constexpr (requires { V::OnTableRead(rows_); }) V::OnTableRead(rows_);
+  }
+
+  int GetCount() const { return static_cast<int>(rows_.size()); }
+  const std::vector<V>& GetList() const { return rows_; }
+  // None when there is no such row.
+  const V* GetVOByIndex(int index) const { return index >= 0 && index < GetCount() ? &rows_[index] : nullptr; }
+  const V* GetVO(int id) const { return At(byId_, id); }
+  const V* GetVO(const std::string& key) const { return At(byKey_, key); }
+  const V* GetFirstVO() const { return GetVOByIndex(0); }
+  const V* GetLastVO() const { return GetVOByIndex(GetCount() - 1); }
+
+  void Dispose() override { Singleton<VOModel<V>>::Dispose(); }
+
+ private:
+  template<class Key>
+  const V* At(const std::unordered_map<Key, std::size_t>& map, const Key& key) const {
+    const auto found = map.find(key);
+    return found == map.end() ? nullptr : &rows_[found->second];
+  }
+
+  std::vector<V> rows_;
+  std::unordered_map<int, std::size_t> byId_;
+  std::unordered_map<std::string, std::size_t> byKey_;
+};
+
+// Reads all tables when the game's first scene asks for it, and tells every model then.
+class ConfigMgr : public BaseMgr<ConfigMgr> {
+ public:
+  template<class V>
+  void Add() {
+    AddConfigVOModel(V::voName, VOModel<V>::Instance());
+  }
+  // A name can be registered once.
+  void AddConfigVOModel(const std::string& configName, IVOModel* model);
+  void ParseAllConfig();
+  void Dispose() override;
+
+ private:
+  std::vector<std::pair<std::string, IVOModel*>> models_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+namespace velomir {
+
+struct DelayItem {
+  virtual ~DelayItem() = default;
+  bool IsDestroyed = false;
+};
+
+// A list that is safe to walk: what is added or removed meanwhile counts from the next apply on.
+template<class T>
+class DelayList : public std::vector<T> {
+ public:
+  void DelayAdd(T item) { added_.push_back(std::move(item)); }
+  void DelayRemove(T item) {
+    item->IsDestroyed = true;
+    hasRemoved_ = true;
+  }
+  void ApplyDelayCommand() {
+    if (std::exchange(hasRemoved_, false)) std::erase_if(*this, [](const T& item) { return item->IsDestroyed; });
+    this->insert(this->end(), added_.begin(), added_.end());
+    added_.clear();
+  }
+
+ private:
+  std::vector<T> added_;
+  bool hasRemoved_ = false;
+};
+
+}  // namespace velomir

@@ -1,0 +1,155 @@
+#pragma once
+
+#include <cstdint>
+#include <mutex>
+#include <queue>
+
+#include "engine/base/payload.h"
+#include "framework/core/app_msg.h"
+#include "framework/core/listeners.h"
+#include "framework/core/singleton.h"
+
+namespace velomir {
+
+// A hub where modules announce things to whoever listens, under a key and with one argument. Modules listen with
+// `Listen` (module.h), which also stops for them; anybody raises an event with `Raise`, below.
+template<class T, class Msg, class Param>
+class BaseDispatcher : public Singleton<T> {
+ public:
+  using Table = Listeners<Msg, const Param&>;
+  using OnEvent = typename Table::Listener;
+
+  void AddPriorityListener(Msg msgId, OnEvent listener) { table_.Add(Table::Priority, msgId, std::move(listener)); }
+  void AddListener(Msg msgId, OnEvent listener) { table_.Add(Table::Ordinary, msgId, std::move(listener)); }
+  void AddOnceListener(Msg msgId, OnEvent listener) { table_.Add(Table::Once, msgId, std::move(listener)); }
+  void RemovePriorityListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Priority, msgId, listener); }
+  void RemoveListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Ordinary, msgId, listener); }
+  void RemoveOnceListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Once, msgId, listener); }
+  bool HasListener(Msg msgId) const { return table_.Has(msgId); }
+
+  void Dispatch(Msg msgId, const Param& param) { table_.Dispatch(msgId, param); }
+  void Clear() { table_.Clear(); }
+  void Dispose() override {
+    Singleton<T>::Dispose();
+    Clear();
+  }
+
+ private:
+  Table table_;
+};
+
+// The hubs keyed by event numbers.
+template<class T>
+class EventDispatcher : public BaseDispatcher<T, std::uint32_t, Payload> {
+ public:
+  void Dispatch(std::uint32_t msgId, Payload param = {}) {
+    param.event = msgId;
+    BaseDispatcher<T, std::uint32_t, Payload>::Dispatch(msgId, param);
+  }
+};
+class AppDispatcher : public EventDispatcher<AppDispatcher> {};
+class CtrlDispatcher : public EventDispatcher<CtrlDispatcher> {};
+class UICtrlDispatcher : public EventDispatcher<UICtrlDispatcher> {};
+class ModelDispatcher : public EventDispatcher<ModelDispatcher> {};
+class GamePlayDispatcher : public EventDispatcher<GamePlayDispatcher> {};
+
+// Takes events from any thread and hands them to its listeners on the main thread, with the next frame and in the
+// order in which they were raised.
+template<class T>
+class BaseMainThreadDispatcher : public SingletonMono<T> {
+ public:
+  using Table = Listeners<std::uint32_t, const Payload&>;
+  using OnEvent = Table::Listener;
+
+  void AddPriorityListener(std::uint32_t msgId, OnEvent listener) { Add(Table::Priority, msgId, std::move(listener)); }
+  void AddListener(std::uint32_t msgId, OnEvent listener) { Add(Table::Ordinary, msgId, std::move(listener)); }
+  void AddOnceListener(std::uint32_t msgId, OnEvent listener) { Add(Table::Once, msgId, std::move(listener)); }
+  void RemovePriorityListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Priority, msgId, l); }
+  void RemoveListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Ordinary, msgId, l); }
+  void RemoveOnceListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Once, msgId, l); }
+  bool HasListener(std::uint32_t msgId) const {
+    std::lock_guard lock(mutex_);
+    return table_.Has(msgId);
+  }
+
+  // Dropped at once when nobody listens.
+  void Dispatch(std::uint32_t msgId, Payload param = {}) {
+    std::lock_guard lock(mutex_);
+    if (!table_.Has(msgId)) return;
+    param.event = msgId;
+    queue_.push(std::move(param));
+  }
+  // Calls the listeners now. Main thread only.
+  void AutoDispatch(std::uint32_t msgId, Payload param = {}) {
+    param.event = msgId;
+    table_.Dispatch(msgId, param);
+  }
+  void Clear() {
+    std::lock_guard lock(mutex_);
+    queue_ = {};
+    table_.Clear();
+  }
+
+  std::string ParentRootName() const override { return "[Dispatcher]"; }
+  void OnUpdate() override {
+    while (std::optional<Payload> next = TakeNext()) table_.Dispatch(next->event, *next);
+  }
+
+ private:
+  void Add(Table::Kind kind, std::uint32_t msgId, OnEvent listener) {
+    std::lock_guard lock(mutex_);
+    table_.Add(kind, msgId, std::move(listener));
+  }
+  void Remove(Table::Kind kind, std::uint32_t msgId, const OnEvent& listener) {
+    std::lock_guard lock(mutex_);
+    table_.Remove(kind, msgId, listener);
+  }
+  std::optional<Payload> TakeNext() {
+    std::lock_guard lock(mutex_);
+    if (queue_.empty()) return {};
+    Payload next = std::move(queue_.front());
+    queue_.pop();
+    return next;
+  }
+
+  // Listeners may change the table while it calls them.
+  mutable std::recursive_mutex mutex_;
+  std::queue<Payload> queue_;
+  Table table_;
+};
+class MainThreadDispatcher : public BaseMainThreadDispatcher<MainThreadDispatcher> {};
+class ChannelDispatcher : public BaseMainThreadDispatcher<ChannelDispatcher> {};
+
+// Which hub carries the events of an enumeration. Each belongs to exactly one, so that nobody can raise an event
+// where its listeners don't hear it.
+template<class Event>
+struct DispatcherOf;
+template<>
+struct DispatcherOf<AppMsg> {
+  using Type = AppDispatcher;
+};
+template<>
+struct DispatcherOf<MainThreadMsg> {
+  using Type = MainThreadDispatcher;
+};
+template<>
+struct DispatcherOf<ChannelRawMsg> {
+  using Type = ChannelDispatcher;
+};
+
+// Raise(AppMsg::UI_ShowTipsUI, "Saved");
+template<class Event>
+void Raise(Event event, Payload param = {}) {
+  if (auto* hub = DispatcherOf<Event>::Type::Instance()) {
+    hub->Dispatch(static_cast<std::uint32_t>(event), std::move(param));
+  }
+}
+
+// Whether anybody answers to an event: a button can tell whether its feature is there.
+template<class Event>
+bool HasListener(Event event) {
+  auto* hub = DispatcherOf<Event>::Type::Instance();
+  return hub && hub->HasListener(static_cast<std::uint32_t>(event));
+}
+
+}  // namespace velomir

@@ -1,0 +1,29 @@
+#include "framework/core/dispatcher_mgr.h"
+
+#include "framework/core/dispatcher.h"
+#include "framework/core/ws_net_dispatcher.h"
+
+namespace velomir {
+namespace {
+
+template<class... Hubs>
+void ClearAll() {
+  const auto clear = [](auto* hub) {
+    if (hub) hub->Clear();
+  };
+  (clear(Hubs::Instance()), ...);
+}
+
+}  // namespace
+
+void DispatcherMgr::ClearAllDispatcher() {
+  ClearAll<AppDispatcher, ChannelDispatcher, CtrlDispatcher, GamePlayDispatcher, MainThreadDispatcher,
+           ModelDispatcher, UICtrlDispatcher, WSNetDispatcher>();
+}
+
+void DispatcherMgr::Dispose() {
+  BaseMgr::Dispose();
+  ClearAllDispatcher();
+}
+
+}  // namespace velomir

@@ -1,0 +1,111 @@
+#include "framework/core/t_application.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/frame/engine.h"
+#include "engine/scene/world.h"
+#include "engine/time/tween.h"
+#include "framework/core/app_obj_const.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/dispatcher.h"
+#include "framework/core/global_mgr.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+
+void TApplication::Init() {
+  Log::Info("[Application]Init");
+  IsAppFocus = true;
+  PersistUtil::SetDontDestroyOnLoad(*this);
+}
+
+void TApplication::Enable() {
+  Log::Info("[Application]Enable");
+  IsAppQuit = false;
+  CreateEnvironment();
+}
+
+void TApplication::CreateEnvironment() {
+  AppObjConst& objects = AppObjConst::Get();
+  objects.ApplicationGo = &GetObject();
+  objects.EngineSingletonGo = SceneObject::Create(AppObjConst::EngineSingletonGoName);
+  PersistUtil::SetDontDestroyOnLoad(*objects.EngineSingletonGo);
+}
+
+void TApplication::Restart() {
+  if (std::exchange(isRestarting_, true)) return;
+  Log::Info("[Application]Restart");
+  IsRestart = true;
+  ++RestartCount;
+  Routine::Start(this, OnRestart());
+}
+
+Routine TApplication::OnRestart() {
+  co_await EndOfFrame();
+  Tween::KillAll();
+  ClearAllObjects();
+  co_await EndOfFrame();
+  CloseApp();
+  AppObjConst::Get().EngineSingletonGo->Destroy();
+  co_await EndOfFrame();
+  isRestarting_ = false;
+  Enable();
+}
+
+void TApplication::ClearAllObjects() {
+  for (const auto& root : World::Get().GetRoots()) {
+    if (IsCanDestroyObj(*root)) root->Destroy();
+  }
+}
+
+bool TApplication::IsCanDestroyObj(const SceneObject& root) {
+  static constexpr std::array kept = {AppObjConst::LauncherGoName, AppObjConst::EngineEventSystemGoName,
+                                      AppObjConst::ApplicationGoName, AppObjConst::EngineSingletonGoName};
+  return root.IsActive() && std::none_of(kept.begin(), kept.end(), [&](auto name) { return root.name == name; });
+}
+
+void TApplication::CloseApp() {
+  ModuleMgr::Instance()->DisposeAllModule();
+  GlobalMgr::Instance()->DisposeAllMgr();
+  GlobalMgr::Instance()->Dispose();
+}
+
+void TApplication::Quit() { Engine::Get().Quit(); }
+
+void TApplication::OnFocus(bool hasFocus) {
+  Log::Info("[Application]OnApplicationFocus: {}", hasFocus);
+  IsAppFocus = hasFocus;
+  if (hasFocus) return Raise(MainThreadMsg::App_Focus_True, true);
+  LastFocusFlaseTime = DateTimeMgr::GetServerCurrTimestamp();
+  Raise(AppMsg::App_Focus_False, false);
+}
+
+void TApplication::OnPause(bool isPaused) {
+  Log::Info("[Application]OnApplicationPause: {}", isPaused);
+  IsAppPause = isPaused;
+  if (isPaused) {
+    Raise(AppMsg::App_Pause_True, true);
+  } else {
+    Raise(MainThreadMsg::App_Pause_False, false);
+  }
+}
+
+void TApplication::OnQuit() {
+  if (std::exchange(IsAppQuit, true)) return;
+  Log::Info("[Application]OnApplicationQuit");
+  Raise(AppMsg::App_Quit);
+  CloseApp();
+}
+
+void TApplication::OnClickKeyCodeHome() {
+  Raise(AppMsg::KeyCode_Home);
+  Log::Info("[Application]OnClickAppHome");
+}
+
+void TApplication::OnClickKeyCodeEscape() {
+  Raise(AppMsg::KeyCode_Escape);
+  Log::Info("[Application]OnClickAppEscape");
+}
+
+}  // namespace velomir

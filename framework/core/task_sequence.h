@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/base/callback.h"
+#include "engine/base/ref.h"
+
+namespace velomir {
+
+class TaskSequence;
+
+// One step of a sequence. Its function must report when it is done; until then the next step waits.
+class TaskProcedure : public Tracked {
+ public:
+  void InvokeComplete();
+  void DelayInvokeComplete(float delayTime);
+
+ private:
+  friend class TaskSequence;
+  Callback<TaskProcedure&> onTaskFunc_;
+  Ref<TaskSequence> sequence_;
+  std::size_t index_ = 0;
+  float delay_ = 0;  // before the function is called
+  bool isDelayOnly_ = false;
+  void Start();
+  void Call();
+};
+
+// Steps that take their time, one after another: dialogs, replies, effects.
+//   sequence.Add({this, &Flow::AskForName}).AddDelay(0.5f).Add({this, &Flow::Welcome}).Run();
+class TaskSequence : public Tracked {
+ public:
+  using Func = Callback<TaskProcedure&>;
+
+  explicit TaskSequence(Callback<> onFinish = {}) : onFinish_(std::move(onFinish)) {}
+
+  TaskSequence& Add(Func taskFunc) { return Append(std::move(taskFunc), 0); }
+  TaskSequence& Add(bool result, Func trueTaskFunc) { return result ? Add(std::move(trueTaskFunc)) : *this; }
+  TaskSequence& Add(bool result, Func trueTaskFunc, Func falseTaskFunc) {
+    return Add(result ? std::move(trueTaskFunc) : std::move(falseTaskFunc));
+  }
+  TaskSequence& Add(float delayTime, Func taskFunc) { return Append(std::move(taskFunc), delayTime); }
+  TaskSequence& AddDelay(float delayTime);
+
+  // Starts the first step within the call.
+  void Run();
+  void Run(float delayTime);
+  // Forgets all steps; one that is in progress ends the sequence with its completion.
+  void Clear();
+  // As above, and it never runs again.
+  void Cancel();
+
+ private:
+  friend class TaskProcedure;
+  TaskSequence& Append(Func taskFunc, float delayTime);
+  void StartStep(std::size_t index);
+
+  Callback<> onFinish_;
+  std::vector<Owned<TaskProcedure>> taskList_;
+  bool isCancel_ = false;
+};
+
+}  // namespace velomir

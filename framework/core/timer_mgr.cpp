@@ -1,0 +1,137 @@
+#include "framework/core/timer_mgr.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/guard.h"
+#include "engine/time/time.h"
+
+namespace velomir {
+
+void SimpleTimer::AddTimer(float interval, Callback<> func) {
+  if (!func) return;
+  if (interval <= 0) return func();
+  const double time = Time::Get().now + interval;
+  const auto waiting =
+      std::find_if(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.func == func; });
+  if (waiting != entries_.end()) {
+    waiting->time = time;
+  } else {
+    entries_.push_back({time, std::move(func)});
+  }
+}
+
+void SimpleTimer::RemoveTimer(const Callback<>& func) {
+  std::erase_if(entries_, [&](const Entry& entry) { return entry.func == func; });
+}
+
+bool SimpleTimer::HasTimer(const Callback<>& func) const {
+  return std::any_of(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.func == func; });
+}
+
+void SimpleTimer::OnUpdate() {
+  const double now = Time::Get().now;
+  std::vector<Callback<>> due;
+  for (const Entry& entry : entries_) {
+    if (entry.time <= now) due.push_back(entry.func);
+  }
+  if (due.empty()) return;
+  // Out of the list first: a callback may add itself again.
+  std::erase_if(entries_, [&](const Entry& entry) { return entry.time <= now; });
+  for (const auto& func : due) Guarded("SimpleTimer", [&] { func(); });
+}
+
+void TimerInfo::SetActive(bool isActive) {
+  if (isActive == isActive_) return;
+  isActive_ = isActive;
+  if (!isActive) return;
+  time_ = Time::Get().now + interval;
+  if (timer_) timer_->nextTime_ = std::min(timer_->nextTime_, time_);
+}
+
+void TimerInfo::Dispose() {
+  if (timer_) timer_->RemoveTimer(this);
+}
+
+TimerInfo* Timer::AddRepeatTimer(float interval, int repeatCount, Callback<TimerInfo&> onCallBack) {
+  Owned<TimerInfo> info(new TimerInfo);
+  info->interval = interval;
+  info->repeatCount = repeatCount;
+  info->onCallBack = std::move(onCallBack);
+  if (interval <= 0) {
+    info->onCallBack(*info);
+    return nullptr;
+  }
+  info->timer_ = this;
+  info->time_ = Time::Get().now + interval;
+  nextTime_ = std::min(nextTime_, info->time_);
+  infos_.push_back(std::move(info));
+  return infos_.back().get();
+}
+
+void Timer::RemoveTimer(TimerInfo* info) {
+  if (info) info->isOver_ = true;
+  nextTime_ = 0;
+}
+
+void Timer::ClearAll() {
+  for (auto& info : infos_) info->isOver_ = true;
+  nextTime_ = 0;
+}
+
+int Timer::GetCount() const {
+  return static_cast<int>(
+      std::count_if(infos_.begin(), infos_.end(), [](const auto& info) { return !info->isOver_; }));
+}
+
+void Timer::OnUpdate() {
+  const double now = Time::Get().now;
+  if (now < nextTime_) return;
+  nextTime_ = std::numeric_limits<double>::max();
+  // What a callback adds waits for the next frame.
+  const std::size_t count = infos_.size();
+  for (std::size_t i = 0; i < count; ++i) {
+    TimerInfo& info = *infos_[i];
+    if (info.isOver_ || !info.isActive_) continue;
+    if (info.time_ <= now) {
+      info.time_ = now + info.interval;
+      if (info.repeatCount != INFINITE_LOOP && --info.repeatCount == 0) info.isOver_ = true;
+      Guarded("Timer", [&] { info.onCallBack(info); });
+    }
+    nextTime_ = std::min(nextTime_, info.time_);
+  }
+  std::erase_if(infos_, [](const auto& info) { return info->isOver_; });
+}
+
+void TimerMgr::Init() {
+  globalSimpleTimer_ = CreateSimpleTimer();
+  globalTimer_ = CreateTimer();
+}
+
+SceneObject& TimerMgr::Root(const char* name) {
+  SceneObject* root = GetObject().Find(name);
+  return root ? *root : *SceneObject::Create(name, &GetObject());
+}
+
+namespace {
+
+struct GamePlayTimers {
+  Ref<SimpleTimer> simple;
+  Ref<Timer> timer;
+};
+
+}  // namespace
+
+SimpleTimer* TimerUtil::GamePlaySimpleTimer() {
+  auto& timer = Globals::Get<GamePlayTimers>().simple;
+  if (!timer) timer = TimerMgr::Instance()->CreateSimpleTimer();
+  return timer.Get();
+}
+
+Timer* TimerUtil::GamePlayTimer() {
+  auto& timer = Globals::Get<GamePlayTimers>().timer;
+  if (!timer) timer = TimerMgr::Instance()->CreateTimer();
+  return timer.Get();
+}
+
+}  // namespace velomir

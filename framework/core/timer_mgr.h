@@ -1,0 +1,101 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/callback.h"
+#include "framework/core/singleton.h"
+
+namespace velomir {
+
+// Delayed calls, each once. Adding a callback that is waiting already moves its time.
+class SimpleTimer : public Component {
+ public:
+  // At once when the interval isn't above 0.
+  void AddTimer(float interval, Callback<> func);
+  void RemoveTimer(const Callback<>& func);
+  bool HasTimer(const Callback<>& func) const;
+  void ClearAll() { entries_.clear(); }
+  void OnUpdate() override;
+
+ private:
+  struct Entry {
+    double time;
+    Callback<> func;
+  };
+  std::vector<Entry> entries_;
+};
+
+class Timer;
+
+// One running timer, as its owner holds it.
+class TimerInfo : public Tracked {
+ public:
+  int repeatCount = 1;  // firings still to come; -1 goes on for ever
+  float interval = 0;
+  Callback<TimerInfo&> onCallBack;
+  bool IsActive() const { return isActive_; }
+  // Switched on again, it waits a full interval.
+  void SetActive(bool isActive);
+  void Dispose();
+
+ private:
+  friend class Timer;
+  Ref<Timer> timer_;
+  double time_ = 0;
+  bool isActive_ = true;
+  bool isOver_ = false;
+};
+
+// Timers that repeat and can be paused. Keep a Ref<TimerInfo> to stop one; it reads as none once the timer is over.
+class Timer : public Component {
+ public:
+  static constexpr int INFINITE_LOOP = -1;
+
+  Timer() = default;
+  Timer(const Timer&) = delete;
+
+  TimerInfo* AddTimer(float interval, Callback<TimerInfo&> onCallBack) {
+    return AddRepeatTimer(interval, 1, std::move(onCallBack));
+  }
+  TimerInfo* AddLoopTimer(float interval, Callback<TimerInfo&> onCallBack) {
+    return AddRepeatTimer(interval, INFINITE_LOOP, std::move(onCallBack));
+  }
+  // Without an interval above 0 it fires once, at once, and there is nothing to hold.
+  TimerInfo* AddRepeatTimer(float interval, int repeatCount, Callback<TimerInfo&> onCallBack);
+  void RemoveTimer(TimerInfo* info);
+  void ClearAll();
+  int GetCount() const;
+  void OnUpdate() override;
+
+ private:
+  std::vector<Owned<TimerInfo>> infos_;
+  double nextTime_ = 0;  // nothing is due before
+  friend class TimerInfo;
+};
+
+class TimerMgr : public BaseMonoMgr<TimerMgr> {
+ public:
+  void Init() override;
+
+  SimpleTimer* GlobalSimpleTimer() const { return globalSimpleTimer_.Get(); }
+  Timer* GlobalTimer() const { return globalTimer_.Get(); }
+
+  SimpleTimer* CreateSimpleTimer() { return &Root("SimpleTimers").Add<SimpleTimer>(); }
+  Timer* CreateTimer() { return &Root("Timers").Add<Timer>(); }
+
+ private:
+  SceneObject& Root(const char* name);
+
+  Ref<SimpleTimer> globalSimpleTimer_;
+  Ref<Timer> globalTimer_;
+};
+
+// The global timers, and a second set for the card table that a new round may throw away.
+struct TimerUtil {
+  static SimpleTimer* GlobalSimpleTimer() { return TimerMgr::Instance()->GlobalSimpleTimer(); }
+  static Timer* GlobalTimer() { return TimerMgr::Instance()->GlobalTimer(); }
+  static SimpleTimer* GamePlaySimpleTimer();
+  static Timer* GamePlayTimer();
+};
+
+}  // namespace velomir

@@ -1,0 +1,46 @@
+#include "framework/core/ws_net_dispatcher.h"
+
+#include <algorithm>
+
+#include "engine/base/log.h"
+
+namespace velomir {
+
+void WSNetDispatcher::Init(int maxHandleCount, const std::vector<std::string>* logIgnoreList) {
+  maxHandleCount_ = maxHandleCount;
+  logIgnoreList_ = logIgnoreList;
+}
+
+void WSNetDispatcher::OnUpdate() {
+  // What a listener queues waits for the next frame.
+  const int count = std::min<int>(maxHandleCount_, static_cast<int>(queue_.size()));
+  for (int i = 0; i < count && !queue_.empty(); ++i) {
+    const auto message = std::move(queue_.front());
+    queue_.pop_front();
+    AutoDispatch(*message);
+  }
+}
+
+void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
+  const bool isIgnored =
+      logIgnoreList_ && std::count(logIgnoreList_->begin(), logIgnoreList_->end(), protoMsg.type) > 0;
+  // Names and the server's own reason only: contents may be anybody's business.
+  if (!protoMsg.err.empty()) {
+    Log::Warning("[WSNetDispatcher]DispatchResponse: {} Error: {}", protoMsg.type, protoMsg.err);
+  } else if (!isIgnored) {
+    Log::Debug("[WSNetDispatcher]DispatchResponse: {}", protoMsg.type);
+  }
+  table_.Dispatch(protoMsg.type, protoMsg);
+}
+
+void WSNetDispatcher::ClearProtoMsg() {
+  queue_.clear();
+  Log::Info("[WSNetDispatcher]ClearProtoMsg");
+}
+
+void WSNetDispatcher::Clear() {
+  queue_.clear();
+  table_.Clear();
+}
+
+}  // namespace velomir

@@ -1,0 +1,15 @@
+#include "framework/res/scene_switch_mgr.h"
+
+namespace velomir {
+
+Routine SceneSwitchMgr::OnLoadInitialScene(LoadCallBack loadHandler, Payload param) {
+  co_await NextFrame();
+  loadHandler(param);
+}
+
+Routine SceneSwitchMgr::OnLoadScene(LoadCallBack loadHandler, Payload param) {
+  co_await Seconds(0.1f);
+  loadHandler(param);
+}
+
+}  // namespace velomir

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/graph.h"
+#include "engine/ui/items.h"
+#include "framework/core/base_ctrl.h"
+#include "framework/ui/ui_info.h"
+
+namespace velomir {
+
+// One screen. It lives as long as its controller; its designed component is made anew with every opening.
+class BaseUI : public Module {
+ public:
+  std::string uiName;
+  UIInfo uiInfo;
+  bool isClose = true;
+  Ref<UiComponent> baseUI;
+  Ref<UiGraph> uiMask;
+
+  void Open(const Payload& args = {});
+  void Close();
+  void Display(const Payload& args = {});
+  void Hide();
+
+  // --- Hooks, in the order in which they run.
+  virtual void SetUIInfo(UIInfo&) = 0;
+  virtual void OnInit() {}
+  virtual void OnBind() {}
+  virtual void OnOpenBefore(const Payload&) {}
+  virtual void AddListener() {}
+  virtual void OnOpen(const Payload&) {}
+  virtual void OnOpenUIAnimEnd() {}
+  virtual void Update() {}
+  virtual void OnHide() {}
+  virtual void OnDisplay(const Payload&) {}
+  virtual void RemoveListener() { StopListening(); }
+  virtual void OnClose() {}
+  virtual void OnCloseUIAnimEnd() {}
+  virtual void OnDestroy() {}
+  virtual void OnMaskClick() {}
+
+  void OnMade();
+  std::string GetUIPackagePath() const { return "UI/" + uiInfo.packageName; }
+
+ protected:
+  friend class UIMgr;
+  BaseUICtrl* baseUICtrl = nullptr;
+  template<class View>
+  friend class ScreenCtrl;
+};
+
+// A screen over an item that the build made a class of:
+//   class StatisticsUI : public Screen<StatisticsBinding> {
+//     void OnOpen(const Payload&) override { Com().text_wins->SetText("12"); }
+//   };
+template<class Component>
+class Screen : public BaseUI {
+ protected:
+  Component& Com() const { return static_cast<Component&>(*baseUI); }
+  void SetUIInfo(UIInfo& info) override {
+    const std::string address = Component::kAddress;  // ui://package/item
+    const std::size_t slash = address.rfind('/');
+    info.packageName = address.substr(5, slash - 5);
+    info.assetName = address.substr(slash + 1);
+    info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = true;
+  }
+};
+
+// A controller with one screen, which it opens and closes. It listens to what opens it in its `AddListener`.
+template<class View>
+class ScreenCtrl : public BaseUICtrl {
+ public:
+  void OpenUI(const Payload& args) override {
+    if (!ui) {
+      Make<View>([this](Owned<View> made) {
+        made->baseUICtrl = this;
+        ui = std::move(made);
+      });
+    }
+    ui->Open(args);
+  }
+  void CloseUI(const Payload&) override {
+    if (ui) ui->Close();
+  }
+  void OnDispose() override { ui.reset(); }
+  bool IsOpen() const { return ui && !ui->isClose; }
+
+ protected:
+  Owned<View> ui;
+};
+
+}  // namespace velomir

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/base/math.h"
+
+namespace velomir {
+
+// The layers of the screens, back to front.
+enum class UILayerType { None = -1, Bottom, Normal, Top, Highest, Animation, Tips, Loading, System };
+
+struct UIInfoConst {
+  static constexpr Color DefaultUIMaskColor{0, 0, 0, 0.75f};
+};
+
+// How a screen wants to be opened. Each screen fills its own.
+struct UIInfo {
+  std::string packageName;
+  std::string assetName;
+  UILayerType layerType = UILayerType::Normal;
+  // Events on the UICtrlDispatcher that open and close it, for going back.
+  std::uint32_t openMsg = 0;
+  std::uint32_t closeMsg = 0;
+  bool isSwitchSceneCloseUI = false;
+  bool isTickUpdate = false;         // its `Update` runs in every frame
+  bool isClosetWorldRaycast = false;  // the world can't be touched while it is open
+  bool isNeedUIAnimation = false;
+  bool isNeedUIMask = false;
+  bool isNeedUIMaskCloseUIEvent = false;  // a tap beside it reaches `OnMaskClick`
+  Color uiMaskCustomColor = UIInfoConst::DefaultUIMaskColor;
+};
+
+}  // namespace velomir

@@ -1,0 +1,293 @@
+#include "framework/ui/ui_mgr.h"
+
+#include <algorithm>
+
+#include "engine/base/guard.h"
+#include "engine/frame/engine.h"
+#include "engine/input/pointer_system.h"
+#include "engine/scene/world.h"
+#include "engine/time/tween.h"
+#include "framework/core/app_obj_const.h"
+#include "framework/core/dispatcher.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kLayerNames[] = {"Bottom", "Normal", "Top", "Highest", "Animation", "Tips", "Loading", "System"};
+
+void Erase(std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
+  std::erase_if(list, [&](const Ref<BaseUI>& entry) { return !entry || entry == &ui; });
+}
+
+bool Contains(const std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
+  return std::any_of(list.begin(), list.end(), [&](const Ref<BaseUI>& entry) { return entry == &ui; });
+}
+
+}  // namespace
+
+void UIMgr::RegisterCommonPackage(const std::string& packageName) {
+  if (std::find(commonPackages_.begin(), commonPackages_.end(), packageName) == commonPackages_.end()) {
+    commonPackages_.push_back(packageName);
+  }
+}
+
+void UIMgr::Init() {
+  Log::Info("[UIMgr]InitUIMgr");
+  SceneObject* root = SceneObject::Create(AppObjConst::UIGoName);
+  PersistUtil::SetDontDestroyOnLoad(*root);
+  AppObjConst::Get().UIGo = root;
+  stage_.reset(new UiStage);
+  PointerSystem::Get().AddFrontPicker(stage_.get());
+  Engine::Get().onDraw.Add({this, &UIMgr::Draw});
+  for (int i = 0; i < static_cast<int>(std::size(kLayerNames)); ++i) {
+    layers_.push_back(&stage_->AddLayer(kLayerNames[i], i));
+  }
+  for (const std::string& package : commonPackages_) UiItems::LoadPackage(package);
+}
+
+void UIMgr::Draw(Painter& painter) { stage_->Draw(painter); }
+
+void UIMgr::OnDestroyed() {
+  if (auto& root = AppObjConst::Get().UIGo) root->Destroy();
+}
+
+void UIMgr::OnUpdate() {
+  stage_->Fit();
+  const List open = existDynamicUIs_;
+  for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
+    if (*ui && !(*ui)->isClose && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
+  }
+}
+
+UiComponent& UIMgr::GetLayer(UILayerType layer) const { return *layers_.at(static_cast<std::size_t>(layer)); }
+
+// --- Opening
+
+void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
+  if (ui.uiInfo.assetName.empty()) {
+    Log::Error("[UIMgr]Create {} {}/{} UI Name Is Null", TypeName(typeid(ui)), ui.uiInfo.packageName,
+               ui.uiInfo.assetName);
+    return;
+  }
+  // Opened while it is still on its way out, it starts afresh; opened twice, it starts afresh as well.
+  if (Contains(existDynamicUIs_, ui)) CloseUI(ui, true);
+  if (Contains(closingUIs_, ui)) DestroyUI(ui);
+  if (!CreateUI(ui)) return;
+  ui.isClose = false;
+  existDynamicUIs_.push_back(&ui);
+  const Ref<BaseUI> opened = &ui;
+  const bool isWell = Guarded(ui.uiName + ".Open", [&] {
+    ui.OnBind();
+    ui.OnOpenBefore(args);
+    ui.AddListener();
+    ui.OnOpen(args);
+  });
+  if (!opened || ui.isClose || !Contains(existDynamicUIs_, ui)) return;  // it closed itself
+  if (!isWell) return CloseUI(ui, true);
+  if (ui.uiInfo.layerType == UILayerType::Normal && (!GetNowBaseUI() || !IsSameScreen(*GetNowBaseUI(), ui))) {
+    normalUIRecord_.push_back(&ui);
+  }
+  if (ui.uiInfo.isNeedUIAnimation) PlayOpenAnimation(ui);
+  Raise(AppMsg::UIEvent_UIOpen, opened);
+}
+
+bool UIMgr::CreateUI(BaseUI& ui) {
+  const UIInfo& info = ui.uiInfo;
+  Owned<UiComponent> component = UiItems::Create("ui://" + info.packageName + "/" + info.assetName);
+  if (!component) return false;
+  UiComponent& layer = GetLayer(info.layerType);
+  if (info.isNeedUIMask) AddMask(ui);
+  component->SetSize(layer.GetSize());
+  component->SetPins(Pin::Fill, Pin::Fill);
+  ui.baseUI = &layer.Add(std::move(component));
+  if (info.isClosetWorldRaycast) SetWorldRaycasterEnabled(false);
+  return true;
+}
+
+void UIMgr::AddMask(BaseUI& ui) {
+  UiComponent& layer = GetLayer(ui.uiInfo.layerType);
+  UiGraph& mask = layer.Add(Owned<UiGraph>(new UiGraph));
+  mask.name = "UIMask";
+  mask.SetShape(UiGraph::Shape::Box);
+  mask.SetColor(ui.uiInfo.uiMaskCustomColor);
+  mask.SetSize(layer.GetSize());
+  mask.SetPins(Pin::Fill, Pin::Fill);
+  if (ui.uiInfo.isNeedUIMaskCloseUIEvent) mask.onClick.Add({&ui, &BaseUI::OnMaskClick});
+  ui.uiMask = &mask;
+}
+
+void UIMgr::PlayOpenAnimation(BaseUI& ui) {
+  UiComponent* component = ui.baseUI.Get();
+  Tween::To(component, uiAnimEffectScale, 1.f, kAnimationTime, [component](float s) { component->SetScale(s); })
+      ->SetEase(Ease::BackOut)
+      ->SetRealTime()
+      ->OnComplete({&ui, &BaseUI::OnOpenUIAnimEnd});
+  component->SetScale(uiAnimEffectScale);
+  if (UiGraph* mask = ui.uiMask.Get()) {
+    Tween::To(mask, 0.f, 1.f, 0.2f, [mask](float a) { mask->SetAlpha(a); })->SetRealTime();
+    mask->SetAlpha(0);
+  }
+}
+
+// --- Closing
+
+void UIMgr::CloseUI(BaseUI& ui, bool isImmediatelyDispose) {
+  if (!Contains(existDynamicUIs_, ui)) return;
+  Erase(existDynamicUIs_, ui);
+  if (GetNowBaseUI() && IsSameScreen(*GetNowBaseUI(), ui)) Erase(normalUIRecord_, ui);
+  closingUIs_.push_back(&ui);
+  Guarded(ui.uiName + ".Close", [&] {
+    ui.RemoveListener();
+    ui.OnClose();
+  });
+  if (!Contains(closingUIs_, ui)) return;  // it was opened again meanwhile
+  if (ui.uiInfo.isNeedUIAnimation && !isImmediatelyDispose) {
+    PlayCloseAnimation(ui);
+  } else {
+    DestroyUI(ui);
+  }
+}
+
+void UIMgr::PlayCloseAnimation(BaseUI& ui) {
+  UiComponent* component = ui.baseUI.Get();
+  if (!component) return DestroyUI(ui);
+  Tween::KillAll(component);
+  component->SetTouch(Touch::None);
+  Tween::To(component, component->GetScale().x, uiAnimEffectScale, kAnimationTime,
+            [component](float s) { component->SetScale(s); })
+      ->SetEase(Ease::BackIn)
+      ->SetRealTime()
+      ->OnComplete({&ui, [this, &ui] {
+                      Guarded(ui.uiName, [&] { ui.OnCloseUIAnimEnd(); });
+                      DestroyUI(ui);
+                    }});
+  if (UiGraph* mask = ui.uiMask.Get()) {
+    Tween::KillAll(mask);
+    Tween::To(mask, mask->GetAlpha(), 0.f, 0.2f, [mask](float a) { mask->SetAlpha(a); })->SetRealTime();
+  }
+}
+
+void UIMgr::DestroyUI(BaseUI& ui) {
+  Erase(closingUIs_, ui);
+  if (std::exchange(ui.isClose, true)) return;
+  if (ui.uiInfo.isClosetWorldRaycast) SetWorldRaycasterEnabled(true);
+  if (ui.uiMask) ui.uiMask->Dispose();
+  if (ui.baseUI) ui.baseUI->Dispose();
+  ui.uiMask = nullptr;
+  ui.baseUI = nullptr;
+  const Ref<BaseUI> closed = &ui;
+  Guarded(ui.uiName, [&] { ui.OnDestroy(); });
+  Raise(AppMsg::UIEvent_UIClose, closed);
+}
+
+void UIMgr::CloseAllUI() {
+  const List open = existDynamicUIs_;
+  for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
+    if (*ui) CloseUI(**ui);
+  }
+}
+
+void UIMgr::SwitchSceneCloseAllUI() {
+  const List open = existDynamicUIs_;
+  for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
+    if (*ui && (*ui)->uiInfo.isSwitchSceneCloseUI) CloseUI(**ui);
+  }
+}
+
+void UIMgr::DisposeAllUI() {
+  const List open = existDynamicUIs_;
+  for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
+    if (*ui) CloseUI(**ui, true);
+  }
+  for (const auto& ui : List(closingUIs_)) {
+    if (ui) DestroyUI(*ui);
+  }
+  UiItems::UnloadPackages();
+}
+
+// --- Showing and layers
+
+void UIMgr::DisplayUI(BaseUI& ui, const Payload& args) {
+  if (!ui.baseUI) return;
+  ui.baseUI->SetVisible(true);
+  if (ui.uiMask) ui.uiMask->SetVisible(true);
+  ui.OnDisplay(args);
+  Raise(AppMsg::UIEvent_UIDisplay, Ref<BaseUI>(&ui));
+}
+
+void UIMgr::HideUI(BaseUI& ui) {
+  if (!ui.baseUI) return;
+  ui.baseUI->SetVisible(false);
+  if (ui.uiMask) ui.uiMask->SetVisible(false);
+  ui.OnHide();
+  Raise(AppMsg::UIEvent_UIHide, Ref<BaseUI>(&ui));
+}
+
+BaseUI* UIMgr::GetDynamicUI(std::string_view uiName) const {
+  for (const auto& ui : existDynamicUIs_) {
+    if (ui && ui->uiName == uiName) return ui.Get();
+  }
+  return nullptr;
+}
+
+void UIMgr::MoveToLayer(BaseUI& ui, UILayerType layer, int index) {
+  if (ui.baseUI) ui.baseUI->MoveTo(GetLayer(layer), index);
+  if (ui.uiMask) ui.uiMask->MoveTo(GetLayer(layer), index < 0 ? ui.baseUI->GetIndex() : index);
+}
+
+void UIMgr::SetUILayer(BaseUI& ui, UILayerType layer) { MoveToLayer(ui, layer, -1); }
+void UIMgr::SetUILayerToTop(BaseUI& ui, UILayerType layer) { MoveToLayer(ui, layer, 0); }
+
+void UIMgr::SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs) {
+  std::erase_if(homes_, [](const Home& home) { return !home.object; });
+  for (UiObject* object : objs) {
+    // A second move keeps the first home.
+    const bool isLifted =
+        std::any_of(homes_.begin(), homes_.end(), [&](const Home& home) { return home.object == object; });
+    if (!isLifted) homes_.push_back({object, object->GetParent(), object->GetIndex()});
+    object->MoveTo(GetLayer(layer));
+  }
+}
+
+void UIMgr::ResetGObjectLayer(const std::vector<UiObject*>& objs) {
+  for (UiObject* object : objs) {
+    const auto home =
+        std::find_if(homes_.begin(), homes_.end(), [&](const Home& entry) { return entry.object == object; });
+    if (home == homes_.end()) continue;
+    if (home->parent) object->MoveTo(*home->parent, home->index);
+    homes_.erase(home);
+  }
+}
+
+void UIMgr::SetWorldRaycasterEnabled(bool enabled) {
+  closeWorldRaycastRefCount_ += enabled ? -1 : 1;
+  const bool isEnabled = closeWorldRaycastRefCount_ <= 0;
+  World::Get().isPickingEnabled = isEnabled;
+  Raise(AppMsg::WorldRaycast_EnableChange, isEnabled);
+}
+
+// --- The way back
+
+bool UIMgr::IsSameScreen(const BaseUI& a, const BaseUI& b) const {
+  return a.uiInfo.packageName == b.uiInfo.packageName && a.uiInfo.assetName == b.uiInfo.assetName;
+}
+
+BaseUI* UIMgr::GetNowBaseUI() const { return normalUIRecord_.empty() ? nullptr : normalUIRecord_.back().Get(); }
+
+BaseUI* UIMgr::GetBeforeBaseUI() const {
+  return normalUIRecord_.size() < 2 ? nullptr : normalUIRecord_[normalUIRecord_.size() - 2].Get();
+}
+
+void UIMgr::CloseNowNormalUI() {
+  BaseUI* now = GetNowBaseUI();
+  if (now && now->uiInfo.closeMsg) UICtrlDispatcher::Instance()->Dispatch(now->uiInfo.closeMsg);
+}
+
+void UIMgr::OpenBeforeNormalUI() {
+  const Ref<BaseUI> before = GetBeforeBaseUI();
+  if (!before) return;
+  CloseNowNormalUI();
+  if (before && before->uiInfo.openMsg) UICtrlDispatcher::Instance()->Dispatch(before->uiInfo.openMsg);
+}
+
+}  // namespace velomir

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/stage.h"
+#include "framework/core/singleton.h"
+#include "framework/ui/base_ui.h"
+
+namespace velomir {
+
+// Hosts every screen: its layer, its mask, its way in and out, and the way back. Screens may open and close others,
+// and themselves, at any moment.
+class UIMgr : public BaseMonoMgr<UIMgr> {
+ public:
+  static constexpr float uiAnimEffectScale = 0.3f;
+  static constexpr float kAnimationTime = 0.3f;
+
+  // Packages that are read before the first screen opens.
+  void RegisterCommonPackage(const std::string& packageName);
+
+  void Init() override;
+  void DisposeBefore() override { DisposeAllUI(); }
+  void OnDestroyed() override;
+  void OnUpdate() override;
+
+  void OpenUI(BaseUI& ui, const Payload& args);
+  void CloseUI(BaseUI& ui, bool isImmediatelyDispose = false);
+  void CloseAllUI();
+  void SwitchSceneCloseAllUI();
+  void DisposeAllUI();
+  void DisplayUI(BaseUI& ui, const Payload& args);
+  void HideUI(BaseUI& ui);
+
+  BaseUI* GetDynamicUI(std::string_view uiName) const;
+  bool IsExistUI(std::string_view uiName) const { return GetDynamicUI(uiName) != nullptr; }
+  int GetExistDynamicUICount() const { return static_cast<int>(existDynamicUIs_.size()); }
+
+  void SetUILayer(BaseUI& ui, UILayerType layer);
+  // Beneath everything else of that layer.
+  void SetUILayerToTop(BaseUI& ui, UILayerType layer);
+  // Lifts parts of screens to a layer, where they stay in place on the display; and puts them back.
+  void SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs);
+  void ResetGObjectLayer(const std::vector<UiObject*>& objs);
+
+  // Counts who wants the world not to be touched.
+  void SetWorldRaycasterEnabled(bool enabled);
+
+  // The way back through the screens of the Normal layer.
+  BaseUI* GetNowBaseUI() const;
+  BaseUI* GetBeforeBaseUI() const;
+  void CloseNowNormalUI();
+  void OpenBeforeNormalUI();
+
+  UiStage& GetStage() { return *stage_; }
+  UiComponent& GetLayer(UILayerType layer) const;
+
+ private:
+  // Where a lifted part came from.
+  struct Home {
+    Ref<UiObject> object;
+    Ref<UiGroup> parent;
+    int index;
+  };
+  using List = std::vector<Ref<BaseUI>>;
+
+  void Draw(Painter& painter);
+  bool CreateUI(BaseUI& ui);
+  void AddMask(BaseUI& ui);
+  void PlayOpenAnimation(BaseUI& ui);
+  void PlayCloseAnimation(BaseUI& ui);
+  // Ends what is left of an opening at once, with or without its animation.
+  void DestroyUI(BaseUI& ui);
+  void MoveToLayer(BaseUI& ui, UILayerType layer, int index);
+  bool IsSameScreen(const BaseUI& a, const BaseUI& b) const;
+
+  Owned<UiStage> stage_;
+  std::vector<Ref<UiComponent>> layers_;
+  std::vector<std::string> commonPackages_;
+  List existDynamicUIs_;
+  List closingUIs_;
+  List normalUIRecord_;
+  std::vector<Home> homes_;
+  int closeWorldRaycastRefCount_ = 0;
+};
+
+}  // namespace velomir
