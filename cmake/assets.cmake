@@ -47,9 +47,7 @@ add_custom_target(pictures DEPENDS ${ASSETS}/pictures.stamp)
 add_dependencies(assets pictures)
 
 # The configuration tables, checked and enciphered.
-add_tool(tables framework fmt::fmt nlohmann_json::nlohmann_json)
-target_sources(tables PRIVATE ${CMAKE_SOURCE_DIR}/app/config/registry.cpp)
-target_include_directories(tables PRIVATE ${CMAKE_BINARY_DIR}/include/app)
+add_tool(tables app fmt::fmt nlohmann_json::nlohmann_json)
 file(GLOB SHEETS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
 add_custom_command(OUTPUT ${ASSETS}/tables.json
   DEPENDS tables ${SHEETS} ${CMAKE_SOURCE_DIR}/assets/settings.json

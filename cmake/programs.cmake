@@ -9,3 +9,6 @@ add_executable(velomir-server server/main.cpp)
 target_link_libraries(velomir-server PRIVATE server)
 
 add_tool(solver app)
+add_executable(velomir app/main.cpp)
+target_link_libraries(velomir PRIVATE app)
+add_dependencies(velomir assets)

@@ -11,7 +11,8 @@ namespace {
 
 template<class... Rows>
 std::span<const TableType> List() {
-  static const TableType list[] = {{Rows::voName, &TypeOf<Rows>}...};
+  static const TableType list[] = {
+      {Rows::voName, &TypeOf<Rows>, []() -> IVOModel* { return VOModel<Rows>::Instance(); }}...};
   return list;
 }
 

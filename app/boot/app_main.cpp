@@ -1,0 +1,39 @@
+#include "app/boot/app_main.h"
+
+#include "app/boot/project_application.h"
+#include "app/boot/settings.h"
+#include "engine/base/clock.h"
+#include "framework/core/app.h"
+#include "framework/core/app_const.h"
+#include "framework/core/cipher.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kPackageName = "com.lunetta.solitaire.velomir";
+constexpr const char* kTablesVersion = "20210402120838";
+
+void RedirectionStaticField() {
+  const Settings settings = Settings::Read();
+  AppProjectInfo_Frame& info = AppProjectInfo_Frame::Get();
+  info.AppName = info.SDKApiPrefix = "velomir";
+  info.PackageName = kPackageName;
+  info.AESKey = settings.cipherKey;
+  info.AESIVector = settings.cipherVector;
+  info.WebSocketUrl = "/8006/";
+  info.WebSocketTestUrl = "/8056/";
+  info.WebSocketUrls = {settings.server};
+  EncryptConst::Get() = {settings.cipherKey, settings.cipherVector};
+  AppConst::Get().PackageName = kPackageName;
+  AppConst::Get().ConfigInternalVersion = kTablesVersion;
+}
+
+}  // namespace
+
+void AppMain::Main() {
+  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
+  RedirectionStaticField();
+  App::InitApplication(*ProjectApplication::Instance());
+}
+
+}  // namespace velomir

@@ -1,0 +1,69 @@
+#include "app/boot/main_scene.h"
+
+#include "app/boot/events.h"
+#include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/timer_mgr.h"
+
+namespace velomir {
+
+void MainScene::OnEnter() {
+  Listen(AppMsg::System_AssetsInitComplete, &MainScene::InitPermanentAssets);
+  Listen(AppMsg::System_PermanentAssetsInitComplete, &MainScene::ConnectLogin);
+  Listen(CtrlMsg::Login_Succeed, &MainScene::InitPreferences);
+  Listen(CtrlMsg::Preferences_Inited, &MainScene::InitConfig);
+  Listen(AppMsg::System_ConfigInitComplete, &MainScene::Preload);
+  Listen(AppMsg::UI_LoadingUIProgressComplete, &MainScene::WaitForMainPage);
+  App::SetLoadingUI("Starting the game", 0);
+}
+
+void MainScene::OnLeave() { StopListening(); }
+
+void MainScene::OnSwitchSceneComplete(const Payload&) {
+  Log::Info("[MainScene]Start Up App Process");
+  InitAssets();
+}
+
+void MainScene::InitAssets() {
+  Log::Info("[MainScene]Init Assets");
+  App::SetLoadingUI("Shuffling the cards", 20);
+  Raise(AppMsg::System_AssetsInitComplete);
+}
+
+void MainScene::InitPermanentAssets() {
+  App::SetLoadingUI("Shuffling the cards", 25);
+  Raise(AppMsg::System_PermanentAssetsInitComplete);
+}
+
+void MainScene::ConnectLogin() {
+  App::SetLoadingUI("Connecting", 30);
+  Raise(CtrlMsg::Login_Succeed);
+}
+
+void MainScene::InitPreferences() {
+  App::SetLoadingUI("Fetching your progress", 60);
+  Raise(CtrlMsg::Preferences_Inited);
+}
+
+void MainScene::InitConfig() {
+  App::SetLoadingUI("Setting the table", 70);
+  ConfigMgr::Instance()->ParseAllConfig();
+}
+
+void MainScene::Preload() {
+  App::SetLoadingUI("Dealing", 100);
+  App::SetLoadingUIProgressComplete();
+}
+
+void MainScene::WaitForMainPage() {
+  TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &MainScene::EnterMainPage});
+}
+
+void MainScene::EnterMainPage() {
+  Log::Info("[MainScene]ShowScene");
+  Raise(CtrlMsg::Game_StartBefore);
+  Raise(CtrlMsg::Game_Start);
+  HideLoadingUI(false);
+}
+
+}  // namespace velomir

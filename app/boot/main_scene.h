@@ -1,0 +1,29 @@
+#pragma once
+
+#include "framework/core/scene_mgr.h"
+
+namespace velomir {
+
+// The scene that hosts the whole game. Entering it starts the game behind the loading screen, one step after another:
+// assets, connection and login, the player's record, tables. Each step is started by the event that ends the one
+// before.
+class MainScene : public BaseScene {
+ public:
+  int SceneIdx() const override { return 0; }
+  AssetLoader* GetLoader() override { return nullptr; }
+  void OnEnter() override;
+  void OnLeave() override;
+  void OnSwitchSceneComplete(const Payload&) override;
+
+ private:
+  void InitAssets();
+  void InitPermanentAssets();
+  void ConnectLogin();
+  void InitPreferences();
+  void InitConfig();
+  void Preload();
+  void WaitForMainPage();
+  void EnterMainPage();
+};
+
+}  // namespace velomir

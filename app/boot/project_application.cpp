@@ -1,0 +1,70 @@
+#include "app/boot/project_application.h"
+
+#include "app/boot/register.h"
+#include "engine/draw/display.h"
+#include "engine/time/time.h"
+#include "framework/core/app_const.h"
+#include "framework/core/app_obj_const.h"
+#include "framework/core/global_mgr.h"
+#include "framework/core/prefs_util.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kNewInstallKey = "isNewInstall";
+constexpr const char* kHDKey = "Application_isHDMode";
+constexpr const char* kHFRKey = "Application_isHFRMode";
+
+}  // namespace
+
+ProjectApplication* ProjectApplication::Instance() {
+  auto& object = AppObjConst::Get().ApplicationGo;
+  if (!object) {
+    object = SceneObject::Create(AppObjConst::ApplicationGoName);
+    object->Add<ProjectApplication>();
+  }
+  return object->Get<ProjectApplication>();
+}
+
+void ProjectApplication::Init() {
+  TApplication::Init();
+  isNewInstall = !PrefsUtil::HasKey(kNewInstallKey);
+  if (isNewInstall) PrefsUtil::WriteInt(kNewInstallKey, 1);
+}
+
+void ProjectApplication::Enable() {
+  TApplication::Enable();
+  AppConst::Get().Init();
+  InitEngineSettings();
+  AppBaseRegister::Register();
+  GlobalMgr::Instance()->StartUp();
+  StartUpGameMain();
+}
+
+void ProjectApplication::InitEngineSettings() {
+  isHDMode_ = PrefsUtil::ReadBool(kHDKey, true);
+  ApplyHFRMode(PrefsUtil::ReadBool(kHFRKey, true));
+}
+
+void ProjectApplication::SetHDMode(bool isOn) {
+  isHDMode_ = isOn;
+  PrefsUtil::WriteBool(kHDKey, isOn);
+}
+
+void ProjectApplication::SetHFRMode(bool isOn) {
+  PrefsUtil::WriteBool(kHFRKey, isOn);
+  ApplyHFRMode(isOn);
+}
+
+void ProjectApplication::ApplyHFRMode(bool isOn) {
+  Time::Get().targetFrameRate = isOn ? AppConst::HighFrameRate : AppConst::FrameRate;
+  Display::SetFrameRate(Time::Get().targetFrameRate);
+  AppConst::Get().UpdateFrameRate();
+}
+
+void ProjectApplication::StartUpGameMain() {
+  Log::Info("[Application]StartUpGameMain");
+  IsRestart ? GameMgr::Instance()->EnterMain() : GameMgr::Instance()->InitialMain();
+}
+
+}  // namespace velomir

@@ -1,0 +1,109 @@
+#include "app/boot/register.h"
+
+#include "app/boot/main_scene.h"
+#include "app/config/registry.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/coroutine_mgr.h"
+#include "framework/core/dispatcher_mgr.h"
+#include "framework/core/global_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/scene_mgr.h"
+#include "framework/core/tick_update_mgr.h"
+#include "framework/core/timer_mgr.h"
+#include "framework/res/scene_switch_mgr.h"
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+namespace {
+
+template<class... Managers>
+void AddManagers() {
+  (GlobalMgr::Instance()->AddMgr(Managers::Instance()), ...);
+}
+
+// One line a module, in the order in which they are made. A name without a class is a feature that is still to
+// come: looking it up yields none.
+struct Entry {
+  const char* name;
+  void (*add)(const std::string& name) = nullptr;
+};
+
+template<class T>
+void Model(const std::string& name) {
+  ModuleMgr::Instance()->AddModel<T>(name);
+}
+template<class T>
+void Ctrl(const std::string& name) {
+  ModuleMgr::Instance()->AddCtrl<T>(name);
+}
+template<class T>
+void UICtrl(const std::string& name) {
+  ModuleMgr::Instance()->AddUICtrl<T>(name);
+}
+
+constexpr Entry kModels[] = {
+    {"DiamondRewardModel"},   {"GameMagicModel"},          {"GamePlayUIModel"},    {"GameRecordModel"},
+    {"GameRocketModel"},      {"GameSettleModel"},         {"DailyChallengeModel"}, {"MainUIModel"},
+    {"OfflineModel"},         {"OffWallModel"},            {"RankModel"},          {"SpinModel"},
+    {"SpinExtraModel"},       {"SubscribeModel"},          {"SubscribeSuccessModel"}, {"ThemesModel"},
+    {"InfoModel"},            {"LoginModel"},              {"ActivityModel"},      {"BroadcastModel"},
+    {"CheckInModel"},         {"GPCardCongratulationModel"}, {"GPCardExchangeModel"}, {"PayPalTrialModel"},
+    {"PayPalTrialFriendsModel"}, {"RaffleModel"},          {"GiftCardModel"},      {"PayPalCardModel"},
+    {"SignInModel"},          {"TaskAchievementConfigModel"},
+};
+
+constexpr Entry kCtrls[] = {
+    {"QmGlobalCtrl"},       {"UserSessionCtrl"},   {"LoadCtrl"},      {"HeartBeatCtrl"},
+    {"InAppCtrl"},          {"InfoCtrl"},          {"LoginCtrl"},     {"StatisticCtrl"},
+    {"ChannelMsg_CommonCtrl"}, {"CommonInitCtrl"}, {"PreferencesDataReadyCtrl"}, {"RaffleCtrl"},
+    {"RedeemCtrl"},         {"TaskAchievementCtrl"}, {"QmLoginInfoCtrl"}, {"QmUIToolCtrl"},
+    {"PropLimitCtrl"},      {"GpCardCtrl"},        {"QmInviteCtrl"},  {"PPCardCtrl"},
+    {"QmRedeemCtrl"},       {"BalanceCtrl"},
+};
+
+constexpr Entry kUICtrls[] = {
+    {"GameControlUICtrl"},  {"DiamondRewardUICtrl"}, {"GameMagicUICtrl"},     {"GamePlayUICtrl"},
+    {"GameRecordUICtrl"},   {"GameRetryUICtrl"},     {"GameRocketUICtrl"},    {"GameSettleUICtrl"},
+    {"GameUndoUICtrl"},     {"BigDiamonsUICtrl"},    {"BigPPUICtrl"},         {"CareerUICtrl"},
+    {"CongratulateUICtrl"}, {"DailyChallengeRuleUICtrl"}, {"DailyChallengeUICtrl"}, {"MainUICtrl"},
+    {"OfflineUICtrl"},      {"OffWallUICtrl"},       {"PPCardUICtrl"},        {"RankUICtrl"},
+    {"RulesUICtrl"},        {"SpinUICtrl"},          {"SpinExtraUICtrl"},     {"StatisticsUICtrl"},
+    {"SubscribeSuccessUICtrl"}, {"SubscribeUICtrl"}, {"ThemesUICtrl"},        {"ActivityUICtrl"},
+    {"BasicInfoUICtrl"},    {"BroadcastUICtrl"},     {"CheckInUICtrl"},       {"CommonCongratulationUICtrl"},
+    {"GameLoadingUICtrl"},  {"LoginUICtrl"},         {"MaskUICtrl"},          {"ReconnectUICtrl"},
+    {"UpdataUICtrl"},       {"WaterMaskUICtrl"},     {"GPCardCongratulationUICtrl"}, {"GPCardExchangeUICtrl"},
+    {"InviteUICtrl"},       {"ReferralCodeUICtrl"},  {"LoadingUICtrl"},       {"PayPalTrialUICtrl"},
+    {"PayPalTrialFriendsUICtrl"}, {"LotteryRankUICtrl"}, {"RaffleRewardPopUICtrl"}, {"RaffleRulesUICtrl"},
+    {"RaffleUICtrl"},       {"TicketBannerUICtrl"},  {"FeedBackUICtrl"},      {"FullRateUICtrl"},
+    {"RateUsUICtrl"},       {"GiftWalletUICtrl"},    {"RedeemLoginUICtrl"},   {"RedeemUICtrl"},
+    {"RewardTransitionUICtrl"}, {"SignInUICtrl"},    {"TaskAchievenmentUICtrl"}, {"TipsUICtrl"},
+    {"WakeUpRuleUICtrl"},   {"WakeUpUICtrl"},
+};
+
+void AddModules(std::span<const Entry> entries) {
+  for (const Entry& entry : entries) {
+    if (entry.add) {
+      entry.add(entry.name);
+    } else {
+      ModuleMgr::Instance()->Announce(entry.name);
+    }
+  }
+}
+
+void RegisterManagers() {
+  AddManagers<ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, CoroutineMgr, SceneSwitchMgr, TickUpdateMgr,
+              TimerMgr, UIMgr>();
+}
+
+}  // namespace
+
+void AppBaseRegister::Register() {
+  RegisterManagers();
+  SceneMgr::Instance()->AddScene(Owned<BaseScene>(new MainScene));
+  for (const TableType& table : Tables()) ConfigMgr::Instance()->AddConfigVOModel(table.name, table.model());
+  AddModules(kModels);
+  AddModules(kCtrls);
+  AddModules(kUICtrls);
+}
+
+}  // namespace velomir
