@@ -17,7 +17,9 @@ void MainScene::OnEnter() {
   App::SetLoadingUI("Starting the game", 0);
 }
 
-void MainScene::OnLeave() { StopListening(); }
+void MainScene::OnLeave() {
+  StopListening();
+}
 
 void MainScene::OnSwitchSceneComplete(const Payload&) {
   Log::Info("[MainScene]Start Up App Process");

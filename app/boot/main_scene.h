@@ -4,9 +4,9 @@
 
 namespace velomir {
 
-// The scene that hosts the whole game. Entering it starts the game behind the loading screen, one step after another:
-// assets, connection and login, the player's record, tables. Each step is started by the event that ends the one
-// before.
+// The scene that hosts the whole game. Entering it starts the game behind the loading screen, one step after
+// another: assets, connection and login, the player's record, tables. Each step is started by the event that
+// ends the one before.
 class MainScene : public BaseScene {
  public:
   int SceneIdx() const override { return 0; }

@@ -11,16 +11,26 @@ struct AppState {
   Ref<TApplication> application;
   std::optional<UserInfo> userInfo;
 };
-AppState& State() { return Globals::Get<AppState>(); }
+AppState& State() {
+  return Globals::Get<AppState>();
+}
 
-void HideLoadingNow() { Raise(AppMsg::UI_HideLoadingUI); }
+void HideLoadingNow() {
+  Raise(AppMsg::UI_HideLoadingUI);
+}
 
 }  // namespace
 
-AppProjectInfo_Frame& AppProjectInfo_Frame::Get() { return Globals::Get<AppProjectInfo_Frame>(); }
+AppProjectInfo_Frame& AppProjectInfo_Frame::Get() {
+  return Globals::Get<AppProjectInfo_Frame>();
+}
 
-std::optional<UserInfo>& App::UserInfo() { return State().userInfo; }
-TApplication* App::CurrApplication() { return State().application.Get(); }
+std::optional<UserInfo>& App::UserInfo() {
+  return State().userInfo;
+}
+TApplication* App::CurrApplication() {
+  return State().application.Get();
+}
 
 void App::InitApplication(TApplication& application) {
   State().application = &application;
@@ -28,10 +38,16 @@ void App::InitApplication(TApplication& application) {
   application.Enable();
 }
 
-void App::Restart() { State().application->Restart(); }
-void App::Quit() { State().application->Quit(); }
+void App::Restart() {
+  State().application->Restart();
+}
+void App::Quit() {
+  State().application->Quit();
+}
 
-void App::DisplayLoadingUI() { Raise(AppMsg::UI_DisplayLoadingUI); }
+void App::DisplayLoadingUI() {
+  Raise(AppMsg::UI_DisplayLoadingUI);
+}
 
 void App::HideLoadingUI(bool isDelay) {
   if (!isDelay) return HideLoadingNow();
@@ -39,9 +55,15 @@ void App::HideLoadingUI(bool isDelay) {
   TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, &HideLoadingNow);
 }
 
-void App::SetLoadingUIInfo(const std::string& info) { Raise(AppMsg::UI_SetLoadingUIInfo, info); }
-void App::SetLoadingUIProgress(int progress, bool) { Raise(AppMsg::UI_SetLoadingUIProgress, progress); }
-void App::SetLoadingUIProgressComplete(bool) { Raise(AppMsg::UI_LoadingUIProgressComplete, 100); }
+void App::SetLoadingUIInfo(const std::string& info) {
+  Raise(AppMsg::UI_SetLoadingUIInfo, info);
+}
+void App::SetLoadingUIProgress(int progress, bool) {
+  Raise(AppMsg::UI_SetLoadingUIProgress, progress);
+}
+void App::SetLoadingUIProgressComplete(bool) {
+  Raise(AppMsg::UI_LoadingUIProgressComplete, 100);
+}
 void App::SetLoadingUI(const std::string& info, int progress, bool) {
   SetLoadingUIInfo(info);
   SetLoadingUIProgress(progress);
@@ -49,10 +71,20 @@ void App::SetLoadingUI(const std::string& info, int progress, bool) {
 void App::DisplayWaitTimeUI(float funcTime, Callback<> func) {
   Raise(AppMsg::UI_DisplayWaitTimeUI, WaitTimeActionClass{funcTime, std::move(func)});
 }
-void App::DisplayWaitUI() { Raise(AppMsg::UI_DisplayWaitUI); }
-void App::HideWaitUI() { Raise(AppMsg::UI_HideWaitUI); }
-void App::ShowTipsUI(const std::string& text) { Raise(AppMsg::UI_ShowTipsUI, text); }
-void App::ShowAffirmUI(AffirmRequest request) { Raise(AppMsg::UI_ShowAffirmUI, std::move(request)); }
-void App::ShowPlatformTipsUI(const std::string& text) { Raise(AppMsg::UI_ShowPlatformTipsUI, text); }
+void App::DisplayWaitUI() {
+  Raise(AppMsg::UI_DisplayWaitUI);
+}
+void App::HideWaitUI() {
+  Raise(AppMsg::UI_HideWaitUI);
+}
+void App::ShowTipsUI(const std::string& text) {
+  Raise(AppMsg::UI_ShowTipsUI, text);
+}
+void App::ShowAffirmUI(AffirmRequest request) {
+  Raise(AppMsg::UI_ShowAffirmUI, std::move(request));
+}
+void App::ShowPlatformTipsUI(const std::string& text) {
+  Raise(AppMsg::UI_ShowPlatformTipsUI, text);
+}
 
 }  // namespace velomir

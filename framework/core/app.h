@@ -46,8 +46,8 @@ struct AppProjectInfo_Frame {
   static AppProjectInfo_Frame& Get();
 };
 
-// The application as the rest of the game sees it. Loading, waiting and tips are asked for by events: the game's
-// own screens show them.
+// The application as the rest of the game sees it. Loading, waiting and tips are asked for by events: the
+// game's own screens show them.
 class App {
  public:
   static std::optional<velomir::UserInfo>& UserInfo();
@@ -70,7 +70,9 @@ class App {
   static void ShowAffirmUI(AffirmRequest request);
   static void ShowPlatformTipsUI(const std::string& text);
 
-  static const std::vector<std::string>& GetWebSocketUrls() { return AppProjectInfo_Frame::Get().WebSocketUrls; }
+  static const std::vector<std::string>& GetWebSocketUrls() {
+    return AppProjectInfo_Frame::Get().WebSocketUrls;
+  }
   static const std::string& GetWebSocketPort() { return AppProjectInfo_Frame::Get().WebSocketUrl; }
   static const std::string& GetWebSocketTestPort() { return AppProjectInfo_Frame::Get().WebSocketTestUrl; }
 };

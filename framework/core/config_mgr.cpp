@@ -26,15 +26,15 @@ void LoadDocument() {
 }  // namespace
 
 void ConfigMgr::AddConfigVOModel(const std::string& configName, IVOModel* model) {
-  const bool isKnown =
-      std::any_of(models_.begin(), models_.end(), [&](const auto& entry) { return entry.first == configName; });
+  const bool isKnown = std::any_of(models_.begin(), models_.end(),
+                                   [&](const auto& entry) { return entry.first == configName; });
   if (isKnown) throw std::logic_error("the table " + configName + " is registered twice");
   models_.emplace_back(configName, model);
 }
 
 void ConfigMgr::ParseAllConfig() {
-  Log::Info("[ConfigMgr]ConfigInternalVersion: {} | ConfigServerVersion: {}", AppConst::Get().ConfigInternalVersion,
-            AppConst::Get().ConfigServerVersion);
+  Log::Info("[ConfigMgr]ConfigInternalVersion: {} | ConfigServerVersion: {}",
+            AppConst::Get().ConfigInternalVersion, AppConst::Get().ConfigServerVersion);
   Log::Info("[ConfigMgr]Total Config Number:{}", models_.size());
   std::string name = "document";
   try {

@@ -39,7 +39,9 @@ class VOModel : public Singleton<VOModel<V>>, public IVOModel {
   int GetCount() const { return static_cast<int>(rows_.size()); }
   const std::vector<V>& GetList() const { return rows_; }
   // None when there is no such row.
-  const V* GetVOByIndex(int index) const { return index >= 0 && index < GetCount() ? &rows_[index] : nullptr; }
+  const V* GetVOByIndex(int index) const {
+    return index >= 0 && index < GetCount() ? &rows_[index] : nullptr;
+  }
   const V* GetVO(int id) const { return At(byId_, id); }
   const V* GetVO(const std::string& key) const { return At(byKey_, key); }
   const V* GetFirstVO() const { return GetVOByIndex(0); }

@@ -11,18 +11,22 @@
 
 namespace velomir {
 
-// A hub where modules announce things to whoever listens, under a key and with one argument. Modules listen with
-// `Listen` (module.h), which also stops for them; anybody raises an event with `Raise`, below.
+// A hub where modules announce things to whoever listens, under a key and with one argument. Modules listen
+// with `Listen` (module.h), which also stops for them; anybody raises an event with `Raise`, below.
 template<class T, class Msg, class Param>
 class BaseDispatcher : public Singleton<T> {
  public:
   using Table = Listeners<Msg, const Param&>;
   using OnEvent = typename Table::Listener;
 
-  void AddPriorityListener(Msg msgId, OnEvent listener) { table_.Add(Table::Priority, msgId, std::move(listener)); }
+  void AddPriorityListener(Msg msgId, OnEvent listener) {
+    table_.Add(Table::Priority, msgId, std::move(listener));
+  }
   void AddListener(Msg msgId, OnEvent listener) { table_.Add(Table::Ordinary, msgId, std::move(listener)); }
   void AddOnceListener(Msg msgId, OnEvent listener) { table_.Add(Table::Once, msgId, std::move(listener)); }
-  void RemovePriorityListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Priority, msgId, listener); }
+  void RemovePriorityListener(Msg msgId, const OnEvent& listener) {
+    table_.Remove(Table::Priority, msgId, listener);
+  }
   void RemoveListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Ordinary, msgId, listener); }
   void RemoveOnceListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Once, msgId, listener); }
   bool HasListener(Msg msgId) const { return table_.Has(msgId); }
@@ -53,17 +57,23 @@ class UICtrlDispatcher : public EventDispatcher<UICtrlDispatcher> {};
 class ModelDispatcher : public EventDispatcher<ModelDispatcher> {};
 class GamePlayDispatcher : public EventDispatcher<GamePlayDispatcher> {};
 
-// Takes events from any thread and hands them to its listeners on the main thread, with the next frame and in the
-// order in which they were raised.
+// Takes events from any thread and hands them to its listeners on the main thread, with the next frame and in
+// the order in which they were raised.
 template<class T>
 class BaseMainThreadDispatcher : public SingletonMono<T> {
  public:
   using Table = Listeners<std::uint32_t, const Payload&>;
   using OnEvent = Table::Listener;
 
-  void AddPriorityListener(std::uint32_t msgId, OnEvent listener) { Add(Table::Priority, msgId, std::move(listener)); }
-  void AddListener(std::uint32_t msgId, OnEvent listener) { Add(Table::Ordinary, msgId, std::move(listener)); }
-  void AddOnceListener(std::uint32_t msgId, OnEvent listener) { Add(Table::Once, msgId, std::move(listener)); }
+  void AddPriorityListener(std::uint32_t msgId, OnEvent listener) {
+    Add(Table::Priority, msgId, std::move(listener));
+  }
+  void AddListener(std::uint32_t msgId, OnEvent listener) {
+    Add(Table::Ordinary, msgId, std::move(listener));
+  }
+  void AddOnceListener(std::uint32_t msgId, OnEvent listener) {
+    Add(Table::Once, msgId, std::move(listener));
+  }
   void RemovePriorityListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Priority, msgId, l); }
   void RemoveListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Ordinary, msgId, l); }
   void RemoveOnceListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Once, msgId, l); }
@@ -120,8 +130,8 @@ class BaseMainThreadDispatcher : public SingletonMono<T> {
 class MainThreadDispatcher : public BaseMainThreadDispatcher<MainThreadDispatcher> {};
 class ChannelDispatcher : public BaseMainThreadDispatcher<ChannelDispatcher> {};
 
-// Which hub carries the events of an enumeration. Each belongs to exactly one, so that nobody can raise an event
-// where its listeners don't hear it.
+// Which hub carries the events of an enumeration. Each belongs to exactly one, so that nobody can raise an
+// event where its listeners don't hear it.
 template<class Event>
 struct DispatcherOf;
 template<>

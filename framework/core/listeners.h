@@ -10,10 +10,10 @@
 
 namespace velomir {
 
-// Who listens to what: the table behind every dispatcher. A dispatch calls the priority listeners of its key, then
-// the ordinary ones, then those that wanted to hear it once, each group in the order of registration. Listeners may
-// add, remove and dispatch meanwhile: a group that has begun is called as it was then. One that fails is logged and
-// costs only itself; one whose object is gone is forgotten.
+// Who listens to what: the table behind every dispatcher. A dispatch calls the priority listeners of its key,
+// then the ordinary ones, then those that wanted to hear it once, each group in the order of registration.
+// Listeners may add, remove and dispatch meanwhile: a group that has begun is called as it was then. One that
+// fails is logged and costs only itself; one whose object is gone is forgotten.
 template<class Key, class... Args>
 class Listeners {
  public:

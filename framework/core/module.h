@@ -9,11 +9,13 @@
 
 namespace velomir {
 
-// The base of models, controllers and screens: one line for each thing that it listens to, and all end together.
+// The base of models, controllers and screens: one line for each thing that it listens to, and all end
+// together.
 //   void AddListener() override {
 //     Listen(CtrlMsg::Game_Start, &SpinCtrl::OnGameStart);
 //     ListenMessage(&SpinCtrl::OnSpinResult);          // void OnSpinResult(const S2C_spin& message)
-//     ListenPreference("spinCount", &SpinCtrl::OnSpinCount);  // void OnSpinCount(const ChangeValue<int>& change)
+//     ListenPreference("spinCount", &SpinCtrl::OnSpinCount);  // void OnSpinCount(const ChangeValue<int>&
+//     change)
 //   }
 class Module : public Tracked {
  public:
@@ -48,7 +50,8 @@ class Module : public Tracked {
     });
     auto* hub = WSNetDispatcher::Instance();
     if (!hub) return;
-    isFirst ? hub->AddPriorityListener(Message::wireName, listener) : hub->AddListener(Message::wireName, listener);
+    isFirst ? hub->AddPriorityListener(Message::wireName, listener)
+            : hub->AddListener(Message::wireName, listener);
     Remember<WSNetDispatcher>([=](WSNetDispatcher& hub) {
       isFirst ? hub.RemovePriorityListener(Message::wireName, listener)
               : hub.RemoveListener(Message::wireName, listener);

@@ -26,7 +26,8 @@ void BaseModel::Reset() {
 
 const std::string& BaseModel::GetLocalStorageKey() {
   if (localStorageKey_.empty()) {
-    if (!App::UserInfo()) throw std::logic_error(modelName + " used its storage before anybody had logged in");
+    if (!App::UserInfo())
+      throw std::logic_error(modelName + " used its storage before anybody had logged in");
     localStorageKey_ = "M_" + modelName + "_" + App::UserInfo()->userId;
   }
   return localStorageKey_;
@@ -54,9 +55,15 @@ M* ModuleMgr::Find(const List<M>& list, std::string_view name, const char* kind)
   return nullptr;
 }
 
-BaseModel* ModuleMgr::GetModel(std::string_view modelName) const { return Find(models_, modelName, "Model"); }
-BaseCtrl* ModuleMgr::GetCtrl(std::string_view ctrlName) const { return Find(ctrls_, ctrlName, "Ctrl"); }
-BaseUICtrl* ModuleMgr::GetUICtrl(std::string_view ctrlName) const { return Find(uiCtrls_, ctrlName, "UICtrl"); }
+BaseModel* ModuleMgr::GetModel(std::string_view modelName) const {
+  return Find(models_, modelName, "Model");
+}
+BaseCtrl* ModuleMgr::GetCtrl(std::string_view ctrlName) const {
+  return Find(ctrls_, ctrlName, "Ctrl");
+}
+BaseUICtrl* ModuleMgr::GetUICtrl(std::string_view ctrlName) const {
+  return Find(uiCtrls_, ctrlName, "UICtrl");
+}
 
 void ModuleMgr::ResetModel(std::string_view modelName) {
   if (BaseModel* model = GetModel(modelName)) model->Reset();

@@ -15,7 +15,8 @@ namespace velomir {
 // All models, controllers and screen controllers by their names, which are those of their classes.
 class ModuleMgr : public BaseMgr<ModuleMgr> {
  public:
-  // Makes a module, registers it and then runs its hooks. A second one of the same name takes the first one's place.
+  // Makes a module, registers it and then runs its hooks. A second one of the same name takes the first one's
+  // place.
   template<class T>
   T& AddModel(const std::string& modelName) {
     return Add<T>(models_, modelName, &BaseModel::modelName);
@@ -29,8 +30,8 @@ class ModuleMgr : public BaseMgr<ModuleMgr> {
     return Add<T>(uiCtrls_, ctrlName, &BaseCtrl::ctrlName);
   }
 
-  // None, and one logged error, for a name that isn't registered. A module that was announced but isn't built yet
-  // is looked up in silence.
+  // None, and one logged error, for a name that isn't registered. A module that was announced but isn't built
+  // yet is looked up in silence.
   BaseModel* GetModel(std::string_view modelName) const;
   BaseCtrl* GetCtrl(std::string_view ctrlName) const;
   BaseUICtrl* GetUICtrl(std::string_view ctrlName) const;

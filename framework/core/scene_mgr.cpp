@@ -11,7 +11,9 @@ void BaseScene::Enter() {
   OnEnter();
 }
 
-void BaseScene::HideLoadingUI(bool isDelay) { App::HideLoadingUI(isDelay); }
+void BaseScene::HideLoadingUI(bool isDelay) {
+  App::HideLoadingUI(isDelay);
+}
 
 void SceneMgr::AddScene(Owned<BaseScene> scene) {
   const int sceneIdx = scene->SceneIdx();

@@ -8,8 +8,8 @@
 
 namespace velomir {
 
-// What all managers go through together: every Init before the first StartUp, every DisposeBefore before the first
-// Dispose.
+// What all managers go through together: every Init before the first StartUp, every DisposeBefore before the
+// first Dispose.
 class IMgr {
  public:
   virtual ~IMgr() = default;

@@ -62,7 +62,8 @@ void TApplication::ClearAllObjects() {
 bool TApplication::IsCanDestroyObj(const SceneObject& root) {
   static constexpr std::array kept = {AppObjConst::LauncherGoName, AppObjConst::EngineEventSystemGoName,
                                       AppObjConst::ApplicationGoName, AppObjConst::EngineSingletonGoName};
-  return root.IsActive() && std::none_of(kept.begin(), kept.end(), [&](auto name) { return root.name == name; });
+  return root.IsActive() &&
+         std::none_of(kept.begin(), kept.end(), [&](auto name) { return root.name == name; });
 }
 
 void TApplication::CloseApp() {
@@ -71,7 +72,9 @@ void TApplication::CloseApp() {
   GlobalMgr::Instance()->Dispose();
 }
 
-void TApplication::Quit() { Engine::Get().Quit(); }
+void TApplication::Quit() {
+  Engine::Get().Quit();
+}
 
 void TApplication::OnFocus(bool hasFocus) {
   Log::Info("[Application]OnApplicationFocus: {}", hasFocus);

@@ -7,8 +7,8 @@
 
 namespace velomir {
 
-// The root of the application. The game derives its own and builds everything up in `Enable`, on the first start and
-// again on every restart inside the process.
+// The root of the application. The game derives its own and builds everything up in `Enable`, on the first
+// start and again on every restart inside the process.
 class TApplication : public Component {
  public:
   bool IsAppQuit = false;

@@ -44,7 +44,8 @@ void TaskSequence::Run() {
 }
 
 void TaskSequence::Run(float delayTime) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(delayTime, {this, static_cast<void (TaskSequence::*)()>(&TaskSequence::Run)});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(delayTime,
+                                           {this, static_cast<void (TaskSequence::*)()>(&TaskSequence::Run)});
 }
 
 void TaskSequence::StartStep(std::size_t index) {

@@ -17,8 +17,12 @@ class TickUpdateMgr : public BaseMonoMgr<TickUpdateMgr> {
   // Before all prioritised ones.
   void AddUpdate(Callback<> action) { general_.push_back(std::move(action)); }
   void RemoveUpdate(const Callback<>& action) { Remove(general_, action); }
-  void Add(Callback<> action, TickUpdateType type, int priority) { Slot(type, priority).push_back(std::move(action)); }
-  void Remove(const Callback<>& action, TickUpdateType type, int priority) { Remove(Slot(type, priority), action); }
+  void Add(Callback<> action, TickUpdateType type, int priority) {
+    Slot(type, priority).push_back(std::move(action));
+  }
+  void Remove(const Callback<>& action, TickUpdateType type, int priority) {
+    Remove(Slot(type, priority), action);
+  }
 
   void OnUpdate() override;
   void OnLateUpdate() override { Run(TickUpdateType::LateUpdate); }

@@ -26,7 +26,8 @@ void SimpleTimer::RemoveTimer(const Callback<>& func) {
 }
 
 bool SimpleTimer::HasTimer(const Callback<>& func) const {
-  return std::any_of(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.func == func; });
+  return std::any_of(entries_.begin(), entries_.end(),
+                     [&](const Entry& entry) { return entry.func == func; });
 }
 
 void SimpleTimer::OnUpdate() {

@@ -46,7 +46,8 @@ class TimerInfo : public Tracked {
   bool isOver_ = false;
 };
 
-// Timers that repeat and can be paused. Keep a Ref<TimerInfo> to stop one; it reads as none once the timer is over.
+// Timers that repeat and can be paused. Keep a Ref<TimerInfo> to stop one; it reads as none once the timer is
+// over.
 class Timer : public Component {
  public:
   static constexpr int INFINITE_LOOP = -1;

@@ -13,9 +13,17 @@ void BaseUI::OnMade() {
   OnInit();
 }
 
-void BaseUI::Open(const Payload& args) { UIMgr::Instance()->OpenUI(*this, args); }
-void BaseUI::Close() { UIMgr::Instance()->CloseUI(*this); }
-void BaseUI::Display(const Payload& args) { UIMgr::Instance()->DisplayUI(*this, args); }
-void BaseUI::Hide() { UIMgr::Instance()->HideUI(*this); }
+void BaseUI::Open(const Payload& args) {
+  UIMgr::Instance()->OpenUI(*this, args);
+}
+void BaseUI::Close() {
+  UIMgr::Instance()->CloseUI(*this);
+}
+void BaseUI::Display(const Payload& args) {
+  UIMgr::Instance()->DisplayUI(*this, args);
+}
+void BaseUI::Hide() {
+  UIMgr::Instance()->HideUI(*this);
+}
 
 }  // namespace velomir

@@ -23,7 +23,7 @@ struct UIInfo {
   std::uint32_t openMsg = 0;
   std::uint32_t closeMsg = 0;
   bool isSwitchSceneCloseUI = false;
-  bool isTickUpdate = false;         // its `Update` runs in every frame
+  bool isTickUpdate = false;          // its `Update` runs in every frame
   bool isClosetWorldRaycast = false;  // the world can't be touched while it is open
   bool isNeedUIAnimation = false;
   bool isNeedUIMask = false;

@@ -13,7 +13,8 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kLayerNames[] = {"Bottom", "Normal", "Top", "Highest", "Animation", "Tips", "Loading", "System"};
+constexpr const char* kLayerNames[] = {"Bottom",    "Normal", "Top",     "Highest",
+                                       "Animation", "Tips",   "Loading", "System"};
 
 void Erase(std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
   std::erase_if(list, [&](const Ref<BaseUI>& entry) { return !entry || entry == &ui; });
@@ -45,7 +46,9 @@ void UIMgr::Init() {
   for (const std::string& package : commonPackages_) UiItems::LoadPackage(package);
 }
 
-void UIMgr::Draw(Painter& painter) { stage_->Draw(painter); }
+void UIMgr::Draw(Painter& painter) {
+  stage_->Draw(painter);
+}
 
 void UIMgr::OnDestroyed() {
   if (auto& root = AppObjConst::Get().UIGo) root->Destroy();
@@ -55,11 +58,14 @@ void UIMgr::OnUpdate() {
   stage_->Fit();
   const List open = existDynamicUIs_;
   for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
-    if (*ui && !(*ui)->isClose && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
+    if (*ui && !(*ui)->isClose && (*ui)->uiInfo.isTickUpdate)
+      Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
   }
 }
 
-UiComponent& UIMgr::GetLayer(UILayerType layer) const { return *layers_.at(static_cast<std::size_t>(layer)); }
+UiComponent& UIMgr::GetLayer(UILayerType layer) const {
+  return *layers_.at(static_cast<std::size_t>(layer));
+}
 
 // --- Opening
 
@@ -118,7 +124,8 @@ void UIMgr::AddMask(BaseUI& ui) {
 
 void UIMgr::PlayOpenAnimation(BaseUI& ui) {
   UiComponent* component = ui.baseUI.Get();
-  Tween::To(component, uiAnimEffectScale, 1.f, kAnimationTime, [component](float s) { component->SetScale(s); })
+  Tween::To(component, uiAnimEffectScale, 1.f, kAnimationTime,
+            [component](float s) { component->SetScale(s); })
       ->SetEase(Ease::BackOut)
       ->SetRealTime()
       ->OnComplete({&ui, &BaseUI::OnOpenUIAnimEnd});
@@ -235,8 +242,12 @@ void UIMgr::MoveToLayer(BaseUI& ui, UILayerType layer, int index) {
   if (ui.uiMask) ui.uiMask->MoveTo(GetLayer(layer), index < 0 ? ui.baseUI->GetIndex() : index);
 }
 
-void UIMgr::SetUILayer(BaseUI& ui, UILayerType layer) { MoveToLayer(ui, layer, -1); }
-void UIMgr::SetUILayerToTop(BaseUI& ui, UILayerType layer) { MoveToLayer(ui, layer, 0); }
+void UIMgr::SetUILayer(BaseUI& ui, UILayerType layer) {
+  MoveToLayer(ui, layer, -1);
+}
+void UIMgr::SetUILayerToTop(BaseUI& ui, UILayerType layer) {
+  MoveToLayer(ui, layer, 0);
+}
 
 void UIMgr::SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs) {
   std::erase_if(homes_, [](const Home& home) { return !home.object; });
@@ -272,7 +283,9 @@ bool UIMgr::IsSameScreen(const BaseUI& a, const BaseUI& b) const {
   return a.uiInfo.packageName == b.uiInfo.packageName && a.uiInfo.assetName == b.uiInfo.assetName;
 }
 
-BaseUI* UIMgr::GetNowBaseUI() const { return normalUIRecord_.empty() ? nullptr : normalUIRecord_.back().Get(); }
+BaseUI* UIMgr::GetNowBaseUI() const {
+  return normalUIRecord_.empty() ? nullptr : normalUIRecord_.back().Get();
+}
 
 BaseUI* UIMgr::GetBeforeBaseUI() const {
   return normalUIRecord_.size() < 2 ? nullptr : normalUIRecord_[normalUIRecord_.size() - 2].Get();

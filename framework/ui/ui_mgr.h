@@ -9,8 +9,8 @@
 
 namespace velomir {
 
-// Hosts every screen: its layer, its mask, its way in and out, and the way back. Screens may open and close others,
-// and themselves, at any moment.
+// Hosts every screen: its layer, its mask, its way in and out, and the way back. Screens may open and close
+// others, and themselves, at any moment.
 class UIMgr : public BaseMonoMgr<UIMgr> {
  public:
   static constexpr float uiAnimEffectScale = 0.3f;
