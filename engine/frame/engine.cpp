@@ -9,7 +9,7 @@
 #include "engine/time/routine.h"
 #include "engine/time/time.h"
 #include "engine/time/tween.h"
-#include "engine/ui/object.h"
+#include "engine/ui/input.h"
 
 namespace velomir {
 
@@ -63,6 +63,8 @@ void Engine::Handle(const DisplayEvent& event) {
   using Type = DisplayEvent::Type;
   PointerSystem& pointers = PointerSystem::Get();
   World& world = World::Get();
+  // Typed letters go to the field that has the focus.
+  if (UiInput::TakeEvent(event)) return;
   switch (event.type) {
     case Type::PointerDown: return pointers.Press(event.pointer, event.position);
     case Type::PointerMove: return pointers.Move(event.pointer, event.position);

@@ -103,9 +103,7 @@ bool UIMgr::CreateUI(BaseUI& ui) {
   if (!component) return false;
   UiComponent& layer = GetLayer(info.layerType);
   if (info.isNeedUIMask) AddMask(ui);
-  component->SetSize(layer.GetSize());
-  component->SetPins(Pin::Fill, Pin::Fill);
-  ui.baseUI = &layer.Add(std::move(component));
+  ui.baseUI = &stage_->Show(std::move(component), layer);
   if (info.isClosetWorldRaycast) SetWorldRaycasterEnabled(false);
   return true;
 }
@@ -238,8 +236,8 @@ BaseUI* UIMgr::GetDynamicUI(std::string_view uiName) const {
 }
 
 void UIMgr::MoveToLayer(BaseUI& ui, UILayerType layer, int index) {
-  if (ui.baseUI) ui.baseUI->MoveTo(GetLayer(layer), index);
-  if (ui.uiMask) ui.uiMask->MoveTo(GetLayer(layer), index < 0 ? ui.baseUI->GetIndex() : index);
+  if (ui.baseUI) ui.baseUI->SetParent(GetLayer(layer), index);
+  if (ui.uiMask) ui.uiMask->SetParent(GetLayer(layer), index < 0 ? ui.baseUI->GetIndex() : index);
 }
 
 void UIMgr::SetUILayer(BaseUI& ui, UILayerType layer) {
@@ -256,7 +254,7 @@ void UIMgr::SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& obj
     const bool isLifted =
         std::any_of(homes_.begin(), homes_.end(), [&](const Home& home) { return home.object == object; });
     if (!isLifted) homes_.push_back({object, object->GetParent(), object->GetIndex()});
-    object->MoveTo(GetLayer(layer));
+    object->SetParent(GetLayer(layer));
   }
 }
 
@@ -265,7 +263,7 @@ void UIMgr::ResetGObjectLayer(const std::vector<UiObject*>& objs) {
     const auto home =
         std::find_if(homes_.begin(), homes_.end(), [&](const Home& entry) { return entry.object == object; });
     if (home == homes_.end()) continue;
-    if (home->parent) object->MoveTo(*home->parent, home->index);
+    if (home->parent) object->SetParent(*home->parent, home->index);
     homes_.erase(home);
   }
 }
