@@ -1,6 +1,7 @@
 #include "framework/core/dispatcher_mgr.h"
 
 #include "framework/core/dispatcher.h"
+#include "framework/core/red_dot_dispatcher.h"
 #include "framework/core/ws_net_dispatcher.h"
 
 namespace velomir {
@@ -18,7 +19,7 @@ void ClearAll() {
 
 void DispatcherMgr::ClearAllDispatcher() {
   ClearAll<AppDispatcher, ChannelDispatcher, CtrlDispatcher, GamePlayDispatcher, MainThreadDispatcher,
-           ModelDispatcher, UICtrlDispatcher, WSNetDispatcher>();
+           ModelDispatcher, RedDotDispatcher, UICtrlDispatcher, WSNetDispatcher>();
 }
 
 void DispatcherMgr::Dispose() {

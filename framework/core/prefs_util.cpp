@@ -64,5 +64,8 @@ bool PrefsUtil::HasKey(const std::string& key) {
 void PrefsUtil::DeleteKey(const std::string& key) {
   Store().Remove(key);
 }
+void PrefsUtil::Save() {
+  Store().Save();
+}
 
 }  // namespace velomir

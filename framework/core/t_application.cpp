@@ -11,6 +11,7 @@
 #include "framework/core/dispatcher.h"
 #include "framework/core/global_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 
 namespace velomir {
 
@@ -89,6 +90,7 @@ void TApplication::OnPause(bool isPaused) {
   IsAppPause = isPaused;
   if (isPaused) {
     Raise(AppMsg::App_Pause_True, true);
+    PrefsUtil::Save();
   } else {
     Raise(MainThreadMsg::App_Pause_False, false);
   }

@@ -16,6 +16,7 @@
 #include "framework/core/ini_data_parser.h"
 #include "framework/core/mask_worder.h"
 #include "framework/core/string_util.h"
+#include "framework/net/json_proto.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {
@@ -48,7 +49,8 @@ void ReadJson(std::string_view input) {
 
 void ReadFrame(std::string_view input) {
   EncryptConst::Get() = {"0123456789abcdef", "fedcba9876543210"};
-  ReadJson(JsonEncryptUtil::Decrypt(input));
+  S2CJsonProto<Everything> message("S2C_any");
+  if (message.FromJson(JsonEncryptUtil::Decrypt(input))) message.HasData("next/map");
 }
 
 void ReadBase64(std::string_view input) {
