@@ -38,8 +38,8 @@ int64_t FindDay(const Request& request, const Reward& reward) {
 }
 
 int64_t BookClaim(const Request& request, Currency currency) {
-  int64_t change = ToUnits(currency, request.Number("change"));
-  if (currency == Currency::credit) change = request.Whole("change");
+  int64_t change =
+      currency == Currency::credit ? request.Whole("change") : ToUnits(currency, request.Number("change"));
   if (change == 0) return Balance(request, currency);
   const Json& position = request.List("conf_pos");
   const TableRow* row = FindRow(request, position);

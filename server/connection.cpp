@@ -33,6 +33,7 @@ void Connection::Start() {
 void Connection::Upgrade() {
   bool known = request_.target() == "/8006/" || request_.target() == "/8056/";
   if (!known || !websocket::is_upgrade(request_)) return Close();
+  buffer_.clear();  // nobody may speak before the handshake has ended
   beast::get_lowest_layer(socket_).expires_never();
   socket_.set_option(websocket::stream_base::timeout::suggested(beast::role_type::server));
   socket_.async_accept(request_, [self = shared_from_this()](Error error) {

@@ -54,14 +54,18 @@ std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
   }
   if (!open_) database.Run("BEGIN");
   open_ = true;
-  std::vector<std::string> texts;
+  const Session before = session;
   try {
+    Savepoint savepoint(database);
+    std::vector<std::string> texts;
     for (const Json& answer : Work(session, message)) texts.push_back(answer.dump());
+    savepoint.Keep();
+    return texts;
   } catch (const std::exception& error) {
+    session = before;
     Log("A message of player {} failed: {}", session.player, error.what());
-    texts = {Message("S2C_except", nullptr, "Something went wrong here. Please try again.").dump()};
+    return {Message("S2C_except", nullptr, "Something went wrong here. Please try again.").dump()};
   }
-  return texts;
 }
 
 void Game::Commit() {
@@ -111,6 +115,7 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   static const Json nothing = Json::object();
   auto data = message.find("data");
   bool given = data != message.end() && data->is_object();
+  const Session before = session;
   Savepoint savepoint(database);
   try {
     Json result = handlers.at(type).handle({*this, session, notices, given ? *data : nothing});
@@ -118,6 +123,7 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {
     Log("{} of player {} refused: {}", type, session.player, refusal.what());
+    session = before;
     notices = {};
     return Message(TwinOf(type), nullptr, refusal.what());
   }

@@ -19,9 +19,9 @@ int64_t DaysSinceRegistration(const Request& request) {
   return request.Today() - request.session.regTime / daySeconds + 1;
 }
 
-int64_t CountRewards(const Request& request, const char* pattern) {
-  return request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source GLOB ?",
-                          request.Player(), pattern)["n"];
+int64_t CountRewards(const Request& request, const char* source) {
+  return request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source = ?",
+                          request.Player(), source)["n"];
 }
 
 // The rows of a table by balance that were in force since yesterday: each holds up to its `limit`. The amount
@@ -100,7 +100,7 @@ Rewards CheckInReward(const Claim& claim) {
   return paid ? Rewards{{.paid = true}} : Rewards{};
 }
 
-// Income for the time away, which can't be longer than the time since the last such income.
+// Income for the time away: eight hours at most, and none of them twice.
 Rewards TimeAway(const Claim& claim) {
   Json last = claim.request.Db().Row("SELECT max(time) AS time FROM bookings WHERE player = ? AND source = ?",
                                      claim.request.Player(), "time away")["time"];
