@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 struct CurrencyTexts {
@@ -67,4 +67,4 @@ void TellBalance(const Request& request, Currency currency) {
   request.notices.after.push_back(BalanceUpdate(request, currency, request.Player()));
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

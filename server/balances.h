@@ -2,7 +2,7 @@
 
 #include "server/request.h"
 
-namespace velomir {
+namespace velomir::server {
 
 enum class Currency { credit, usd, pp };
 
@@ -30,4 +30,4 @@ int64_t Book(const Request& request, const Booking& booking);
 Json BalanceUpdate(const Request& request, Currency currency, int64_t player);
 void TellBalance(const Request& request, Currency currency);
 
-}  // namespace velomir
+}  // namespace velomir::server

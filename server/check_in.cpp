@@ -5,7 +5,7 @@
 #include "server/handlers.h"
 #include "server/info.h"
 
-namespace velomir {
+namespace velomir::server {
 
 int64_t CheckInsTaken(const Request& request) {
   return CountEvents(request, "check-in").ever;
@@ -49,4 +49,4 @@ Json DailySignIn(const Request& request) {
           {"extra", false}};
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

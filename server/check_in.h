@@ -2,10 +2,10 @@
 
 #include "server/request.h"
 
-namespace velomir {
+namespace velomir::server {
 
 int64_t CheckInsTaken(const Request& request);
 // The day reached in the calendar, today's check-in not counted, and when the next one is due: 0 for now.
 Json CheckInState(const Request& request);
 
-}  // namespace velomir
+}  // namespace velomir::server

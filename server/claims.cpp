@@ -3,7 +3,7 @@
 
 // The client says what it earned or spent and why; the server books it only when its own tables agree.
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 const TableRow* FindRow(const Request& request, const Json& position) {
@@ -74,4 +74,4 @@ Json UpdateSpecCoin(const Request& request) {
           {"switch_open", request.game.rules["gifts_switch"]}};
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <ctime>
 
-namespace velomir {
+namespace velomir::server {
 
 constexpr int64_t daySeconds = 86400;
 
@@ -15,4 +15,4 @@ struct Clock {
   int64_t Day() const { return Now() / daySeconds; }
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

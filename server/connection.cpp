@@ -6,7 +6,7 @@
 #include "server/listener.h"
 #include "server/log.h"
 
-namespace velomir {
+namespace velomir::server {
 
 namespace beast = boost::beast;
 namespace http = beast::http;
@@ -80,4 +80,4 @@ void Connection::Close() {
   beast::get_lowest_layer(socket_).close();
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -14,7 +14,7 @@
 
 #include "server/game.h"
 
-namespace velomir {
+namespace velomir::server {
 
 class Listener;
 
@@ -43,4 +43,4 @@ class Connection : public std::enable_shared_from_this<Connection> {
   bool binary_ = false;  // answers take the form of the latest message
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

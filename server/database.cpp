@@ -5,7 +5,7 @@
 
 #include "server/schema.h"
 
-namespace velomir {
+namespace velomir::server {
 
 Database::Database(const std::string& path) : handle_(nullptr, sqlite3_close) {
   if (auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
@@ -101,4 +101,4 @@ void Database::Bind(sqlite3_stmt* statement, int position, const char* value) {
   Bind(statement, position, std::string_view(value));
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <unordered_map>
 
-namespace velomir {
+namespace velomir::server {
 
 using Json = nlohmann::json;
 
@@ -61,4 +61,4 @@ class Database {
   std::unordered_map<const char*, Statement> statements_;
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -2,7 +2,7 @@
 
 // What the device reports, and the reminders that it asks for.
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 void Keep(const Request& request, const std::string& name, const std::string& value) {
@@ -60,4 +60,4 @@ Json ClearReminders(const Request& request) {
   return nullptr;
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

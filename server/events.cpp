@@ -1,6 +1,6 @@
 #include "server/events.h"
 
-namespace velomir {
+namespace velomir::server {
 
 void AddEvent(const Request& request, const char* name) {
   request.Db().Run("INSERT INTO events VALUES (?, ?, ?, ?)", request.Player(), name, request.Today(),
@@ -15,4 +15,4 @@ EventCount CountEvents(const Request& request, const char* name) {
   return {row["today"], row["ever"], row["last"]};
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

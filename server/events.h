@@ -2,7 +2,7 @@
 
 #include "server/request.h"
 
-namespace velomir {
+namespace velomir::server {
 
 // What players do once or a few times a day.
 void AddEvent(const Request& request, const char* name);
@@ -14,4 +14,4 @@ struct EventCount {
 };
 EventCount CountEvents(const Request& request, const char* name);
 
-}  // namespace velomir
+}  // namespace velomir::server

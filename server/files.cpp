@@ -3,7 +3,7 @@
 #include <fstream>
 #include <iterator>
 
-namespace velomir {
+namespace velomir::server {
 
 std::string ReadFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -19,4 +19,4 @@ nlohmann::json ReadJsonFile(const std::string& path) {
   }
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -7,7 +7,7 @@
 
 #include "server/text.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 constexpr size_t blockSize = 16;
@@ -53,4 +53,4 @@ std::string FrameCipher::Run(std::string_view input, bool encipher) const {
   return output;
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-namespace velomir {
+namespace velomir::server {
 
 // The binary frames of connections without TLS: a count, as many filler characters, and the enciphered text.
 class FrameCipher {
@@ -20,4 +20,4 @@ class FrameCipher {
   std::string vector_;
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

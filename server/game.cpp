@@ -4,7 +4,7 @@
 #include "server/log.h"
 #include "server/text.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 std::string TwinOf(const std::string& type) {
@@ -129,4 +129,4 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   }
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

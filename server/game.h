@@ -12,7 +12,7 @@
 #include "server/database.h"
 #include "server/tables.h"
 
-namespace velomir {
+namespace velomir::server {
 
 // A request that is turned down; the player may read the text.
 struct Refusal : std::runtime_error {
@@ -66,4 +66,4 @@ class Game {
   bool open_ = false;  // a transaction is under way
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

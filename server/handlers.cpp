@@ -1,6 +1,6 @@
 #include "server/handlers.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 Json NotOffered(const Request&) {
@@ -72,4 +72,4 @@ const std::unordered_map<std::string, Work> handlers = {
     {"C2S_game_finish", {Nothing, unanswered}},
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

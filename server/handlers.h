@@ -6,7 +6,7 @@
 
 #include "server/request.h"
 
-namespace velomir {
+namespace velomir::server {
 
 // Works a request and returns the answer's data. Refusals are thrown; they undo what the handler stored.
 using Handler = Json (*)(const Request&);
@@ -85,4 +85,4 @@ Json ReportStatus(const Request& request);
 Json AddReminder(const Request& request);
 Json ClearReminders(const Request& request);
 
-}  // namespace velomir
+}  // namespace velomir::server

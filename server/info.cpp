@@ -6,7 +6,7 @@
 #include "server/invitation.h"
 #include "server/trial.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 Json Basic(const Request& request) {
@@ -127,4 +127,4 @@ Json SetPersonal(const Request& request) {
   return Personal(request);
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -2,7 +2,7 @@
 
 #include "server/request.h"
 
-namespace velomir {
+namespace velomir::server {
 
 // One section of the player's information; null when there is no such section.
 Json InfoSection(const Request& request, const std::string& name);
@@ -17,4 +17,4 @@ double PreferenceNumber(const Request& request, const char* name);
 std::string DisplayName(const Request& request, int64_t player);
 Json SignInState(const Request& request);
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -7,7 +7,7 @@
 // Friends join with a player's code. Both get a reward, and the player a share of what the friend earns
 // later.
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 // Friends with the credits that they have earned for the player, and those not yet paid.
@@ -126,4 +126,4 @@ Json FriendsInfo(const Request& request) {
   return {{"status", "ok"}, {"result", result}};
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -2,7 +2,7 @@
 
 #include "server/request.h"
 
-namespace velomir {
+namespace velomir::server {
 
 // Sections of the player's information.
 Json InviteState(const Request& request);
@@ -11,4 +11,4 @@ Json Commissions(const Request& request);
 
 int64_t CountFriends(const Request& request);
 
-}  // namespace velomir
+}  // namespace velomir::server

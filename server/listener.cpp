@@ -5,7 +5,7 @@
 #include "server/connection.h"
 #include "server/log.h"
 
-namespace velomir {
+namespace velomir::server {
 
 using boost::asio::ip::tcp;
 
@@ -60,4 +60,4 @@ void Listener::Commit() {
   for (auto& [connection, answer] : std::exchange(answers_, {})) connection->Send(std::move(answer));
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -11,7 +11,7 @@
 #include "server/frame.h"
 #include "server/game.h"
 
-namespace velomir {
+namespace velomir::server {
 
 class Connection;
 
@@ -43,4 +43,4 @@ class Listener {
   bool committing_ = false;
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -4,7 +4,7 @@
 
 #include <cstdio>
 
-namespace velomir {
+namespace velomir::server {
 
 // One line on the error output. Names, sizes and numbers only: never the contents of a message.
 template<class... Values>
@@ -12,4 +12,4 @@ void Log(fmt::format_string<Values...> format, Values&&... values) {
   fmt::print(stderr, "[server] {}\n", fmt::format(format, std::forward<Values>(values)...));
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

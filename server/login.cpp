@@ -4,7 +4,7 @@
 #include "server/info.h"
 #include "server/text.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 constexpr const char* settingsVersion = "20210402120838";
@@ -73,4 +73,4 @@ Json Login(const Request& request) {
   return reply;
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

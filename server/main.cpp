@@ -5,7 +5,7 @@
 #include "server/log.h"
 #include "server/options.h"
 
-using namespace velomir;
+using namespace velomir::server;
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string_view>
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 constexpr std::string_view help = R"(velomir-server: the game server for one machine
@@ -62,4 +62,4 @@ bool ReadOptions(int count, char** texts, Options& options) {
   return true;
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-namespace velomir {
+namespace velomir::server {
 
 struct Options {
   uint16_t port = 8100;  // 0: any free one
@@ -15,4 +15,4 @@ struct Options {
 // Reads the command line; throws on what it can't understand. False when only help was asked for.
 bool ReadOptions(int count, char** texts, Options& options);
 
-}  // namespace velomir
+}  // namespace velomir::server

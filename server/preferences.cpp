@@ -1,7 +1,7 @@
 #include "server/handlers.h"
 #include "server/info.h"
 
-namespace velomir {
+namespace velomir::server {
 
 Json Preferences(const Request& request) {
   Json preferences = Json::object();
@@ -63,4 +63,4 @@ Json AddCounter(const Request& request) {
   return nullptr;
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -3,7 +3,7 @@
 // Purchases in the store. This server has no store to ask: it takes each receipt once, as the desktop's store
 // plays one.
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 constexpr int64_t notVerified = 1;
@@ -49,4 +49,4 @@ Json ConsumeItem(const Request& request) {
   return {{"productId", product}, {"count", count}, {"status", 0}};
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

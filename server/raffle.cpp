@@ -8,7 +8,7 @@
 // drawn by itself: its chances are those of `reward`, whoever else takes part. A player gets the best prize
 // drawn.
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 constexpr int64_t dollars = 3;
@@ -208,4 +208,4 @@ Json CollectPrize(const Request& request) {
   return Json::object();
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -4,7 +4,7 @@
 // The best scores of the week. A season begins on Monday; players enter with the best score they have when
 // they play.
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 constexpr int64_t weekDays = 7;
@@ -64,4 +64,4 @@ Json Ranking(const Request& request) {
   return RankingData(request, request.Flag("personal_only"));
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -9,7 +9,7 @@
 // Players turn what they earned into gift cards and payments. An order is paid at once and stays in process
 // until whoever runs the server has sent it.
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 std::string Email(const Request& request) {
@@ -189,4 +189,4 @@ Json RedeemHistory(const Request& request) {
   return {{"type", "PP"}, {"records", records}};
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

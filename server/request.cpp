@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 const Json* Find(const Json& data, const char* name) {
@@ -73,4 +73,4 @@ void Request::TellOther(int64_t player, const char* type, Json data) const {
   notices.letters.push_back({player, Message(type, std::move(data)).dump(), Player()});
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

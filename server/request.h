@@ -4,7 +4,7 @@
 
 #include "server/game.h"
 
-namespace velomir {
+namespace velomir::server {
 
 // What the server says around an answer.
 struct Notices {
@@ -44,4 +44,4 @@ class Request {
 
 Json Message(std::string type, Json data, Json error = nullptr);
 
-}  // namespace velomir
+}  // namespace velomir::server

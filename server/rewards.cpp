@@ -6,7 +6,7 @@
 #include "server/check_in.h"
 #include "server/info.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 using Rewards = std::vector<Reward>;
@@ -223,4 +223,4 @@ std::vector<Reward> FindRewards(const Claim& claim, const std::string& cell) {
   return rule == rules.end() ? Rewards{} : rule->second(claim);
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

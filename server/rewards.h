@@ -5,7 +5,7 @@
 
 #include "server/balances.h"
 
-namespace velomir {
+namespace velomir::server {
 
 // A change of a balance that the player asks for, with the cell of the tables that names the reason.
 struct Claim {
@@ -33,4 +33,4 @@ struct Reward {
 // All rewards that the claim may mean. A cell can stand for several; none if it stands for no such amount.
 std::vector<Reward> FindRewards(const Claim& claim, const std::string& cell);
 
-}  // namespace velomir
+}  // namespace velomir::server

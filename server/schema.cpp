@@ -1,6 +1,6 @@
 #include "server/schema.h"
 
-namespace velomir {
+namespace velomir::server {
 
 const std::array<const char*, 1> schemaSteps = {R"(
 
@@ -176,4 +176,4 @@ CREATE TABLE statistics (
 
 )"};
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -2,9 +2,9 @@
 
 #include <array>
 
-namespace velomir {
+namespace velomir::server {
 
 // The database's shape, step by step: a change is a new step at the end, never an edit of an old one.
 extern const std::array<const char*, 1> schemaSteps;
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -1,6 +1,6 @@
 #include "server/tables.h"
 
-namespace velomir {
+namespace velomir::server {
 
 using Json = nlohmann::json;
 
@@ -54,4 +54,4 @@ double Tables::Constant(std::string_view key) const {
   return 0;
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-namespace velomir {
+namespace velomir::server {
 
 // One line of a table.
 class TableRow {
@@ -47,4 +47,4 @@ class Tables {
   std::map<std::string, Table> tables_;
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -6,7 +6,7 @@
 
 #include <stdexcept>
 
-namespace velomir {
+namespace velomir::server {
 
 std::string RandomText(size_t length) {
   // 32 signs: no remainder, and none that are easily mistaken for another.
@@ -26,4 +26,4 @@ std::string Sha256(std::string_view text) {
   return hex;
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-namespace velomir {
+namespace velomir::server {
 
 // A random text of `length` characters, fit for secrets.
 std::string RandomText(size_t length);
 std::string Sha256(std::string_view text);
 
-}  // namespace velomir
+}  // namespace velomir::server

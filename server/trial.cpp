@@ -4,7 +4,7 @@
 #include "server/handlers.h"
 #include "server/invitation.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 constexpr double hourSeconds = 3600;
@@ -64,4 +64,4 @@ Json Heartbeat(const Request& request) {
   return {{"time", request.Now()}};
 }
 
-}  // namespace velomir
+}  // namespace velomir::server

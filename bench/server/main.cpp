@@ -11,7 +11,7 @@
 
 // A hundred players at once, each sending ten messages a second, beside a bare echo over the same library.
 
-using namespace velomir;
+using namespace velomir::server;
 using Clock_ = std::chrono::steady_clock;
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 TEST(CheckIn, PaysOnceADayAndCountsFromTheNext) {
@@ -48,4 +48,4 @@ TEST(CheckIn, IsToldToEverybodyElseOnceInTheServersWords) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

@@ -2,7 +2,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 const Json round = OneRow("EverydayDiamondNew", 0, "diamondRange");
@@ -126,4 +126,4 @@ TEST(Claims, PayForTheTimeAway) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

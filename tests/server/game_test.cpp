@@ -5,7 +5,7 @@
 #include "server/handlers.h"
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 const Json task = OneRow("AppCommon", 1, "staticValue");
@@ -66,4 +66,4 @@ TEST(Game, BearsAnyData) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

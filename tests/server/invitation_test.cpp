@@ -2,7 +2,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 Json Summary(TestPlayer& player) {
@@ -46,4 +46,4 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarn) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

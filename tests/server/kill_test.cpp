@@ -6,7 +6,7 @@
 #include "socket_player.h"
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 namespace fs = std::filesystem;
@@ -75,4 +75,4 @@ TEST_F(Kill, LosesNothingThatWasAnswered) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

@@ -7,7 +7,7 @@
 #include "socket_player.h"
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 // The whole server on a thread of its own.
@@ -80,4 +80,4 @@ TEST(Listener, LetsBrokenConnectionsGo) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

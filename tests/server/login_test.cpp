@@ -2,7 +2,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 TEST(Login, KnowsAPlayerByTheirSecret) {
@@ -54,4 +54,4 @@ TEST(Login, CountsDaysAndTellsTheConfigurationWhenItChanged) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

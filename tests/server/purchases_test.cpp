@@ -2,7 +2,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 TEST(Purchases, CountEachReceiptOnce) {
@@ -30,4 +30,4 @@ TEST(Purchases, CountEachReceiptOnce) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

@@ -2,7 +2,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 Json State(TestPlayer& player) {
@@ -87,4 +87,4 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

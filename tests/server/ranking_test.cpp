@@ -2,7 +2,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
@@ -28,4 +28,4 @@ TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

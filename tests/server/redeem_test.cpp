@@ -2,7 +2,7 @@
 
 #include "test_game.h"
 
-namespace velomir {
+namespace velomir::server {
 namespace {
 
 const char* email = "ann@example.com";
@@ -113,4 +113,4 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
 }
 
 }  // namespace
-}  // namespace velomir
+}  // namespace velomir::server

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-namespace velomir {
+namespace velomir::server {
 
 // The real program in a process of its own.
 class ServerProcess {
@@ -50,4 +50,4 @@ class ServerProcess {
   uint16_t port_ = 0;
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

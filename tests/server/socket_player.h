@@ -10,7 +10,7 @@
 #include "server/frame.h"
 #include "server/game.h"
 
-namespace velomir {
+namespace velomir::server {
 
 inline const FrameCipher testCipher("0123456789abcdef", "fedcba9876543210");
 
@@ -45,4 +45,4 @@ class SocketPlayer {
   bool binary_;
 };
 
-}  // namespace velomir
+}  // namespace velomir::server

@@ -3,7 +3,7 @@
 #include "server/files.h"
 #include "server/game.h"
 
-namespace velomir {
+namespace velomir::server {
 
 inline Json OneRow(std::string table, int row, std::string column) {
   return {table, row, column};
@@ -61,4 +61,4 @@ class TestPlayer {
   Session session_;
 };
 
-}  // namespace velomir
+}  // namespace velomir::server
