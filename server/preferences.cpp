@@ -34,7 +34,8 @@ Json SavePreferences(const Request& request) {
 // Players read their own record only.
 Json GetPreferences(const Request& request) {
   std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
-  if (request.Text("uid", own) != own) throw Refusal("These preferences belong to another player.");
+  std::string wanted = request.Text("uid");
+  if (!wanted.empty() && wanted != own) throw Refusal("These preferences belong to another player.");
   return {{"preferences", Preferences(request)}};
 }
 

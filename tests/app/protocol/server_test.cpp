@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "app/protocol/activity.h"
+#include "app/protocol/balance.h"
+#include "app/protocol/device.h"
+#include "app/protocol/info.h"
+#include "app/protocol/invitation.h"
+#include "app/protocol/login.h"
+#include "app/protocol/profile.h"
+#include "app/protocol/raffle.h"
+#include "app/protocol/redeem.h"
+#include "server/files.h"
+#include "server/game.h"
+
+// The game's messages against the server, which reads and writes plain JSON: a field that either side
+// misnames fails here.
+
+namespace velomir {
+namespace {
+
+// Every key that the server sends has to be one that the class writes back.
+void ExpectKnown(const Json& sent, const Json& known, const std::string& path) {
+  if (sent.is_array() && known.is_array() && !sent.empty() && !known.empty())
+    ExpectKnown(sent[0], known[0], path + "[]");
+  if (!sent.is_object()) return;
+  for (const auto& [key, value] : sent.items()) {
+    EXPECT_TRUE(known.contains(key)) << path << "/" << key;
+    if (known.contains(key)) ExpectKnown(value, known[key], path + "/" + key);
+  }
+}
+
+class Player {
+ public:
+  explicit Player(server::Game& game) : game_(game) {}
+
+  template<class Answer, class Question>
+  Answer Ask(const Question& question) {
+    Answer answer;
+    for (const std::string& text : game_.Handle(session_, question.ToJson())) {
+      Json json = Json::parse(text);
+      if (json["type"] != Answer::wireName) continue;
+      EXPECT_TRUE(answer.FromJson(text));
+      EXPECT_EQ(answer.err, "") << Answer::wireName;
+      if (answer.data) {
+        Json known;
+        WriteValue(known, TypeOf<std::decay_t<decltype(*answer.data)>>(), &*answer.data);
+        ExpectKnown(json["data"], known, Answer::wireName);
+      }
+      return answer;
+    }
+    ADD_FAILURE() << "No " << Answer::wireName;
+    return answer;
+  }
+
+  S2C_reg_login LogIn() {
+    C2S_reg_login login;
+    login.data.crypt_info.uid = uid_;
+    login.data.crypt_info.secret = secret_;
+    auto reply = Ask<S2C_reg_login>(login);
+    if (!reply.data->secret.empty()) {
+      uid_ = reply.data->uid;
+      secret_ = reply.data->secret;
+    }
+    return reply;
+  }
+
+ private:
+  server::Game& game_;
+  server::Session session_;
+  std::string uid_, secret_;
+};
+
+template<class Message>
+Message With(decltype(Message::data) data) {
+  Message message;
+  message.data = std::move(data);
+  return message;
+}
+
+TEST(Server, SpeaksTheGamesMessages) {
+  server::Database database(":memory:");
+  server::Tables tables(server::ReadJsonFile(VELOMIR_ASSETS "/tables.json"));
+  server::Game game(database, tables, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"));
+  Player ann(game), bob(game);
+  std::string code = ann.LogIn().data->invite_code;
+  EXPECT_EQ(bob.LogIn().data->daily_sign_in->credits.size(), 7u);
+
+  // Bob has played for a month.
+  bob.Ask<S2C_get_counter>(C2S_get_counter());
+  database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 30");
+  database.Run("INSERT INTO preferences SELECT id, 'allActiveDays', '30' FROM players");
+  database.Run("INSERT INTO preferences SELECT id, 'max_score', '900.0' FROM players");
+  EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 30);
+
+  EXPECT_EQ(bob.Ask<S2C_invited>(With<C2S_invited>({code})).data->invited, 1);
+  int paid = static_cast<int>(tables.Rows("EverydayDiamondNew")[0].Whole("showCoverReward"));
+  auto claim = With<C2S_update_credit>({paid, "round", {R"(["EverydayDiamondNew",0,"diamondRange"])"}});
+  claim.op = "1";
+  auto claimed = bob.Ask<S2C_update_credit>(claim);
+  EXPECT_EQ(claimed.op, "1");
+  EXPECT_EQ(claimed.data->credit, 2000 + paid);
+  AnyJson card{R"(["QMGpCardConst",2,"staticValue"])"};
+  auto coins = bob.Ask<S2C_update_spec_coin>(With<C2S_update_spec_coin>({"PP", 0.3F, "", {}, card}));
+  EXPECT_FLOAT_EQ(coins.data->spec_coin, 200.3F);
+
+  bob.Ask<S2C_heartbeat>(C2S_heartbeat());
+  bob.Ask<S2C_daily_check_in>(C2S_daily_check_in());
+  bob.Ask<S2C_broadcast>(C2S_broadcast());
+  bob.Ask<S2C_ranking_v2>(With<C2S_ranking_v2>({"max_score", false}));
+  bob.Ask<S2C_get_preference>(C2S_get_preference());
+  bob.Ask<S2C_paypaltrial_reduce_time>(C2S_paypaltrial_reduce_time());
+
+  bob.Ask<S2C_common_raffle_pool_free_ticket>(C2S_common_raffle_pool_free_ticket());
+  bob.Ask<S2C_common_raffle_extra_info>(C2S_common_raffle_extra_info());
+  bob.Ask<S2C_common_raffle_history>(C2S_common_raffle_history());
+
+  database.Run("UPDATE players SET credit = 200000");
+  bob.Ask<S2C_credit2USD>(With<C2S_credit2USD>({10000}));
+  bob.Ask<S2C_gift_country>(C2S_gift_country());
+  auto gifts = bob.Ask<S2C_gift_list>(With<C2S_gift_list>({"US"})).data->gift_list;
+  bob.Ask<S2C_redeem>(With<C2S_redeem>({gifts[0].gifts[0].id, "bob@example.com"}));
+  bob.Ask<S2C_redeem_cash>(With<C2S_redeem_cash>({5, "bob@example.com"}));
+  bob.Ask<S2C_redeem_spec_coin>(
+      With<C2S_redeem_spec_coin>({100, "bob@example.com", {}, "PP", "PP", "US", 1}));
+  EXPECT_EQ(bob.Ask<S2C_redeem_history>(C2S_redeem_history()).data->records.size(), 1u);
+  EXPECT_EQ(bob.Ask<S2C_verify_token>(With<C2S_verify_token>({"1", "pg", "vip", "token"})).data->status, 0);
+
+  auto everything =
+      With<C2S_info>({{"basic", "personal", "credits", "gifts", "redeem_cashes", "paypal_trial"}});
+  EXPECT_EQ(bob.Ask<S2C_info>(everything).data->gifts->size(), 1u);
+  auto friends = With<C2S_info>({{"invite", "invite_wakeup", "rank_commision"}});
+  EXPECT_EQ(ann.Ask<S2C_info>(friends).data->invite->count, 1);
+}
+
+}  // namespace
+}  // namespace velomir
