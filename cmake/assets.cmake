@@ -55,3 +55,18 @@ add_custom_command(OUTPUT ${ASSETS}/tables.json
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 add_custom_target(table_document DEPENDS ${ASSETS}/tables.json)
 add_dependencies(assets table_document)
+
+# Sounds and music, played from their notes.
+pkg_check_modules(VORBIS REQUIRED IMPORTED_TARGET vorbisenc vorbis ogg)
+add_tool(sound fmt::fmt PkgConfig::VORBIS)
+target_compile_options(sound PRIVATE -O2)
+file(GLOB NOTES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/sound/*.txt)
+foreach(notes ${NOTES})
+  get_filename_component(name ${notes} NAME_WE)
+  add_custom_command(OUTPUT ${ASSETS}/Audio/${name}.ogg DEPENDS sound ${notes}
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${ASSETS}/Audio
+    COMMAND sound ${notes} ${ASSETS}/Audio/${name}.ogg)
+  list(APPEND SOUNDS ${ASSETS}/Audio/${name}.ogg)
+endforeach()
+add_custom_target(sounds DEPENDS ${SOUNDS})
+add_dependencies(assets sounds)
