@@ -7,7 +7,6 @@
 #include <sstream>
 
 #include "app/config/registry.h"
-#include "sheet.h"
 
 namespace velomir {
 namespace {
@@ -79,22 +78,26 @@ void Document::ReadTable(const std::string& table, const TypeInfo& type) {
     }
   }
   for (std::size_t i = 1; i < sheet.size(); ++i) {
-    Json& row = json[table].emplace_back(Json::object());
     lines_[table].push_back(sheet[i].number);
-    const std::vector<std::string>& cells = sheet[i].cells;
-    if (cells.size() > columns.size()) {
-      complaints.push_back(fmt::format("{}:{}: more cells than columns", File(table), sheet[i].number));
-    }
-    for (std::size_t j = 0; j < std::min(cells.size(), columns.size()); ++j) {
-      if (columns[j] == noteColumn || cells[j].empty()) continue;
-      try {
-        row[columns[j]] = ReadCell(cells[j], FindField(type.fields(), columns[j])->type());
-      } catch (const std::exception& error) {
-        complaints.push_back(
-            fmt::format("{}:{}: {}: {}", File(table), sheet[i].number, columns[j], error.what()));
-      }
+    json[table].push_back(ReadRow(table, type, columns, sheet[i]));
+  }
+}
+
+Json Document::ReadRow(const std::string& table, const TypeInfo& type,
+                       const std::vector<std::string>& columns, const SheetLine& line) {
+  const std::string place = fmt::format("{}:{}: ", File(table), line.number);
+  if (line.cells.size() > columns.size()) complaints.push_back(place + "more cells than columns");
+  Json row = Json::object();
+  for (std::size_t i = 0; i < std::min(line.cells.size(), columns.size()); ++i) {
+    const std::string& column = columns[i];
+    if (column == noteColumn || line.cells[i].empty()) continue;
+    try {
+      row[column] = ReadCell(line.cells[i], FindField(type.fields(), column)->type());
+    } catch (const std::exception& error) {
+      complaints.push_back(place + column + ": " + error.what());
     }
   }
+  return row;
 }
 
 void Document::Complain(const BaseVO& row, const std::string& column, const std::string& text) {

@@ -7,6 +7,7 @@
 
 #include "engine/base/json.h"
 #include "framework/core/base_vo.h"
+#include "sheet.h"
 
 namespace velomir {
 
@@ -32,6 +33,8 @@ class Document {
  private:
   std::string File(const std::string& table) const { return folder_ + "/" + table + ".csv"; }
   void ReadTable(const std::string& table, const TypeInfo& type);
+  Json ReadRow(const std::string& table, const TypeInfo& type, const std::vector<std::string>& columns,
+               const SheetLine& line);
 
   std::string folder_;
   std::map<std::string, std::vector<int>> lines_;  // of each row
