@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/config/row.h"
+#include "app/protocol/player.h"
+#include "app/protocol/preferences.h"
 
 // Check-in, sign-in, lucky spin, tasks and the entries of the activity list. Where a row pays in two ways,
 // the first holds while the player's cash features are on.
@@ -58,6 +60,16 @@ struct QMTaskVO : BaseVO {
   int reward = 0;       // credits while the cash features are off
   int rewardPapal = 0;  // dollars while they are on
   TABLE(QMTask, type, taskKey, value, joinId, rewardType, reward, rewardPapal)
+
+  bool isAchieve() const { return type == 2; }
+  // How far the player is; `personal` may be missing before the first answer of the server.
+  int GetRecord(const Preferences& preferences, const Personal* personal) const;
+  bool IsFinish(const Preferences& preferences, const Personal* personal) const {
+    return GetRecord(preferences, personal) >= value;
+  }
+  bool IsClaim(const Preferences& preferences) const;
+  TaskRewardData GetTaskRewardData() const { return {rewardType, reward}; }
+  std::string GetName() const;
 };
 
 struct ShareConfigVO : BaseVO {

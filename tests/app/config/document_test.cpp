@@ -1,0 +1,77 @@
+#include <gmock/gmock.h>
+
+#include "app/config/activity_tables.h"
+#include "app/config/constant_tables.h"
+#include "app/config/position.h"
+#include "app/config/registry.h"
+#include "app/config/text.h"
+#include "engine/base/json.h"
+#include "engine/files/files.h"
+#include "framework/core/cipher.h"
+#include "framework/core/json_config_parser.h"
+#include "support/expect_error.h"
+
+namespace velomir {
+namespace {
+
+struct CipherSettings {
+  std::string cipherKey;
+  std::string cipherVector;
+  FIELDS(CipherSettings, cipherKey, cipherVector)
+};
+
+// The document of the build, read as the game reads it.
+class DocumentTest : public testing::Test {
+ protected:
+  DocumentTest() {
+    CipherSettings cipher;
+    FromJsonText(ReadFile(VELOMIR_SOURCE "/assets/settings.json").value(), cipher);
+    EncryptConst::Get() = {cipher.cipherKey, cipher.cipherVector};
+    JsonConfigParser::Load({}, ReadFile(VELOMIR_ASSETS "/Data/Config/20210402120838.bytes").value());
+    for (const TableType& table : Tables()) table.model()->Init();
+  }
+};
+
+TEST_F(DocumentTest, FillsEveryTable) {
+  EXPECT_EQ(Tables().size(), 38u);
+  const CommonVO* chest = VOModel<CommonVO>::Instance()->GetVO(16);
+  ASSERT_TRUE(chest);
+  EXPECT_EQ(chest->value, CommonVOStatic::Get().crownRewardDiamonds);
+  const ConfigPos position(*chest, "value");
+  EXPECT_EQ(position.conf_pos.text, R"(["Common",15,"value"])");
+  EXPECT_EQ(position.from, "Common_15_value");
+}
+
+TEST_F(DocumentTest, NamesTasksAndCountsTheirProgress) {
+  QMTaskVO task;
+  task.type = 1;
+  task.taskKey = "Watch_N_videos";
+  task.value = 15;
+  EXPECT_EQ(task.GetName(), "Watch 15 videos");
+
+  Preferences preferences;
+  preferences.life["Watch_N_videos"] = 40;
+  EXPECT_EQ(task.GetRecord(preferences, nullptr), 0);
+  preferences.daily["Watch_N_videos"] = 15;
+  EXPECT_TRUE(task.IsFinish(preferences, nullptr));
+  preferences.claim_dailytasks["Watch_N_videos"]["5"] = {};
+  EXPECT_FALSE(task.IsClaim(preferences));
+  preferences.claim_dailytasks["Watch_N_videos"]["15"] = task.GetTaskRewardData();
+  EXPECT_TRUE(task.IsClaim(preferences));
+
+  task.taskKey = "Binding_phone";
+  Personal personal;
+  EXPECT_EQ(task.GetRecord(preferences, &personal), 0);
+  personal.mobile = "1";
+  EXPECT_EQ(task.GetRecord(preferences, &personal), 1);
+  EXPECT_EQ(task.GetRecord(preferences, nullptr), 0);
+}
+
+TEST_F(DocumentTest, FillsTextsAndReportsMissingOnes) {
+  EXPECT_EQ(GetText("Invite_Total", 3, 15000), "Friends who joined: 3. Diamonds from them: 15000.");
+  ExpectError("no text for Nothing");
+  EXPECT_EQ(GetText("Nothing", 1), "Nothing");
+}
+
+}  // namespace
+}  // namespace velomir
