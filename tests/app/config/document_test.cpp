@@ -2,6 +2,7 @@
 
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/config/registry.h"
 #include "app/config/text.h"
@@ -65,6 +66,15 @@ TEST_F(DocumentTest, NamesTasksAndCountsTheirProgress) {
   personal.mobile = "1";
   EXPECT_EQ(task.GetRecord(preferences, &personal), 1);
   EXPECT_EQ(task.GetRecord(preferences, nullptr), 0);
+}
+
+TEST_F(DocumentTest, HasAPictureForEverySkin) {
+  const std::string kinds[] = {"Sprite/Cardback/img_card_back{}.svg", "Atlas/Cards{}",
+                               "Sprite/BackGround/bg_game_{}.svg"};
+  for (const ThemeConfigVO& skin : VOModel<ThemeConfigVO>::Instance()->GetList()) {
+    const std::string picture = fmt::format(fmt::runtime(kinds[skin.id / 10000 - 1]), skin.id % 10000);
+    EXPECT_TRUE(std::filesystem::exists(VELOMIR_SOURCE "/assets/art/" + picture)) << picture;
+  }
 }
 
 TEST_F(DocumentTest, FillsTextsAndReportsMissingOnes) {
