@@ -1,5 +1,7 @@
 #include "engine/ui/button.h"
 
+#include <algorithm>
+
 #include "engine/ui/services.h"
 
 namespace velomir {
@@ -37,6 +39,14 @@ void UiButton::ShowState() {
   if (shrinking_) shrinking_->Kill();
   shrinking_ = Tween::To(this, GetScale(), restScale_ * (isDown_ ? 0.95f : 1), isDown_ ? 0.06f : 0.12f,
                          [this](Vec2 scale) { SetScale(scale); });
+}
+
+// Small ones can be touched a little beside them.
+bool UiButton::IsHit(Vec2 point) const {
+  const Vec2 size = GetSize();
+  const float beside = std::max(0.f, (kSmallestTouch - size.x) / 2);
+  const float above = std::max(0.f, (kSmallestTouch - size.y) / 2);
+  return point.x >= -beside && point.y >= -above && point.x < size.x + beside && point.y < size.y + above;
 }
 
 bool UiButton::OnPointer(PointerEvent& event) {

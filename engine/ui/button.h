@@ -27,10 +27,12 @@ class UiButton : public UiComponent {
   bool OnPointer(PointerEvent& event) override;
 
   static constexpr const char* kClickSound = "Click";
+  static constexpr float kSmallestTouch = 68;
 
  protected:
   bool IsSolid() const override { return true; }
   bool WantsTouch() const override { return true; }
+  bool IsHit(Vec2 point) const override;
 
  private:
   void ShowState();

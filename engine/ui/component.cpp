@@ -68,7 +68,7 @@ bool UiComponent::IsOnPage(const std::vector<PageRef>& pages) const {
   });
 }
 
-void UiComponent::OnPageChanged(int controller, int) {
+void UiComponent::OnPageChanged(int controller) {
   for (PageLink& link : links_) {
     const auto isAbout = [&](PageRef page) { return page.controller == controller; };
     const auto& changes = link.design->changes;

@@ -65,7 +65,7 @@ class UiComponent : public UiGroup {
     std::vector<Change> changes;
   };
 
-  void OnPageChanged(int controller, int before);
+  void OnPageChanged(int controller);
   void FollowPages(PageLink& link, bool isAtOnce);
   void SwitchOn(PageLink& link, int index, bool isAtOnce);
   void SwitchOff(PageLink& link, int index, bool isAtOnce);

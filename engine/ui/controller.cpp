@@ -17,8 +17,8 @@ void UiController::SelectSilently(int page) {
   if (page < 0 || page >= GetPageCount()) {
     return Log::Error("{}: '{}' has no page {}", component_.GetAddress(), GetName(), page);
   }
-  const int before = std::exchange(page_, page);
-  component_.OnPageChanged(index_, before);
+  page_ = page;
+  component_.OnPageChanged(index_);
   onPage();
 }
 

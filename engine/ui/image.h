@@ -8,7 +8,8 @@ namespace velomir {
 // A picture, stretched to its size; one with a nine-slice keeps its rim. Without a size it has its own.
 class UiImage : public UiObject {
  public:
-  enum class Mode : std::uint8_t { Stretch, Contain, Cover };
+  // Round ones cover the circle that fits into the size, as portraits do.
+  enum class Mode : std::uint8_t { Stretch, Contain, Cover, Round };
   enum class FillFrom : std::uint8_t { Left, Right, Top, Bottom, Clock };
 
   void SetPicture(const Picture& picture);
@@ -33,7 +34,11 @@ class UiImage : public UiObject {
   Mode mode_ = Mode::Stretch;
 
  private:
+  // From the picture's own pixels to those of the part.
+  Affine GetFit() const;
+  Vertex GetVertex(Vec2 place, Color color) const;
   void DrawClock(const UiPen& pen) const;
+  void DrawRound(const UiPen& pen) const;
 
   Picture picture_;
   std::string path_;

@@ -27,7 +27,7 @@ namespace velomir {
   P(Radius, "radius", Number, "")                               \
   P(From, "from", Number, "")                                   \
   P(To, "to", Number, "")                                       \
-  P(Mode, "mode", Word, "stretch contain cover")                \
+  P(Mode, "mode", Word, "stretch contain cover round")          \
   P(Columns, "columns", Number, "")                             \
   P(Gap, "gap", Number, "")                                     \
   P(Fit, "fit", Number, "")                                     \
