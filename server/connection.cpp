@@ -49,9 +49,9 @@ void Connection::Read() {
 
 void Connection::Handle() {
   std::string_view frame(static_cast<const char*>(buffer_.data().data()), buffer_.size());
-  binary_ = socket_.got_binary();
+  isBinary_ = socket_.got_binary();
   try {
-    listener_.Handle(shared_from_this(), binary_ ? listener_.Cipher().Decode(frame) : std::string(frame));
+    listener_.Handle(shared_from_this(), isBinary_ ? listener_.Cipher().Decode(frame) : std::string(frame));
   } catch (const std::exception& error) {
     Log("A connection is closed: {}", error.what());
     return Close();
@@ -62,13 +62,13 @@ void Connection::Handle() {
 
 void Connection::Send(std::string text) {
   if (outgoing_.size() >= longestQueue) return Close();
-  outgoing_.push_back(binary_ ? listener_.Cipher().Encode(text) : std::move(text));
+  outgoing_.push_back({isBinary_ ? listener_.Cipher().Encode(text) : std::move(text), isBinary_});
   if (outgoing_.size() == 1) Write();
 }
 
 void Connection::Write() {
-  socket_.binary(binary_);
-  socket_.async_write(boost::asio::buffer(outgoing_.front()),
+  socket_.binary(outgoing_.front().isBinary);
+  socket_.async_write(boost::asio::buffer(outgoing_.front().bytes),
                       [self = shared_from_this()](Error error, size_t) {
                         if (error) return;
                         self->outgoing_.pop_front();

@@ -39,8 +39,12 @@ class Connection : public std::enable_shared_from_this<Connection> {
   Listener& listener_;
   boost::beast::flat_buffer buffer_;
   boost::beast::http::request<boost::beast::http::string_body> request_;
-  std::deque<std::string> outgoing_;
-  bool binary_ = false;  // answers take the form of the latest message
+  struct Frame {
+    std::string bytes;
+    bool isBinary;
+  };
+  std::deque<Frame> outgoing_;
+  bool isBinary_ = false;  // answers take the form of the latest message
 };
 
 }  // namespace velomir::server

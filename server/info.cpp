@@ -21,9 +21,8 @@ Json Basic(const Request& request) {
 
 Json Personal(const Request& request) {
   return request.Db().Row(
-      "SELECT mobile, invited_by IS NOT NULL AS invited, firebase_token, "
-      "(SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt, sex, nick, redeem_email, "
-      "email, icon "
+      "SELECT mobile, invited_by IS NOT NULL AS invited, firebase_token, sex, nick, redeem_email, "
+      "  email, icon, (SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt "
       "FROM players WHERE id = ?",
       request.Player());
 }
@@ -37,8 +36,8 @@ Json Credits(const Request& request) {
 
 Json Gifts(const Request& request) {
   return request.Db().Rows(
-      "SELECT CAST(id AS TEXT) AS id, time, status, country, provider, type, currency, amount, price AS "
-      "credit "
+      "SELECT CAST(id AS TEXT) AS id, time, status, country, provider, type, currency, amount, "
+      "  price AS credit "
       "FROM orders WHERE player = ? AND kind = 'gift' ORDER BY time DESC, orders.id DESC",
       request.Player());
 }

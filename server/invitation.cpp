@@ -14,8 +14,7 @@ namespace {
 Json Friends(const Request& request) {
   return request.Db().Rows(
       "SELECT id, uid, ifnull(nullif(nick, ''), invite_code) AS nick, icon, login_day, invited_time, "
-      "commission, "
-      "  (earned - invited_earned) * ? / 100 - commission AS pending "
+      "  commission, (earned - invited_earned) * ? / 100 - commission AS pending "
       "FROM players WHERE invited_by = ? ORDER BY invited_time",
       request.game.rules["commission_percent"].get<int64_t>(), request.Player());
 }

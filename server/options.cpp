@@ -31,12 +31,12 @@ int64_t Number(std::string_view name, const std::string& text, int64_t least, in
   return number;
 }
 
-}  // namespace
-
 std::string AssetsFolder() {
   if (const char* folder = std::getenv("VELOMIR_ASSETS"); folder && *folder) return folder;
   return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "assets";
 }
+
+}  // namespace
 
 bool ReadOptions(int count, char** texts, Options& options) {
   for (int i = 1; i < count; i += 2) {

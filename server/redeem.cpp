@@ -39,9 +39,8 @@ void Place(const Request& request, const Order& order) {
   std::string email = Email(request);
   if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
   request.Db().Run(
-      "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, type, "
-      "email, "
-      "mobile) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
+      "type, email, mobile) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
       request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
       order.currency, order.country, order.provider, order.type, email, request.Text("mobile"));
   TellBalance(request, order.paidIn);
@@ -182,8 +181,8 @@ std::optional<int64_t> CountCards(const Request& request, const std::string& cou
 
 Json RedeemHistory(const Request& request) {
   Json records = request.Db().Rows(
-      "SELECT time, status, price / 10000.0 AS coins, amount, country, currency, type AS redeem_type, item "
-      "AS item_id "
+      "SELECT time, status, price / 10000.0 AS coins, amount, country, currency, type AS redeem_type, "
+      "  item AS item_id "
       "FROM orders WHERE player = ? AND kind = 'PP' ORDER BY id",
       request.Player());
   return {{"type", "PP"}, {"records", records}};
