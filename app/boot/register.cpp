@@ -2,6 +2,7 @@
 
 #include "app/boot/main_scene.h"
 #include "app/config/registry.h"
+#include "app/game/game_play_ui_ctrl.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/coroutine_mgr.h"
 #include "framework/core/dispatcher_mgr.h"
@@ -11,6 +12,7 @@
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/res/scene_switch_mgr.h"
+#include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -103,7 +105,7 @@ constexpr Entry kUICtrls[] = {
     {"GameControlUICtrl"},
     {"DiamondRewardUICtrl"},
     {"GameMagicUICtrl"},
-    {"GamePlayUICtrl"},
+    {"GamePlayUICtrl", &UICtrl<GamePlayUICtrl>},
     {"GameRecordUICtrl"},
     {"GameRetryUICtrl"},
     {"GameRocketUICtrl"},
@@ -175,7 +177,7 @@ void AddModules(std::span<const Entry> entries) {
 }
 
 void RegisterManagers() {
-  AddManagers<ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, CoroutineMgr, SceneSwitchMgr,
+  AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, CoroutineMgr, SceneSwitchMgr,
               TickUpdateMgr, TimerMgr, UIMgr>();
 }
 

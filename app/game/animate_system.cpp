@@ -1,0 +1,69 @@
+#include "app/game/animate_system.h"
+
+#include "app/game/game_play_world.h"
+#include "engine/scene/scene_tweens.h"
+#include "engine/time/routine.h"
+
+namespace velomir {
+
+void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onArrived) {
+  MapEntity& from = cards.front()->GetMapEntity();
+  for (CardEntity* card : cards) card->SetMapEntity(to);
+  from.SettleCards();
+  to.SettleCards();
+  ShrinkCards(cards);
+  Tween::Wait(&world, FightConst::MOVE_ANIM_TIME, std::move(onArrived));
+}
+
+void AnimateSystem::ShowMove(const Cards& cards, const MapEntity& to) {
+  const MapEntity& from = cards.front()->GetMapEntity();
+  const Vec3 start = from.GetSlots()[cards.front()->GetIndex()];
+  const Vec3 way =
+      to.GetObject().GetLocalPosition() + to.GetNextSlot() - from.GetObject().GetLocalPosition() - start;
+  for (CardEntity* card : cards) {
+    card->GlideTo(from.GetSlots()[card->GetIndex()] + way, FightConst::MOVE_ANIM_TIME);
+  }
+}
+
+void AnimateSystem::FlipCard(CardEntity& card, Callback<> onTurned, float delay) {
+  card.isFront = !card.isFront;
+  SceneObject* object = &card.GetObject();
+  const float half = FightConst::STOCK_ANIM_TIME;
+  auto* turn = Tween::Start(&card, 2 * half, [object, &card](float t) {
+    // Seen from behind after the first half, it would be a mirror image.
+    object->SetLocalRotation({0, t < 0.5f ? 180 * t : 180 * (t - 1), 0});
+    if (t >= 0.5f) card.RefreshSprite();
+  });
+  card.Animate(CardAnimType::rotate, turn)->SetEase(Ease::SineInOut)->SetDelay(delay)->OnComplete(onTurned);
+}
+
+void AnimateSystem::ShakeCards(const Cards& cards) {
+  cards.front()->GetMapEntity().SettleCards(0);
+  for (CardEntity* card : cards) {
+    card->Animate(CardAnimType::move,
+                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.08f, 0, 0}, 16));
+  }
+}
+
+void AnimateSystem::GrowCards(const Cards& cards) {
+  for (CardEntity* card : cards) {
+    card->Animate(CardAnimType::size, ScaleTo(card->GetObject(), Vec3(1, 1, 1) * FightConst::CARD_ZOOM,
+                                              FightConst::CARD_SIZE_ANIM_SPEED));
+  }
+}
+
+void AnimateSystem::ShrinkCards(const Cards& cards) {
+  for (CardEntity* card : cards) {
+    if (card->GetObject().GetLocalScale() == Vec3(1, 1, 1)) continue;
+    card->Animate(CardAnimType::size,
+                  ScaleTo(card->GetObject(), {1, 1, 1}, FightConst::CARD_SIZE_ANIM_SPEED));
+  }
+}
+
+void AnimateSystem::StopAllAnimations() {
+  Routine::StopAll(&world);
+  Tween::KillAll(&world);
+  for (const auto& card : world.cardList) card->StopAnims();
+}
+
+}  // namespace velomir

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "app/game/base_system.h"
+#include "app/game/card_entity.h"
+#include "engine/base/callback.h"
+
+namespace velomir {
+
+// The motions of cards. The cards lie where they go from the start; when a motion is over, the callback runs.
+class AnimateSystem : public BaseSystem {
+ public:
+  explicit AnimateSystem(GamePlayWorld& world) : BaseSystem(world) {}
+
+  // Puts cards on top of a pile, in their order.
+  void MoveCards(const Cards& cards, MapEntity& to, Callback<> onArrived = {});
+  // Lets cards seem to lie on a pile, while they belong to their own.
+  void ShowMove(const Cards& cards, const MapEntity& to);
+  // Turns a card over; its picture changes while it stands edge-on.
+  void FlipCard(CardEntity& card, Callback<> onTurned = {}, float delay = 0);
+  // Says that these cards can't go anywhere.
+  void ShakeCards(const Cards& cards);
+  void GrowCards(const Cards& cards);
+  void ShrinkCards(const Cards& cards);
+
+  // Ends everything that is going on, without its callbacks. The cards stay where they are seen.
+  void StopAllAnimations();
+};
+
+}  // namespace velomir

@@ -1,0 +1,96 @@
+#include "app/game/game_play_world.h"
+
+#include "app/game/animate_system.h"
+#include "app/game/entity_system.h"
+#include "app/game/find_way_system.h"
+#include "app/game/hint_system.h"
+#include "app/game/input_system.h"
+#include "app/game/save_system.h"
+#include "app/game/scene_object_system.h"
+#include "app/game/shuffle_system.h"
+#include "app/game/stock_entity.h"
+#include "app/game/table_effects.h"
+#include "app/game/ui_system.h"
+#include "app/game/undo_system.h"
+#include "app/session/player_game_data.h"
+#include "engine/time/time.h"
+#include "framework/core/app_obj_const.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kAutoHintTime = 10;
+constexpr int kGamesWithAutoHint = 3;
+
+}  // namespace
+
+GamePlayWorld* GamePlayWorld::Get() {
+  SceneObject* object = AppObjConst::Get().GamePlayGo.Get();
+  return object ? object->Get<GamePlayWorld>() : nullptr;
+}
+
+GamePlayWorld& GamePlayWorld::Create() {
+  if (GamePlayWorld* world = Get()) return *world;
+  SceneObject* object = SceneObject::Create(AppObjConst::GamePlayGoName);
+  AppObjConst::Get().GamePlayGo = object;
+  return object->Add<GamePlayWorld>();
+}
+
+GamePlayWorld::GamePlayWorld()
+    : entitySystem(new EntitySystem(*this)),
+      sceneObjectSystem(new SceneObjectSystem(*this)),
+      shuffleSystem(new ShuffleSystem(*this)),
+      inputSystem(new InputSystem(*this)),
+      animateSystem(new AnimateSystem(*this)),
+      findWaySystem(new FindWaySystem(*this)),
+      undoSystem(new UndoSystem(*this)),
+      saveSystem(new SaveSystem(*this)),
+      hintSystem(new HintSystem(*this)),
+      uiSystem(new UISystem(*this)),
+      effects(new TableEffects(*this)) {}
+
+GamePlayWorld::~GamePlayWorld() = default;
+
+void GamePlayWorld::OnCreated() {
+  sceneObjectSystem->CreateBackground();
+  sceneObjectSystem->Fit();
+  uiSystem->AddListeners();
+}
+
+void GamePlayWorld::OnStart() {
+  entitySystem->CreateMaps();
+  entitySystem->CreateCards();
+  sceneObjectSystem->Fit();
+  saveSystem->StartRound();
+}
+
+void GamePlayWorld::OnUpdate() {
+  sceneObjectSystem->Fit();
+  inputSystem->PlayKept();
+  StepAutoHint();
+}
+
+void GamePlayWorld::OnDestroyed() {
+  uiSystem->RemoveListeners();
+}
+
+bool GamePlayWorld::IsIdle() const {
+  return round_ == RoundType::Peace && !inputSystem->IsDragging();
+}
+
+void GamePlayWorld::SetRoundType(RoundType round) {
+  if (std::exchange(round_, round) == round) return;
+  const PlayerGameData& data = *PlayerGameData::Instance();
+  const bool isNewPlayer = data.prefs->gamesTotal <= kGamesWithAutoHint;
+  if (isNewPlayer && data.roundMoves >= 1) autoHintWaitTime_ = round == RoundType::Peace ? 0 : -1;
+}
+
+void GamePlayWorld::StepAutoHint() {
+  if (autoHintWaitTime_ < 0) return;
+  autoHintWaitTime_ += Time::Get().delta;
+  if (autoHintWaitTime_ < kAutoHintTime) return;
+  autoHintWaitTime_ = -1;
+  uiSystem->OnPlayHint();
+}
+
+}  // namespace velomir

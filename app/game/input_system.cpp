@@ -1,0 +1,116 @@
+#include "app/game/input_system.h"
+
+#include "app/game/animate_system.h"
+#include "app/game/find_way_system.h"
+#include "app/game/game_play_world.h"
+#include "app/game/hint_system.h"
+#include "app/game/stock_entity.h"
+#include "app/game/ui_system.h"
+#include "app/session/player_game_data.h"
+#include "framework/ui/camera_mgr.h"
+
+namespace velomir {
+
+bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
+  if (!FindWaySystem::CanPickCard(card)) return false;
+  switch (event.type) {
+    case PointerEventType::Click:
+      TapCard(card);
+      break;
+    case PointerEventType::BeginDrag:
+      event.isClickOff = true;
+      BeginDrag(card, event);
+      break;
+    case PointerEventType::Drag:
+      // Begun while other cards were moving, it goes on as soon as they lie.
+      if (!dragCard_) BeginDrag(card, event);
+      if (dragCard_ == &card && event.pointer == dragPointer_) Drag(event);
+      break;
+    case PointerEventType::EndDrag:
+      EndDrag(card, event);
+      break;
+    default:
+      break;
+  }
+  return true;
+}
+
+bool InputSystem::OnStockPointer(const PointerEvent& event) {
+  if (event.type == PointerEventType::Click) TapStock();
+  return event.type == PointerEventType::Down || event.type == PointerEventType::Click;
+}
+
+bool InputSystem::IsReady() {
+  world.hintSystem->StopHint();
+  return world.IsIdle();
+}
+
+void InputSystem::TapCard(CardEntity& card) {
+  if (dragCard_) return;
+  if (!IsReady()) return kept_.emplace(&card), void();
+  PlayClick();
+  world.findWaySystem->AutoMoveCard(card);
+}
+
+void InputSystem::TapStock() {
+  if (dragCard_) return;
+  if (!IsReady()) return kept_.emplace(), void();
+  PlayClick();
+  world.stock->DrawCards(PlayerGameData::Instance()->gameMode == GameMode::ThirCards ? 3 : 1, world);
+}
+
+void InputSystem::PlayKept() {
+  if (!kept_ || !world.IsIdle()) return;
+  const Kept kept = *std::exchange(kept_, {});
+  if (!kept.card) return TapStock();
+  if (!FindWaySystem::CanPickCard(*kept.card)) return;
+  if (!kept.drag) return TapCard(*kept.card);
+  BeginDrag(*kept.card, *kept.drag);
+  Drag(*kept.drag);
+  Drop();
+}
+
+void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
+  if (dragCard_ || !IsReady()) return;
+  PlayClick();
+  const CameraMgr& cameras = *CameraMgr::Instance();
+  dragOffset_ = card.GetObject().GetPosition() - cameras.ScreenPosToWorldPos(event.pressedAt);
+  dragPointer_ = event.pointer;
+  dragCard_ = &card;
+  world.animateSystem->GrowCards(card.GetRun());
+}
+
+void InputSystem::Drag(const PointerEvent& event) {
+  const Vec3 place = CameraMgr::Instance()->ScreenPosToWorldPos(event.position) + dragOffset_;
+  const std::vector<Vec3> slots = dragCard_->GetMapEntity().GetSlots();
+  const int first = dragCard_->GetIndex();
+  for (CardEntity* card : dragCard_->GetRun()) {
+    card->HoldAt(place + slots[card->GetIndex()] - slots[first]);
+  }
+}
+
+void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
+  if (dragCard_ == &card && event.pointer == dragPointer_) {
+    Drop();
+  } else if (!dragCard_) {
+    kept_.emplace(&card, event);
+  }
+}
+
+void InputSystem::Drop() {
+  const Ref<CardEntity> card = std::exchange(dragCard_, nullptr);
+  if (world.findWaySystem->TryDropCard(*card)) return;
+  world.animateSystem->ShrinkCards(card->GetRun());
+  card->GetMapEntity().SettleCards();
+}
+
+void InputSystem::Reset() {
+  dragCard_ = nullptr;
+  kept_.reset();
+}
+
+void InputSystem::PlayClick() {
+  world.uiSystem->PlaySound(FightAudioConst::ButtonAudio);
+}
+
+}  // namespace velomir

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "app/game/base_system.h"
+#include "app/game/card_entity.h"
+#include "engine/base/callback.h"
+
+namespace velomir {
+
+// Card ids in the order of a deal: the columns from the left, each from its lowest card, then the stock from
+// below.
+using Deck = std::array<int, FightConst::CARDS_IN_DECK>;
+
+// Shuffles, deals, and brings all cards together.
+class ShuffleSystem : public BaseSystem {
+ public:
+  explicit ShuffleSystem(GamePlayWorld& world) : BaseSystem(world) {}
+
+  // The next of the player's first deals, or a random one.
+  Deck ShuffleDeck();
+  // From card numbers (id + 1), the top of the stock first. None unless it names each card once.
+  static std::optional<Deck> ReadFixedDeal(const std::vector<int>& numbers);
+
+  // All three move many cards and call back when the last one lies.
+  void DealCards(const Deck& deck, Callback<> onDealt);
+  void GatherToStock(Callback<> onGathered);
+  void CollectToFoundations(Callback<> onCollected);
+
+ private:
+  void TurnTopCardsUp(Callback<> onDealt);
+  MapEntity& FindFoundation(const CardEntity& card) const;
+  void OnCollected(Ref<CardEntity> card, MapType from);
+};
+
+}  // namespace velomir

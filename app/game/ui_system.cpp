@@ -1,0 +1,107 @@
+#include "app/game/ui_system.h"
+
+#include "app/boot/events.h"
+#include "app/game/game_play_world.h"
+#include "app/game/hint_system.h"
+#include "app/game/save_system.h"
+#include "app/game/scene_object_system.h"
+#include "app/game/undo_system.h"
+#include "app/session/player_game_data.h"
+
+namespace velomir {
+namespace {
+
+std::optional<StepType> FindStepType(MapType from, MapType to) {
+  if (to == MapType::foundation) {
+    if (from == MapType::stock || from == MapType::stockWaster) return StepType::Waste2Foundation;
+    if (from == MapType::display) return StepType::Display2Foundation;
+  }
+  if (to == MapType::display) {
+    if (from == MapType::stockWaster) return StepType::Waste2Display;
+    if (from == MapType::foundation) return StepType::Foundation2Display;
+  }
+  return {};
+}
+
+}  // namespace
+
+void UISystem::AddListeners() {
+  Listen(GamePlayMsg_Logic::GamePlayEvent_PlayHint, &UISystem::OnPlayHint);
+  Listen(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo, &UISystem::OnPlayUndo);
+  Listen(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic, &UISystem::OnTryMagic);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &UISystem::OnStart);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain, &UISystem::OnPlayAgain);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinFront, &UISystem::OnSkinFront);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBack, &UISystem::OnSkinBack);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &UISystem::OnSkinBG);
+}
+
+// --- What the screens ask for
+
+void UISystem::OnPlayHint() {
+  if (world.IsIdle()) world.hintSystem->RequestHint(HintType::hint);
+}
+
+void UISystem::OnPlayUndo() {
+  world.undoSystem->Undo();
+}
+
+void UISystem::OnTryMagic() {
+  if (world.IsIdle()) world.hintSystem->RequestHint(HintType::magic);
+}
+
+void UISystem::OnStart() {
+  PlayerGameData::Instance()->ResetRound();
+  world.saveSystem->StartRound();
+}
+
+void UISystem::OnPlayAgain() {
+  OnStart();
+}
+
+void UISystem::OnSkinFront() {
+  const int level = GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinFront);
+  for (const auto& card : world.cardList) card->SwitchSkinFront(level);
+}
+
+void UISystem::OnSkinBack() {
+  const int level = GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBack);
+  for (const auto& card : world.cardList) card->SwitchSkinBack(level);
+}
+
+void UISystem::OnSkinBG() {
+  world.sceneObjectSystem->SwitchBackground(GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBg));
+}
+
+// --- What happens on the table
+
+void UISystem::ScoreMove(const CardEntity& card, MapType from, MapType to) {
+  if (const auto step = FindStepType(from, to)) ScoreCard(card, *step);
+}
+
+void UISystem::ScoreCard(const CardEntity& card, StepType step, bool isDouble) {
+  PlaySound(FightAudioConst::CollectCardAudio);
+  SendScore(card, step, isDouble);
+}
+
+void UISystem::SendScore(const CardEntity& card, StepType step, bool isDouble) {
+  Raise(UICtrlMsg_Logic::UIEvent_UpdateScore,
+        ScoreStep{.id = step, .position = card.GetObject().GetPosition(), .isDouble = isDouble});
+}
+
+void UISystem::CountMove() {
+  Raise(UICtrlMsg_Logic::UIEvent_UpdateMove, Direction::up);
+}
+void UISystem::NotifyMagicUsed() {
+  Raise(UICtrlMsg_Logic::UIEvent_UseMagic);
+}
+void UISystem::NotifyUndo() {
+  Raise(UICtrlMsg_Logic::UIEvent_UndoUpdateSet);
+}
+void UISystem::NotifyGameEnd(bool isWon) {
+  Raise(isWon ? UICtrlMsg_Logic::UIEvent_GameSuceess : UICtrlMsg_Logic::UIEvent_GameOver);
+}
+
+void UISystem::PlaySound(const char*, float) {}
+
+}  // namespace velomir

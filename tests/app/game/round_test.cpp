@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include "app/boot/events.h"
+#include "app/game/undo_system.h"
+#include "app/game/table_player.h"
+
+namespace velomir {
+namespace {
+
+// Plays to the end of a round or 500 steps, and undoes some on the way.
+void PlayRound(std::uint32_t seed) {
+  SCOPED_TRACE("seed " + std::to_string(seed));
+  TablePlayer player(seed);
+  for (int step = 0; step < 500 && !player.isWon && !player.isLost; ++step) {
+    ASSERT_TRUE(player.Wait()) << "stuck before step " << step;
+    if (player.isWon || player.isLost) break;
+    ASSERT_EQ(player.FindFault(), "") << "before step " << step;
+    const SaveSystem& saves = *player.world->saveSystem;
+    const SaveStepModel before = saves.TakeModel();
+    player.PlayOn();
+    if (step % 10 != 0) continue;
+    ASSERT_TRUE(player.Wait());
+    if (player.isWon || player.isLost || saves.TakeModel() == before || !saves.HasStep()) continue;
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    ASSERT_TRUE(player.Wait());
+    ASSERT_EQ(player.FindFault(), "") << "after taking back step " << step;
+    ASSERT_TRUE(saves.TakeModel() == before) << "undo of step " << step;
+  }
+}
+
+TEST(RoundTest, RandomRoundsStayLegalAndCanBeTakenBack) {
+  for (std::uint32_t seed = 1; seed <= 1000; ++seed) {
+    PlayRound(seed);
+    if (testing::Test::HasFatalFailure()) return;
+  }
+}
+
+}  // namespace
+}  // namespace velomir

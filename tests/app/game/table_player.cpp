@@ -1,0 +1,157 @@
+#include "app/game/table_player.h"
+
+#include "app/boot/events.h"
+#include "app/game/hint_system.h"
+#include "engine/base/random.h"
+#include "engine/frame/engine.h"
+#include "engine/input/pointer_system.h"
+#include "framework/ui/camera_mgr.h"
+
+namespace velomir {
+
+TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
+  Random::Seed(seed);
+  Display::SetSize(display);
+  PointerSystem::Get().AddPicker(&World::Get());
+  CameraMgr::Instance()->Init();
+  auto& hub = *UICtrlDispatcher::Instance();
+  hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameSuceess), {this, &TablePlayer::OnWin});
+  hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameOver), {this, &TablePlayer::OnLoss});
+  world = &GamePlayWorld::Create();
+  Engine::Get().Step(0);
+}
+
+TablePlayer::~TablePlayer() {
+  Globals::Clear();
+}
+
+Vec2 TablePlayer::ToDisplay(Vec3 place) const {
+  return CameraMgr::Instance()->mainCamera->WorldToDisplay(place);
+}
+
+// Of a card with others on it, only the upper edge can be touched.
+Vec2 TablePlayer::GetTouch(const CardEntity& card) const {
+  const float up = card.IsTop() ? 0 : FightConst::CARD_HEIGHT / 2 - 0.1f;
+  return ToDisplay(card.GetObject().GetPosition() + Vec3(0, up));
+}
+
+void TablePlayer::Tap(const CardEntity& card) {
+  const Vec2 point = GetTouch(card);
+  PointerSystem::Get().Press(0, point);
+  PointerSystem::Get().Release(0, point);
+}
+
+void TablePlayer::TapStock() {
+  const Vec2 point = ToDisplay(world->stock->GetObject().GetPosition());
+  PointerSystem::Get().Press(0, point);
+  PointerSystem::Get().Release(0, point);
+}
+
+void TablePlayer::DragTo(const CardEntity& card, Vec3 place) {
+  PointerSystem& pointers = PointerSystem::Get();
+  const Vec2 from = GetTouch(card);
+  const Vec2 way = ToDisplay(place) - ToDisplay(card.GetObject().GetPosition());
+  pointers.Press(0, from);
+  for (int i = 1; i <= 4; ++i) pointers.Move(0, from + way * (i / 4.f));
+  pointers.Release(0, from + way);
+}
+
+void TablePlayer::Drag(const CardEntity& card, const MapEntity& to) {
+  DragTo(card, to.GetObject().GetPosition() + to.GetNextSlot());
+}
+
+bool TablePlayer::Wait(float step) {
+  constexpr float kLongest = 12;
+  for (float waited = 0; waited < kLongest; waited += step) {
+    if (isWon || isLost || world->IsIdle()) return true;
+    Engine::Get().Step(step);
+  }
+  return false;
+}
+
+// --- The random player
+
+void TablePlayer::PlayOn() {
+  if (Draw(100) < 4) return PlayAnything();
+  if (!PlaySensibly()) TapStock();
+}
+
+bool TablePlayer::PlaySensibly() {
+  auto moves = world->hintSystem->BuildHints(HintType::hint);
+  // The first ones are the useful ones.
+  if (moves.empty() || Draw(100) < 15) return false;
+  const HintInformation& move = moves[Draw(100) < 80 ? 0 : Draw(static_cast<int>(moves.size()))];
+  Draw(3) == 0 ? Drag(*move.card, *move.destParent) : Tap(*move.card);
+  return true;
+}
+
+void TablePlayer::PlayAnything() {
+  const CardEntity& card = *world->cardList[Draw(52)];
+  switch (Draw(6)) {
+    case 0: return Tap(card);
+    case 1: return Drag(card, *world->maps[Draw(13)]);
+    case 2: return DragTo(card, {static_cast<float>(Draw(7)) - 3, static_cast<float>(Draw(12)) - 6});
+    case 3: return Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+    case 4: return Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    default: return Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  }
+}
+
+// --- What has to hold
+
+namespace {
+
+std::string FindFault(const MapEntity& map) {
+  const std::vector<Vec3> slots = map.GetSlots();
+  for (int i = 0; i < map.GetCount(); ++i) {
+    const CardEntity& card = map.GetCard(i);
+    const SceneObject& object = card.GetObject();
+    const CardEntity* below = i > 0 ? &map.GetCard(i - 1) : nullptr;
+    const int step = below ? card.cardID - below->cardID : 0;
+    const auto isFault = [&]() -> const char* {
+      if ((object.GetLocalPosition() - slots[i]).Length() > 0.001f) return "isn't at its place";
+      if (object.GetLocalScale() != Vec3(1, 1, 1) || object.GetLocalRotation() != Vec3()) return "isn't at rest";
+      if (card.GetRenderer().sortingOrder != i + 1) return "is drawn out of order";
+      switch (map.mapType) {
+        case MapType::stock: return card.isFront ? "lies face up" : nullptr;
+        case MapType::stockWaster: return card.isFront ? nullptr : "lies face down";
+        case MapType::foundation:
+          return (below ? step == 1 && below->cardColor == card.cardColor : card.cardValue == CardValue::Ace)
+                     ? nullptr
+                     : "doesn't belong on the foundation";
+        case MapType::display: {
+          if (!below || !below->isFront) return nullptr;
+          const int lower = static_cast<int>(below->cardValue) - static_cast<int>(card.cardValue);
+          return card.isFront && lower == 1 && below->isRed != card.isRed ? nullptr : "doesn't fit its column";
+        }
+      }
+      return nullptr;
+    };
+    if (const char* fault = isFault()) {
+      return "card " + std::to_string(card.cardID) + " in " + map.GetObject().name + " " + fault;
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
+std::string TablePlayer::FindFault() const {
+  std::vector<bool> seen(52);
+  int count = 0;
+  for (const auto& map : world->maps) {
+    for (const CardEntity* card : map->GetCards()) {
+      if (seen[card->cardID]) return "a card lies twice";
+      seen[card->cardID] = true;
+      ++count;
+    }
+    if (std::string fault = velomir::FindFault(*map); !fault.empty()) return fault;
+  }
+  for (const auto& column : world->displays) {
+    const CardEntity* top = column->TopCard();
+    if (top && !top->isFront) return "a column's top card lies face down";
+  }
+  return count == 52 ? "" : std::to_string(count) + " cards";
+}
+
+}  // namespace velomir

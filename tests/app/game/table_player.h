@@ -1,0 +1,52 @@
+#pragma once
+
+#include <random>
+#include <string>
+
+#include "app/game/find_way_system.h"
+#include "app/game/game_play_world.h"
+#include "app/game/map_entity.h"
+#include "app/game/save_system.h"
+#include "app/game/stock_entity.h"
+
+namespace velomir {
+
+// A card table without a window, and a player who taps and drags on it.
+class TablePlayer : public Tracked {
+ public:
+  // A deal for each seed.
+  explicit TablePlayer(std::uint32_t seed = 1, Vec2 display = {720, 1280});
+  ~TablePlayer() override;
+
+  // --- What a finger can do.
+  void Tap(const CardEntity& card);
+  void TapStock();
+  // Drags a card so that its middle comes to a place of the world.
+  void DragTo(const CardEntity& card, Vec3 place);
+  void Drag(const CardEntity& card, const MapEntity& to);
+
+  // Lets time pass until the table is ready again or the round is over. False when that takes longer than it
+  // ever may.
+  bool Wait(float step = 0.25f);
+  // One step of somebody who mostly does what makes sense.
+  void PlayOn();
+  // What is wrong with the table at rest; empty when nothing is.
+  std::string FindFault() const;
+
+  Ref<GamePlayWorld> world;
+  bool isWon = false;
+  bool isLost = false;
+
+ private:
+  Vec2 GetTouch(const CardEntity& card) const;
+  Vec2 ToDisplay(Vec3 place) const;
+  bool PlaySensibly();
+  void PlayAnything();
+  int Draw(int count) { return static_cast<int>(dice_() % count); }
+  void OnWin() { isWon = true; }
+  void OnLoss() { isLost = true; }
+
+  std::mt19937 dice_;
+};
+
+}  // namespace velomir
