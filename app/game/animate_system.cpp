@@ -54,6 +54,7 @@ void AnimateSystem::GrowCards(const Cards& cards) {
 
 void AnimateSystem::ShrinkCards(const Cards& cards) {
   for (CardEntity* card : cards) {
+    card->Animate(CardAnimType::size, nullptr);
     if (card->GetObject().GetLocalScale() == Vec3(1, 1, 1)) continue;
     card->Animate(CardAnimType::size,
                   ScaleTo(card->GetObject(), {1, 1, 1}, FightConst::CARD_SIZE_ANIM_SPEED));

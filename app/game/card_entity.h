@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/game/game_play_define.h"
+#include "engine/scene/object.h"
 #include "engine/scene/renderers.h"
 #include "engine/time/tween.h"
 

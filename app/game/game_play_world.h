@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/game/map_entity.h"
+#include "app/game/stock_entity.h"
 
 namespace velomir {
 

@@ -34,7 +34,7 @@ class SaveSystem : public BaseSystem {
   // The table as it is.
   SaveStepModel TakeModel() const;
   void SaveStep();
-  bool HasStep() const { return !steps_.empty(); }
+  int GetStepCount() const { return static_cast<int>(steps_.size()); }
   SaveStepModel PopStep();
 
   // Brings all cards back, shuffles and deals.

@@ -1,6 +1,7 @@
 #include "app/game/shuffle_system.h"
 
 #include <algorithm>
+#include <limits>
 #include <numeric>
 
 #include "app/game/animate_system.h"
@@ -22,12 +23,8 @@ Deck ShuffleSystem::ShuffleDeck() {
   if (const auto numbers = PlayerGameData::Instance()->NextFixedDeal()) {
     if (const auto deck = ReadFixedDeal(*numbers)) return *deck;
   }
-  Deck deck;
-  std::iota(deck.begin(), deck.end(), 0);
-  for (int left = FightConst::CARDS_IN_DECK; left > 1; --left) {
-    std::swap(deck[left - 1], deck[Random::Range(0, left)]);
-  }
-  return deck;
+  std::mt19937 dice(Random::Range(0, std::numeric_limits<int>::max()));
+  return ShuffledDeck(dice);
 }
 
 std::optional<Deck> ShuffleSystem::ReadFixedDeal(const std::vector<int>& numbers) {
@@ -49,6 +46,7 @@ void ShuffleSystem::DealCards(const Deck& deck, Callback<> onDealt) {
       world.cardList[deck[kLowestCards[column] + row]]->SetMapEntity(*world.displays[column]);
     }
   }
+  world.stock->SettleCards(0);
   float leavesAfter = FightConst::DEAL_WAIT_TIME;
   for (int row = 0; row < FightConst::NUMBER_OF_DISPLAY; ++row) {
     for (int column = row; column < FightConst::NUMBER_OF_DISPLAY; ++column) {

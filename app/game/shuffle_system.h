@@ -1,17 +1,15 @@
 #pragma once
 
-#include <array>
 #include <vector>
 
 #include "app/game/base_system.h"
 #include "app/game/card_entity.h"
+#include "app/game/deck.h"
 #include "engine/base/callback.h"
 
 namespace velomir {
 
-// Card ids in the order of a deal: the columns from the left, each from its lowest card, then the stock from
-// below.
-using Deck = std::array<int, FightConst::CARDS_IN_DECK>;
+class MapEntity;
 
 // Shuffles, deals, and brings all cards together.
 class ShuffleSystem : public BaseSystem {

@@ -10,7 +10,7 @@
 namespace velomir {
 
 bool UndoSystem::CanUndo() const {
-  return world.IsIdle() && world.saveSystem->HasStep();
+  return world.IsIdle() && world.saveSystem->GetStepCount() > 0;
 }
 
 void UndoSystem::Undo() {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/boot/events.h"
-#include "app/game/undo_system.h"
 #include "app/game/table_player.h"
+#include "app/game/undo_system.h"
 
 namespace velomir {
 namespace {
@@ -17,10 +17,11 @@ void PlayRound(std::uint32_t seed) {
     ASSERT_EQ(player.FindFault(), "") << "before step " << step;
     const SaveSystem& saves = *player.world->saveSystem;
     const SaveStepModel before = saves.TakeModel();
+    const int steps = saves.GetStepCount();
     player.PlayOn();
     if (step % 10 != 0) continue;
     ASSERT_TRUE(player.Wait());
-    if (player.isWon || player.isLost || saves.TakeModel() == before || !saves.HasStep()) continue;
+    if (player.isWon || player.isLost || saves.GetStepCount() <= steps) continue;
     Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
     ASSERT_TRUE(player.Wait());
     ASSERT_EQ(player.FindFault(), "") << "after taking back step " << step;

@@ -3,8 +3,10 @@
 #include "app/boot/events.h"
 #include "app/game/hint_system.h"
 #include "engine/base/random.h"
+#include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
+#include "engine/scene/world.h"
 #include "framework/ui/camera_mgr.h"
 
 namespace velomir {
@@ -15,8 +17,10 @@ TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
   PointerSystem::Get().AddPicker(&World::Get());
   CameraMgr::Instance()->Init();
   auto& hub = *UICtrlDispatcher::Instance();
-  hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameSuceess), {this, &TablePlayer::OnWin});
-  hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameOver), {this, &TablePlayer::OnLoss});
+  hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameSuceess),
+                  {this, &TablePlayer::OnWin});
+  hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameOver),
+                  {this, &TablePlayer::OnLoss});
   world = &GamePlayWorld::Create();
   Engine::Get().Step(0);
 }
@@ -63,7 +67,7 @@ void TablePlayer::Drag(const CardEntity& card, const MapEntity& to) {
 bool TablePlayer::Wait(float step) {
   constexpr float kLongest = 12;
   for (float waited = 0; waited < kLongest; waited += step) {
-    if (isWon || isLost || world->IsIdle()) return true;
+    if (isWon || isLost || (world->IsIdle() && Tween::Count() == 0)) return true;
     Engine::Get().Step(step);
   }
   return false;
@@ -88,12 +92,18 @@ bool TablePlayer::PlaySensibly() {
 void TablePlayer::PlayAnything() {
   const CardEntity& card = *world->cardList[Draw(52)];
   switch (Draw(6)) {
-    case 0: return Tap(card);
-    case 1: return Drag(card, *world->maps[Draw(13)]);
-    case 2: return DragTo(card, {static_cast<float>(Draw(7)) - 3, static_cast<float>(Draw(12)) - 6});
-    case 3: return Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
-    case 4: return Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
-    default: return Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+    case 0:
+      return Tap(card);
+    case 1:
+      return Drag(card, *world->maps[Draw(13)]);
+    case 2:
+      return DragTo(card, {static_cast<float>(Draw(7)) - 3, static_cast<float>(Draw(12)) - 6});
+    case 3:
+      return Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+    case 4:
+      return Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    default:
+      return Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
   }
 }
 
@@ -110,11 +120,14 @@ std::string FindFault(const MapEntity& map) {
     const int step = below ? card.cardID - below->cardID : 0;
     const auto isFault = [&]() -> const char* {
       if ((object.GetLocalPosition() - slots[i]).Length() > 0.001f) return "isn't at its place";
-      if (object.GetLocalScale() != Vec3(1, 1, 1) || object.GetLocalRotation() != Vec3()) return "isn't at rest";
+      if (object.GetLocalScale() != Vec3(1, 1, 1) || object.GetLocalRotation() != Vec3())
+        return "isn't at rest";
       if (card.GetRenderer().sortingOrder != i + 1) return "is drawn out of order";
       switch (map.mapType) {
-        case MapType::stock: return card.isFront ? "lies face up" : nullptr;
-        case MapType::stockWaster: return card.isFront ? nullptr : "lies face down";
+        case MapType::stock:
+          return card.isFront ? "lies face up" : nullptr;
+        case MapType::stockWaster:
+          return card.isFront ? nullptr : "lies face down";
         case MapType::foundation:
           return (below ? step == 1 && below->cardColor == card.cardColor : card.cardValue == CardValue::Ace)
                      ? nullptr
@@ -122,7 +135,8 @@ std::string FindFault(const MapEntity& map) {
         case MapType::display: {
           if (!below || !below->isFront) return nullptr;
           const int lower = static_cast<int>(below->cardValue) - static_cast<int>(card.cardValue);
-          return card.isFront && lower == 1 && below->isRed != card.isRed ? nullptr : "doesn't fit its column";
+          return card.isFront && lower == 1 && below->isRed != card.isRed ? nullptr
+                                                                          : "doesn't fit its column";
         }
       }
       return nullptr;
