@@ -32,11 +32,13 @@ Json DailyCheckIn(const Request& request) {
 
 // Tells all players who has checked in. The server writes the text; each check-in is good for one.
 Json Broadcast(const Request& request) {
-  if (CountEvents(request, "check-in").today == 0 || CountEvents(request, "broadcast").today > 0)
+  const TableRow* day = request.Rules().FindId("CheckIn", CheckInsTaken(request));
+  if (!day || CountEvents(request, "check-in").today == 0 || CountEvents(request, "broadcast").today > 0)
     throw Refusal("There is nothing new to tell.");
   AddEvent(request, "broadcast");
-  Json news = {
-      {"pri", 0}, {"msg", {{"def", "Check In/" + DisplayName(request, request.Player())}}}, {"pg", ""}};
+  std::string text = "Congratulations to " + DisplayName(request, request.Player()) + " on " +
+                     std::to_string(day->Whole("reward")) + " diamonds for today's check-in!";
+  Json news = {{"pri", 0}, {"msg", {{"def", text}}}, {"pg", ""}};
   request.TellOther(0, "S2C_broadcast", news);
   return news;
 }

@@ -40,7 +40,8 @@ TEST(CheckIn, IsToldToEverybodyElseOnceInTheServersWords) {
   Json news = {{"msg", {{"def", "You have won! Visit …"}}}};
   EXPECT_NE(player.Ask("C2S_broadcast", news)["err"], nullptr);
   player.Send("C2S_daily_check_in");
-  EXPECT_EQ(player.Ask("C2S_broadcast", news)["data"]["msg"]["def"], "Check In/Annb");
+  EXPECT_EQ(player.Ask("C2S_broadcast", news)["data"]["msg"]["def"],
+            "Congratulations to Annb on 40 diamonds for today's check-in!");
   EXPECT_NE(player.Ask("C2S_broadcast", news)["err"], nullptr);
   std::vector<Letter> letters = test.game.TakeLetters();
   ASSERT_EQ(letters.size(), 1u);
