@@ -3,6 +3,7 @@
 #include "app/boot/main_scene.h"
 #include "app/config/registry.h"
 #include "app/game/game_play_ui_ctrl.h"
+#include "app/lobby/loading_ui.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/coroutine_mgr.h"
 #include "framework/core/dispatcher_mgr.h"
@@ -14,6 +15,7 @@
 #include "framework/res/scene_switch_mgr.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "screens/all.h"
 
 namespace velomir {
 namespace {
@@ -144,7 +146,7 @@ constexpr Entry kUICtrls[] = {
     {"GPCardExchangeUICtrl"},
     {"InviteUICtrl"},
     {"ReferralCodeUICtrl"},
-    {"LoadingUICtrl"},
+    {"LoadingUICtrl", &UICtrl<LoadingUICtrl>},
     {"PayPalTrialUICtrl"},
     {"PayPalTrialFriendsUICtrl"},
     {"LotteryRankUICtrl"},
@@ -187,6 +189,7 @@ void AppBaseRegister::Register() {
   RegisterManagers();
   SceneMgr::Instance()->AddScene(Owned<BaseScene>(new MainScene));
   for (const TableType& table : Tables()) ConfigMgr::Instance()->AddConfigVOModel(table.name, table.model());
+  BindAllItems();
   AddModules(kModels);
   AddModules(kCtrls);
   AddModules(kUICtrls);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/make.h"
 #include "engine/ui/graph.h"
 #include "engine/ui/items.h"
 #include "framework/core/base_ctrl.h"
@@ -57,7 +58,7 @@ class BaseUI : public Module {
 template<class Component>
 class Screen : public BaseUI {
  protected:
-  Component& Com() const { return static_cast<Component&>(*baseUI); }
+  Component& Com() const { return dynamic_cast<Component&>(*baseUI); }
   void SetUIInfo(UIInfo& info) override {
     const std::string address = Component::kAddress;  // ui://package/item
     const std::size_t slash = address.rfind('/');

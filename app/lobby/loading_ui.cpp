@@ -1,0 +1,71 @@
+#include "app/lobby/loading_ui.h"
+
+#include <fmt/core.h>
+
+#include "app/boot/events.h"
+#include "framework/core/app_const.h"
+#include "framework/core/timer_mgr.h"
+
+namespace velomir {
+
+void LoadingUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Loading;
+  info.isNeedUIAnimation = info.isNeedUIMask = false;
+}
+
+void LoadingUI::OnOpen(const Payload&) {
+  SetInfo("");
+  Com().text_percent->SetText("");
+  const bool isTest = AppConst::Get().ChannelType == ChannelType::LocalDebug;
+  Com().text_severStatus->SetText(isTest ? "TestServer" : "");
+}
+
+void LoadingUI::SetProgress(int percent) {
+  Com().pb_loading->TweenValue(static_cast<float>(percent), 0.3f);
+  Com().text_percent->SetText(fmt::format("{} %", percent));
+}
+
+void LoadingUI::SetInfo(const std::string& sentence) {
+  Com().text_info->SetText(sentence);
+}
+
+void LoadingUICtrl::AddListener() {
+  Listen(UICtrlMsg::Ctrl_LoadingOpen, &LoadingUICtrl::OpenUI);
+  Listen(UICtrlMsg::Ctrl_LoadingClose, &LoadingUICtrl::CloseUI);
+  Listen(CtrlMsg::Login_Succeed, &LoadingUICtrl::OnLoginSucceed);
+  Listen(CtrlMsg::Login_ReloginSucceed, &LoadingUICtrl::OnLoginSucceed);
+  Listen(AppMsg::UI_DisplayLoadingUI, &LoadingUICtrl::OpenUI);
+  Listen(AppMsg::UI_SetLoadingUIInfo, &LoadingUICtrl::OnInfo);
+  Listen(AppMsg::UI_SetLoadingUIProgress, &LoadingUICtrl::OnProgress);
+  Listen(AppMsg::UI_HideLoadingUI, &LoadingUICtrl::CloseUI);
+  Listen(AppMsg::WebSocket_PreferencesParseError, &LoadingUICtrl::RequestReconnect);
+  Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::RequestReconnect);
+  Listen(AppMsg::Http_RequestConfiging, &LoadingUICtrl::OnConfigRequestStart);
+}
+
+void LoadingUICtrl::OpenUI(const Payload& args) {
+  if (!IsOpen()) ScreenCtrl::OpenUI(args);
+}
+
+void LoadingUICtrl::OnProgress(int percent) {
+  if (IsOpen()) ui->SetProgress(percent);
+}
+
+void LoadingUICtrl::OnInfo(const std::string& sentence) {
+  if (IsOpen()) ui->SetInfo(sentence);
+}
+
+void LoadingUICtrl::OnConfigRequestStart() {
+  TimerUtil::GlobalSimpleTimer()->AddTimer(5, {this, &LoadingUICtrl::RequestReconnect});
+}
+
+void LoadingUICtrl::OnLoginSucceed() {
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &LoadingUICtrl::RequestReconnect});
+}
+
+void LoadingUICtrl::RequestReconnect() {
+  Raise(UICtrlMsg::C_OpenReconnectUI);
+}
+
+}  // namespace velomir
