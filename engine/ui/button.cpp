@@ -50,8 +50,9 @@ bool UiButton::IsHit(Vec2 point) const {
 }
 
 bool UiButton::OnPointer(PointerEvent& event) {
-  if (!isEnabled_) return true;
   const bool isDown = event.type == PointerEventType::Down;
+  // A list can be dragged by a disabled button in it.
+  if (!isEnabled_) return isDown || event.type == PointerEventType::Click;
   // A list that begins to scroll under the finger sends an exit.
   if (isDown || event.type == PointerEventType::Up || event.type == PointerEventType::Exit) {
     isDown_ = isDown;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/global.h"
+#include "engine/input/pointer_system.h"
 #include "engine/ui/group.h"
 
 namespace velomir {
@@ -297,7 +298,7 @@ bool UiObject::IsHit(Vec2 point) const {
 
 bool UiObject::Pick(Vec2 display, std::vector<Ref<PointerTarget>>& hits) {
   if (!IsShown() || touch_ == Touch::None) return false;
-  if (PickParts(display, hits)) return true;
+  if (PickParts(display, hits) && touch_ != Touch::Through) return true;
   const bool isSolid = touch_ == Touch::Solid || (touch_ == Touch::Normal && IsSolid());
   if ((!isSolid && !WantsTouch()) || !IsHit(FromDisplay(display))) return false;
   hits.push_back(this);
@@ -312,7 +313,7 @@ bool UiObject::PickParts(Vec2 display, std::vector<Ref<PointerTarget>>& hits) {
 }
 
 bool UiObject::OnPointer(PointerEvent& event) {
-  if (touch_ == Touch::Through) event.isPassedOn = true;
+  if (touch_ == Touch::Through) PointerSystem::Get().PassOn(event, this);
   bool isTaken = false;
   if (listeners_) {
     const auto found = listeners_->find(event.type);

@@ -78,11 +78,13 @@ TEST_F(UiTest, TouchesReachWhatIsInFrontAndItsParents) {
         </component>
         <button name="close" x="500" y="100" width="64" height="64"/>
         <button name="off" x="300" y="300" width="64" height="64" enabled="false"/>
+        <button name="under" x="100" y="500" width="80" height="80"/>
+        <button name="over" x="100" y="500" width="80" height="80" touch="through"><box width="80" height="80"/></button>
       </group>
     </component>)");
   auto& dialog = Open("test/dialog");
   Player player;
-  for (const char* name : {"mask", "slot", "close", "off"}) {
+  for (const char* name : {"mask", "slot", "close", "off", "under", "over"}) {
     dialog.FindPart(name)->onClick.Add({&player, &Player::OnClick});
   }
   Click({20, 20});    // beside the panel
@@ -92,10 +94,13 @@ TEST_F(UiTest, TouchesReachWhatIsInFrontAndItsParents) {
   Click({510, 110});
   Click({310, 310});  // disabled
   EXPECT_EQ(player.clicked, "mask slot slot close ");
+  player.clicked.clear();
+  Click({140, 540});
+  EXPECT_EQ(player.clicked, "under over ");
 
   stage->isEnabled = false;
   Click({510, 110});
-  EXPECT_EQ(player.clicked, "mask slot slot close ");
+  EXPECT_EQ(player.clicked, "under over ");
 }
 
 TEST_F(UiTest, AButtonMayCloseItsOwnScreen) {
