@@ -1,4 +1,4 @@
-// Feeds one reader with more and more unlikely inputs: READER=json fuzz <folder of inputs>
+// Feeds one reader with more and more unlikely inputs.
 
 #include <cstdio>
 #include <cstdlib>
