@@ -40,6 +40,15 @@ constexpr BuiltIn kBuiltIns[] = {{PartKind::Button, "state", "up down off"},
                                  {PartKind::Progress, "progress", "empty partial full"},
                                  {PartKind::Slider, "progress", "empty partial full"}};
 
+struct PinWord {
+  std::string_view word;
+  std::optional<Pin> across, down;
+};
+constexpr PinWord kPins[] = {{"left", Pin::Start, {}},       {"right", Pin::End, {}},
+                             {"wide", Pin::Fill, {}},        {"top", {}, Pin::Start},
+                             {"bottom", {}, Pin::End},       {"tall", {}, Pin::Fill},
+                             {"fill", Pin::Fill, Pin::Fill}, {"centre", {}, {}}};
+
 std::vector<std::string> Split(std::string_view text) {
   std::vector<std::string> words;
   while (!text.empty()) {
@@ -208,32 +217,20 @@ class Reader {
     }
   }
 
+  // "centre" goes for both ways, unless another word says more.
   void ReadPin(pugi::xml_node node, std::string_view value, PartDesign& part) {
-    bool isAcrossSet = false, isDownSet = false, isCentred = false;
-    const auto across = [&](Pin pin) { part.across = pin, isAcrossSet = true; };
-    const auto down = [&](Pin pin) { part.down = pin, isDownSet = true; };
-    for (const std::string& word : Split(value)) {
-      if (word == "left")
-        across(Pin::Start);
-      else if (word == "right")
-        across(Pin::End);
-      else if (word == "wide")
-        across(Pin::Fill);
-      else if (word == "top")
-        down(Pin::Start);
-      else if (word == "bottom")
-        down(Pin::End);
-      else if (word == "tall")
-        down(Pin::Fill);
-      else if (word == "fill")
-        across(Pin::Fill), down(Pin::Fill);
-      else if (word == "centre")
-        isCentred = true;
-      else
+    const std::vector<std::string> words = Split(value);
+    if (std::find(words.begin(), words.end(), "centre") != words.end()) part.across = part.down = Pin::Centre;
+    for (const std::string& word : words) {
+      const auto pin =
+          std::find_if(std::begin(kPins), std::end(kPins), [&](auto& one) { return one.word == word; });
+      if (pin == std::end(kPins)) {
         Mistake(node, "pin=\"{}\": expected left right wide top bottom tall fill centre", word);
+        continue;
+      }
+      if (pin->across) part.across = *pin->across;
+      if (pin->down) part.down = *pin->down;
     }
-    if (isCentred && !isAcrossSet) part.across = Pin::Centre;
-    if (isCentred && !isDownSet) part.down = Pin::Centre;
   }
 
   std::vector<PageRef> ReadPages(pugi::xml_node node, std::string_view value, Scope& scope) {

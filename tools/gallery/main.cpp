@@ -1,5 +1,5 @@
 // Draws designed items as pictures, each in every page of its controllers.
-//   gallery <folder for the pictures> [package[/item]]… [--tall]
+//   gallery <folder for the pictures> [package[/item]]… [--tall] [--paper]
 
 #include <SDL_stdinc.h>
 
@@ -25,7 +25,9 @@ constexpr float kGap = 20;
 // Pictures beside and below each other, saved as often as the sheet is full.
 class Sheet {
  public:
-  explicit Sheet(std::string file) : file_(std::move(file)) { painter_.Begin(Look::GetColor("felt")); }
+  Sheet(std::string file, const char* ground) : file_(std::move(file)), ground_(Look::GetColor(ground)) {
+    painter_.Begin(ground_);
+  }
   ~Sheet() { Save(); }
 
   void Add(UiComponent& item, const std::string& title) {
@@ -34,7 +36,7 @@ class Sheet {
     if (at_.y + size.y > kSheet.y && at_.y > kGap) Save();
     UiText label;
     label.SetText(title);
-    label.SetColor(Look::GetColor("mist"));
+    label.SetColor(Look::GetColor(ground_.r > 0.5f ? "soft" : "mist"));
     label.SetPosition({at_.x, at_.y + 10});
     label.Draw({painter_});
     item.SetCorner({at_.x, at_.y + 28});
@@ -50,12 +52,13 @@ class Sheet {
     Display::SavePng(file_ + number + ".png",
                      {0, 0, kSheet.x, std::min(kSheet.y, at_.y + lineHeight_ + kGap)});
     Display::Present();
-    painter_.Begin(Look::GetColor("felt"));
+    painter_.Begin(ground_);
     at_ = {kGap, kGap};
     lineHeight_ = 0;
   }
 
   std::string file_;
+  Color ground_;
   Painter painter_;
   Vec2 at_{kGap, kGap};
   float lineHeight_ = 0;
@@ -82,10 +85,10 @@ void FillSample(UiComponent& item) {
   if (auto* progress = dynamic_cast<UiProgress*>(&item)) progress->SetValue(60);
 }
 
-void DrawItem(const std::string& address, const std::string& file, bool isTall) {
+void DrawItem(const std::string& address, const std::string& file, const char* ground, bool isTall) {
   const auto design = UiItems::GetDesign(address);
   if (!design) return;
-  Sheet sheet(file);
+  Sheet sheet(file, ground);
   const auto add = [&](const std::string& controller, int page, const std::string& title) {
     const Owned<UiComponent> item = UiItems::Create(address);
     if (isTall && item->GetSize() == kDesignSize) item->SetSize({720, 1600});
@@ -110,12 +113,14 @@ void DrawItem(const std::string& address, const std::string& file, bool isTall) 
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 2) return Log::Error("Usage: gallery <folder for the pictures> [package[/item]]… [--tall]"), 2;
+  if (count < 2)
+    return Log::Error("Usage: gallery <folder for the pictures> [package[/item]]… [--tall] [--paper]"), 2;
   SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
   if (!Display::Open("Gallery", kSheet)) return Log::Error("{}", Display::GetError()), 1;
   BindAllItems();
   std::vector<std::string> wanted(arguments + 2, arguments + count);
   const bool isTall = std::erase(wanted, "--tall") > 0;
+  const char* const ground = std::erase(wanted, "--paper") > 0 ? "ivory" : "felt";
   const std::filesystem::path folder = arguments[1];
   for (const std::string& package : UiItems::GetPackages()) {
     for (const std::string& address : UiItems::GetItems(package)) {
@@ -123,7 +128,7 @@ int main(int count, char** arguments) {
       const auto isWanted = [&](const std::string& name) { return name == package || name == item; };
       if (!wanted.empty() && std::none_of(wanted.begin(), wanted.end(), isWanted)) continue;
       std::filesystem::create_directories(folder / package);
-      DrawItem(address, folder / item, isTall);
+      DrawItem(address, folder / item, ground, isTall);
     }
   }
 }
