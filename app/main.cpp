@@ -6,6 +6,7 @@
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/scene/camera.h"
+#include "engine/sound/speaker.h"
 
 using namespace velomir;
 
@@ -25,9 +26,11 @@ int main() {
     std::fprintf(stderr, "velomir: %s\n", Display::GetError().c_str());
     return 1;
   }
+  Speaker::Open();
   AppMain::Main();
   Engine::Get().Run();
   Globals::Clear();
+  Speaker::Close();
   Display::Close();
   return 0;
 }

@@ -4,6 +4,7 @@
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/timer_mgr.h"
+#include "framework/media/audio_mgr.h"
 
 namespace velomir {
 
@@ -34,6 +35,7 @@ void MainScene::InitAssets() {
 
 void MainScene::InitPermanentAssets() {
   App::SetLoadingUI("Shuffling the cards", 25);
+  AudioMgr::Instance()->InitPermanentAudioClip();
   Raise(AppMsg::System_PermanentAssetsInitComplete);
 }
 
@@ -62,6 +64,8 @@ void MainScene::WaitForMainPage() {
 }
 
 void MainScene::EnterMainPage() {
+  AudioMgr::Instance()->InitDefaultButtonSound("ui_ButtonDefault");
+  AudioMgr::Instance()->PlayBGM("bgm_MainScene");
   Log::Info("[MainScene]ShowScene");
   Raise(CtrlMsg::Game_StartBefore);
   Raise(CtrlMsg::Game_Start);

@@ -12,6 +12,7 @@
 #include "framework/core/scene_mgr.h"
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
+#include "framework/media/audio_mgr.h"
 #include "framework/res/scene_switch_mgr.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -179,8 +180,8 @@ void AddModules(std::span<const Entry> entries) {
 }
 
 void RegisterManagers() {
-  AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, CoroutineMgr, SceneSwitchMgr,
-              TickUpdateMgr, TimerMgr, UIMgr>();
+  AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, AudioMgr, CoroutineMgr,
+              SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr>();
 }
 
 }  // namespace

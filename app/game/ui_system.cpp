@@ -7,6 +7,7 @@
 #include "app/game/scene_object_system.h"
 #include "app/game/undo_system.h"
 #include "app/session/player_game_data.h"
+#include "framework/media/audio_mgr.h"
 
 namespace velomir {
 namespace {
@@ -102,6 +103,8 @@ void UISystem::NotifyGameEnd(bool isWon) {
   Raise(isWon ? UICtrlMsg_Logic::UIEvent_GameSuceess : UICtrlMsg_Logic::UIEvent_GameOver);
 }
 
-void UISystem::PlaySound(const char*, float) {}
+void UISystem::PlaySound(const char* name, float delay) {
+  AudioMgr::Instance()->PlayDynamicEffect(name, delay);
+}
 
 }  // namespace velomir

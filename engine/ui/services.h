@@ -15,6 +15,8 @@ struct UiServices {
   static UiServices& Get() { return Globals::Get<UiServices>(); }
 
   Callback<const std::string&> playSound;
+  // Of the screens' own sounds, such as clicks.
+  float soundVolume = 1;
   // Fetches a picture and gives it to the loader, if that still wants it: loader.SetPictureOf(url, picture).
   Callback<UiLoader&, const std::string&> loadPicture;
 };

@@ -220,7 +220,8 @@ Samples Slide(const Note& note, std::minstd_rand&) {
 // Air around a pitch: paper, cloth, wind. It swells fast and dies away, and may slide.
 Samples Brush(const Note& note, std::minstd_rand& dice) {
   Samples samples(note.length * kRate);
-  Softener first(note.pitch * 2), second(note.pitchAtEnd * 2);
+  const double highest = std::max(note.pitch, note.pitchAtEnd);
+  Softener first(highest), second(highest);
   double low = 0, band = 0;
   for (std::size_t i = 0; i < samples.size(); ++i) {
     const double at = double(i) / samples.size();

@@ -1,0 +1,55 @@
+#include "engine/sound/audio_clip.h"
+
+#include <cstdint>
+#include <cstring>
+#include <map>
+
+#include "engine/base/global.h"
+#include "engine/base/log.h"
+#include "engine/files/assets_folder.h"
+#include "engine/files/files.h"
+#include "engine/sound/speaker.h"
+
+namespace velomir {
+namespace {
+
+struct Clips {
+  std::map<std::string, Owned<AudioClip>> byPath;
+};
+
+// Ogg Vorbis: the first page tells the samples in a second, the last one how many there are. 0 for anything
+// else.
+float LengthOf(const std::string& content) {
+  constexpr std::size_t kRateAt = 40, kCountAt = 6;
+  const std::size_t last = content.rfind("OggS");
+  if (content.size() < kRateAt + 4 || content.compare(29, 6, "vorbis") != 0 ||
+      last + kCountAt + 8 > content.size()) {
+    return 0;
+  }
+  std::uint32_t rate;
+  std::int64_t count;
+  std::memcpy(&rate, content.data() + kRateAt, sizeof(rate));
+  std::memcpy(&count, content.data() + last + kCountAt, sizeof(count));
+  return rate > 0 && count > 0 ? static_cast<float>(static_cast<double>(count) / rate) : 0;
+}
+
+}  // namespace
+
+Ref<AudioClip> AudioClip::Load(const std::string& assetPath) {
+  auto& clips = Globals::Get<Clips>().byPath;
+  const auto [clip, isNew] = clips.try_emplace(assetPath);
+  if (!isNew) return clip->second;
+
+  const std::filesystem::path file = AssetsFolder() / (assetPath + ".ogg");
+  const auto content = ReadFile(file);
+  const float length = content ? LengthOf(*content) : 0;
+  if (length == 0) {
+    Log::Warning("[Audio]{} {}", file.string(), content ? "is no sound" : "is missing");
+    return nullptr;
+  }
+  clip->second.reset(new AudioClip(file, length));
+  Speaker::Decode(*clip->second);
+  return clip->second;
+}
+
+}  // namespace velomir

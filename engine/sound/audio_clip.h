@@ -1,0 +1,35 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "engine/base/ref.h"
+
+namespace velomir {
+
+// A sound of the assets. It is read once and stays for the rest of the run.
+class AudioClip : public Tracked {
+ public:
+  // From an asset path such as "Audio/RewardAudio". None, and one line in the log, when there is no such
+  // sound.
+  static Ref<AudioClip> Load(const std::string& assetPath);
+
+  // The last part of its path.
+  const std::string& GetName() const { return name_; }
+  float GetLength() const { return length_; }  // seconds
+  // Too long to be kept in memory: it is read while it plays, one at a time.
+  bool IsMusic() const { return length_ > 20; }
+
+ private:
+  friend class Speaker;
+  AudioClip(std::filesystem::path file, float length)
+      : name_(file.stem()), file_(std::move(file)), length_(length) {}
+
+  std::string name_;
+  std::filesystem::path file_;
+  float length_;
+  std::shared_ptr<void> decoded_;
+};
+
+}  // namespace velomir
