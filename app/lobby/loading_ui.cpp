@@ -44,10 +44,6 @@ void LoadingUICtrl::AddListener() {
   Listen(AppMsg::Http_RequestConfiging, &LoadingUICtrl::OnConfigRequestStart);
 }
 
-void LoadingUICtrl::OpenUI(const Payload& args) {
-  if (!IsOpen()) ScreenCtrl::OpenUI(args);
-}
-
 void LoadingUICtrl::OnProgress(int percent) {
   if (IsOpen()) ui->SetProgress(percent);
 }

@@ -19,9 +19,6 @@ class LoadingUI : public Screen<LoadingCom> {
 // Opens and closes it on request. When the tables or the player's record can't be read, or the server's
 // settings lead to no login in time, it asks for the reconnect screen.
 class LoadingUICtrl : public ScreenCtrl<LoadingUI> {
- public:
-  void OpenUI(const Payload& args) override;
-
  private:
   void AddListener() override;
   void OnProgress(int percent);

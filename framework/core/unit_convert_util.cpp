@@ -42,6 +42,10 @@ std::string_view BeforePoint(std::string_view value) {
 
 }  // namespace
 
+std::string UnitConvertUtil::GroupDigits(std::int64_t value) {
+  return Group(std::to_string(value));
+}
+
 int UnitConvertUtil::GetDigitNumber(double value) {
   int count = 0;
   for (; value > 1 && std::isfinite(value); value /= 10) ++count;

@@ -17,6 +17,8 @@ class UnitConvertUtil {
   static std::string ConvertUnit(std::int64_t value);
   // 12.5 is 12.50; from 1000 on as ConvertUnit.
   static std::string ConvertFloatUnit(double value);
+  // 1234567 is 1,234,567.
+  static std::string GroupDigits(std::int64_t value);
 
   static int GetDigitNumber(double value);
   static std::string GetUnitSuffix(int index);

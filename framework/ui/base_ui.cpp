@@ -25,5 +25,8 @@ void BaseUI::Display(const Payload& args) {
 void BaseUI::Hide() {
   UIMgr::Instance()->HideUI(*this);
 }
+bool BaseUI::IsOpen() const {
+  return UIMgr::Instance()->IsOpen(*this);
+}
 
 }  // namespace velomir

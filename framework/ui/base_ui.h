@@ -23,6 +23,8 @@ class BaseUI : public Module {
   void Close();
   void Display(const Payload& args = {});
   void Hide();
+  // False as soon as it is on its way out.
+  bool IsOpen() const;
 
   // --- Hooks, in the order in which they run.
   virtual void SetUIInfo(UIInfo&) = 0;
@@ -69,10 +71,12 @@ class Screen : public BaseUI {
 };
 
 // A controller with one screen, which it opens and closes. It listens to what opens it in its `AddListener`.
+// A request while the screen is open changes nothing.
 template<class View>
 class ScreenCtrl : public BaseUICtrl {
  public:
   void OpenUI(const Payload& args) override {
+    if (IsOpen()) return;
     if (!ui) {
       Make<View>([this](Owned<View> made) {
         made->baseUICtrl = this;
@@ -85,7 +89,7 @@ class ScreenCtrl : public BaseUICtrl {
     if (ui) ui->Close();
   }
   void OnDispose() override { ui.reset(); }
-  bool IsOpen() const { return ui && !ui->isClose; }
+  bool IsOpen() const { return ui && ui->IsOpen(); }
 
  protected:
   Owned<View> ui;

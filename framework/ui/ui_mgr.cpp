@@ -228,6 +228,10 @@ void UIMgr::HideUI(BaseUI& ui) {
   Raise(AppMsg::UIEvent_UIHide, Ref<BaseUI>(&ui));
 }
 
+bool UIMgr::IsOpen(const BaseUI& ui) const {
+  return Contains(existDynamicUIs_, ui);
+}
+
 BaseUI* UIMgr::GetDynamicUI(std::string_view uiName) const {
   for (const auto& ui : existDynamicUIs_) {
     if (ui && ui->uiName == uiName) return ui.Get();

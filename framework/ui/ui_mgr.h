@@ -32,6 +32,7 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
   void DisplayUI(BaseUI& ui, const Payload& args);
   void HideUI(BaseUI& ui);
 
+  bool IsOpen(const BaseUI& ui) const;
   BaseUI* GetDynamicUI(std::string_view uiName) const;
   bool IsExistUI(std::string_view uiName) const { return GetDynamicUI(uiName) != nullptr; }
   int GetExistDynamicUICount() const { return static_cast<int>(existDynamicUIs_.size()); }
