@@ -24,7 +24,8 @@ copy_assets(fonts fonts
   ${FONTS}/lato/Lato-Bold.ttf ${FONTS}/lato/Lato-Black.ttf ${FONTS}/quicksand/Quicksand-Bold.ttf)
 
 # What client and server are told apart from the tables.
-copy_assets(settings . ${CMAKE_SOURCE_DIR}/assets/settings.json ${CMAKE_SOURCE_DIR}/assets/operation.json)
+copy_assets(settings . ${CMAKE_SOURCE_DIR}/assets/settings.json ${CMAKE_SOURCE_DIR}/assets/operation.json
+  ${CMAKE_SOURCE_DIR}/assets/app_info.json)
 
 # Designed screens keep their folders.
 file(GLOB_RECURSE SCREENS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/screens/*)

@@ -6,6 +6,7 @@
 #include "framework/core/app.h"
 #include "framework/core/app_const.h"
 #include "framework/core/cipher.h"
+#include "framework/platform/app_info.h"
 
 namespace velomir {
 namespace {
@@ -33,6 +34,7 @@ void RedirectionStaticField() {
 void AppMain::Main() {
   Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
   RedirectionStaticField();
+  AppInfoParser::Init();
   App::InitApplication(*ProjectApplication::Instance());
 }
 

@@ -7,6 +7,7 @@
 #include "framework/core/app_obj_const.h"
 #include "framework/core/global_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -34,6 +35,7 @@ void ProjectApplication::Init() {
 
 void ProjectApplication::Enable() {
   TApplication::Enable();
+  Channel::Init();
   AppConst::Get().Init();
   InitEngineSettings();
   AppBaseRegister::Register();

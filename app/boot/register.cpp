@@ -4,6 +4,7 @@
 #include "app/config/registry.h"
 #include "app/game/game_play_ui_ctrl.h"
 #include "app/lobby/loading_ui.h"
+#include "app/protocol/registry.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/coroutine_mgr.h"
 #include "framework/core/dispatcher_mgr.h"
@@ -13,6 +14,8 @@
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/media/audio_mgr.h"
+#include "framework/net/http_mgr.h"
+#include "framework/net/ws_net_mgr.h"
 #include "framework/res/scene_switch_mgr.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -180,8 +183,16 @@ void AddModules(std::span<const Entry> entries) {
 }
 
 void RegisterManagers() {
-  AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, AudioMgr, CoroutineMgr,
-              SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr>();
+  AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, WSNetMgr, AudioMgr,
+              CoroutineMgr, HttpMgr, SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr>();
+}
+
+void RegisterMessages() {
+  WSNetMgr& net = *WSNetMgr::Instance();
+  net.RegisterC2SProtoType(MessagesToServer());
+  net.RegisterS2CProtoType(MessagesFromServer());
+  net.RegisterC2SProtoLogIgnore("C2S_heartbeat");
+  net.RegisterS2CProtoLogIgnore("S2C_heartbeat");
 }
 
 }  // namespace
@@ -190,6 +201,7 @@ void AppBaseRegister::Register() {
   RegisterManagers();
   SceneMgr::Instance()->AddScene(Owned<BaseScene>(new MainScene));
   for (const TableType& table : Tables()) ConfigMgr::Instance()->AddConfigVOModel(table.name, table.model());
+  RegisterMessages();
   BindAllItems();
   AddModules(kModels);
   AddModules(kCtrls);

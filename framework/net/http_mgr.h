@@ -2,14 +2,14 @@
 
 #include <deque>
 
-#include "engine/base/json.h"
 #include "engine/draw/picture.h"
 #include "engine/net/http.h"
+#include "framework/core/singleton.h"
 
 namespace velomir {
 
 // Requests beside the server's connection: game settings and pictures from the web.
-class HttpMgr : public Tracked {
+class HttpMgr : public BaseMgr<HttpMgr> {
  public:
   static constexpr int DefaultTimeout = 5;  // seconds
 

@@ -12,9 +12,12 @@ std::string BaseC2SJsonProto::ToJson() const {
 }
 
 bool BaseS2CJsonProto::FromJson(std::string_view text) {
-  auto parsed = std::make_shared<const Json>(ParseJson(text));
+  return FromJson(std::make_shared<const Json>(ParseJson(text)));
+}
+
+bool BaseS2CJsonProto::FromJson(std::shared_ptr<const Json> parsed) {
   if (!parsed->is_object()) return false;
-  json = parsed;
+  json = std::move(parsed);
   const auto read = [&](const char* key, std::string& value) {
     if (const auto member = json->find(key); member != json->end()) velomir::FromJson(*member, value);
   };

@@ -32,6 +32,7 @@ struct BaseS2CJsonProto : BaseJsonProto {
   using BaseJsonProto::BaseJsonProto;
   // False when it is no JSON object; a payload of another shape leaves the defaults.
   bool FromJson(std::string_view text);
+  bool FromJson(std::shared_ptr<const Json> parsed);
   // Whether the payload holds a key such as "basic/USD": a missing number is not a zero.
   bool HasData(std::string_view path) const;
 

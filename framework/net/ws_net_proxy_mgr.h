@@ -1,11 +1,12 @@
 #pragma once
 
+#include "framework/core/singleton.h"
 #include "framework/net/connection_behavior.h"
 
 namespace velomir {
 
 // Picks the server's address for each new connection, from what earlier ones taught.
-class WSNetProxyMgr : public Tracked {
+class WSNetProxyMgr : public BaseMgr<WSNetProxyMgr> {
  public:
   // Ends an attempt that is still under way. The callback gets the connection that opened, or none; it is not
   // called before this returns.

@@ -3,6 +3,8 @@
 #include <fmt/core.h>
 #include <openssl/pem.h>
 #include <openssl/x509v3.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <boost/asio/ip/tcp.hpp>
@@ -98,6 +100,17 @@ struct Identity {
   Identity(const Identity&) = delete;
 };
 
+// A connection has a second handle of its own, so that it can be ended while its thread uses or closes it.
+struct Connection {
+  explicit Connection(tcp::socket accepted)
+      : socket(std::move(accepted)), handle(dup(socket.native_handle())) {}
+  ~Connection() { close(handle); }
+  void End() { shutdown(handle, SHUT_RDWR); }
+
+  tcp::socket socket;
+  const int handle;
+};
+
 }  // namespace
 
 struct TestServer::State {
@@ -106,7 +119,7 @@ struct TestServer::State {
   Serve serve;
   std::unique_ptr<Identity> identity;
   std::mutex mutex;
-  std::list<tcp::socket> sockets;
+  std::list<Connection> connections;
   std::list<std::thread> threads;
   bool isStopping = false;
   std::thread accepting;
@@ -118,8 +131,11 @@ struct TestServer::State {
       acceptor.accept(socket, error);
       std::lock_guard lock(mutex);
       if (error || isStopping) return;
-      tcp::socket& kept = sockets.emplace_back(std::move(socket));
-      threads.emplace_back([this, &kept] { Talk(kept); });
+      Connection& connection = connections.emplace_back(std::move(socket));
+      threads.emplace_back([this, &connection] {
+        Talk(connection.socket);
+        connection.End();
+      });
     }
   }
 
@@ -140,18 +156,15 @@ struct TestServer::State {
     } catch (const std::exception&) {
       // The other side is gone, as some tests want it.
     }
-    boost::system::error_code error;
-    socket.shutdown(tcp::socket::shutdown_both, error);
   }
 
   void Stop() {
     {
       std::lock_guard lock(mutex);
       isStopping = true;
-      boost::system::error_code error;
-      for (auto& socket : sockets) socket.shutdown(tcp::socket::shutdown_both, error);
+      for (Connection& connection : connections) connection.End();
     }
-    ::shutdown(acceptor.native_handle(), SHUT_RDWR);
+    shutdown(acceptor.native_handle(), SHUT_RDWR);
     accepting.join();
     for (auto& thread : threads) thread.join();
   }
@@ -168,7 +181,11 @@ TestServer::~TestServer() {
 }
 
 std::string TestServer::Url(std::string_view scheme, std::string_view target) const {
-  return fmt::format("{}://localhost:{}{}", scheme, state_->acceptor.local_endpoint().port(), target);
+  return fmt::format("{}://localhost:{}{}", scheme, Port(), target);
+}
+
+std::string TestServer::Port() const {
+  return std::to_string(state_->acceptor.local_endpoint().port());
 }
 
 std::string TestServer::Certificate() const {

@@ -39,6 +39,7 @@ class TestServer {
   ~TestServer();
 
   std::string Url(std::string_view scheme, std::string_view target = "/") const;
+  std::string Port() const;
   std::string Certificate() const;
 
  private:

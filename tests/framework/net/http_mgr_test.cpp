@@ -23,46 +23,53 @@ const char* const largePicture =
     "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA"
     "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAN4ACHgAAfotprsAAAAASUVORK5CYII=";
 
+void Answer(TestPeer& peer, const std::string& request) {
+  const auto is = [&](const char* target) { return request.find(target) != std::string::npos; };
+  if (is("/none")) return peer.WriteRaw("HTTP/1.1 204 No Content\r\n\r\n");
+  if (is("/nonsense")) return peer.WriteRaw("nonsense");
+  const std::string head = "HTTP/1.1 200 OK\r\n\r\n";
+  if (is("/error")) return peer.WriteRaw(head + "error");
+  if (is("/text")) return peer.WriteRaw(head + "text");
+  peer.WriteRaw(head + Base64EncodeUtil::Base64Decode(largePicture));
+}
+
 struct HttpMgrTest : testing::Test, Tracked {
   HttpMgr http;
   std::atomic<int> requests = 0;
-  std::string answer;
   TestServer server{[this](TestPeer& peer) {
-    peer.ReadRequest();
+    const std::string request = peer.ReadRequest();
     ++requests;
-    peer.WriteRaw(answer);
+    Answer(peer, request);
   }};
   std::optional<bool> hasFailed;
   std::optional<Picture> picture;
 
-  bool Get() {
+  bool Get(const char* target) {
     hasFailed.reset();
-    http.GetUrl(server.Url("http"), {this, [this](bool failed, const std::string&) { hasFailed = failed; }});
+    http.GetUrl(server.Url("http", target), {this, &HttpMgrTest::OnText});
     EXPECT_FALSE(hasFailed);
     EXPECT_TRUE(RunUntil([this] { return hasFailed.has_value(); }));
     return !*hasFailed;
   }
+  void OnText(bool failed, const std::string&) { hasFailed = failed; }
   bool Load(const char* target, bool isCache) {
     picture.reset();
-    http.DownTexture(server.Url("http", target), {this, [this](const Picture& loaded) { picture = loaded; }},
-                     isCache);
+    http.DownTexture(server.Url("http", target), {this, &HttpMgrTest::OnPicture}, isCache);
     EXPECT_TRUE(RunUntil([this] { return picture.has_value(); }));
     return bool(*picture);
   }
+  void OnPicture(const Picture& loaded) { picture = loaded; }
 };
 
 TEST_F(HttpMgrTest, CountsOnlyAWholeAnswerAsSuccess) {
-  answer = "HTTP/1.1 200 OK\r\n\r\nfine";
-  EXPECT_TRUE(Get());
-  for (const char* text : {"HTTP/1.1 204 No Content\r\n\r\n", "HTTP/1.1 200 OK\r\n\r\nerror", "nonsense"}) {
-    answer = text;
+  EXPECT_TRUE(Get("/text"));
+  for (const char* target : {"/none", "/error", "/nonsense"}) {
     ExpectError("[HttpMgr]");
-    EXPECT_FALSE(Get());
+    EXPECT_FALSE(Get(target)) << target;
   }
 }
 
 TEST_F(HttpMgrTest, KeepsPicturesUpToALimit) {
-  answer = "HTTP/1.1 200 OK\r\n\r\n" + Base64EncodeUtil::Base64Decode(largePicture);
   EXPECT_TRUE(Load("/a", false));
   EXPECT_TRUE(Load("/a", true));
   EXPECT_EQ(requests, 2);
@@ -74,9 +81,8 @@ TEST_F(HttpMgrTest, KeepsPicturesUpToALimit) {
 }
 
 TEST_F(HttpMgrTest, GivesNoneForWhatIsNoPicture) {
-  answer = "HTTP/1.1 200 OK\r\n\r\n<html>";
   ExpectError("can't decode");
-  EXPECT_FALSE(Load("/a", true));
+  EXPECT_FALSE(Load("/text", true));
 }
 
 }  // namespace

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace velomir {
+
+// Where the game's server is.
+struct NetConst {
+  static bool IsNetAvailable();
+  // The first of the server's addresses, without the path.
+  static std::string WebSocketUrl();
+  // All of them, with the path of this kind of build.
+  static std::vector<std::string> FullUrls();
+  // Where newer assets would come from.
+  static std::string AssetsWebUrl();
+};
+
+}  // namespace velomir

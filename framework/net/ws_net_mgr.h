@@ -1,0 +1,81 @@
+#pragma once
+
+#include <map>
+#include <span>
+
+#include "framework/core/singleton.h"
+#include "framework/net/json_proto.h"
+#include "framework/net/web_socket_proxy.h"
+
+namespace velomir {
+
+// How the connection and the login on it stand. From Logining on the login sets it.
+enum class WSNetState {
+  None,
+  NoNetwork,
+  Connecting,
+  Connected,
+  Closed,
+  Exception,
+  Logining,
+  LoginSuccess,
+  LoginFailed_MustDelay,
+  SendLoginError,
+  PreferencesParseError,
+  ConfigParseError,
+  NeedUpdate,
+  MustUpdate,
+  RequestConfiging,
+};
+
+// The one connection to the game's server. Messages from it reach their listeners through the
+// WSNetDispatcher.
+class WSNetMgr : public BaseMgr<WSNetMgr> {
+ public:
+  WSNetState state = WSNetState::None;
+
+  // Only messages that the game has named are sent and understood. The first of a name counts.
+  void RegisterC2SProtoType(std::span<const C2SProtoType> types);
+  void RegisterS2CProtoType(std::span<const S2CProtoType> types);
+  // For messages that would fill the log.
+  void RegisterC2SProtoLogIgnore(const std::string& msgType) { c2sProtoLogIgnoreList_.push_back(msgType); }
+  void RegisterS2CProtoLogIgnore(const std::string& msgType) { s2cProtoLogIgnoreList_.push_back(msgType); }
+
+  void Init() override;
+  void Dispose() override;
+
+  // False without a network and while an attempt is under way; an open connection is closed first. The
+  // callback is called when the connection is open; a failure shows in `state`. Nobody connects again but the
+  // caller.
+  bool Connect(Callback<> connectSucceedFunc = {});
+  void Close();
+  bool IsConnected() const { return webSocket_ != nullptr; }
+  bool IsConnecting() const { return isConnecting_; }
+
+  // False when the message can't go out now; it is not kept.
+  bool Send(const BaseC2SJsonProto& protoMsg);
+  // Before the login too.
+  bool ImmediateSend(const BaseC2SJsonProto& protoMsg);
+  // Delivers a message as if the server had sent it.
+  void ClientSimulationSendServerMsg(std::shared_ptr<BaseS2CJsonProto> protoMsg);
+
+  // The address that is connected, or nothing.
+  std::string GetCurrUrl() const { return webSocket_ ? webSocket_->url : ""; }
+  static bool IsWssUrl(const std::string& url) { return url.starts_with("wss://"); }
+
+ private:
+  void OnConnected(Owned<WebSocketProxy> socket);
+  void OnWebSocketClosed(WebSocket& socket, WebSocketCloseCode code, std::string message);
+  void OnBinary(WebSocket& socket, std::string bytes);
+  void OnText(WebSocket&, std::string text) { ReceiveProtoMsg(text); }
+  void ReceiveProtoMsg(const std::string& jsonMsg);
+
+  std::map<std::string, C2SProtoType, std::less<>> protoC2STypeDict_;
+  std::map<std::string, S2CProtoType, std::less<>> protoS2CTypeDict_;
+  std::vector<std::string> c2sProtoLogIgnoreList_, s2cProtoLogIgnoreList_;
+  Owned<WebSocketProxy> webSocket_;
+  Callback<> connectSucceedFunc_;
+  bool isConnecting_ = false;
+};
+
+}  // namespace velomir

@@ -1,0 +1,134 @@
+#include "support/bad_network.h"
+
+#include <boost/asio/connect.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/write.hpp>
+#include <condition_variable>
+#include <list>
+#include <mutex>
+#include <thread>
+
+namespace velomir {
+namespace {
+
+namespace asio = boost::asio;
+using asio::ip::tcp;
+using Error = boost::system::error_code;
+
+constexpr std::chrono::milliseconds kLateness{20};
+constexpr std::size_t kCutAfter = 700;  // bytes: behind the opening handshake
+
+}  // namespace
+
+struct BadNetwork::State {
+  struct Line {
+    explicit Line(asio::io_context& context) : client(context), server(context) {}
+    tcp::socket client, server;
+  };
+
+  std::string serverPort;
+  std::vector<Trouble> troubles;
+  asio::io_context context;
+  tcp::acceptor acceptor{context, {asio::ip::address_v4::loopback(), 0}};
+  std::mutex mutex;
+  std::condition_variable changed;
+  std::list<Line> lines;
+  std::list<std::thread> threads;
+  int served = 0;
+  bool isStopping = false;
+
+  void Start(std::function<void()> work) { threads.emplace_back(std::move(work)); }
+
+  void Accept() {
+    for (std::size_t number = 0;; ++number) {
+      tcp::socket socket(context);
+      Error error;
+      acceptor.accept(socket, error);
+      std::lock_guard lock(mutex);
+      if (error || isStopping) return;
+      Line& line = lines.emplace_back(context);
+      line.client = std::move(socket);
+      const Trouble trouble = number < troubles.size() ? troubles[number] : Trouble::None;
+      Start([this, &line, trouble] { Serve(line, trouble); });
+    }
+  }
+
+  void Serve(Line& line, Trouble trouble) {
+    Error error;
+    char bytes[512];
+    if (trouble == Trouble::Silent) return;
+    if (trouble == Trouble::Garbage) {
+      line.client.read_some(asio::buffer(bytes), error);
+      asio::write(line.client, asio::buffer(std::string(3000, '\x81')), error);
+      return End(line);
+    }
+    if (trouble == Trouble::Swapped)
+      WaitFor(std::chrono::seconds(2), [this, before = served] { return served > before; });
+    tcp::resolver resolver(context);
+    asio::connect(line.server, resolver.resolve("127.0.0.1", serverPort), error);
+    if (error) return End(line);
+    {
+      std::lock_guard lock(mutex);
+      ++served;
+      changed.notify_all();
+      if (isStopping) return End(line);
+      Start([this, &line] { Pass(line, line.client, line.server, Trouble::None); });
+    }
+    Pass(line, line.server, line.client, trouble);
+  }
+
+  void Pass(Line& line, tcp::socket& from, tcp::socket& to, Trouble trouble) {
+    Error error;
+    char bytes[512];
+    for (std::size_t passed = 0; !error;) {
+      std::size_t count = from.read_some(asio::buffer(bytes), error);
+      if (trouble == Trouble::Late) WaitFor(kLateness, [] { return false; });
+      const bool isCut = trouble == Trouble::Cut && passed + count > kCutAfter;
+      if (isCut) count = kCutAfter - passed;
+      if (!error) asio::write(to, asio::buffer(bytes, count), error);
+      passed += count;
+      if (isCut) break;
+    }
+    End(line);
+  }
+
+  template<class Condition>
+  void WaitFor(std::chrono::milliseconds time, Condition condition) {
+    std::unique_lock lock(mutex);
+    changed.wait_for(lock, time, [&] { return isStopping || condition(); });
+  }
+
+  static void End(Line& line) {
+    Error error;
+    line.client.shutdown(tcp::socket::shutdown_both, error);
+    line.server.shutdown(tcp::socket::shutdown_both, error);
+  }
+
+  void Stop() {
+    {
+      std::lock_guard lock(mutex);
+      isStopping = true;
+      changed.notify_all();
+      for (Line& line : lines) End(line);
+    }
+    ::shutdown(acceptor.native_handle(), SHUT_RDWR);
+    for (auto& thread : threads) thread.join();
+  }
+};
+
+BadNetwork::BadNetwork(std::string serverPort, std::vector<Trouble> troubles)
+    : state_(std::make_unique<State>()) {
+  state_->serverPort = std::move(serverPort);
+  state_->troubles = std::move(troubles);
+  state_->Start([state = state_.get()] { state->Accept(); });
+}
+
+BadNetwork::~BadNetwork() {
+  state_->Stop();
+}
+
+std::string BadNetwork::Port() const {
+  return std::to_string(state_->acceptor.local_endpoint().port());
+}
+
+}  // namespace velomir

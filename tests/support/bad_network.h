@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace velomir {
+
+// Stands between clients and a server on this machine, and does to their connections what networks do. Each
+// new connection meets the next trouble of the list; when the list is over, all goes well.
+class BadNetwork {
+ public:
+  enum class Trouble {
+    None,
+    Late,     // everything takes a while
+    Cut,      // breaks off in the middle of a message
+    Silent,   // accepts and says nothing more
+    Garbage,  // answers nonsense
+    Swapped,  // waits until a later connection is served
+  };
+
+  BadNetwork(std::string serverPort, std::vector<Trouble> troubles);
+  ~BadNetwork();
+
+  std::string Port() const;
+
+ private:
+  struct State;
+  std::unique_ptr<State> state_;
+};
+
+}  // namespace velomir
