@@ -16,7 +16,6 @@ using asio::ip::tcp;
 using Error = boost::system::error_code;
 
 constexpr std::chrono::milliseconds kLateness{20};
-constexpr std::size_t kCutAfter = 700;  // bytes: behind the opening handshake
 
 }  // namespace
 
@@ -28,6 +27,7 @@ struct BadNetwork::State {
 
   std::string serverPort;
   std::vector<Trouble> troubles;
+  std::size_t cutAfter = 0;
   asio::io_context context;
   tcp::acceptor acceptor{context, {asio::ip::address_v4::loopback(), 0}};
   std::mutex mutex;
@@ -83,8 +83,8 @@ struct BadNetwork::State {
     for (std::size_t passed = 0; !error;) {
       std::size_t count = from.read_some(asio::buffer(bytes), error);
       if (trouble == Trouble::Late) WaitFor(kLateness, [] { return false; });
-      const bool isCut = trouble == Trouble::Cut && passed + count > kCutAfter;
-      if (isCut) count = kCutAfter - passed;
+      const bool isCut = trouble == Trouble::Cut && passed + count > cutAfter;
+      if (isCut) count = cutAfter - passed;
       if (!error) asio::write(to, asio::buffer(bytes, count), error);
       passed += count;
       if (isCut) break;
@@ -116,10 +116,11 @@ struct BadNetwork::State {
   }
 };
 
-BadNetwork::BadNetwork(std::string serverPort, std::vector<Trouble> troubles)
+BadNetwork::BadNetwork(std::string serverPort, std::vector<Trouble> troubles, std::size_t cutAfter)
     : state_(std::make_unique<State>()) {
   state_->serverPort = std::move(serverPort);
   state_->troubles = std::move(troubles);
+  state_->cutAfter = cutAfter;
   state_->Start([state = state_.get()] { state->Accept(); });
 }
 

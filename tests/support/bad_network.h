@@ -13,13 +13,13 @@ class BadNetwork {
   enum class Trouble {
     None,
     Late,     // everything takes a while
-    Cut,      // breaks off in the middle of a message
+    Cut,      // breaks off when the server has sent so many bytes
     Silent,   // accepts and says nothing more
     Garbage,  // answers nonsense
     Swapped,  // waits until a later connection is served
   };
 
-  BadNetwork(std::string serverPort, std::vector<Trouble> troubles);
+  BadNetwork(std::string serverPort, std::vector<Trouble> troubles, std::size_t cutAfter = 700);
   ~BadNetwork();
 
   std::string Port() const;
