@@ -1,5 +1,6 @@
 #include "app/boot/register.h"
 
+#include "app/ads/played_phone.h"
 #include "app/boot/main_scene.h"
 #include "app/config/registry.h"
 #include "app/game/game_play_ui_ctrl.h"
@@ -170,6 +171,7 @@ constexpr Entry kUICtrls[] = {
     {"TipsUICtrl"},
     {"WakeUpRuleUICtrl"},
     {"WakeUpUICtrl"},
+    {"PlayedPhoneCtrl", &UICtrl<PlayedPhoneCtrl>},
 };
 
 void AddModules(std::span<const Entry> entries) {

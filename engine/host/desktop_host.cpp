@@ -1,6 +1,5 @@
 #include "engine/host/desktop_host.h"
 
-#include <SDL2/SDL_clipboard.h>
 #include <SDL2/SDL_misc.h>
 
 #include <chrono>
@@ -10,6 +9,7 @@
 
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/draw/display.h"
 #include "engine/net/url.h"
 
 namespace velomir {
@@ -39,8 +39,7 @@ std::string Language() {
 }  // namespace
 
 DesktopHost::DesktopHost()
-    : openPage([](const std::string& url) { SDL_OpenURL(url.c_str()); }),
-      copyText([](const std::string& text) { SDL_SetClipboardText(text.c_str()); }) {
+    : openPage([](const std::string& url) { SDL_OpenURL(url.c_str()); }), copyText(&Display::SetClipboard) {
   AddFacts();
   AddSignIn();
   AddPages();
