@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/frame/engine.h"
+#include "engine/input/pointer_system.h"
 #include "engine/scene/scene_tweens.h"
+#include "engine/scene/world.h"
 #include "framework/core/app_obj_const.h"
 #include "framework/ui/screen_const.h"
 #include "framework/ui/ui_mgr.h"
@@ -28,6 +30,7 @@ void CameraMgr::Init() {
   CreateMainCamera();
   Fit();
   Engine::Get().onFrame.Add({this, &CameraMgr::Fit});
+  PointerSystem::Get().AddPicker(&World::Get());
 }
 
 void CameraMgr::Dispose() {

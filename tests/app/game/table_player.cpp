@@ -6,7 +6,6 @@
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
-#include "engine/scene/world.h"
 #include "framework/ui/camera_mgr.h"
 
 namespace velomir {
@@ -14,7 +13,6 @@ namespace velomir {
 TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
   Random::Seed(seed);
   Display::SetSize(display);
-  PointerSystem::Get().AddPicker(&World::Get());
   CameraMgr::Instance()->Init();
   auto& hub = *UICtrlDispatcher::Instance();
   hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameSuceess),
