@@ -1,0 +1,25 @@
+#include "app/lobby/tips_ui.h"
+
+namespace velomir {
+
+void TipsUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Tips;
+  info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
+}
+
+void TipsUI::OnOpen(const Payload& args) {
+  Com().com_tip->SetText(args.Or<std::string>(""));
+  Com().t0->Play({this, &TipsUI::Close});
+}
+
+void TipsUICtrl::AddListener() {
+  Listen(UICtrlMsg::C_OpenTipsUI, &TipsUICtrl::OpenUI);
+  Listen(UICtrlMsg::C_CloseTipsUI, &TipsUICtrl::CloseUI);
+}
+
+void TipsUICtrl::OpenUI(const Payload& args) {
+  if (!IsOpen()) ScreenCtrl::OpenUI(args);
+}
+
+}  // namespace velomir
