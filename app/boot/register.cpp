@@ -4,8 +4,14 @@
 #include "app/boot/main_scene.h"
 #include "app/config/registry.h"
 #include "app/game/game_play_ui_ctrl.h"
+#include "app/lobby/affirm_ui.h"
+#include "app/lobby/game_loading_ui.h"
 #include "app/lobby/loading_ui.h"
+#include "app/lobby/rating_ui.h"
+#include "app/lobby/rules_ui.h"
 #include "app/protocol/registry.h"
+#include "app/session/login_ui.h"
+#include "app/session/web_sprite_cache.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/coroutine_mgr.h"
 #include "framework/core/dispatcher_mgr.h"
@@ -129,7 +135,7 @@ constexpr Entry kUICtrls[] = {
     {"OffWallUICtrl"},
     {"PPCardUICtrl"},
     {"RankUICtrl"},
-    {"RulesUICtrl"},
+    {"RulesUICtrl", &UICtrl<RulesUICtrl>},
     {"SpinUICtrl"},
     {"SpinExtraUICtrl"},
     {"StatisticsUICtrl"},
@@ -141,9 +147,9 @@ constexpr Entry kUICtrls[] = {
     {"BroadcastUICtrl"},
     {"CheckInUICtrl"},
     {"CommonCongratulationUICtrl"},
-    {"GameLoadingUICtrl"},
-    {"LoginUICtrl"},
-    {"MaskUICtrl"},
+    {"GameLoadingUICtrl", &UICtrl<GameLoadingUICtrl>},
+    {"LoginUICtrl", &UICtrl<LoginUICtrl>},
+    {"MaskUICtrl", &UICtrl<MaskUICtrl>},
     {"ReconnectUICtrl"},
     {"UpdataUICtrl"},
     {"WaterMaskUICtrl"},
@@ -159,8 +165,8 @@ constexpr Entry kUICtrls[] = {
     {"RaffleRulesUICtrl"},
     {"RaffleUICtrl"},
     {"TicketBannerUICtrl"},
-    {"FeedBackUICtrl"},
-    {"FullRateUICtrl"},
+    {"FeedBackUICtrl", &UICtrl<FeedBackUICtrl>},
+    {"FullRateUICtrl", &UICtrl<FullRateUICtrl>},
     {"RateUsUICtrl"},
     {"GiftWalletUICtrl"},
     {"RedeemLoginUICtrl"},
@@ -172,6 +178,7 @@ constexpr Entry kUICtrls[] = {
     {"WakeUpRuleUICtrl"},
     {"WakeUpUICtrl"},
     {"PlayedPhoneCtrl", &UICtrl<PlayedPhoneCtrl>},
+    {"AffirmUICtrl", &UICtrl<AffirmUICtrl>},
 };
 
 void AddModules(std::span<const Entry> entries) {
@@ -186,7 +193,7 @@ void AddModules(std::span<const Entry> entries) {
 
 void RegisterManagers() {
   AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, WSNetMgr, AudioMgr,
-              CoroutineMgr, HttpMgr, SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr>();
+              CoroutineMgr, HttpMgr, SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr, WebSpriteCache>();
 }
 
 void RegisterMessages() {

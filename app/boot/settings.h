@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/base/fields.h"
 
@@ -12,7 +13,8 @@ struct Settings {
   std::string server;        // ws:// only on this machine
   std::string cipherKey;     // 16 letters and digits
   std::string cipherVector;  // the same
-  FIELDS(Settings, server, cipherKey, cipherVector)
+  std::vector<std::string> pictureHosts;  // where players' pictures may come from
+  FIELDS(Settings, server, cipherKey, cipherVector, pictureHosts)
 
   static Settings Read();
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace velomir {
+
+// Pictures by the names under which tables and features know them.
+struct CommonItemUrlMgr {
+  // Also takes a picture's own path. Empty when there is none.
+  static std::string GetCommonItemURL(std::string_view name);
+  // Of a country by its code, in any case; a neutral one when there is none.
+  static std::string GetNationFlagURL(std::string_view country);
+};
+
+}  // namespace velomir

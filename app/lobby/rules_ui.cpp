@@ -1,0 +1,28 @@
+#include "app/lobby/rules_ui.h"
+
+#include "app/boot/events.h"
+
+namespace velomir {
+
+void RulesUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+}
+
+void RulesUI::OnOpen(const Payload&) {
+  Com().btn_close->onClick.Add({this, &RulesUI::Close});
+  Com().list_howToPlay->onScrollEnd.Add({this, &RulesUI::OnListScrollEnd});
+}
+
+void RulesUI::OnListScrollEnd() {
+  const int page = Com().list_howToPlay->GetFirstInView();
+  Com().cont_rule->Select(page);
+  Com().com_buttomStatus->cont_rule->Select(page);
+}
+
+void RulesUICtrl::AddListener() {
+  Listen(UICtrlMsg_Logic::Ctrl_RulesOpen, &RulesUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::Ctrl_RulesClose, &RulesUICtrl::CloseUI);
+}
+
+}  // namespace velomir

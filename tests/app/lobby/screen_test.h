@@ -1,0 +1,49 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/base/make.h"
+#include "engine/frame/engine.h"
+#include "framework/core/dispatcher_mgr.h"
+#include "framework/core/global_mgr.h"
+#include "framework/core/timer_mgr.h"
+#include "framework/ui/ui_mgr.h"
+#include "screens/all.h"
+
+namespace velomir {
+
+// Screens and their controllers, without a window and without the rest of the game.
+class ScreenTest : public testing::Test, public Tracked {
+ protected:
+  ScreenTest() {
+    for (IMgr* manager :
+         std::initializer_list<IMgr*>{DispatcherMgr::Instance(), TimerMgr::Instance(), UIMgr::Instance()}) {
+      GlobalMgr::Instance()->AddMgr(manager);
+    }
+    GlobalMgr::Instance()->StartUp();
+    BindAllItems();
+  }
+  ~ScreenTest() override {
+    UIMgr::Instance()->DisposeAllUI();
+    ctrls_.clear();
+    Globals::Clear();
+  }
+
+  template<class T>
+  T& Add() {
+    return Make<T>([this](Owned<T> ctrl) { ctrls_.emplace_back(std::move(ctrl)); });
+  }
+  void Pass(float seconds) {
+    for (float left = seconds; left > 0.001f; left -= 0.05f) Engine::Get().Step(std::min(left, 0.05f));
+  }
+  template<class Component>
+  Component& Shown(const char* uiName) {
+    return dynamic_cast<Component&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+  }
+  static void Click(UiObject& part) { part.onClick(part); }
+
+ private:
+  std::vector<Owned<BaseCtrl>> ctrls_;
+};
+
+}  // namespace velomir
