@@ -107,6 +107,7 @@ void Timer::OnUpdate() {
 void TimerMgr::Init() {
   globalSimpleTimer_ = CreateSimpleTimer();
   globalTimer_ = CreateTimer();
+  globalHeavyTimer_ = CreateHeavyTimer();
 }
 
 SceneObject& TimerMgr::Root(const char* name) {

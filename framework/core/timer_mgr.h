@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/callback.h"
+#include "framework/core/heavy_timer.h"
 #include "framework/core/singleton.h"
 
 namespace velomir {
@@ -80,15 +81,18 @@ class TimerMgr : public BaseMonoMgr<TimerMgr> {
 
   SimpleTimer* GlobalSimpleTimer() const { return globalSimpleTimer_.Get(); }
   Timer* GlobalTimer() const { return globalTimer_.Get(); }
+  HeavyTimer* GlobalHeavyTimer() const { return globalHeavyTimer_.Get(); }
 
   SimpleTimer* CreateSimpleTimer() { return &Root("SimpleTimers").Add<SimpleTimer>(); }
   Timer* CreateTimer() { return &Root("Timers").Add<Timer>(); }
+  HeavyTimer* CreateHeavyTimer() { return &Root("HeavyTimers").Add<HeavyTimer>(); }
 
  private:
   SceneObject& Root(const char* name);
 
   Ref<SimpleTimer> globalSimpleTimer_;
   Ref<Timer> globalTimer_;
+  Ref<HeavyTimer> globalHeavyTimer_;
 };
 
 // The global timers, and a second set for the card table that a new round may throw away.

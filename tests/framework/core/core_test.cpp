@@ -3,6 +3,7 @@
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
 #include "framework/core/dispatcher.h"
+#include "framework/core/generic_dispatcher.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/task_sequence.h"
 #include "framework/core/timer_mgr.h"
@@ -126,6 +127,37 @@ TEST_F(CoreTest, ASimpleTimerHoldsOneEntryForACallback) {
   EXPECT_EQ(log, "");
   Frames(3);
   EXPECT_EQ(log, "s");
+}
+
+TEST_F(CoreTest, ANamedTimerKeepsItsRestWhilePaused) {
+  TimerMgr::Instance()->Init();
+  std::string log;
+  Ear ear(&log, 'n');
+  HeavyTimer& timer = *TimerMgr::Instance()->GlobalHeavyTimer();
+  timer.AddTimer("ad/one", 0.45f, {&ear, &Ear::Hear});
+  Frames(3);
+  timer.BreakTimerWithPrefix("ad/");
+  Frames(10);
+  EXPECT_EQ(log, "");
+  EXPECT_NEAR(timer.GetTimerLeft("ad/one"), 0.15f, 0.001f);
+  timer.ResumeTimerWithPrefix("ad/");
+  Frames(3);
+  EXPECT_EQ(log, "n");
+  EXPECT_FALSE(timer.IsRunning("ad/one"));
+}
+
+struct Hub : BaseGenericDispatcher<Hub> {};
+
+TEST_F(CoreTest, ATypedListenerHearsJustItsTypes) {
+  Ear ear(nullptr, ' ');
+  std::string log;
+  const Callback<int, std::string> listener(&ear, [&](int n, std::string s) { log += s + std::to_string(n); });
+  Hub::Instance()->AddListener(1, listener);
+  Hub::Instance()->Dispatch(1, 5, std::string("a"));
+  Hub::Instance()->Dispatch(1, 5);
+  Hub::Instance()->RemoveListener(1, listener);
+  Hub::Instance()->Dispatch(1, 6, std::string("b"));
+  EXPECT_EQ(log, "a5");
 }
 
 TEST_F(CoreTest, ASequenceGoesOnWhenItsStepReports) {

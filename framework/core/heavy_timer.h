@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/base/callback.h"
+#include "engine/scene/component.h"
+
+namespace velomir {
+
+// Timers with names, which can be paused and keep the time that was left, alone or all that share a prefix. What is
+// added or removed counts from the next frame on.
+class HeavyTimer : public Component {
+ public:
+  HeavyTimer() = default;
+  HeavyTimer(const HeavyTimer&) = delete;
+
+  // True when it waits now. Without a duration above 0 a single one runs at once; a repeated one is refused.
+  bool AddTimer(const std::string& key, float duration, Callback<> handler);
+  bool AddRepeatTimer(const std::string& key, float duration, Callback<> handler);
+  bool RemoveTimer(const std::string& key);
+
+  bool IsRunning(const std::string& key) const { return tasks_.contains(key); }
+  float GetTimerLeft(const std::string& key) const;
+  void BreakTimer(const std::string& key);
+  void ResumeTimer(const std::string& key);
+
+  void BreakTimerWithPrefix(const std::string& prefix);
+  void ResumeTimerWithPrefix(const std::string& prefix);
+  void ClearTimerWithPrefix(const std::string& prefix);
+  void ClearAll();
+
+  void OnUpdate() override;
+
+ private:
+  struct Task {
+    float duration = 0;
+    bool isRepeated = false;
+    Callback<> handler;
+    double endsAt = 0;
+    double pausedAt = -1;  // below 0 while it runs
+    bool isOver = false;
+  };
+  template<class Action>
+  void ForPrefix(const std::string& prefix, Action action);
+
+  std::map<std::string, Task> added_, tasks_;
+};
+
+}  // namespace velomir
