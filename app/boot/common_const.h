@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/base/math.h"
+
+namespace velomir {
+
+// Which screens this build has. A feature that is off neither listens nor opens.
+struct CommonUIConfig {
+  static constexpr bool ActivityUI = true;
+  static constexpr bool BasicInfoUI = true;
+  static constexpr bool BroadcastUI = true;
+  static constexpr bool CheckInUI = true;
+  static constexpr bool CongratulationUI = true;
+  static constexpr bool InviteUI = true;
+  static constexpr bool LoadingUI = true;
+  static constexpr bool RaffleUI = true;
+  static constexpr bool GameLoadingUI = true;
+  static constexpr bool LoginUI = true;
+  static constexpr bool ReconnectUI = true;
+  static constexpr bool UpdataUI = true;
+  static constexpr bool WaterMaskUI = true;
+  static constexpr bool FeedBackUI = true;
+  static constexpr bool RateUsUI = true;
+  static constexpr bool RedeemUI = true;
+  static constexpr bool RewardAniUI = true;
+  static constexpr bool TaskAchievementUI = true;
+  static constexpr bool TipsUI = true;
+  static constexpr bool WakeUpUI = true;
+  static constexpr bool PayPalTrialUI = false;
+  static constexpr bool GooglePlayCardUI = false;
+};
+
+// Names that many screens share, and three states that others wait for.
+struct CommonConst {
+  static constexpr const char* defaultHead = "icon_defaultHead";
+  static constexpr const char* defaultCountry = "nation_default";
+  static constexpr const char* defaultCountry_prefix = "nation_";
+  static constexpr const char* default_X = "×";
+  static constexpr const char* default_add = "+";
+
+  // Whether broadcasts may be shown; switched on, it tells those that wait.
+  static bool OpenBroadcastFunc();
+  static void SetOpenBroadcastFunc(bool isOpen);
+  // Whether the update screen is up; its end lets the reconnect screen open again.
+  static bool UpdataStatus();
+  static void SetUpdataStatus(bool isUp);
+  // Whether rewards are flying to a balance; their end lets the top bar refresh.
+  static bool RewardAniStatus();
+  static void SetRewardAniStatus(bool isFlying);
+
+  static bool& RewardUIIsNeedMask();
+  static bool& RaffleRedPiont();
+};
+
+// Colours that code names.
+struct ColorConst {
+  static constexpr Color AllWhite = Color::Rgb(0xFFFFFF);
+  static constexpr Color HalfWhite = Color::Rgb(0xFFFFFF, 128 / 255.f);
+  static constexpr Color AllBlack = Color::Rgb(0x000000);
+  static constexpr Color Red = Color::Rgb(0xFF4348);
+  static constexpr Color Green = Color::Rgb(0x7DFC46);
+  static constexpr Color Blue = Color::Rgb(0x27BBE5);
+};
+
+// Adverts are asked for by the place where they are shown.
+struct AdPlacementConst {
+  static constexpr const char* gameBackInterstitial = "interstitial_game_back";
+  static constexpr const char* indexReward = "INDEX_REWARD";
+};
+
+}  // namespace velomir
