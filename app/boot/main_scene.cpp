@@ -1,10 +1,14 @@
 #include "app/boot/main_scene.h"
 
 #include "app/boot/events.h"
+#include "app/session/info_ctrl.h"
+#include "app/session/login_ctrl.h"
+#include "app/session/preferences_mgr.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/media/audio_mgr.h"
+#include "framework/net/app_global.h"
 
 namespace velomir {
 
@@ -41,12 +45,12 @@ void MainScene::InitPermanentAssets() {
 
 void MainScene::ConnectLogin() {
   App::SetLoadingUI("Connecting", 30);
-  Raise(CtrlMsg::Login_Succeed);
+  LoginCtrl::Instance()->ConnectLogin();
 }
 
 void MainScene::InitPreferences() {
   App::SetLoadingUI("Fetching your progress", 60);
-  Raise(CtrlMsg::Preferences_Inited);
+  PreferencesMgr::Instance()->InitPreferences();
 }
 
 void MainScene::InitConfig() {
@@ -67,6 +71,8 @@ void MainScene::EnterMainPage() {
   AudioMgr::Instance()->InitDefaultButtonSound("ui_ButtonDefault");
   AudioMgr::Instance()->PlayBGM("bgm_MainScene");
   Log::Info("[MainScene]ShowScene");
+  InfoCtrl::Instance()->SendFirebaseToken();
+  AppGlobal::Get().IsGameStart = true;
   Raise(CtrlMsg::Game_StartBefore);
   Raise(CtrlMsg::Game_Start);
   HideLoadingUI(false);

@@ -1,16 +1,24 @@
 #include "app/boot/register.h"
 
+#include "app/ads/channel_mgr.h"
 #include "app/ads/played_phone.h"
 #include "app/boot/main_scene.h"
 #include "app/config/registry.h"
 #include "app/game/game_play_ui_ctrl.h"
 #include "app/lobby/affirm_ui.h"
 #include "app/lobby/game_loading_ui.h"
+#include "app/lobby/load_ctrl.h"
 #include "app/lobby/loading_ui.h"
 #include "app/lobby/rating_ui.h"
 #include "app/lobby/rules_ui.h"
 #include "app/protocol/registry.h"
+#include "app/session/credit_service.h"
+#include "app/session/heart_beat_ctrl.h"
+#include "app/session/info_ctrl.h"
+#include "app/session/login_ctrl.h"
 #include "app/session/login_ui.h"
+#include "app/session/preferences_mgr.h"
+#include "app/session/qm_global_ctrl.h"
 #include "app/session/web_sprite_cache.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/coroutine_mgr.h"
@@ -73,8 +81,8 @@ constexpr Entry kModels[] = {
     {"SubscribeModel"},
     {"SubscribeSuccessModel"},
     {"ThemesModel"},
-    {"InfoModel"},
-    {"LoginModel"},
+    {"InfoModel", &Model<InfoModel>},
+    {"LoginModel", &Model<LoginModel>},
     {"ActivityModel"},
     {"BroadcastModel"},
     {"CheckInModel"},
@@ -90,13 +98,13 @@ constexpr Entry kModels[] = {
 };
 
 constexpr Entry kCtrls[] = {
-    {"QmGlobalCtrl"},
+    {"QmGlobalCtrl", &Ctrl<QmGlobalCtrl>},
     {"UserSessionCtrl"},
-    {"LoadCtrl"},
-    {"HeartBeatCtrl"},
+    {"LoadCtrl", &Ctrl<LoadCtrl>},
+    {"HeartBeatCtrl", &Ctrl<HeartBeatCtrl>},
     {"InAppCtrl"},
-    {"InfoCtrl"},
-    {"LoginCtrl"},
+    {"InfoCtrl", &Ctrl<InfoCtrl>},
+    {"LoginCtrl", &Ctrl<LoginCtrl>},
     {"StatisticCtrl"},
     {"ChannelMsg_CommonCtrl"},
     {"CommonInitCtrl"},
@@ -193,7 +201,8 @@ void AddModules(std::span<const Entry> entries) {
 
 void RegisterManagers() {
   AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, WSNetMgr, AudioMgr,
-              CoroutineMgr, HttpMgr, SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr, WebSpriteCache>();
+              CoroutineMgr, HttpMgr, SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr, WebSpriteCache,
+              ChannelMgr, PreferencesMgr, CreditService>();
 }
 
 void RegisterMessages() {

@@ -21,6 +21,7 @@ struct RoundStatistics {
   int fastestTime = 0;
   int fewestMoves = 0;
   FIELDS(RoundStatistics, wonCount, failedCount, playedCount, winRate, fastestTime, fewestMoves)
+  bool operator==(const RoundStatistics&) const = default;
 };
 
 struct DailyChallengeRecord {
@@ -31,12 +32,14 @@ struct DailyChallengeRecord {
   std::string winDate;  // "yyyyMMdd"
   int GetTarget() const { return param * coefficient; }
   FIELDS(DailyChallengeRecord, challengeId, param, coefficient, state, winDate)
+  bool operator==(const DailyChallengeRecord&) const = default;
 };
 
 struct TaskRewardData {
   int rewardType = 0;
   int reward = 0;
   FIELDS(TaskRewardData, rewardType, reward)
+  bool operator==(const TaskRewardData&) const = default;
 };
 
 struct RedeemHistoryTime {
@@ -45,6 +48,7 @@ struct RedeemHistoryTime {
   int redeemType = 0;  // 2 PayPal, 1 anything else
   double amount = 0;
   FIELDS(RedeemHistoryTime, itemId, time, redeemType, amount)
+  bool operator==(const RedeemHistoryTime&) const = default;
 };
 
 // Task key to target, as decimal text, to the reward that was taken.

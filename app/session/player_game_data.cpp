@@ -1,9 +1,75 @@
 #include "app/session/player_game_data.h"
 
+#include <algorithm>
+
+#include "app/boot/events.h"
+#include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
+#include "app/session/info_model.h"
+#include "app/session/skins.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
+
+void PlayerGameData::Init() {
+  if (!secondTimer_)
+    secondTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &PlayerGameData::OnSecond});
+  EnsureDefaults();
+}
+
+void PlayerGameData::EnsureDefaults() {
+  const auto ensure = [](int& value, std::int64_t start) {
+    if (value == 0) value = static_cast<int>(start);
+  };
+  ensure(prefs->currentSkinFront, DefaultSkin::front);
+  ensure(prefs->currentSkinBack, DefaultSkin::back);
+  ensure(prefs->currentSkinBg, DefaultSkin::background);
+  ensure(prefs->level, 1);
+  ensure(prefs->offline_timestamp, DateTimeMgr::GetServerCurrTimestamp());
+  for (int* count : {&prefs->spinConsumeCount, &prefs->magicConsumeCount, &prefs->rocketConsumeCount,
+                     &prefs->spinRefreshConsumeCount}) {
+    ensure(*count, 1);
+  }
+}
+
+void PlayerGameData::EnsureStarterMagic() {
+  if (prefs->magicCount == 0) prefs->magicCount = 1;
+  ReportPlayerLevel();
+}
+
+void PlayerGameData::OnSecond() {
+  ExpireSkinTrials();
+  TickSpinCooldown();
+  TickRocket();
+  TickUndoCooldown();
+  Raise(UICtrlMsg_Logic::UIEvent_RefreshRedPoint);
+  Raise(UICtrlMsg_Logic::UIEvent_RefreshAutoStart);
+  TickBalloon();
+}
+
+void PlayerGameData::TickBalloon() {
+  const int interval = CommonVOStatic::Get().rocketCoolTime;
+  if (roundTime < 1 || interval < 1) return;
+  if (++balloonTicks_ % interval == 0) Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
+}
+
+void PlayerGameData::ResetRound() {
+  roundCounter = roundCoin = roundScore = roundMoves = roundTime = 0;
+  RevertLapsedTrialSkins();
+}
+
+void PlayerGameData::ResetDailyCounters() {
+  prefs->spinConsumeCount = prefs->magicConsumeCount = prefs->rocketConsumeCount = 1;
+  prefs->spinRefreshConsumeCount = 1;
+  prefs->playTipShowToday = false;
+  prefs->gamesToday = 0;
+  prefs->gamesTotalDays += 1;
+  prefs->outputDisplayDiamondToday = prefs->outputDiamondToday = prefs->outputWasteOpenCount = 0;
+  prefs->outputCashToday = 0;
+}
 
 std::optional<std::vector<int>> PlayerGameData::NextFixedDeal() {
   const auto& deals = *VOModel<FixedPartyVO>::Instance();
@@ -11,6 +77,15 @@ std::optional<std::vector<int>> PlayerGameData::NextFixedDeal() {
   const FixedPartyVO* deal = deals.GetVO(++prefs->fixedPartyCount);
   if (!deal) return {};
   return deal->cards;
+}
+
+bool PlayerGameData::IsVipActive() const {
+  const auto* info = Find<InfoModel>();
+  return info && info->IsVipActive();
+}
+
+void PlayerGameData::ReportPlayerLevel() const {
+  Channel::Current().setPlayerLevel(prefs->level);
 }
 
 }  // namespace velomir

@@ -1,30 +1,98 @@
 #pragma once
 
-#include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
-#include "app/protocol/preferences.h"
-#include "framework/core/singleton.h"
+#include "app/session/credit_service.h"
+#include "app/session/preferences_mgr.h"
+#include "framework/core/timer_mgr.h"
 
 namespace velomir {
 
+struct ThemeConfigVO;
+
 enum class GameMode { Common = 1, Daily = 2, Multi = 3, ThirCards = 4 };
 
-// The running round's figures, and what belongs together in the player's record.
+// The running round's figures, and what belongs together in the player's record: props and their cool-downs,
+// skins, diamonds, statistics, reminders.
 class PlayerGameData : public Singleton<PlayerGameData> {
  public:
-  std::shared_ptr<Preferences> prefs = std::make_shared<Preferences>();
+  PrefsLink prefs;
+
   GameMode gameMode = GameMode::Common;
   int roundScore = 0;
   int roundMoves = 0;
-  int roundTime = 0;
+  int roundTime = 0;  // seconds of play
   int roundCoin = 0;
   int roundCounter = 0;  // seconds since the retry offer was put off
 
-  void ResetRound() { roundScore = roundMoves = roundTime = roundCoin = roundCounter = 0; }
+  // Whenever the main scene opens: fills what a new player's record leaves empty and starts the clock that
+  // all cool-downs and trials run by.
+  void Init();
+  void EnsureStarterMagic();
+  void ResetRound();
+  void ResetDailyCounters();
   // The first rounds of a player have deals of their own; none after the last of them.
   std::optional<std::vector<int>> NextFixedDeal();
+  int GetDrawCount() const { return gameMode == GameMode::ThirCards ? 3 : 1; }
+  bool IsVipActive() const;
+  void SetOfflineTimestamp(int timestamp) { prefs->offline_timestamp = timestamp; }
+  void ReportPlayerLevel() const;
+
+  // --- Props. Cool-downs end by the server's clock.
+  bool HasMagic() const { return prefs->magicCount > 0; }
+  bool IsMagicCooledDown() const { return prefs->magicColdDuration < 1; }
+  void AddMagic(int count);
+  void AddOneMagic() { AddMagic(1); }
+  void UseMagic() { AddMagic(-1); }
+  bool IsRocketActive() const { return prefs->rocketDuration > 0; }
+  // 0 for the usual time.
+  void AddRocketTime(int seconds);
+  // The first undo of a cycle is free; for the others a screen offers a video.
+  void RequestUndo();
+  // Plays an undo. The last one of a cycle starts the cool-down.
+  void CountUndo();
+  void CountSpin();
+
+  // --- Skins. An id's ten thousands tell what it is for: 1 card back, 2 card front, 3 background.
+  void ApplySkin(const ThemeConfigVO& row);
+  bool IsSkinOnTrial(int id) const { return prefs->skinTrialDictionary.contains(id); }
+  std::int64_t GetSkinTrialEnd(int id) const;
+
+  // --- Diamonds. A negative amount is spent, a positive one granted. The cell of the table allows the
+  // change. Grants are celebrated, and `onDone` follows the celebration. True for a spend that the balance
+  // covers.
+  bool ChangeCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
+  void PresentCreditGain(int amount, Callback<> onDone);
+  // Pays for a skin; `onAnswer` tells whether the server agreed. Only then is it the player's.
+  bool ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer);
+
+  // --- Rounds
+  void RecordRoundResult(bool isWon);
+  void OnGameEntered();
+  void SetTaskValue(const std::string& key, int value);
+  void AddTaskCount(const std::string& key, int count);
+
+  // --- Reminders while the player is away, and sharing
+  void SchedulePushReminders();
+  void ClearPushReminders();
+  void ShareReferralCode();
+
+ private:
+  void OnSecond();
+  void EnsureDefaults();
+  void TickRocket();
+  void TickUndoCooldown();
+  void TickSpinCooldown();
+  void TickBalloon();
+  void ExpireSkinTrials();
+  void RevertLapsedTrialSkins();
+  void UseSkin(int id);
+
+  Ref<TimerInfo> secondTimer_;
+  int balloonTicks_ = 0;
+  bool firstGameReported_ = false;
 };
 
 }  // namespace velomir

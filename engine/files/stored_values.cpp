@@ -72,6 +72,12 @@ void StoredValues::Save() {
   if (isChanged_) isChanged_ = !WriteFile(file_, ToText());
 }
 
+bool StoredValues::IsSaved() const {
+  const bool isWriting =
+      writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+  return !isChanged_ && !isWriting;
+}
+
 std::string StoredValues::ToText() const {
   Json json = Json::object();
   for (const auto& [key, value] : values_) {

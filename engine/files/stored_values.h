@@ -27,6 +27,8 @@ class StoredValues : public Tracked {
 
   // Returns when everything is on the disk: for the moments after which the program may be ended.
   void Save();
+  // Whether everything is on the disk by now.
+  bool IsSaved() const;
 
  private:
   void Load();

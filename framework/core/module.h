@@ -9,17 +9,17 @@
 
 namespace velomir {
 
-// The base of models, controllers and screens: one line for each thing that it listens to, and all end
-// together.
+// Lets a class listen: one line for each thing that it listens to, and all end together.
 //   void AddListener() override {
 //     Listen(CtrlMsg::Game_Start, &SpinCtrl::OnGameStart);
 //     ListenMessage(&SpinCtrl::OnSpinResult);          // void OnSpinResult(const S2C_spin& message)
 //     ListenPreference("spinCount", &SpinCtrl::OnSpinCount);  // void OnSpinCount(const ChangeValue<int>&
 //     change)
 //   }
-class Module : public Tracked {
+template<class Base>
+class Listening : public Base {
  public:
-  ~Module() override { StopListening(); }
+  ~Listening() override { StopListening(); }
 
  protected:
   // The method may take nothing, the Payload, or the type that it expects.
@@ -81,5 +81,8 @@ class Module : public Tracked {
 
   std::vector<std::function<void()>> listening_;
 };
+
+// The base of models, controllers and screens.
+class Module : public Listening<Tracked> {};
 
 }  // namespace velomir

@@ -12,8 +12,8 @@ struct ChangeValue {
   T newValue{};
 };
 
-// Tells who displays a value of the player's record that it has changed: one hub a type, keyed by the value's name.
-// For lists and maps that were changed in place both values are empty; listeners read the collection itself.
+// Tells who displays a value of the player's record that it has changed: one hub a type, keyed by the value's
+// name.
 template<class T>
 class PreferencesDispatcher : public BaseDispatcher<PreferencesDispatcher<T>, std::string, ChangeValue<T>> {};
 

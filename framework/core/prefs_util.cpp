@@ -64,6 +64,10 @@ bool PrefsUtil::HasKey(const std::string& key) {
 void PrefsUtil::DeleteKey(const std::string& key) {
   Store().Remove(key);
 }
+bool PrefsUtil::IsSaved() {
+  return Store().IsSaved();
+}
+
 void PrefsUtil::Save() {
   Store().Save();
 }

@@ -37,6 +37,8 @@ class PrefsUtil {
 
   // Returns when everything is on the disk: for a pause, after which the system may end the game.
   static void Save();
+  // Whether everything is on the disk by now: for what may only go out once the game can't forget it.
+  static bool IsSaved();
 
  private:
   static void ReadObject(const std::string& key, const TypeInfo& type, void* value);

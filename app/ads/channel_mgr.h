@@ -1,0 +1,91 @@
+#pragma once
+
+#include <map>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "framework/core/app.h"
+#include "framework/core/module.h"
+#include "framework/core/timer_mgr.h"
+
+namespace velomir {
+
+// The names under which the host knows the places of adverts.
+struct AdsConst {
+  static constexpr const char* GameOver_InterstitialAdId = "gameover_fs_close";
+  static constexpr const char* GetReward_InterstitialAdId = "Interstitial_fs_task";
+  static constexpr const char* ClosePanel_InterstitialAdId = "Interstitial_fs_close";
+
+  std::string Video_AdId = "RewardVideo_fs_mediation";
+
+  static AdsConst& Get() { return Globals::Get<AdsConst>(); }
+};
+
+// What the game asks of the phone, sign-in apart: adverts, statistics, reminders, sharing.
+class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
+ public:
+  void Init() override;
+  void StartUp() override;
+  void Dispose() override;
+
+  // Calls back exactly once: true when the player has watched the video to its end. `scene` names the offer
+  // in the statistics.
+  void ShowRewardVideo(Callback<bool> callback, const std::string& scene) {
+    ShowRewardVideo(AdsConst::Get().Video_AdId, std::move(callback), scene);
+  }
+  void ShowRewardVideo(const std::string& placement, Callback<bool> callback, const std::string& scene);
+  void PreloadRewardVideo(const std::string& placement = AdsConst::Get().Video_AdId);
+
+  // The server decides how often chances for an interstitial are used.
+  bool CanShowInterstitial() const;
+  bool IsInterstitialReady() const;
+  void PreloadInterstitial();
+  void ShowInterstitial(const std::string& placement, Callback<bool> onClosed = {});
+  void HideBannerAd();
+
+  // --- Statistics
+  void SendEvent(const std::string& key);
+  void SendEventParam(const std::string& key, const std::string& value);
+  void SendEventValue(const std::string& key, int value, bool isLog);
+  void SendFbEvent(const std::string& key);
+  void SendFbEvent(const std::string& key, double valueToSum,
+                   const std::map<std::string, AnyJson>& parameters);
+  // Reports the milliseconds from start to end unless they are above the limit.
+  void StartEventTimer(const std::string& key);
+  void EndEventTimer(const std::string& key, double limit, bool isLog);
+  void CancelEventTimer(const std::string& key) { eventStartTimes_.erase(key); }
+
+  // --- Through the server
+  void SendAdwords();
+  // At an hour of the day that many days from today, where the player is.
+  void SendPush(const std::string& type, const std::string& content, const std::string& title, int days,
+                int hours, int minutes, int interval = 0);
+  void ClearPush(std::vector<std::string> types);
+
+  void ShareReferralCode(const std::string& code, bool isWhitelist);
+
+ private:
+  void OnInterstitialClosed();
+  void OnVideoFailed();
+  void OnVideoOpen();
+  void OnVideoRewarded();
+  void OnVideoClosed();
+  void OnAdEvent(std::string json);
+  void OnLoginBindToken(std::string json);
+  void OnPlatformTip(std::string text);
+
+  void AnswerVideo(bool isRewarded);
+  void CheckRewardVideoReady();
+  void PollVideo(TimerInfo& timer);
+  // The same event has a name of its own for players on their first day.
+  void SendUserEvent(const std::string& key);
+
+  std::map<std::string, double> eventStartTimes_;
+  Callback<bool> videoCallback_;
+  Callback<bool> interstitialCallback_;
+  Ref<TimerInfo> videoPollTimer_;
+  bool videoReady_ = false;
+};
+
+}  // namespace velomir

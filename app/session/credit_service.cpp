@@ -1,0 +1,173 @@
+#include "app/session/credit_service.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <numeric>
+#include <random>
+
+#include "app/boot/events.h"
+#include "app/config/position.h"
+#include "app/session/info_model.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/tick_update_mgr.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+namespace {
+
+std::string KeptKey() {
+  return "CreditService_changes_" + App::UserInfo().value_or(UserInfo{}).userId;
+}
+
+// Different on every start of every device, unlike the game's own chance.
+std::string MakeOperationName() {
+  std::random_device random;
+  return fmt::format("{:08x}{:08x}{:08x}", random(), random(), random());
+}
+
+}  // namespace
+
+void CreditService::Init() {
+  info_ = Find<InfoModel>();
+  Listen(CtrlMsg::Login_Succeed, &CreditService::TakeKept);
+  Listen(AppMsg::WebSocketServer_Disconnect, &CreditService::OnDisconnect);
+  ListenMessage(&CreditService::OnCredit);
+  ListenMessage(&CreditService::OnSpecCoin);
+  ListenMessage(&CreditService::OnUSD);
+  ListenMessage(&CreditService::OnInfo);
+  TickUpdateMgr::Instance()->Add({this, &CreditService::SendChanges}, TickUpdateType::LateUpdate, 4);
+}
+
+Basic& CreditService::ServerBalances() const {
+  return info_->GetBasic();
+}
+
+float& CreditService::ServerPP() const {
+  auto& coins = ServerBalances().SPEC_COIN;
+  return coins ? coins->PP : coins.emplace().PP;
+}
+
+double CreditService::GetPending(bool isPP) const {
+  return std::accumulate(changes_.begin(), changes_.end(), 0.0, [&](double sum, const Change& change) {
+    return change.isPP == isPP ? sum + change.amount : sum;
+  });
+}
+
+int CreditService::GetCredit() const {
+  return ServerBalances().credit + static_cast<int>(GetPending(false));
+}
+double CreditService::GetUSD() const {
+  return ServerBalances().USD;
+}
+double CreditService::GetPP() const {
+  return ServerPP() + GetPending(true);
+}
+
+bool CreditService::SaveCredit(int change, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
+  if (change < 0 && GetCredit() + change < 0) return false;
+  const ConfigPos position(row, column);
+  Add({{}, false, double(change), position.conf_pos, position.from, false, std::move(onAnswer)});
+  return true;
+}
+
+bool CreditService::SavePPSpecCoin(float change, const BaseVO& row, const std::string& column,
+                                   OnAnswer onAnswer) {
+  if (change < 0 && GetPP() + change < 0) return false;
+  const ConfigPos position(row, column);
+  Add({{}, true, change, position.conf_pos, position.from, false, std::move(onAnswer)});
+  return true;
+}
+
+void CreditService::Add(Change change) {
+  change.op = MakeOperationName();
+  changes_.push_back(std::move(change));
+  Keep();
+}
+
+void CreditService::Keep() {
+  PrefsUtil::WriteObject(KeptKey(), changes_);
+}
+
+// Changes that the game had no answer to when it ended.
+void CreditService::TakeKept() {
+  if (!changes_.empty()) return;
+  changes_ = PrefsUtil::ReadObject<std::vector<Change>>(KeptKey()).value_or(std::vector<Change>{});
+  mustAskBalances_ = !changes_.empty();
+}
+
+void CreditService::OnDisconnect() {
+  for (Change& change : changes_) {
+    mustAskBalances_ |= change.isSent;
+    change.isSent = false;
+  }
+}
+
+// A change goes out when the device can't forget it any more, nor what the player's record says about it.
+void CreditService::SendChanges() {
+  const auto isWaiting = [](const Change& change) { return !change.isSent; };
+  if (std::ranges::none_of(changes_, isWaiting) || !AppGlobal::Get().IsLoginSucceed || !PrefsUtil::IsSaved())
+    return;
+  for (Change& change : changes_) {
+    if (!change.isSent) change.isSent = Send(change);
+  }
+}
+
+bool CreditService::Send(const Change& change) {
+  if (change.isPP) {
+    C2S_update_spec_coin message;
+    message.op = change.op;
+    message.data.change = static_cast<float>(change.amount);
+    message.data.from = change.from;
+    message.data.conf_pos = change.conf_pos;
+    return WSNetMgr::Instance()->Send(message);
+  }
+  C2S_update_credit message;
+  message.op = change.op;
+  message.data = {static_cast<int>(change.amount), change.from, change.conf_pos};
+  return WSNetMgr::Instance()->Send(message);
+}
+
+void CreditService::OnCredit(const S2C_update_credit& message) {
+  if (message.data) ServerBalances().credit = message.data->credit;
+  Answer(message);
+  Raise(ModelMsg::Database_UpdateCredit);
+  Raise(CtrlMsg::Info_Updated);
+}
+
+void CreditService::OnSpecCoin(const S2C_update_spec_coin& message) {
+  if (message.data) ServerPP() = message.data->spec_coin;
+  Answer(message);
+}
+
+void CreditService::OnUSD(const S2C_update_usd& message) {
+  if (!message.data) return;
+  ServerBalances().USD = message.data->usd;
+  Raise(ModelMsg::Database_UpdateUSD);
+}
+
+// The information's controller has taken the values already.
+void CreditService::OnInfo(const S2C_info& message) {
+  if (message.HasData("basic/USD")) Raise(ModelMsg::Database_UpdateUSD);
+  if (message.HasData("basic/credit")) Raise(ModelMsg::Database_UpdateCredit);
+}
+
+void CreditService::Answer(const BaseS2CJsonProto& message) {
+  const auto change = std::ranges::find(changes_, message.op, &Change::op);
+  if (message.op.empty() || change == changes_.end()) return;
+  const OnAnswer onAnswer = std::move(change->onAnswer);
+  changes_.erase(change);
+  Keep();
+  // The answer to a change that was sent twice tells the balance of the first time.
+  if (changes_.empty() && std::exchange(mustAskBalances_, false)) {
+    C2S_info ask;
+    ask.data.fields = {InfoFieldConst::Field_basic};
+    WSNetMgr::Instance()->Send(ask);
+  }
+  if (!message.err.empty()) App::ShowTipsUI(message.err);
+  onAnswer(message.err.empty());
+}
+
+}  // namespace velomir

@@ -1,0 +1,78 @@
+#include "app/session/info_ctrl.h"
+
+#include <nlohmann/json.hpp>
+
+#include "app/boot/events.h"
+#include "app/protocol/profile.h"
+#include "framework/core/module_mgr.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+
+InfoCtrl* InfoCtrl::Instance() {
+  return Find<InfoCtrl>();
+}
+
+void InfoCtrl::OnInit() {
+  infoModel_ = Find<InfoModel>();
+}
+
+void InfoCtrl::AddServerListener() {
+  ListenMessage(&InfoCtrl::OnInfo, true);
+  ListenMessage(&InfoCtrl::OnInvited, true);
+}
+
+void InfoCtrl::TakeLogin(const S2C_reg_login_data& reply) {
+  if (reply.basic) infoModel_->GetBasic() = *reply.basic;
+  if (reply.personal) infoModel_->GetPersonal() = *reply.personal;
+  NoticeGiftSwitch();
+  Merge(reply.extra_fields.value_or(S2C_info_data{}));
+}
+
+void InfoCtrl::OnInfo(const S2C_info& message) {
+  if (!message.data) return;
+  // Only what has changed is there: a missing number is no zero.
+  if (message.HasData("basic")) FromJson(message.json->at("data").at("basic"), infoModel_->GetBasic());
+  NoticeGiftSwitch();
+  Merge(*message.data);
+  if (message.data->invite) Raise(CtrlMsg::Module_InviteCountChange, message.data->invite->count);
+}
+
+void InfoCtrl::Merge(const S2C_info_data& news) {
+  S2C_info_data& held = infoModel_->Info;
+  const auto take = [](auto& block, const auto& newer) {
+    if (newer) block = newer;
+  };
+  take(held.invite, news.invite);
+  take(held.invite_wakeup, news.invite_wakeup);
+  take(held.gifts, news.gifts);
+  take(held.redeem_cashes, news.redeem_cashes);
+  take(held.personal, news.personal);
+  take(held.rank_commision, news.rank_commision);
+  if (news.rank_commision) Raise(CtrlMsg::Module_RankCommissionChange, *news.rank_commision);
+  Raise(CtrlMsg::Info_Updated);
+}
+
+void InfoCtrl::NoticeGiftSwitch() {
+  const bool isOn = infoModel_->GetBasic().gifts_switch;
+  if (std::exchange(isGiftSwitchOn_, isOn) == isOn) return;
+  Raise(CtrlMsg::Module_GiftSwitchChange);
+  Raise(UICtrlMsg::UpdateUI_GiftSwitch);
+}
+
+void InfoCtrl::OnInvited(const S2C_invited& message) {
+  if (!message.data) return;
+  infoModel_->GetPersonal().invited = message.data->invited;
+  Raise(CtrlMsg::Info_Updated);
+}
+
+void InfoCtrl::SendFirebaseToken() {
+  const Personal& personal = infoModel_->GetPersonal();
+  C2S_set_personal message;
+  message.data = {personal.nick,   personal.icon,  personal.sex,
+                  personal.mobile, personal.email, Channel::Current().getFirebaseToken()};
+  WSNetMgr::Instance()->Send(message);
+}
+
+}  // namespace velomir

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/protocol/invitation.h"
+#include "app/protocol/login.h"
+#include "app/session/info_model.h"
+#include "framework/core/base_ctrl.h"
+
+namespace velomir {
+
+// Fills the InfoModel: from each login, and from what the server tells afterwards.
+class InfoCtrl : public BaseCtrl {
+ public:
+  static InfoCtrl* Instance();
+
+  void TakeLogin(const S2C_reg_login_data& reply);
+  // The phone's address for notifications, beside the profile as it is.
+  void SendFirebaseToken();
+
+  void OnInit() override;
+  void AddServerListener() override;
+
+ private:
+  void OnInfo(const S2C_info& message);
+  void OnInvited(const S2C_invited& message);
+  void Merge(const S2C_info_data& news);
+  void NoticeGiftSwitch();
+
+  Ref<InfoModel> infoModel_;
+  bool isGiftSwitchOn_ = false;  // as the others know it
+};
+
+}  // namespace velomir

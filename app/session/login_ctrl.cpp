@@ -1,0 +1,211 @@
+#include "app/session/login_ctrl.h"
+
+#include <cmath>
+
+#include "app/ads/channel_mgr.h"
+#include "app/boot/events.h"
+#include "app/session/info_ctrl.h"
+#include "app/session/login_request.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/t_application.h"
+#include "framework/core/timer_mgr.h"
+#include "framework/net/app_global.h"
+#include "framework/net/net_const.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+#include "framework/platform/core_sdk.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kAnswerSeconds = 10;
+constexpr float kLongestDelay = 60;
+constexpr const char* kConnectTime = "networkavailable_connect_delay";
+
+bool IsAppPaused() {
+  const TApplication* application = App::CurrApplication();
+  return application && application->IsAppPause;
+}
+
+}  // namespace
+
+LoginCtrl* LoginCtrl::Instance() {
+  return Find<LoginCtrl>();
+}
+
+void LoginCtrl::OnInit() {
+  loginModel_ = Find<LoginModel>();
+  infoModel_ = Find<InfoModel>();
+}
+
+void LoginCtrl::AddListener() {
+  ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnWayIsFree);
+  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
+  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
+  ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
+}
+
+void LoginCtrl::AddServerListener() {
+  ListenMessage(&LoginCtrl::OnRegLogin, true);
+  ListenMessage(&LoginCtrl::OnUnlogined);
+}
+
+bool LoginCtrl::ConnectLogin() {
+  Log::Info("[LoginCtrl]ConnectLogin");
+  ChannelMgr::Instance()->StartEventTimer(kConnectTime);
+  if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
+  if (NetConst::IsNetAvailable()) return false;
+  Raise(AppMsg::WebSocketServer_ConnectNoNetwork);
+  OnConnectionLost();
+  return false;
+}
+
+void LoginCtrl::Retry() {
+  const bool isBusy = WSNetMgr::Instance()->IsConnected() || mustWait_;
+  if (!isBusy) ConnectLogin();
+}
+
+void LoginCtrl::OnSocketOpen() {
+  ChannelMgr::Instance()->EndEventTimer(kConnectTime, UINT32_MAX, true);
+  WSNetMgr& net = *WSNetMgr::Instance();
+  net.state = WSNetState::Logining;
+  C2S_reg_login request;
+  FillLoginRequest(request.data);
+  request.data.relogin = loginCount_ > 0;
+  settings_.FillRequest(request.data);
+  net.ImmediateSend(request);
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerSeconds, {this, &LoginCtrl::OnNoAnswer});
+}
+
+void LoginCtrl::OnNoAnswer() {
+  if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
+  Log::Warning("[LoginCtrl]The login isn't answered");
+  WSNetMgr::Instance()->Close();
+}
+
+// The server has started anew, or forgotten the session.
+void LoginCtrl::OnUnlogined(const S2C_unlogined&) {
+  if (AppGlobal::Get().IsLoginSucceed) WSNetMgr::Instance()->Close();
+}
+
+void LoginCtrl::OnRegLogin(const S2C_reg_login& reply) {
+  if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
+  const double delay = reply.json && reply.HasData("must_delay") ? reply.data->must_delay : 0;
+  if (reply.err == "RELOGIN MUST DELAY") return Wait(delay);
+  if (IsHeldByUpdate(reply)) return;
+  if (!reply.err.empty()) return Refuse(reply.err);
+  if (!reply.data) return Refuse("The server's answer can't be read.");
+  TakeReply(*reply.data);
+}
+
+void LoginCtrl::Refuse(const std::string& reason) {
+  refusal_ = reason;
+  WSNetMgr::Instance()->Close();
+  WSNetMgr::Instance()->state = WSNetState::SendLoginError;
+  Raise(UICtrlMsg::C_OpenReconnectUI);
+}
+
+void LoginCtrl::Wait(double seconds) {
+  const int wait = static_cast<int>(std::ceil(std::clamp(seconds, 1.0, 3600.0)));
+  mustWait_ = true;
+  WSNetMgr::Instance()->state = WSNetState::LoginFailed_MustDelay;
+  TimerUtil::GlobalSimpleTimer()->AddTimer(static_cast<float>(wait), {this, &LoginCtrl::OnWaitOver});
+  Raise(CtrlMsg::Login_ReloginWaitDelay, wait);
+}
+
+void LoginCtrl::OnWaitOver() {
+  mustWait_ = false;
+  ConnectLogin();
+  Raise(CtrlMsg::Login_ReloginWaitDelayEnd);
+}
+
+bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
+  const Update update = reply.data && reply.data->update ? *reply.data->update : Update{};
+  if (update.must || reply.err == "MUST UPDATE") {
+    mustWait_ = true;
+    WSNetMgr::Instance()->state = WSNetState::MustUpdate;
+    Raise(UICtrlMsg::UpdateUI_ShowMust, update);
+    return true;
+  }
+  const bool isOffered = reply.err.empty() && reply.data && reply.data->update && loginCount_ == 0;
+  if (!isOffered || std::exchange(hasOfferedUpdate_, true) || !HasListener(UICtrlMsg::UpdateUI_ShowNeed)) {
+    return false;
+  }
+  WSNetMgr::Instance()->state = WSNetState::NeedUpdate;
+  heldReply_ = *reply.data;
+  Raise(UICtrlMsg::UpdateUI_ShowNeed, UpdatePromptRequest{update, {this, &LoginCtrl::ContinueLogin}});
+  return true;
+}
+
+void LoginCtrl::ContinueLogin() {
+  // A connection that was lost meanwhile is made again by itself.
+  if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) TakeReply(std::exchange(heldReply_, {}));
+}
+
+void LoginCtrl::TakeReply(const S2C_reg_login_data& reply) {
+  loginModel_->loginData = reply;
+  loginModel_->isNewPlayer = reply.login_days == 1 && reply.login_cnt == 1;
+  App::UserInfo() = UserInfo{reply.uid};
+  KeepIdentity(reply);
+  InfoCtrl::Instance()->TakeLogin(reply);
+  settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
+}
+
+void LoginCtrl::Succeed() {
+  WSNetMgr& net = *WSNetMgr::Instance();
+  // The connection may have been lost while settings were fetched.
+  if (!net.IsConnected()) return;
+  Log::Info("[LoginCtrl]LoginSucceed");
+  net.state = WSNetState::LoginSuccess;
+  AppGlobal::Get().IsLoginSucceed = true;
+  refusal_.clear();
+  reconnectDelay_ = 1;
+  TellHost(*loginModel_->loginData);
+  CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
+  if (++loginCount_ == 1) {
+    Raise(CtrlMsg::Login_Succeed);
+  } else {
+    Raise(CtrlMsg::Login_ReloginSucceed, loginCount_);
+  }
+  ChannelMgr::Instance()->SendFbEvent("fb_mobile_activate_app");
+}
+
+void LoginCtrl::OnConnectionLost() {
+  if (mustWait_ || IsAppPaused()) return;
+  TimerUtil::GlobalSimpleTimer()->AddTimer(reconnectDelay_, {this, &LoginCtrl::Reconnect});
+}
+
+void LoginCtrl::OnWayIsFree() {
+  reconnectDelay_ = 1;
+  if (loginCount_ > 0 && !WSNetMgr::Instance()->IsConnected()) OnConnectionLost();
+}
+
+void LoginCtrl::Reconnect() {
+  WSNetMgr& net = *WSNetMgr::Instance();
+  if (net.IsConnected() || net.IsConnecting() || mustWait_) return;
+  reconnectDelay_ = std::min(2 * reconnectDelay_, kLongestDelay);
+  ConnectLogin();
+}
+
+std::string LoginCtrl::GetStateText() const {
+  switch (WSNetMgr::Instance()->state) {
+    case WSNetState::NoNetwork:
+      return "There is no network. The game goes on as soon as there is one.";
+    case WSNetState::LoginFailed_MustDelay:
+      return "The server is busy. The game goes on in a moment.";
+    case WSNetState::RequestConfiging:
+      return "Fetching news.";
+    case WSNetState::MustUpdate:
+      return "Please update the game.";
+    case WSNetState::PreferencesParseError:
+    case WSNetState::ConfigParseError:
+      return "Something could not be read. Trying again.";
+    default:
+      break;
+  }
+  if (!refusal_.empty()) return refusal_;
+  return WSNetMgr::Instance()->IsConnected() ? "Signing in." : "Connecting to the server.";
+}
+
+}  // namespace velomir

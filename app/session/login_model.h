@@ -1,0 +1,17 @@
+#pragma once
+
+#include <optional>
+
+#include "app/protocol/login.h"
+#include "framework/core/base_model.h"
+
+namespace velomir {
+
+// What the last login said.
+class LoginModel : public BaseModel {
+ public:
+  std::optional<S2C_reg_login_data> loginData;  // none before the first login
+  bool isNewPlayer = false;                     // it was the first login on the first day
+};
+
+}  // namespace velomir

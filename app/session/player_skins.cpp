@@ -1,0 +1,89 @@
+#include <algorithm>
+
+#include "app/boot/events.h"
+#include "app/config/item_tables.h"
+#include "app/session/player_game_data.h"
+#include "app/session/skins.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kSold = 2;
+constexpr int kOnTrial = 3;
+
+// What belongs to each category.
+struct SkinSlot {
+  int Preferences::*current;
+  int defaultSkin;
+  GamePlayMsg_Logic changed;
+  UICtrlMsg_Logic shown;
+};
+
+const SkinSlot& SlotOf(int skin) {
+  static const SkinSlot back{&Preferences::currentSkinBack, DefaultSkin::back,
+                             GamePlayMsg_Logic::GameControlUIEvent_SkinBack,
+                             UICtrlMsg_Logic::UIEvent_SkinBack};
+  static const SkinSlot front{&Preferences::currentSkinFront, DefaultSkin::front,
+                              GamePlayMsg_Logic::GameControlUIEvent_SkinFront,
+                              UICtrlMsg_Logic::UIEvent_SkinFront};
+  static const SkinSlot background{&Preferences::currentSkinBg, DefaultSkin::background,
+                                   GamePlayMsg_Logic::GameControlUIEvent_SkinBG,
+                                   UICtrlMsg_Logic::UIEvent_SkinBG};
+  const SkinCategory category = GetSkinCategory(skin);
+  return category == SkinCategory::back ? back : category == SkinCategory::front ? front : background;
+}
+
+void UseDefault(Preferences& prefs, int insteadOf) {
+  const SkinSlot& slot = SlotOf(insteadOf);
+  if (prefs.*slot.current != insteadOf) return;
+  prefs.*slot.current = slot.defaultSkin;
+  Raise(slot.changed);
+}
+
+}  // namespace
+
+void PlayerGameData::ApplySkin(const ThemeConfigVO& row) {
+  const SkinSlot& slot = SlotOf(row.id);
+  if ((*prefs).*slot.current == row.id) return;
+  (*prefs).*slot.current = row.id;
+  auto& purchased = prefs->skinPurchasedList;
+  if (row.themeType == kSold && std::ranges::count(purchased, row.id) == 0) purchased.push_back(row.id);
+  if (row.themeType == kOnTrial) {
+    prefs->skinTrialDictionary.try_emplace(row.id,
+                                           DateTimeMgr::GetServerCurrTimestamp() + row.validTime * 60);
+  }
+  Raise(slot.changed);
+  Raise(slot.shown);
+}
+
+std::int64_t PlayerGameData::GetSkinTrialEnd(int id) const {
+  const auto trial = prefs->skinTrialDictionary.find(id);
+  return trial == prefs->skinTrialDictionary.end() ? 0 : trial->second;
+}
+
+// During a round the skin stays on the table until the next one.
+void PlayerGameData::ExpireSkinTrials() {
+  auto& trials = prefs->skinTrialDictionary;
+  if (trials.empty()) return;
+  for (auto trial = trials.begin(); trial != trials.end();) {
+    const auto [skin, end] = *trial;
+    if (DateTimeMgr::GetServerCurrTimeInterval(end) >= 1) {
+      ++trial;
+      continue;
+    }
+    trial = trials.erase(trial);
+    if (roundTime < 1) UseDefault(*prefs, skin);
+  }
+  Raise(UICtrlMsg_Logic::UIEvent_UpdateSkinTime);
+}
+
+void PlayerGameData::RevertLapsedTrialSkins() {
+  for (const int skin : {prefs->currentSkinBack, prefs->currentSkinFront, prefs->currentSkinBg}) {
+    const ThemeConfigVO* row = VOModel<ThemeConfigVO>::Instance()->GetVO(skin);
+    if (row && row->themeType == kOnTrial && !IsSkinOnTrial(skin)) UseDefault(*prefs, skin);
+  }
+}
+
+}  // namespace velomir

@@ -1,0 +1,134 @@
+#include "app/session/preferences_mgr.h"
+
+#include <cassert>
+
+#include "app/boot/events.h"
+#include "app/protocol/profile.h"
+#include "app/session/login_model.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/tick_update_mgr.h"
+#include "framework/core/timer_mgr.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+namespace {
+
+template<class T>
+T& At(Preferences& record, const Field& field) {
+  return *reinterpret_cast<T*>(reinterpret_cast<char*>(&record) + field.offset);
+}
+
+std::string KeptKey() {
+  return "PreferencesMgr_unconfirmed_" + App::UserInfo().value_or(UserInfo{}).userId;
+}
+
+}  // namespace
+
+void PreferencesMgr::Init() {
+  Listen(AppMsg::App_Pause_True, &PreferencesMgr::OnPause);
+  Listen(AppMsg::WebSocketServer_Disconnect, &PreferencesMgr::OnDisconnect);
+  Listen(CtrlMsg::Login_ReloginSucceed, &PreferencesMgr::SendSavePreferences);
+}
+
+void PreferencesMgr::StartUp() {
+  TickUpdateMgr::Instance()->Add({this, &PreferencesMgr::NoticeChanges}, TickUpdateType::LateUpdate, 4);
+  TimerUtil::GlobalTimer()->AddLoopTimer(AutoDelaySaveTimeInterval,
+                                         {this, &PreferencesMgr::SendSavePreferences});
+}
+
+void PreferencesMgr::DisposeBefore() {
+  OnPause();
+}
+
+void PreferencesMgr::InitPreferences() {
+  auto& record = Find<LoginModel>()->loginData->preferences;
+  static_cast<Preferences&>(*this) = record ? *record : Preferences{};
+  // From now on this is the only copy.
+  record.reset();
+  noticed_ = *this;
+  isInited_ = true;
+  TakeKept();
+  SendSavePreferences();
+  Raise(CtrlMsg::Preferences_Inited);
+}
+
+// Puts the values that the server hasn't confirmed before the last end of the game on top of its own.
+void PreferencesMgr::TakeKept() {
+  const auto kept = PrefsUtil::ReadObject<ChangedPreferences>(KeptKey());
+  if (!kept) return;
+  for (const auto& [key, value] : *kept) {
+    const Field* field = FindField(Fields(), key);
+    if (!field) continue;
+    ReadJsonText(value.text, field->type(), &At<char>(*this, *field));
+    unconfirmed_[key] = {value};
+  }
+  noticed_ = *this;
+}
+
+void PreferencesMgr::Keep() {
+  ChangedPreferences kept;
+  for (const auto& [key, change] : unconfirmed_) kept[key] = change.value;
+  PrefsUtil::WriteObject(KeptKey(), kept);
+}
+
+template<class T>
+bool PreferencesMgr::Notice(const Field& field) {
+  if (&field.type() != &TypeOf<T>()) return false;
+  const T& now = At<T>(*this, field);
+  T& before = At<T>(noticed_, field);
+  if (now == before) return true;
+  const ChangeValue<T> change{std::exchange(before, now), now};
+  if (isInited_) unconfirmed_[field.name] = {AnyJson{ToJsonText(now)}};
+  hasNews_ = true;
+  PreferencesDispatcher<T>::Instance()->Dispatch(field.name, change);
+  return true;
+}
+
+template<class... Types>
+void PreferencesMgr::NoticeAll() {
+  for (const Field& field : Fields()) {
+    const bool isKnown = (Notice<Types>(field) || ...);
+    assert(isKnown && "a type that isn't listed below");
+  }
+}
+
+void PreferencesMgr::NoticeChanges() {
+  NoticeAll<int, bool, float, double, std::int64_t, std::string, RoundStatistics, std::vector<int>,
+            std::map<int, std::int64_t>, std::map<int, bool>, std::map<std::string, int>,
+            std::map<std::string, DailyChallengeRecord>, ClaimedTasks,
+            std::optional<std::vector<RedeemHistoryTime>>>();
+  if (std::exchange(hasNews_, false) && isInited_) Keep();
+}
+
+void PreferencesMgr::SendSavePreferences() {
+  C2S_preferences message;
+  for (const auto& [key, change] : unconfirmed_) {
+    if (!change.batch) message.data[key] = change.value;
+  }
+  if (message.data.empty() || !WSNetMgr::Instance()->Send(message)) return;
+  ++batch_;
+  for (auto& [key, change] : unconfirmed_) {
+    if (!change.batch) change.batch = batch_;
+  }
+}
+
+// Nobody knows what has arrived of it, so everything goes out again.
+void PreferencesMgr::OnDisconnect() {
+  for (auto& [key, change] : unconfirmed_) change.batch = 0;
+}
+
+void PreferencesMgr::OnHeartbeatAnswered() {
+  const auto isConfirmed = [&](const auto& entry) {
+    return entry.second.batch && entry.second.batch <= askedBatch_;
+  };
+  if (std::erase_if(unconfirmed_, isConfirmed)) Keep();
+}
+
+void PreferencesMgr::OnPause() {
+  NoticeChanges();
+  SendSavePreferences();
+  PrefsUtil::Save();
+}
+
+}  // namespace velomir

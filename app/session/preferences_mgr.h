@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "app/protocol/preferences.h"
+#include "framework/core/module.h"
+
+namespace velomir {
+
+// The player's record, as plain values that everybody reads and changes in place:
+//   auto& prefs = *PreferencesMgr::Instance();
+//   prefs.magicCount += 1;
+//   prefs.daily["Watch_N_videos"] += 1;
+// After each frame it finds out what has changed, tells the listeners of those keys (`ListenPreference`) and
+// keeps the new values on the device until the server has them.
+class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Preferences {
+ public:
+  static constexpr float AutoDelaySaveTimeInterval = 5;
+
+  void Init() override;
+  void StartUp() override;
+  void DisposeBefore() override;
+
+  // Takes the record of the login over, with what the server doesn't have yet on top.
+  void InitPreferences();
+  // What is done after each frame, for those who can't wait for its end.
+  void NoticeChanges();
+  // Sends everything that the server doesn't have yet.
+  void SendSavePreferences();
+
+  // An upload isn't answered. It has arrived when a later message is: the heartbeat asks before and tells
+  // after.
+  void OnHeartbeatSent() { askedBatch_ = batch_; }
+  void OnHeartbeatAnswered();
+
+ private:
+  // A changed value. Until it is sent its batch is 0.
+  struct Unconfirmed {
+    AnyJson value;
+    int batch = 0;
+  };
+
+  template<class T>
+  bool Notice(const Field& field);
+  template<class... Types>
+  void NoticeAll();
+  void OnDisconnect();
+  void OnPause();
+  void Keep();
+  void TakeKept();
+
+  Preferences noticed_;  // as the listeners know it
+  std::map<std::string, Unconfirmed> unconfirmed_;
+  int batch_ = 0;
+  int askedBatch_ = 0;
+  bool isInited_ = false;
+  bool hasNews_ = false;
+};
+
+// The record of this run, for those who outlive a restart inside the program.
+struct PrefsLink {
+  PreferencesMgr* operator->() const { return PreferencesMgr::Instance(); }
+  PreferencesMgr& operator*() const { return *PreferencesMgr::Instance(); }
+};
+
+}  // namespace velomir

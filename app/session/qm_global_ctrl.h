@@ -1,0 +1,39 @@
+#pragma once
+
+#include "app/session/info_model.h"
+#include "app/session/login_model.h"
+#include "framework/core/base_ctrl.h"
+
+namespace velomir {
+
+// Facts about the player that many features ask for. Before the login, and for what it left out, they are
+// none, 0, false or empty.
+class QmGlobalCtrl : public BaseCtrl {
+ public:
+  static QmGlobalCtrl* Instance();
+
+  bool IsLogin = false;     // follows logins and lost connections
+  bool PropSwitch = false;  // whether uses of props are counted and offers made from them
+
+  void OnInit() override;
+  void AddListener() override;
+
+  const Basic& GetBasic() const { return infoModel_->GetBasic(); }
+  const Personal& GetPersonal() const { return infoModel_->GetPersonal(); }
+  bool GetGiftsSwitch() const { return GetBasic().gifts_switch; }
+  bool IsNewPlayer() const { return loginModel_->isNewPlayer; }
+  const Conf* GetConf() const;
+  int GetLoginDays() const;
+  std::string GetIpCountry() const;
+  std::string GetInviteCode() const;
+
+ private:
+  void OnConfigInitComplete();
+  void OnLoginSuccess();
+  void OnDisconnect();
+
+  Ref<LoginModel> loginModel_;
+  Ref<InfoModel> infoModel_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/callback.h"
+#include "engine/base/math.h"
+#include "engine/ui/object.h"
+#include "engine/ui/text.h"
+
+// What features ask of the screens that celebrate a reward.
+
+namespace velomir {
+
+enum class RewardAniType { coin = 1, diamond = 2, cash = 3 };
+
+// Icons fly to a balance, which counts up: C_OpenRewardTrasitionUI.
+struct RewardAniData {
+  RewardAniType aniType = RewardAniType::diamond;
+  double fromValue = 0;
+  double toValue = 0;
+  Vec2 flyTarget;           // zero for the balance's own place
+  Ref<UiText> countText;    // none for the balance's own text
+  Ref<UiObject> topObject;  // lifted above everything meanwhile
+  std::string soundName;    // as each icon arrives
+  Callback<> onDone;        // runs exactly once, whatever happens to the screen
+};
+
+// Where the balances are shown, on the stage: SetRewardConst.
+struct RewardAnchors {
+  Vec2 firstPoint;  // coins
+  Ref<UiText> firstText;
+  Vec2 secondPoint;  // diamonds
+  Ref<UiText> secondText;
+  Vec2 thirdPoint;  // cash
+  Ref<UiText> thirdText;
+};
+
+enum class CongratulateKind { zorvik, box, rocket, magic, coin };
+
+// Ctrl_CongratulateUI_Open.
+struct CongratulateRequest {
+  CongratulateKind kind = CongratulateKind::zorvik;
+  int number = 0;  // these three belong to the first kind, the amount to the others
+  std::string text;
+  std::string iconUrl;
+  int amount = 0;
+  std::optional<RewardAniData> fly;  // starts when the player collects
+  Callback<> onClosed;               // when there is nothing to fly
+};
+
+// CongratulationUI_Open.
+struct CongratulationInfo {
+  std::string iconKey;
+  int amount = 0;
+  std::string textFormat;  // "{0}" becomes the amount
+  Callback<> onClose;
+};
+
+}  // namespace velomir

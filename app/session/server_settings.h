@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+
+#include "app/protocol/login.h"
+#include "engine/base/callback.h"
+
+namespace velomir {
+
+// What the server sends once and the device keeps: its operation configuration and newer tables of the game.
+// The login names what is kept, and gets only what is newer.
+class ServerSettings : public Tracked {
+ public:
+  void FillRequest(C2S_reg_login_data& request);
+  // Keeps what the reply brings, puts the kept configuration where it brings none, and calls back when the
+  // game can go on: after a download, or without it when that fails.
+  void Take(S2C_reg_login_data& reply, Callback<> onReady);
+
+ private:
+  void ForgetAfterUpdate();
+  void ReadConf(C2S_reg_login_data& request);
+  void TakeConf(S2C_reg_login_data& reply);
+  void TakeTables(const GameSettingsInfo& info);
+  void UseTables(const std::string& url);
+  void Download();
+  void OnDownloaded(bool hasFailed, const std::string& document);
+  bool KeepTables(const std::string& version, const std::string& document);
+
+  std::optional<Conf> conf_;
+  std::string url_;
+  int attempts_ = 0;
+  Callback<> onReady_;
+};
+
+}  // namespace velomir
