@@ -15,13 +15,13 @@ void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onAr
   Tween::Wait(&world, FightConst::MOVE_ANIM_TIME, std::move(onArrived));
 }
 
-void AnimateSystem::ShowMove(const Cards& cards, const MapEntity& to) {
-  const MapEntity& from = cards.front()->GetMapEntity();
-  const Vec3 start = from.GetSlots()[cards.front()->GetIndex()];
-  const Vec3 way =
-      to.GetObject().GetLocalPosition() + to.GetNextSlot() - from.GetObject().GetLocalPosition() - start;
+void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
   for (CardEntity* card : cards) {
-    card->GlideTo(from.GetSlots()[card->GetIndex()] + way, FightConst::MOVE_ANIM_TIME);
+    SceneObject& object = card->GetObject();
+    card->Raise();
+    card->Animate(CardAnimType::move,
+                  MoveLocalTo(object, object.GetLocalPosition() + way, FightConst::MOVE_ANIM_TIME))
+        ->SetEase(Ease::SineInOut);
   }
 }
 

@@ -13,8 +13,8 @@ class AnimateSystem : public BaseSystem {
 
   // Puts cards on top of a pile, in their order.
   void MoveCards(const Cards& cards, MapEntity& to, Callback<> onArrived = {});
-  // Lets cards seem to lie on a pile, while they belong to their own.
-  void ShowMove(const Cards& cards, const MapEntity& to);
+  // Lets cards seem to lie elsewhere, while they stay in their pile.
+  void ShowCards(const Cards& cards, Vec3 way);
   // Turns a card over; its picture changes while it stands edge-on.
   void FlipCard(CardEntity& card, Callback<> onTurned = {}, float delay = 0);
   // Says that these cards can't go anywhere.

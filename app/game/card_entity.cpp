@@ -77,12 +77,16 @@ void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
   const auto go = [this, from, place](float t) { GetObject().SetLocalPosition(Tween::Mix(*from, place, t)); };
   const auto leave = [this, from] {
     *from = GetObject().GetLocalPosition();
-    renderer_->sortingOrder = kInFlight + GetIndex();
+    Raise();
   };
   Animate(CardAnimType::move, Tween::Start(this, duration, go, leave))
       ->SetEase(Ease::SineInOut)
       ->SetDelay(delay)
       ->OnComplete({this, &CardEntity::OnArrived});
+}
+
+void CardEntity::Raise() {
+  renderer_->sortingOrder = kInFlight + GetIndex();
 }
 
 void CardEntity::OnArrived() {

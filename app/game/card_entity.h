@@ -45,6 +45,8 @@ class CardEntity : public Component {
   void SetMapEntity(MapEntity& map, int index = -1);
   // Lets the card go to its place in the pile, and lie there in order.
   void GlideTo(Vec3 place, float duration, float delay = 0);
+  // Draws it above all cards that lie still.
+  void Raise();
   // Holds it in the player's hand, above all others.
   void HoldAt(Vec3 place);
   // Runs a tween of this card in place of the one that changes the same.

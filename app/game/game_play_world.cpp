@@ -67,6 +67,7 @@ void GamePlayWorld::OnStart() {
 void GamePlayWorld::OnUpdate() {
   sceneObjectSystem->Fit();
   inputSystem->PlayKept();
+  saveSystem->CheckFail();
   StepAutoHint();
 }
 

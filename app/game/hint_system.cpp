@@ -16,49 +16,43 @@ namespace {
 
 constexpr float kHintTime = 1;
 
-// Whether a move between columns leads anywhere: it turns a card up, frees one for a foundation, or empties
+}  // namespace
+
+// Between columns, moving cards is worth it when it turns a card up, frees one for a foundation, or empties
 // the column.
-bool IsUseful(const HintInformation& hint, const GamePlayWorld& world) {
-  const MapEntity& from = hint.card->GetMapEntity();
-  if (from.mapType != MapType::display || hint.destParent->mapType != MapType::display) return true;
-  const int index = hint.card->GetIndex();
-  if (index == 0) return true;
-  const CardEntity& below = from.GetCard(index - 1);
+bool HintSystem::IsUseful(const CardEntity& card, const MapEntity& to) const {
+  const MapEntity& from = card.GetMapEntity();
+  if (from.mapType != MapType::display || to.mapType != MapType::display || card.GetIndex() == 0) return true;
+  const CardEntity& below = from.GetCard(card.GetIndex() - 1);
   return !below.isFront || std::any_of(world.foundations.begin(), world.foundations.end(),
                                        [&](const auto& foundation) { return foundation->CanTake(below); });
 }
 
-}  // namespace
+Cards HintSystem::GetCandidates(HintType type) const {
+  Cards cards;
+  const auto add = [&](const Cards& more) { cards.insert(cards.end(), more.begin(), more.end()); };
+  if (type == HintType::complete) add(world.stockWaster->GetCards());
+  if (type == HintType::hint && !world.stockWaster->IsEmpty()) add({world.stockWaster->TopCard()});
+  for (const auto& column : world.displays) add(column->GetCards());
+  if (type != HintType::hint) add(world.stock->GetCards());
+  return cards;
+}
+
+bool HintSystem::IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const {
+  if (!to.CanTake(card)) return false;
+  const bool isInColumn = card.GetMapEntity().mapType == MapType::display;
+  if (type == HintType::magic) return to.mapType == MapType::foundation && !(isInColumn && card.isFront);
+  return !isInColumn || (card.isFront && FindWaySystem::CanGo(card, to) && !FindWaySystem::IsAtHome(card));
+}
 
 std::deque<HintInformation> HintSystem::BuildHints(HintType type) const {
   std::deque<HintInformation> hints;
-  const auto add = [&](CardEntity& card, const auto& maps) {
-    for (const auto& map : maps) {
-      if (map->CanTake(card)) hints.push_back({&card, map});
-    }
-  };
-  if (type == HintType::magic) {
-    for (const auto& column : world.displays) {
-      for (CardEntity* card : column->GetCards()) {
-        if (!card->isFront) add(*card, world.foundations);
-      }
-    }
-    for (CardEntity* card : world.stock->GetCards()) add(*card, world.foundations);
-    return hints;
-  }
-  if (CardEntity* turned = world.stockWaster->TopCard()) {
-    add(*turned, world.foundations);
-    add(*turned, world.displays);
-  }
-  for (const auto& column : world.displays) {
-    if (!column->IsEmpty()) add(*column->TopCard(), world.foundations);
-  }
-  for (const auto& column : world.displays) {
-    for (CardEntity* card : column->GetCards()) {
-      if (card->isFront && !FindWaySystem::IsAtHome(*card)) add(*card, world.displays);
+  for (CardEntity* card : GetCandidates(type)) {
+    for (const auto& map : world.maps) {
+      if (IsPossible(type, *card, *map)) hints.push_back({card, map, IsUseful(*card, *map)});
     }
   }
-  std::stable_partition(hints.begin(), hints.end(), [&](const auto& hint) { return IsUseful(hint, world); });
+  std::stable_partition(hints.begin(), hints.end(), [](const auto& hint) { return hint.isUseful; });
   return hints;
 }
 
@@ -67,14 +61,14 @@ void HintSystem::RequestHint(HintType type) {
     const auto moves = BuildHints(type);
     return moves.empty() ? TipNoHint() : PlayMagic(moves.front());
   }
+  const bool canTurn = !world.stock->IsEmpty() || !world.stockWaster->IsEmpty();
   if (hints_.empty()) hints_ = BuildHints(type);
+  if (canTurn) std::erase_if(hints_, [](const auto& hint) { return !hint.isUseful; });
   if (!hints_.empty()) {
     PlayHint(hints_.front());
     hints_.pop_front();
-  } else if (!world.stock->IsEmpty()) {
-    HighlightStock();
   } else {
-    TipNoHint();
+    canTurn ? HighlightStock() : TipNoHint();
   }
 }
 
@@ -85,17 +79,24 @@ void HintSystem::TipNoHint() {
 // --- Showing a move. Nothing changes on the table: the cards only seem to go.
 
 void HintSystem::PlayHint(const HintInformation& hint) {
-  world.SetRoundType(RoundType::FadeLight);
-  world.animateSystem->ShowMove(hint.card->GetRun(), *hint.destParent);
-  world.effects->AddGlow(hint.card->GetRun());
+  const Cards cards = hint.card->GetRun();
+  const MapEntity& to = *hint.destParent;
+  const Vec3 first = cards.front()->GetObject().GetPosition(), last = cards.back()->GetObject().GetPosition();
+  const Vec3 way = to.GetObject().GetPosition() + to.GetNextSlot() - first;
+  world.animateSystem->ShowCards(cards, way);
   shown_ = &hint.card->GetMapEntity();
-  end_ = Tween::Wait(&world, FightConst::MOVE_ANIM_TIME + kHintTime, {this, &HintSystem::StopHint});
+  Highlight(first, last, way);
 }
 
 void HintSystem::HighlightStock() {
+  const Vec3 place = world.stock->GetObject().GetPosition();
+  Highlight(place, place, {});
+}
+
+void HintSystem::Highlight(Vec3 first, Vec3 last, Vec3 way) {
   world.SetRoundType(RoundType::FadeLight);
-  world.effects->AddGlow({world.stock->TopCard()});
-  end_ = Tween::Wait(&world, kHintTime, {this, &HintSystem::StopHint});
+  world.effects->AddGlow(first, last, way);
+  end_ = Tween::Wait(&world, FightConst::MOVE_ANIM_TIME + kHintTime, {this, &HintSystem::StopHint});
 }
 
 void HintSystem::StopHint() {

@@ -11,6 +11,8 @@ namespace velomir {
 struct HintInformation {
   Ref<CardEntity> card;
   Ref<MapEntity> destParent;
+  // It brings something about: a card is turned up or leaves the stock, or a column becomes free.
+  bool isUseful = true;
 };
 
 // Shows what could be played, and moves cards by magic.
@@ -25,12 +27,17 @@ class HintSystem : public BaseSystem {
   // Puts back what a hint is showing.
   void StopHint();
 
-  // All moves that the cards allow, useful ones first.
+  // The moves that the cards allow, useful ones first: those that can be made now, all that are possible with
+  // the cards of the stock, or those of the wand.
   std::deque<HintInformation> BuildHints(HintType type) const;
 
  private:
+  bool IsUseful(const CardEntity& card, const MapEntity& to) const;
+  Cards GetCandidates(HintType type) const;
+  bool IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const;
   void PlayHint(const HintInformation& hint);
   void HighlightStock();
+  void Highlight(Vec3 first, Vec3 last, Vec3 way);
   void TipNoHint();
   void PlayMagic(const HintInformation& hint);
   void OpenMagicCard();

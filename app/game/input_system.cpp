@@ -56,7 +56,7 @@ void InputSystem::TapStock() {
   if (dragCard_) return;
   if (!IsReady()) return kept_.emplace(), void();
   PlayClick();
-  world.stock->DrawCards(PlayerGameData::Instance()->gameMode == GameMode::ThirCards ? 3 : 1, world);
+  world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
 }
 
 void InputSystem::PlayKept() {

@@ -31,10 +31,12 @@ SaveStepModel SaveSystem::TakeModel() const {
 
 void SaveSystem::SaveStep() {
   steps_.push_back(TakeModel());
+  deadEnd_.StopLooking();
   world.hintSystem->ClearHints();
 }
 
 SaveStepModel SaveSystem::PopStep() {
+  deadEnd_.StopLooking();
   world.hintSystem->ClearHints();
   SaveStepModel last = steps_.back();
   steps_.pop_back();
@@ -47,6 +49,7 @@ void SaveSystem::StartRound() {
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
+  deadEnd_.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }
 
@@ -61,6 +64,11 @@ void SaveSystem::OnDealt() {
 
 void SaveSystem::EndStep() {
   world.SetRoundType(RoundType::Peace);
+  deadEnd_.Look();
+}
+
+void SaveSystem::CheckFail() {
+  if (world.IsIdle() && deadEnd_.IsFound()) DeclareLoss();
 }
 
 bool SaveSystem::CheckWin() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/game/base_system.h"
+#include "app/game/dead_end.h"
 #include "app/game/game_play_define.h"
 
 namespace velomir {
@@ -29,7 +30,7 @@ struct SaveStepModel {
 // Remembers the steps of the round for the undo, starts rounds and decides how they end.
 class SaveSystem : public BaseSystem {
  public:
-  explicit SaveSystem(GamePlayWorld& world) : BaseSystem(world) {}
+  explicit SaveSystem(GamePlayWorld& world) : BaseSystem(world), deadEnd_(world) {}
 
   // The table as it is.
   SaveStepModel TakeModel() const;
@@ -41,6 +42,8 @@ class SaveSystem : public BaseSystem {
   void StartRound();
   // When a step is over and nothing moves any more: the next one may come, unless the round is lost.
   void EndStep();
+  // In every frame: whether the last step has ended the round.
+  void CheckFail();
   // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself.
   bool CheckWin();
   void DeclareWin();
@@ -51,6 +54,7 @@ class SaveSystem : public BaseSystem {
   void OnDealt();
 
   std::vector<SaveStepModel> steps_;
+  DeadEnd deadEnd_;
 };
 
 }  // namespace velomir

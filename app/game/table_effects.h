@@ -10,8 +10,9 @@ class TableEffects : public BaseSystem {
  public:
   explicit TableEffects(GamePlayWorld& world) : BaseSystem(world) {}
 
-  // The outline of a hint around cards that lie on one another.
-  void AddGlow(const Cards& cards);
+  // The outline of a hint around cards that lie on one another, given by the places of the first and the
+  // last. It pulses twice, and goes a way with them.
+  void AddGlow(Vec3 first, Vec3 last, Vec3 way = {});
   void RemoveGlow();
   // The burst of the magic wand.
   void PlayMagicTap(const CardEntity& card, Callback<> onOver);

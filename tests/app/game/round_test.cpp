@@ -7,6 +7,8 @@
 namespace velomir {
 namespace {
 
+int won = 0, lost = 0;
+
 // Plays to the end of a round or 500 steps, and undoes some on the way.
 void PlayRound(std::uint32_t seed) {
   SCOPED_TRACE("seed " + std::to_string(seed));
@@ -27,6 +29,8 @@ void PlayRound(std::uint32_t seed) {
     ASSERT_EQ(player.FindFault(), "") << "after taking back step " << step;
     ASSERT_TRUE(saves.TakeModel() == before) << "undo of step " << step;
   }
+  won += player.isWon;
+  lost += player.isLost;
 }
 
 TEST(RoundTest, RandomRoundsStayLegalAndCanBeTakenBack) {
@@ -34,6 +38,7 @@ TEST(RoundTest, RandomRoundsStayLegalAndCanBeTakenBack) {
     PlayRound(seed);
     if (testing::Test::HasFatalFailure()) return;
   }
+  std::printf("%d won, %d lost\n", won, lost);
 }
 
 }  // namespace
