@@ -1,6 +1,7 @@
 #include "app/game/animate_system.h"
 
 #include "app/game/game_play_world.h"
+#include "app/game/reward_covers.h"
 #include "engine/scene/scene_tweens.h"
 #include "engine/time/routine.h"
 
@@ -27,6 +28,7 @@ void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
 
 void AnimateSystem::FlipCard(CardEntity& card, Callback<> onTurned, float delay) {
   card.isFront = !card.isFront;
+  if (card.isFront) world.covers->Open(card);
   SceneObject* object = &card.GetObject();
   const float half = FightConst::STOCK_ANIM_TIME;
   auto* turn = Tween::Start(&card, 2 * half, [object, &card](float t) {

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <cstdint>
-#include <optional>
-
 #include "engine/base/math.h"
 
 // What the whole card table shares.
@@ -41,10 +38,11 @@ struct ScoreStep {
   bool isDouble = false;
 
   bool hasStarDust = false;
-  std::optional<int> diamond;
-  std::optional<float> cash;
-  std::optional<int> score;
+  int diamonds = 0;
 };
+
+// Where a reward in diamonds comes from: a gift box, a combo or a covered card. Goes with Ctrl_RewardOpen.
+enum class DiamondRewardType { lihe, combo, card };
 
 // The pictures that belong to a skin are numbered by its level; the first skins are 10001, 20001 and 30001.
 constexpr int GetSkinLevel(int skin) {

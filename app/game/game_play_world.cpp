@@ -5,6 +5,7 @@
 #include "app/game/find_way_system.h"
 #include "app/game/hint_system.h"
 #include "app/game/input_system.h"
+#include "app/game/reward_covers.h"
 #include "app/game/save_system.h"
 #include "app/game/scene_object_system.h"
 #include "app/game/shuffle_system.h"
@@ -47,7 +48,8 @@ GamePlayWorld::GamePlayWorld()
       saveSystem(new SaveSystem(*this)),
       hintSystem(new HintSystem(*this)),
       uiSystem(new UISystem(*this)),
-      effects(new TableEffects(*this)) {}
+      effects(new TableEffects(*this)),
+      covers(new RewardCovers(*this)) {}
 
 GamePlayWorld::~GamePlayWorld() = default;
 

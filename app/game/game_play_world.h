@@ -9,6 +9,7 @@ class EntitySystem;
 class FindWaySystem;
 class HintSystem;
 class InputSystem;
+class RewardCovers;
 class SaveSystem;
 class SceneObjectSystem;
 class ShuffleSystem;
@@ -48,6 +49,7 @@ class GamePlayWorld : public Component {
   const Owned<HintSystem> hintSystem;
   const Owned<UISystem> uiSystem;
   const Owned<TableEffects> effects;
+  const Owned<RewardCovers> covers;
 
   RoundType GetRoundType() const { return round_; }
   void SetRoundType(RoundType round);

@@ -6,6 +6,7 @@
 
 #include "app/game/animate_system.h"
 #include "app/game/game_play_world.h"
+#include "app/game/reward_covers.h"
 #include "app/game/stock_entity.h"
 #include "app/game/ui_system.h"
 #include "app/session/player_game_data.h"
@@ -62,6 +63,7 @@ void ShuffleSystem::DealCards(const Deck& deck, Callback<> onDealt) {
 
 void ShuffleSystem::TurnTopCardsUp(Callback<> onDealt) {
   world.uiSystem->PlaySound(FightAudioConst::ShuffleCardAudio);
+  world.covers->SetUpCovers();
   for (const auto& column : world.displays) world.animateSystem->FlipCard(*column->TopCard());
   Tween::Wait(&world, 2 * FightConst::STOCK_ANIM_TIME, onDealt);
 }

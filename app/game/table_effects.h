@@ -5,7 +5,7 @@
 
 namespace velomir {
 
-// Light and sparks on the table. Each effect is an object of its own that ends by itself.
+// Light, sparks and signs on the table. Each effect is an object of its own that ends by itself.
 class TableEffects : public BaseSystem {
  public:
   explicit TableEffects(GamePlayWorld& world) : BaseSystem(world) {}
@@ -14,11 +14,19 @@ class TableEffects : public BaseSystem {
   // last. It pulses twice, and goes a way with them.
   void AddGlow(Vec3 first, Vec3 last, Vec3 way = {});
   void RemoveGlow();
-  // The burst of the magic wand.
+  // The magic wand touches a card.
   void PlayMagicTap(const CardEntity& card, Callback<> onOver);
+  void PlayStarDust(Vec3 place);
+  // What a step earned, rising from its place. The callback gets the place where it vanishes.
+  void ShowTip(const ScoreStep& step, Callback<Vec3> onOver);
+  // Coins fall behind the cards while the rocket burns.
+  void SetCoinRain(bool isOn);
 
  private:
+  SceneObject* Create(const char* name, Vec3 place);
+
   Ref<SceneObject> glow_;
+  Ref<SceneObject> coinRain_;
 };
 
 }  // namespace velomir

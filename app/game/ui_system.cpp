@@ -1,13 +1,17 @@
 #include "app/game/ui_system.h"
 
 #include "app/boot/events.h"
+#include "app/config/constant_tables.h"
 #include "app/game/game_play_world.h"
+#include "app/game/gift_box.h"
 #include "app/game/hint_system.h"
 #include "app/game/save_system.h"
 #include "app/game/scene_object_system.h"
+#include "app/game/table_effects.h"
 #include "app/game/undo_system.h"
 #include "app/session/player_game_data.h"
 #include "framework/media/audio_mgr.h"
+#include "framework/ui/camera_mgr.h"
 
 namespace velomir {
 namespace {
@@ -35,6 +39,9 @@ void UISystem::AddListeners() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinFront, &UISystem::OnSkinFront);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBack, &UISystem::OnSkinBack);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &UISystem::OnSkinBG);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, &UISystem::OnRaiseUpScore);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound, &UISystem::OnBalloonRound);
+  Listen(GamePlayUIModelMsg::UIEvent_Rocket, &UISystem::OnRocket);
 }
 
 // --- What the screens ask for
@@ -72,6 +79,38 @@ void UISystem::OnSkinBack() {
 
 void UISystem::OnSkinBG() {
   world.sceneObjectSystem->SwitchBackground(GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBg));
+}
+
+// --- Rewards
+
+void UISystem::OnRaiseUpScore(const ScoreStep& step) {
+  if (step.diamonds > 0) world.effects->ShowTip(step, {this, &UISystem::OnTipDone});
+  if (step.hasStarDust) world.effects->PlayStarDust(step.position);
+}
+
+void UISystem::OnTipDone(Vec3 place) {
+  Raise(GamePlayUIModelMsg::UIEvent_Diamond_Animation,
+        CameraMgr::Instance()->mainCamera->WorldToDisplay(place));
+}
+
+void UISystem::OnRocket() {
+  world.effects->SetCoinRain(PlayerGameData::Instance()->prefs->rocketDuration > 0);
+}
+
+void UISystem::OnBalloonRound() {
+  const bool canPay =
+      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) &&
+      PlayerGameData::Instance()->prefs->rocketDiamondLimit < CommonVOStatic::Get().rocketDiamondMax;
+  if (!canPay) return;
+  if (!giftBox_) {
+    SceneObject* object = SceneObject::Create("lihe", &world.GetObject());
+    giftBox_ = &object->Add<GiftBox>(Callback<>(this, &UISystem::OnGiftBoxClick));
+  }
+  giftBox_->FlyAcross();
+}
+
+void UISystem::OnGiftBoxClick() {
+  Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
 }
 
 // --- What happens on the table

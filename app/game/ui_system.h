@@ -5,6 +5,8 @@
 
 namespace velomir {
 
+class GiftBox;
+
 // Stands between the table and the screens: it hands on what these ask for, tells them what happens to the
 // cards, and shows on the table what was earned.
 class UISystem : public BaseSystem {
@@ -34,6 +36,13 @@ class UISystem : public BaseSystem {
   void OnSkinFront();
   void OnSkinBack();
   void OnSkinBG();
+  void OnRaiseUpScore(const ScoreStep& step);
+  void OnTipDone(Vec3 place);
+  void OnRocket();
+  void OnBalloonRound();
+  void OnGiftBoxClick();
+
+  Ref<GiftBox> giftBox_;
 };
 
 }  // namespace velomir
