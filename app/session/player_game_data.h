@@ -21,8 +21,6 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   PrefsLink prefs;
 
   GameMode gameMode = GameMode::Common;
-  int GetDrawCount() const { return gameMode == GameMode::ThirCards ? 3 : 1; }
-
   int roundScore = 0;
   int roundMoves = 0;
   int roundTime = 0;  // seconds of play
