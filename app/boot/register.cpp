@@ -5,12 +5,16 @@
 #include "app/boot/main_scene.h"
 #include "app/config/registry.h"
 #include "app/game/game_play_ui_ctrl.h"
+#include "app/game/game_play_ui_model.h"
+#include "app/game/game_retry_ui.h"
+#include "app/game/game_settle_ui.h"
 #include "app/lobby/affirm_ui.h"
 #include "app/lobby/game_loading_ui.h"
 #include "app/lobby/load_ctrl.h"
 #include "app/lobby/loading_ui.h"
 #include "app/lobby/rating_ui.h"
 #include "app/lobby/rules_ui.h"
+#include "app/lobby/tips_ui.h"
 #include "app/protocol/registry.h"
 #include "app/session/credit_service.h"
 #include "app/session/heart_beat_ctrl.h"
@@ -67,7 +71,7 @@ void UICtrl(const std::string& name) {
 constexpr Entry kModels[] = {
     {"DiamondRewardModel"},
     {"GameMagicModel"},
-    {"GamePlayUIModel"},
+    {"GamePlayUIModel", &Model<GamePlayUIModel>},
     {"GameRecordModel"},
     {"GameRocketModel"},
     {"GameSettleModel"},
@@ -128,9 +132,9 @@ constexpr Entry kUICtrls[] = {
     {"GameMagicUICtrl"},
     {"GamePlayUICtrl", &UICtrl<GamePlayUICtrl>},
     {"GameRecordUICtrl"},
-    {"GameRetryUICtrl"},
+    {"GameRetryUICtrl", &UICtrl<GameRetryUICtrl>},
     {"GameRocketUICtrl"},
-    {"GameSettleUICtrl"},
+    {"GameSettleUICtrl", &UICtrl<GameSettleUICtrl>},
     {"GameUndoUICtrl"},
     {"BigDiamonsUICtrl"},
     {"BigPPUICtrl"},
@@ -182,7 +186,7 @@ constexpr Entry kUICtrls[] = {
     {"RewardTransitionUICtrl"},
     {"SignInUICtrl"},
     {"TaskAchievenmentUICtrl"},
-    {"TipsUICtrl"},
+    {"TipsUICtrl", &UICtrl<TipsUICtrl>},
     {"WakeUpRuleUICtrl"},
     {"WakeUpUICtrl"},
     {"PlayedPhoneCtrl", &UICtrl<PlayedPhoneCtrl>},
