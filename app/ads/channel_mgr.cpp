@@ -153,7 +153,7 @@ void ChannelMgr::SendFbEvent(const std::string& key) {
   Channel::Current().onFBEvent(key);
 }
 void ChannelMgr::SendFbEvent(const std::string& key, double valueToSum,
-                             const std::map<std::string, AnyJson>& parameters) {
+                             const std::map<std::string, std::string>& parameters) {
   Channel::Current().onFBEvent(key, valueToSum, ToJsonText(parameters));
 }
 void ChannelMgr::SendUserEvent(const std::string& key) {

@@ -50,7 +50,7 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void SendEventValue(const std::string& key, int value, bool isLog);
   void SendFbEvent(const std::string& key);
   void SendFbEvent(const std::string& key, double valueToSum,
-                   const std::map<std::string, AnyJson>& parameters);
+                   const std::map<std::string, std::string>& parameters);
   // Reports the milliseconds from start to end unless they are above the limit.
   void StartEventTimer(const std::string& key);
   void EndEventTimer(const std::string& key, double limit, bool isLog);

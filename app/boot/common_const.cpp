@@ -13,15 +13,27 @@ struct States {
   bool rewardUIIsNeedMask = true;
   bool raffleRedPiont = false;
 };
-States& Get() { return Globals::Get<States>(); }
+States& Get() {
+  return Globals::Get<States>();
+}
 
 }  // namespace
 
-bool CommonConst::OpenBroadcastFunc() { return Get().openBroadcastFunc; }
-bool CommonConst::UpdataStatus() { return Get().updataStatus; }
-bool CommonConst::RewardAniStatus() { return Get().rewardAniStatus; }
-bool& CommonConst::RewardUIIsNeedMask() { return Get().rewardUIIsNeedMask; }
-bool& CommonConst::RaffleRedPiont() { return Get().raffleRedPiont; }
+bool CommonConst::OpenBroadcastFunc() {
+  return Get().openBroadcastFunc;
+}
+bool CommonConst::UpdataStatus() {
+  return Get().updataStatus;
+}
+bool CommonConst::RewardAniStatus() {
+  return Get().rewardAniStatus;
+}
+bool& CommonConst::RewardUIIsNeedMask() {
+  return Get().rewardUIIsNeedMask;
+}
+bool& CommonConst::RaffleRedPiont() {
+  return Get().raffleRedPiont;
+}
 
 void CommonConst::SetOpenBroadcastFunc(bool isOpen) {
   Get().openBroadcastFunc = isOpen;

@@ -248,6 +248,8 @@ enum class UICtrlMsg_Logic : std::uint32_t {
 
   Ctrl_PlayUIOpen = 33301,
   Ctrl_PlayUIClose = 33302,
+
+  Ctrl_DailyChallengeOpen = 2000100,
 };
 
 // From the cells of the themes shop to its controller.

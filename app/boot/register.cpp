@@ -12,17 +12,24 @@
 #include "app/lobby/game_loading_ui.h"
 #include "app/lobby/load_ctrl.h"
 #include "app/lobby/loading_ui.h"
+#include "app/lobby/main_ui_ctrl.h"
 #include "app/lobby/rating_ui.h"
 #include "app/lobby/rules_ui.h"
 #include "app/lobby/tips_ui.h"
 #include "app/protocol/registry.h"
+#include "app/session/balance_ctrl.h"
+#include "app/session/channel_msg_common_ctrl.h"
 #include "app/session/credit_service.h"
 #include "app/session/heart_beat_ctrl.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/login_ctrl.h"
 #include "app/session/login_ui.h"
+#include "app/session/preferences_data_ready_ctrl.h"
 #include "app/session/preferences_mgr.h"
+#include "app/session/prop_limit_ctrl.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/qm_login_info_ctrl.h"
+#include "app/session/user_session_ctrl.h"
 #include "app/session/web_sprite_cache.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/coroutine_mgr.h"
@@ -103,27 +110,27 @@ constexpr Entry kModels[] = {
 
 constexpr Entry kCtrls[] = {
     {"QmGlobalCtrl", &Ctrl<QmGlobalCtrl>},
-    {"UserSessionCtrl"},
+    {"UserSessionCtrl", &Ctrl<UserSessionCtrl>},
     {"LoadCtrl", &Ctrl<LoadCtrl>},
     {"HeartBeatCtrl", &Ctrl<HeartBeatCtrl>},
     {"InAppCtrl"},
     {"InfoCtrl", &Ctrl<InfoCtrl>},
     {"LoginCtrl", &Ctrl<LoginCtrl>},
     {"StatisticCtrl"},
-    {"ChannelMsg_CommonCtrl"},
+    {"ChannelMsg_CommonCtrl", &Ctrl<ChannelMsg_CommonCtrl>},
     {"CommonInitCtrl"},
-    {"PreferencesDataReadyCtrl"},
+    {"PreferencesDataReadyCtrl", &Ctrl<PreferencesDataReadyCtrl>},
     {"RaffleCtrl"},
     {"RedeemCtrl"},
     {"TaskAchievementCtrl"},
-    {"QmLoginInfoCtrl"},
+    {"QmLoginInfoCtrl", &Ctrl<QmLoginInfoCtrl>},
     {"QmUIToolCtrl"},
-    {"PropLimitCtrl"},
+    {"PropLimitCtrl", &Ctrl<PropLimitCtrl>},
     {"GpCardCtrl"},
     {"QmInviteCtrl"},
     {"PPCardCtrl"},
     {"QmRedeemCtrl"},
-    {"BalanceCtrl"},
+    {"BalanceCtrl", &Ctrl<BalanceCtrl>},
 };
 
 constexpr Entry kUICtrls[] = {
@@ -142,7 +149,7 @@ constexpr Entry kUICtrls[] = {
     {"CongratulateUICtrl"},
     {"DailyChallengeRuleUICtrl"},
     {"DailyChallengeUICtrl"},
-    {"MainUICtrl"},
+    {"MainUICtrl", &UICtrl<MainUICtrl>},
     {"OfflineUICtrl"},
     {"OffWallUICtrl"},
     {"PPCardUICtrl"},

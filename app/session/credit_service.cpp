@@ -6,9 +6,13 @@
 #include <numeric>
 #include <random>
 
+#include "app/ads/channel_mgr.h"
 #include "app/boot/events.h"
+#include "app/config/item_tables.h"
 #include "app/config/position.h"
+#include "app/protocol/info.h"
 #include "app/session/info_model.h"
+#include "app/session/preferences_mgr.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/tick_update_mgr.h"
@@ -68,22 +72,28 @@ double CreditService::GetPP() const {
 
 bool CreditService::SaveCredit(int change, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
   if (change < 0 && GetCredit() + change < 0) return false;
-  const ConfigPos position(row, column);
-  Add({{}, false, double(change), position.conf_pos, position.from, false, std::move(onAnswer)});
+  Add(false, change, row, column, std::move(onAnswer));
+  if (change < 0) {
+    ChannelMgr::Instance()->SendFbEvent(
+        "fb_mobile_spent_credits", change,
+        {{"fb_content_type", "Credit"}, {"fb_content_id", changes_.back().from}});
+  }
   return true;
 }
 
 bool CreditService::SavePPSpecCoin(float change, const BaseVO& row, const std::string& column,
                                    OnAnswer onAnswer) {
   if (change < 0 && GetPP() + change < 0) return false;
-  const ConfigPos position(row, column);
-  Add({{}, true, change, position.conf_pos, position.from, false, std::move(onAnswer)});
+  Add(true, change, row, column, std::move(onAnswer));
   return true;
 }
 
-void CreditService::Add(Change change) {
-  change.op = MakeOperationName();
-  changes_.push_back(std::move(change));
+void CreditService::Add(bool isPP, double amount, const BaseVO& row, const std::string& column,
+                        OnAnswer onAnswer) {
+  const ConfigPos position(row, column);
+  const int skin = dynamic_cast<const ThemeConfigVO*>(&row) ? row.id : 0;
+  changes_.push_back({MakeOperationName(), isPP, amount, position.conf_pos, position.from, skin, false,
+                      std::move(onAnswer)});
   Keep();
 }
 
@@ -157,7 +167,11 @@ void CreditService::OnInfo(const S2C_info& message) {
 void CreditService::Answer(const BaseS2CJsonProto& message) {
   const auto change = std::ranges::find(changes_, message.op, &Change::op);
   if (message.op.empty() || change == changes_.end()) return;
+  const bool isBooked = message.err.empty();
   const OnAnswer onAnswer = std::move(change->onAnswer);
+  // Here and not by who asked: the game may have been started anew since.
+  auto& skins = PreferencesMgr::Instance()->skinPurchasedList;
+  if (isBooked && change->skin && std::ranges::count(skins, change->skin) == 0) skins.push_back(change->skin);
   changes_.erase(change);
   Keep();
   // The answer to a change that was sent twice tells the balance of the first time.
@@ -166,8 +180,8 @@ void CreditService::Answer(const BaseS2CJsonProto& message) {
     ask.data.fields = {InfoFieldConst::Field_basic};
     WSNetMgr::Instance()->Send(ask);
   }
-  if (!message.err.empty()) App::ShowTipsUI(message.err);
-  onAnswer(message.err.empty());
+  if (!isBooked) App::ShowTipsUI(message.err);
+  onAnswer(isBooked);
 }
 
 }  // namespace velomir

@@ -42,7 +42,8 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
     double amount = 0;
     AnyJson conf_pos;
     std::string from;
-    FIELDS(Change, op, isPP, amount, conf_pos, from)
+    int skin = 0;  // the one that is paid for: the player's when the server agrees
+    FIELDS(Change, op, isPP, amount, conf_pos, from, skin)
 
     bool isSent = false;
     OnAnswer onAnswer;
@@ -51,7 +52,7 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   Basic& ServerBalances() const;
   float& ServerPP() const;
   double GetPending(bool isPP) const;
-  void Add(Change change);
+  void Add(bool isPP, double amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
   void TakeKept();
   void Keep();
   void SendChanges();

@@ -67,12 +67,17 @@ void InfoCtrl::OnInvited(const S2C_invited& message) {
   Raise(CtrlMsg::Info_Updated);
 }
 
-void InfoCtrl::SendFirebaseToken() {
+void InfoCtrl::SendPersonal() {
   const Personal& personal = infoModel_->GetPersonal();
   C2S_set_personal message;
   message.data = {personal.nick,   personal.icon,  personal.sex,
-                  personal.mobile, personal.email, Channel::Current().getFirebaseToken()};
+                  personal.mobile, personal.email, personal.firebase_token};
   WSNetMgr::Instance()->Send(message);
+}
+
+void InfoCtrl::SendFirebaseToken() {
+  infoModel_->GetPersonal().firebase_token = Channel::Current().getFirebaseToken();
+  SendPersonal();
 }
 
 }  // namespace velomir

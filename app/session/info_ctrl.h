@@ -13,7 +13,9 @@ class InfoCtrl : public BaseCtrl {
   static InfoCtrl* Instance();
 
   void TakeLogin(const S2C_reg_login_data& reply);
-  // The phone's address for notifications, beside the profile as it is.
+  // The whole profile, as it is here.
+  void SendPersonal();
+  // The phone's address for notifications.
   void SendFirebaseToken();
 
   void OnInit() override;

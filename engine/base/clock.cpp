@@ -1,5 +1,7 @@
 #include "engine/base/clock.h"
 
+#include <time.h>
+
 #include <chrono>
 
 namespace velomir {
@@ -11,13 +13,20 @@ struct Held {
   std::int64_t utcMillis = 0;
 } held;
 
-const auto processStart = std::chrono::steady_clock::now();
+// Goes on while the device sleeps, unlike the steady clock of the standard library.
+double SinceBoot() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+const double processStart = SinceBoot();
 
 }  // namespace
 
 double Clock::Seconds() {
   if (held.isHeld) return held.seconds;
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - processStart).count();
+  return SinceBoot() - processStart;
 }
 
 std::int64_t Clock::UtcMillis() {

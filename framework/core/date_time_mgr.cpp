@@ -15,8 +15,8 @@ namespace velomir {
 namespace {
 
 struct ServerClock {
-  int offset = 0;
   std::int64_t lastStamp = 0;
+  double heardAt = 0;  // on the clock that nobody can set
 };
 
 std::tm LocalTime(std::int64_t timeStamp) {
@@ -62,12 +62,16 @@ std::int64_t DateTimeMgr::GetCurrTimestamp() {
 }
 
 void DateTimeMgr::SetServerCurrTimestamp(std::int64_t serverCurrTimeStamp) {
-  Globals::Get<ServerClock>() = {static_cast<int>(GetCurrTimestamp() - serverCurrTimeStamp),
-                                 serverCurrTimeStamp};
+  Globals::Get<ServerClock>() = {serverCurrTimeStamp, Clock::Seconds()};
 }
 
+std::int64_t DateTimeMgr::GetServerCurrTimestamp() {
+  const ServerClock& clock = Globals::Get<ServerClock>();
+  if (!clock.lastStamp) return GetCurrTimestamp();
+  return clock.lastStamp + static_cast<std::int64_t>(Clock::Seconds() - clock.heardAt);
+}
 int DateTimeMgr::GetServerTimeOffset() {
-  return Globals::Get<ServerClock>().offset;
+  return static_cast<int>(GetCurrTimestamp() - GetServerCurrTimestamp());
 }
 std::int64_t DateTimeMgr::GetServerTickTimeStamp() {
   return Globals::Get<ServerClock>().lastStamp;

@@ -20,9 +20,9 @@ class DateTimeMgr {
   static std::int64_t GetCurrTimestamp();
   static std::string GetCurrTimestampInfo() { return std::to_string(GetCurrTimestamp()); }
 
-  // The server's replies set its clock; it runs with the device's from then on.
+  // The server's replies set its clock. It runs on from then, whatever the player does to the device's.
   static void SetServerCurrTimestamp(std::int64_t serverCurrTimeStamp);
-  static std::int64_t GetServerCurrTimestamp() { return GetCurrTimestamp() - GetServerTimeOffset(); }
+  static std::int64_t GetServerCurrTimestamp();
   static DateTime GetServerCurrDateTime() { return GetDateTime(GetServerCurrTimestamp()); }
   static int GetServerTimeOffset();              // the device's clock minus the server's, in seconds
   static std::int64_t GetServerTickTimeStamp();  // what the server said last

@@ -51,6 +51,9 @@ TEST_F(DateTimeMgrTest, FollowsTheServersClock) {
   EXPECT_EQ(DateTimeMgr::GetServerTimeOffset(), 100);
   Clock::Advance(10);
   EXPECT_EQ(DateTimeMgr::GetServerCurrTimestamp(), kWinter - 90);
+  Clock::JumpWallClock(86'400'000);
+  EXPECT_EQ(DateTimeMgr::GetServerCurrTimestamp(), kWinter - 90);
+  Clock::JumpWallClock(-86'400'000);
   EXPECT_EQ(DateTimeMgr::GetServerCurrTimeInterval(kWinter - 100), -10);
   EXPECT_EQ(DateTimeMgr::GetCurrTimeInterval(kWinter), -10);
   EXPECT_EQ(DateTimeMgr::GetInteralDay(kWinter - 89), 1);
