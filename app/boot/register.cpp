@@ -9,11 +9,15 @@
 #include "app/game/game_retry_ui.h"
 #include "app/game/game_settle_ui.h"
 #include "app/lobby/affirm_ui.h"
+#include "app/lobby/basic_info_ui.h"
+#include "app/lobby/common_congratulation_ui.h"
+#include "app/lobby/congratulate_ui.h"
 #include "app/lobby/game_loading_ui.h"
 #include "app/lobby/load_ctrl.h"
 #include "app/lobby/loading_ui.h"
 #include "app/lobby/main_ui_ctrl.h"
 #include "app/lobby/rating_ui.h"
+#include "app/lobby/reward_transition_ui.h"
 #include "app/lobby/rules_ui.h"
 #include "app/lobby/tips_ui.h"
 #include "app/protocol/registry.h"
@@ -29,6 +33,8 @@
 #include "app/session/prop_limit_ctrl.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/session/qm_login_info_ctrl.h"
+#include "app/session/reconnect_ui.h"
+#include "app/session/update_ui.h"
 #include "app/session/user_session_ctrl.h"
 #include "app/session/web_sprite_cache.h"
 #include "framework/core/config_mgr.h"
@@ -146,7 +152,7 @@ constexpr Entry kUICtrls[] = {
     {"BigDiamonsUICtrl"},
     {"BigPPUICtrl"},
     {"CareerUICtrl"},
-    {"CongratulateUICtrl"},
+    {"CongratulateUICtrl", &UICtrl<CongratulateUICtrl>},
     {"DailyChallengeRuleUICtrl"},
     {"DailyChallengeUICtrl"},
     {"MainUICtrl", &UICtrl<MainUICtrl>},
@@ -162,15 +168,15 @@ constexpr Entry kUICtrls[] = {
     {"SubscribeUICtrl"},
     {"ThemesUICtrl"},
     {"ActivityUICtrl"},
-    {"BasicInfoUICtrl"},
+    {"BasicInfoUICtrl", &UICtrl<BasicInfoUICtrl>},
     {"BroadcastUICtrl"},
     {"CheckInUICtrl"},
-    {"CommonCongratulationUICtrl"},
+    {"CommonCongratulationUICtrl", &UICtrl<CommonCongratulationUICtrl>},
     {"GameLoadingUICtrl", &UICtrl<GameLoadingUICtrl>},
     {"LoginUICtrl", &UICtrl<LoginUICtrl>},
     {"MaskUICtrl", &UICtrl<MaskUICtrl>},
-    {"ReconnectUICtrl"},
-    {"UpdataUICtrl"},
+    {"ReconnectUICtrl", &UICtrl<ReconnectUICtrl>},
+    {"UpdataUICtrl", &UICtrl<UpdataUICtrl>},
     {"WaterMaskUICtrl"},
     {"GPCardCongratulationUICtrl"},
     {"GPCardExchangeUICtrl"},
@@ -190,7 +196,7 @@ constexpr Entry kUICtrls[] = {
     {"GiftWalletUICtrl"},
     {"RedeemLoginUICtrl"},
     {"RedeemUICtrl"},
-    {"RewardTransitionUICtrl"},
+    {"RewardTransitionUICtrl", &UICtrl<RewardTransitionUICtrl>},
     {"SignInUICtrl"},
     {"TaskAchievenmentUICtrl"},
     {"TipsUICtrl", &UICtrl<TipsUICtrl>},

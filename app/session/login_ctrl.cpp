@@ -189,23 +189,27 @@ void LoginCtrl::Reconnect() {
 }
 
 std::string LoginCtrl::GetStateText() const {
-  switch (WSNetMgr::Instance()->state) {
+  const WSNetMgr& net = *WSNetMgr::Instance();
+  switch (net.state) {
     case WSNetState::NoNetwork:
-      return "There is no network. The game goes on as soon as there is one.";
+      return "Your phone has no internet right now. You can go on where you left off.";
     case WSNetState::LoginFailed_MustDelay:
-      return "The server is busy. The game goes on in a moment.";
+      return "Many players are coming in at the moment. You are let in when the time is over.";
     case WSNetState::RequestConfiging:
-      return "Fetching news.";
+      return "Fetching news of the game.";
+    case WSNetState::NeedUpdate:
     case WSNetState::MustUpdate:
-      return "Please update the game.";
+      return "There is a newer version of the game.";
     case WSNetState::PreferencesParseError:
     case WSNetState::ConfigParseError:
-      return "Something could not be read. Trying again.";
+      return "The server's answer could not be read.";
     default:
       break;
   }
   if (!refusal_.empty()) return refusal_;
-  return WSNetMgr::Instance()->IsConnected() ? "Signing in." : "Connecting to the server.";
+  if (net.IsConnected()) return "Signing you in.";
+  if (net.IsConnecting()) return "Connecting to the server.";
+  return "The server can't be reached. You can go on where you left off.";
 }
 
 }  // namespace velomir

@@ -36,11 +36,14 @@ struct RewardAnchors {
   Ref<UiText> thirdText;
 };
 
-enum class CongratulateKind { zorvik, box, rocket, magic, coin };
+// The tab that C_OpenRedeemUI opens with.
+enum class RedeemKind { gift, paypal, cash };
+
+enum class CongratulateKind { player, box, rocket, magic, coin };
 
 // Ctrl_CongratulateUI_Open.
 struct CongratulateRequest {
-  CongratulateKind kind = CongratulateKind::zorvik;
+  CongratulateKind kind = CongratulateKind::player;
   int number = 0;  // these three belong to the first kind, the amount to the others
   std::string text;
   std::string iconUrl;

@@ -2,17 +2,20 @@
 
 #include <gtest/gtest.h>
 
+#include "app/session/info_model.h"
+#include "app/session/login_model.h"
 #include "engine/base/make.h"
 #include "engine/frame/engine.h"
 #include "framework/core/dispatcher_mgr.h"
 #include "framework/core/global_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/all.h"
 
 namespace velomir {
 
-// Screens and their controllers, without a window and without the rest of the game.
+// Screens and their controllers, without a window and without the rest of the game. The player is unknown.
 class ScreenTest : public testing::Test, public Tracked {
  protected:
   ScreenTest() {
@@ -22,6 +25,8 @@ class ScreenTest : public testing::Test, public Tracked {
     }
     GlobalMgr::Instance()->StartUp();
     BindAllItems();
+    ModuleMgr::Instance()->AddModel<LoginModel>("LoginModel");
+    ModuleMgr::Instance()->AddModel<InfoModel>("InfoModel");
   }
   ~ScreenTest() override {
     UIMgr::Instance()->DisposeAllUI();

@@ -1,0 +1,117 @@
+#include "app/lobby/basic_info_ui.h"
+
+#include "app/ads/channel_mgr.h"
+#include "app/boot/common_const.h"
+#include "app/boot/events.h"
+#include "app/config/cashout_tables.h"
+#include "app/lobby/tips_ui.h"
+#include "app/rewards/common_data_helper.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kRedeemTitlePause = 43200;  // seconds after the player has followed it
+constexpr float kRoomForPills = 548;
+
+int GetLeastCash() {
+  const auto* row = VOModel<PpCardConditionVO>::Instance()->GetVO(1);
+  return row ? row->paypalAccount : 100;
+}
+
+}  // namespace
+
+void BasicInfoUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Top;
+  info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
+}
+
+void BasicInfoUI::AddListener() {
+  Listen(CtrlMsg::EnableBasicInfo, &BasicInfoUI::Refresh);
+  Listen(CtrlMsg::Info_Updated, &BasicInfoUI::Refresh);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &BasicInfoUI::Refresh);
+  Listen(ModelMsg::Database_UpdateCredit, &BasicInfoUI::Refresh);
+  Listen(UICtrlMsg::UpdateUI_GiftCardUpdateCredit, &BasicInfoUI::Refresh);
+  Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &BasicInfoUI::Refresh);
+}
+
+void BasicInfoUI::OnOpen(const Payload&) {
+  InfoHeaderComponent& header = *Com().com_Info;
+  header.btn_diamond->onClick.Add({this, &BasicInfoUI::OnDiamondClick});
+  header.btn_cash->onClick.Add({this, &BasicInfoUI::OnCashClick});
+  header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
+  header.btn_lv->onClick.Add({this, &BasicInfoUI::OnLevelClick});
+  Refresh();
+}
+
+void BasicInfoUI::Refresh() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  InfoHeaderComponent& header = *Com().com_Info;
+  header.cont_uiStatus->Select(CommonDataHelper::Instance()->GetGiftsSwitchValue());
+  header.cont_RedeemTitle->Select(IsTimeToRedeem());
+  header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
+  header.btn_lv->text_level->SetText(fmt::format("Lv {}", prefs.level));
+  if (!CommonConst::RewardAniStatus()) ShowBalances();
+  // Long figures need the room of the word.
+  header.text_best->SetVisible(true);
+  header.text_best->SetVisible(header.gp_pills->GetSize().x <= kRoomForPills);
+  PublishAnchors();
+}
+
+void BasicInfoUI::ShowBalances() {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  Com().com_Info->text_diamond->SetText(UnitConvertUtil::GroupDigits(std::llround(player.GetCredit())));
+  Com().com_Info->text_cash->SetText("$" + player.GetPayPalCoinText());
+}
+
+void BasicInfoUI::PublishAnchors() {
+  const InfoHeaderComponent& header = *Com().com_Info;
+  const auto corner = [](const UiObject& icon) {
+    return UIMgr::Instance()->GetStage().FromDisplay(icon.ToDisplay({}));
+  };
+  Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondPoint = corner(*header.img_diamonds),
+                                               .secondText = header.text_diamond,
+                                               .thirdPoint = corner(*header.img_cash),
+                                               .thirdText = header.text_cash});
+}
+
+bool BasicInfoUI::IsTimeToRedeem() const {
+  return CommonDataHelper::Instance()->GetPayPalCoin() >= GetLeastCash() &&
+         DateTimeMgr::GetCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
+             kRedeemTitlePause;
+}
+
+void BasicInfoUI::OnDiamondClick() {
+  if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
+  ChannelMgr::Instance()->SendEvent("basicInfo_diamond_btn_click");
+}
+
+// Once the cash was enough, the way to the cards stays open.
+void BasicInfoUI::OnCashClick() {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  if (CommonDataHelper::Instance()->GetPayPalCoin() >= GetLeastCash()) prefs.openRedeem = true;
+  if (prefs.openRedeem) return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
+  Raise(UICtrlMsg::C_OpenTipsUI, fmt::format("You can cash out from ${} on", GetLeastCash()));
+}
+
+void BasicInfoUI::OnRedeemTitleClick() {
+  PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetCurrTimestamp();
+  OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
+  Refresh();
+}
+
+void BasicInfoUI::OnLevelClick() {
+  OpenFeature(CtrlMsg::OpenSetting);
+}
+
+void BasicInfoUICtrl::AddListener() {
+  Listen(UICtrlMsg::BasicInfoUI_Open, &BasicInfoUICtrl::OpenUI);
+  Listen(UICtrlMsg::BasicInfoUI_Close, &BasicInfoUICtrl::CloseUI);
+  Listen(CtrlMsg::Game_StartBefore, &BasicInfoUICtrl::OpenUI);
+}
+
+}  // namespace velomir
