@@ -55,6 +55,7 @@ void AudioMgr::SetOpenBGM(bool isOpen) {
 
 void AudioMgr::SetOpenEffect(bool isOpen) {
   isOpenEffect_ = isOpen;
+  UiServices::Get().soundVolume = isOpen ? 1 : 0;
   PrefsUtil::WriteBool(kOpenEffectKey, isOpen);
 }
 
