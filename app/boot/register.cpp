@@ -4,10 +4,13 @@
 #include "app/ads/played_phone.h"
 #include "app/boot/main_scene.h"
 #include "app/config/registry.h"
+#include "app/game/game_control_ui.h"
 #include "app/game/game_play_ui_ctrl.h"
 #include "app/game/game_play_ui_model.h"
+#include "app/game/game_record_ui.h"
 #include "app/game/game_retry_ui.h"
 #include "app/game/game_settle_ui.h"
+#include "app/game/game_undo_ui.h"
 #include "app/lobby/affirm_ui.h"
 #include "app/lobby/basic_info_ui.h"
 #include "app/lobby/common_congratulation_ui.h"
@@ -140,15 +143,15 @@ constexpr Entry kCtrls[] = {
 };
 
 constexpr Entry kUICtrls[] = {
-    {"GameControlUICtrl"},
+    {"GameControlUICtrl", &UICtrl<GameControlUICtrl>},
     {"DiamondRewardUICtrl"},
     {"GameMagicUICtrl"},
     {"GamePlayUICtrl", &UICtrl<GamePlayUICtrl>},
-    {"GameRecordUICtrl"},
+    {"GameRecordUICtrl", &UICtrl<GameRecordUICtrl>},
     {"GameRetryUICtrl", &UICtrl<GameRetryUICtrl>},
     {"GameRocketUICtrl"},
     {"GameSettleUICtrl", &UICtrl<GameSettleUICtrl>},
-    {"GameUndoUICtrl"},
+    {"GameUndoUICtrl", &UICtrl<GameUndoUICtrl>},
     {"BigDiamonsUICtrl"},
     {"BigPPUICtrl"},
     {"CareerUICtrl"},

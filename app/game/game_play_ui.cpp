@@ -1,12 +1,40 @@
 #include "app/game/game_play_ui.h"
 
+#include "app/ads/channel_mgr.h"
 #include "app/game/game_play_ui_model.h"
+#include "app/game/game_play_world.h"
+#include "app/game/undo_system.h"
 #include "app/lobby/tips_ui.h"
 #include "app/session/player_game_data.h"
+#include "app/session/task_progress_data.h"
+#include "engine/ui/loader.h"
+#include "engine/ui/ui_tweens.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
+namespace {
+
+constexpr int kDailyRewardWaiting = 1;
+constexpr Vec2 kDiamondBalance{40, 40};  // in the top bar
+constexpr float kFlightTime = 0.6f;
+
+PreferencesMgr& Prefs() {
+  return *PreferencesMgr::Instance();
+}
+
+void Select(UiController& controller, bool isSecond) {
+  controller.Select(isSecond ? 1 : 0);
+}
+
+bool HasDailyReward() {
+  const auto& days = Prefs().daily_challenge;
+  return std::any_of(days.begin(), days.end(),
+                     [](const auto& day) { return day.second.state == kDailyRewardWaiting; });
+}
+
+}  // namespace
 
 void GamePlayUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
@@ -25,6 +53,7 @@ void GamePlayUI::OnBind() {
   Lead(*com.btn_games, "我是一个游戏菜单..", UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Lead(*com.btn_themes, "我是一个皮肤商店..", UICtrlMsg_Logic::Ctrl_ThemesOpen);
   Lead(*com.com_rocket, "我是一个火箭..", UICtrlMsg_Logic::Ctrl_RocketOpen);
+  Lead(*com.btn_redeem, "", UICtrlMsg::C_OpenRedeemUI);
 }
 
 void GamePlayUI::AddListener() {
@@ -34,11 +63,13 @@ void GamePlayUI::AddListener() {
   Listen(GamePlayUIModelMsg::UIEvent_Rocket, &GamePlayUI::OnRocket);
   Listen(GamePlayUIModelMsg::UIEvent_Magic_Count, &GamePlayUI::OnMagicCount);
   Listen(GamePlayUIModelMsg::UIEvent_Play_Mode, &GamePlayUI::OnPlayMode);
+  Listen(GamePlayUIModelMsg::UIEvent_Diamond_Animation, &GamePlayUI::OnDiamondAnimation);
   Listen(GamePlayUIModelMsg::UIEvent_Magic_Tip, &GamePlayUI::OnMagicTip);
 }
 
 void GamePlayUI::OnOpen(const Payload&) {
   ShowProps();
+  ShowRedPoints();
 }
 
 void GamePlayUI::OnClose() {
@@ -49,7 +80,7 @@ void GamePlayUI::OnClose() {
 // --- The round's figures
 
 void GamePlayUI::OnUpdateScore(int score) {
-  Com().text_score->SetText(score);
+  Com().text_score->SetText(UnitConvertUtil::GroupDigits(score));
 }
 void GamePlayUI::OnUpdateTime(int seconds) {
   Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
@@ -59,9 +90,7 @@ void GamePlayUI::OnUpdateMove(int moves) {
 }
 
 void GamePlayUI::OnPlayMode() {
-  const bool isMulti = PlayerGameData::Instance()->gameMode == GameMode::Multi;
-  Com().cont_gameState->Select(isMulti ? PlayInterfaceCom::GameState::multi
-                                       : PlayInterfaceCom::GameState::single);
+  Select(*Com().cont_gameState, PlayerGameData::Instance()->gameMode != GameMode::Multi);
   OnUpdateScore(0);
   OnUpdateTime(0);
   OnUpdateMove(0);
@@ -88,6 +117,17 @@ void GamePlayUI::HideCombo() {
   Com().gp_combo->SetVisible(false);
 }
 
+// A diamond that was won at a card goes to the balance.
+void GamePlayUI::OnDiamondAnimation(Vec2 from) {
+  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader));
+  gem.SetSize({48, 48});
+  gem.SetAnchor({0.5f, 0.5f});
+  gem.SetTouch(Touch::None);
+  gem.SetUrl("icon/gem");
+  gem.SetPosition(Com().FromDisplay(from));
+  MoveTo(gem, kDiamondBalance, kFlightTime)->SetEase(Ease::SineInOut)->OnComplete({&gem, &UiObject::Dispose});
+}
+
 // --- Props
 
 void GamePlayUI::ShowProps() {
@@ -96,22 +136,42 @@ void GamePlayUI::ShowProps() {
 }
 
 void GamePlayUI::OnRocket() {
-  const int seconds = PlayerGameData::Instance()->prefs->rocketDuration;
+  const int seconds = Prefs().rocketDuration;
   PropSlotCom& rocket = *Com().com_rocket;
-  rocket.cont_downTime->Select(seconds > 0 ? PropSlotCom::DownTime::on : PropSlotCom::DownTime::off);
+  Select(*rocket.cont_downTime, seconds > 0);
   if (seconds > 0) rocket.text_downTime->SetText(DateTimeMgr::GetIntervalHMSTextEn(seconds));
 }
 
 void GamePlayUI::OnMagicCount() {
-  const int count = PlayerGameData::Instance()->prefs->magicCount;
+  const int count = Prefs().magicCount;
   PropSlotCom& magic = *Com().com_magic;
-  magic.cont_propCount->Select(count > 0 ? PropSlotCom::PropCount::some : PropSlotCom::PropCount::none);
+  Select(*magic.cont_propCount, count > 0);
   if (count > 0) magic.text_propNumber->SetText(count);
 }
 
 void GamePlayUI::OnMagicTip(bool isWorking) {
-  Com().cont_diamondMode->Select(isWorking ? PlayInterfaceCom::DiamondMode::on
-                                           : PlayInterfaceCom::DiamondMode::off);
+  Select(*Com().cont_diamondMode, isWorking);
+}
+
+// --- What is waiting, and what was won
+
+void GamePlayUI::ShowRedPoints() {
+  const bool isTaskFinished = TaskProgressData::Instance()->AnyTaskFinished();
+  Select(*Com().btn_task->redPoint, isTaskFinished);
+  Select(*Com().btn_games->redPoint, isTaskFinished || HasDailyReward());
+  Select(*Com().btn_spin->redPoint,
+         Prefs().spinColdStamp == 0 && HasListener(UICtrlMsg_Logic::Ctrl_SpinOpen));
+}
+
+void GamePlayUI::ShowProgress(const std::array<int, 4>& winCounts, float share) {
+  const Ref<UiText> labels[] = {Com().te1, Com().te2, Com().te3, Com().t4};
+  for (std::size_t i = 0; i < winCounts.size(); ++i) labels[i]->SetText(winCounts[i]);
+  Com().bar->SetValue(share * 100);
+}
+
+void GamePlayUI::ShowCashLayer(bool isOn, bool hasMilestones) {
+  Com().btn_redeem->SetVisible(isOn);
+  Com().pp_bar->SetVisible(isOn && hasMilestones);
 }
 
 // --- Buttons
@@ -127,16 +187,20 @@ void GamePlayUI::Lead(UiObject& button, const char* note, Event event) {
 void GamePlayUI::OnHintsClick() {
   Log::Info("我是一个提示..");
   Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  ChannelMgr::Instance()->SendEvent("prop_rocket_ad_btn_click");
 }
 
+// An undo is only counted, or offered for a video, when there is a step that it can take back.
 void GamePlayUI::OnUndoClick() {
   Log::Info("我是一个撤回..");
-  Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+  const GamePlayWorld* world = GamePlayWorld::Get();
+  if (world && world->undoSystem->CanUndo()) PlayerGameData::Instance()->RequestUndo();
+  ChannelMgr::Instance()->SendEvent("prop_rocket_ad_btn_click_success");
 }
 
 void GamePlayUI::OnMagicClick() {
   Log::Info("我是一个魔术棒..");
-  if (PlayerGameData::Instance()->prefs->magicCount > 0) {
+  if (PlayerGameData::Instance()->HasMagic()) {
     Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
   } else {
     OpenFeature(UICtrlMsg_Logic::Ctrl_MagicOpen);

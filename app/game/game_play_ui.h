@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+
+#include "app/session/reward_requests.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G003_playInterface.h"
@@ -12,6 +15,11 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void StopClock();
   void DisplayCombo(int count);
   void ShowProps();
+  void ShowRedPoints();
+  // The next milestones by their wins and how much of the way to the last of them is done.
+  void ShowProgress(const std::array<int, 4>& winCounts, float share);
+  // What only players with the cash layer see.
+  void ShowCashLayer(bool isOn, bool hasMilestones);
 
  private:
   void SetUIInfo(UIInfo& info) override;
@@ -27,6 +35,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnMagicCount();
   void OnPlayMode();
   void OnMagicTip(bool isWorking);
+  void OnDiamondAnimation(Vec2 from);
   void OnClockTick();
   void HideCombo();
 

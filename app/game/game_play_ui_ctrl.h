@@ -10,11 +10,11 @@ class GamePlayUIModel;
 // Opens the card table when the game starts, hands on what its cards do, and ends the rounds.
 class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
  public:
-  // The player's diamonds when the round began, to tell what it earned.
-  int creditSnapshot = 0;
-
   void OpenUI(const Payload& args) override;
+  void CloseUI(const Payload& args) override;
   void DisplayCombo(int count);
+  // The diamonds that the player has won since the cards were dealt.
+  int GetRoundCredit() const;
 
  private:
   void OnInit() override;
@@ -22,13 +22,26 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
 
   void OnGameStart();
   void StartNewGame();
+  void OnDailyChallengeStart();
+  void OnPlayMode();
+
   void OnUpdateScore(const ScoreStep& step);
   void OnUpdateMove(int count);
   void OnUndoUpdateSet();
+  void OnUseMagic();
+
   void OnGameSuccess();
+  void CountWin(bool isNewBest);
+  void ClaimLongTermStep();
   void OnGameOver();
 
+  void OnInfoUpdated();
+  void OnRedPoints();
+  void ShowCashLayer();
+
   Ref<GamePlayUIModel> model_;
+  int creditSnapshot_ = 0;
+  bool hasBeatenBest_ = false;  // in this round
 };
 
 }  // namespace velomir

@@ -13,7 +13,6 @@ class GamePlayUIModel : public BaseModel {
   void PublishScore();
   void AddMoves(int count);
   bool IsNewBestScore() const;
-  void RecordRound(bool isWon);
   void StartDailyChallenge();
   void TickSecond();
   void ResetPenaltyTicks() { penaltyTicks_ = 0; }
@@ -24,10 +23,14 @@ class GamePlayUIModel : public BaseModel {
 
   int GetPoints(StepType kind) const;
   void AddScore(int points);
+  int PayDiamonds(const ScoreStep& step);
   void CountCombo();
+  void GiveComboReward();
   void OnComboWindowEnd() { comboCount_ = 0; }
+  void OnComboCoolDownEnd() { isComboRewardReady_ = true; }
 
-  int comboCount_ = 0;    // moves since the open combo began
+  int comboCount_ = 0;  // moves since the open combo began
+  bool isComboRewardReady_ = true;
   int penaltyTicks_ = 0;  // seconds since points were taken
 };
 

@@ -23,6 +23,7 @@ void GameRetryUI::OnBack() {
 
 void GameRetryUI::OnNewTurn() {
   Close();
+  PlayerGameData::Instance()->RecordRoundResult(false);
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
 }

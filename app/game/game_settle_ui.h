@@ -1,17 +1,16 @@
 #pragma once
 
-#include "framework/ui/base_ui.h"
+#include "app/game/round_figures_ui.h"
 #include "screens/G013_settlement.h"
 
 namespace velomir {
 
-// The figures of a won round. Its button deals the next one.
-class GameSettleUI : public Screen<SettlementBinding> {
+// The results of a won round. Its button deals the next one.
+class GameSettleUI : public RoundFiguresUI<SettlementBinding> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
-  void OnNextGame();
+  void CloseAndStartNewRound();
 };
 
 class GameSettleUICtrl : public ScreenCtrl<GameSettleUI> {

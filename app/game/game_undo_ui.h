@@ -1,0 +1,26 @@
+#pragma once
+
+#include "framework/ui/base_ui.h"
+#include "screens/G106_undo.h"
+
+namespace velomir {
+
+// Offers an undo for a video, or tells how long the pause after the last one goes on.
+class GameUndoUI : public Screen<GameUndoComponent> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload& args) override;
+
+  void OnUndoCold(int endTime);
+  void OnFreeClick();
+  void OnVideoResult(bool isWatched);
+};
+
+class GameUndoUICtrl : public ScreenCtrl<GameUndoUI> {
+ private:
+  void AddListener() override;
+};
+
+}  // namespace velomir

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <array>
+
+#include "app/config/round_tables.h"
+
+namespace velomir {
+
+// The way to the cash that is paid for won rounds: milestones, shown four at a time.
+struct LongTermProgress {
+  // The next milestone to claim; none after the last one.
+  static const LongTermRewardVO* GetStep();
+  static bool IsStepReached();
+  static void ClaimStep();
+
+  // The wins that the four milestones on display take; all 0 after the last milestone.
+  static std::array<int, 4> GetWinCounts();
+  // How much of the way to the fourth is done, 0 to 1. Each of them ends a quarter.
+  static float GetShare();
+};
+
+}  // namespace velomir
