@@ -3,34 +3,17 @@
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
+#include "app/config/load_tables.h"
 #include "app/config/position.h"
 #include "app/config/registry.h"
 #include "app/config/text.h"
-#include "engine/base/json.h"
-#include "engine/files/files.h"
-#include "framework/core/cipher.h"
-#include "framework/core/json_config_parser.h"
 #include "support/expect_error.h"
 
 namespace velomir {
 namespace {
 
-struct CipherSettings {
-  std::string cipherKey;
-  std::string cipherVector;
-  FIELDS(CipherSettings, cipherKey, cipherVector)
-};
-
-// The document of the build, read as the game reads it.
-class DocumentTest : public testing::Test {
- protected:
-  DocumentTest() {
-    CipherSettings cipher;
-    FromJsonText(ReadFile(VELOMIR_SOURCE "/assets/settings.json").value(), cipher);
-    EncryptConst::Get() = {cipher.cipherKey, cipher.cipherVector};
-    JsonConfigParser::Load({}, ReadFile(VELOMIR_ASSETS "/Data/Config/20210402120838.bytes").value());
-    for (const TableType& table : Tables()) table.model()->Init();
-  }
+struct DocumentTest : testing::Test {
+  DocumentTest() { LoadTables(); }
 };
 
 TEST_F(DocumentTest, FillsEveryTable) {

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace velomir {
+
+// Reads the tables of the build as the game reads them.
+void LoadTables();
+
+}  // namespace velomir
