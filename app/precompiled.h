@@ -1,0 +1,4 @@
+#pragma once
+
+#include "framework/precompiled.h"
+#include "framework/ui/base_ui.h"

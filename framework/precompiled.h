@@ -1,0 +1,4 @@
+#pragma once
+
+#include "engine/precompiled.h"
+#include "framework/core/module.h"
