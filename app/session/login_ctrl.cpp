@@ -209,7 +209,7 @@ std::string LoginCtrl::GetStateText() const {
   if (!refusal_.empty()) return refusal_;
   if (net.IsConnected()) return "Signing you in.";
   if (net.IsConnecting()) return "Connecting to the server.";
-  return "The server can't be reached. You can go on where you left off.";
+  return "The server can't be reached. The game goes on as soon as it answers.";
 }
 
 }  // namespace velomir

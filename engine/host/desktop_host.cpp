@@ -155,9 +155,10 @@ void DesktopHost::AddPages() {
     copyText(Text(arguments));
     Toast(Text(arguments, 1));
   });
+  // A phone writes a mail to us with this text in it.
   Does("feedback", [this](const Values& arguments) {
     copyText(Text(arguments));
-    Toast("The address to write to is in the clipboard.");
+    Toast("A phone opens its mail here.");
   });
   Does("share", [this](const Values& arguments) {
     const Json content = ParseJson(Text(arguments));

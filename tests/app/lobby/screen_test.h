@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
 #include "engine/base/make.h"
@@ -43,7 +45,9 @@ class ScreenTest : public testing::Test, public Tracked {
   }
   template<class Component>
   Component& Shown(const char* uiName) {
-    return dynamic_cast<Component&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+    const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
+    if (!ui) throw std::runtime_error(std::string(uiName) + " isn't open");
+    return dynamic_cast<Component&>(*ui->baseUI);
   }
   static void Click(UiObject& part) { part.onClick(part); }
 
