@@ -12,15 +12,14 @@ namespace velomir {
 
 namespace {
 
-// The one that the server sent last, or else the one that the game was built with.
-void LoadDocument() {
-  const AppConst& app = AppConst::Get();
-  std::filesystem::path downloaded;
-  if (!app.ConfigServerVersion.empty()) {
-    downloaded = DataFolder() / "Data/Config" / (app.ConfigServerVersion + ".bytes");
-  }
-  const auto builtIn = ReadFile(AssetsFolder() / "Data/Config" / (app.ConfigInternalVersion + ".bytes"));
-  JsonConfigParser::Load(downloaded, builtIn.value_or(""));
+std::filesystem::path DownloadedDocument() {
+  const std::string& version = AppConst::Get().ConfigServerVersion;
+  return version.empty() ? "" : DataFolder() / "Data/Config" / (version + ".bytes");
+}
+
+std::string ReadBuiltInDocument() {
+  const std::string& version = AppConst::Get().ConfigInternalVersion;
+  return ReadFile(AssetsFolder() / "Data/Config" / (version + ".bytes")).value_or("");
 }
 
 }  // namespace
@@ -36,20 +35,36 @@ void ConfigMgr::ParseAllConfig() {
   Log::Info("[ConfigMgr]ConfigInternalVersion: {} | ConfigServerVersion: {}",
             AppConst::Get().ConfigInternalVersion, AppConst::Get().ConfigServerVersion);
   Log::Info("[ConfigMgr]Total Config Number:{}", models_.size());
+  if (!ParseDownloaded() && !Parse(ReadBuiltInDocument())) return Raise(AppMsg::System_ConfigInitError);
+  Log::Info("[ConfigMgr]Parse End");
+  ModuleMgr::Instance()->ModuleReadData();
+  Raise(AppMsg::System_ConfigInitComplete);
+}
+
+// One with a fault anywhere is thrown away, so that it can't spoil the next start either.
+bool ConfigMgr::ParseDownloaded() {
+  const auto file = DownloadedDocument();
+  const auto document = ReadFile(file);
+  if (!document || Parse(*document)) return document.has_value();
+  std::error_code ignored;
+  std::filesystem::remove(file, ignored);
+  AppConst::Get().ConfigServerVersion.clear();
+  return false;
+}
+
+bool ConfigMgr::Parse(const std::string& document) {
   std::string name = "document";
   try {
-    LoadDocument();
+    JsonConfigParser::Load(document);
     for (const auto& [tableName, model] : models_) {
       name = tableName;
       model->Init();
     }
+    return true;
   } catch (const std::exception& error) {
     Log::Error("[JsonConfigParser]{} Error: {}", name, error.what());
-    return Raise(AppMsg::System_ConfigInitError);
+    return false;
   }
-  Log::Info("[ConfigMgr]Parse End");
-  ModuleMgr::Instance()->ModuleReadData();
-  Raise(AppMsg::System_ConfigInitComplete);
 }
 
 void ConfigMgr::Dispose() {

@@ -70,10 +70,15 @@ class ConfigMgr : public BaseMgr<ConfigMgr> {
   }
   // A name can be registered once.
   void AddConfigVOModel(const std::string& configName, IVOModel* model);
+  // From the document that the server sent last, or else from the one that the game was built with.
   void ParseAllConfig();
   void Dispose() override;
 
  private:
+  bool ParseDownloaded();
+  // All tables of a document. False, and one line in the log, when any can't be read.
+  bool Parse(const std::string& document);
+
   std::vector<std::pair<std::string, IVOModel*>> models_;
 };
 

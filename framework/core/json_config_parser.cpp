@@ -4,8 +4,6 @@
 #include <stdexcept>
 
 #include "engine/base/global.h"
-#include "engine/base/guard.h"
-#include "engine/files/files.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
 
@@ -24,14 +22,8 @@ Json JsonConfigParser::Decode(std::string_view document) {
   return tables;
 }
 
-void JsonConfigParser::Load(const std::filesystem::path& downloaded, std::string_view builtIn) {
-  Json& tables = Globals::Get<Document>().tables;
-  if (const auto text = ReadFile(downloaded)) {
-    if (Guarded("JsonConfigParser", [&] { tables = Decode(*text); })) return;
-    std::error_code ignored;
-    std::filesystem::remove(downloaded, ignored);
-  }
-  tables = Decode(builtIn);
+void JsonConfigParser::Load(std::string_view document) {
+  Globals::Get<Document>().tables = Decode(document);
 }
 
 bool JsonConfigParser::IsLoaded() {

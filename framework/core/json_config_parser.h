@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,9 +12,8 @@ namespace velomir {
 // table under its name. It is decoded once and shared by all tables.
 class JsonConfigParser {
  public:
-  // Takes the document that the server sent, if there is one, else the one built into the game. A downloaded
-  // one that can't be read is deleted. Throws when the built-in one can't be read either.
-  static void Load(const std::filesystem::path& downloaded, std::string_view builtIn);
+  // Throws when it can't be read, and keeps the one before.
+  static void Load(std::string_view document);
   static bool IsLoaded();
 
   // Throws when the document has no such table.

@@ -21,7 +21,7 @@ void LoadTables() {
   CipherSettings cipher;
   FromJsonText(ReadFile(VELOMIR_SOURCE "/assets/settings.json").value(), cipher);
   EncryptConst::Get() = {cipher.cipherKey, cipher.cipherVector};
-  JsonConfigParser::Load({}, ReadFile(VELOMIR_ASSETS "/Data/Config/20210402120838.bytes").value());
+  JsonConfigParser::Load(ReadFile(VELOMIR_ASSETS "/Data/Config/20210402120838.bytes").value());
   for (const TableType& table : Tables()) table.model()->Init();
 }
 

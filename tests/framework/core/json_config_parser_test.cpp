@@ -3,10 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/global.h"
-#include "engine/files/files.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
-#include "support/expect_error.h"
 
 namespace velomir {
 namespace {
@@ -23,40 +21,26 @@ class JsonConfigParserTest : public testing::Test {
     EncryptConst::Get() = {"0123456789abcdef", "fedcba9876543210"};
     return Base64EncodeUtil::Base64Encode(AESEncryptUtil::Encrypt(json));
   }
-  static std::string FirstName() { return JsonConfigParser::ParseConfig<Row>("Prop").at(0).name; }
-
-  const std::filesystem::path downloaded_ = DataFolder() / "tables.bytes";
-  const std::string builtIn_ = Encode(R"({"Prop":[{"id":1,"name":"built in"},{"id":2,"new":true}]})");
 };
 
-TEST_F(JsonConfigParserTest, ReadsTheBuiltInDocument) {
+TEST_F(JsonConfigParserTest, ReadsTheRowsOfATable) {
   EXPECT_FALSE(JsonConfigParser::IsLoaded());
-  JsonConfigParser::Load(downloaded_, builtIn_);
+  JsonConfigParser::Load(Encode(R"({"Prop":[{"id":1,"name":"wand"},{"id":2,"new":true}]})"));
   EXPECT_TRUE(JsonConfigParser::IsLoaded());
   const auto rows = JsonConfigParser::ParseConfig<Row>("Prop");
   ASSERT_EQ(rows.size(), 2u);
-  EXPECT_EQ(rows[0].name, "built in");
+  EXPECT_EQ(rows[0].name, "wand");
   EXPECT_EQ(rows[1].name, "none");
   EXPECT_THROW(JsonConfigParser::ParseConfig<Row>("Missing"), std::out_of_range);
 }
 
-TEST_F(JsonConfigParserTest, PrefersADownloadedDocumentThatIsSound) {
-  WriteFile(downloaded_, Encode(R"({"Prop":[{"id":1,"name":"downloaded"}]})"));
-  JsonConfigParser::Load(downloaded_, builtIn_);
-  EXPECT_EQ(FirstName(), "downloaded");
-
+TEST_F(JsonConfigParserTest, KeepsWhatItHasWhenADocumentIsDamaged) {
+  JsonConfigParser::Load(Encode(R"({"Prop":[{"id":1}]})"));
   for (const std::string& damaged :
        {std::string("<html>"), Encode("{\"Prop\":"), Encode("[]"), std::string()}) {
-    WriteFile(downloaded_, damaged);
-    ExpectError("JsonConfigParser");
-    JsonConfigParser::Load(downloaded_, builtIn_);
-    EXPECT_EQ(FirstName(), "built in");
-    EXPECT_FALSE(ReadFile(downloaded_));
+    EXPECT_ANY_THROW(JsonConfigParser::Load(damaged));
+    EXPECT_EQ(JsonConfigParser::ParseConfig<Row>("Prop").size(), 1u);
   }
-}
-
-TEST_F(JsonConfigParserTest, FailsWithoutAnyDocument) {
-  EXPECT_THROW(JsonConfigParser::Load(downloaded_, "damaged"), std::invalid_argument);
 }
 
 }  // namespace
