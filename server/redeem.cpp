@@ -54,7 +54,7 @@ void CheckActiveDays(const Request& request) {
 }
 
 void CheckSwitch(const Request& request) {
-  if (!request.game.rules["gifts_switch"]) throw Refusal("Redeeming is closed at the moment.");
+  if (!request.game.rules["gifts_switch"]) throw Refusal("Redeeming is not offered in your country.");
 }
 
 double RedeemRate(const Request& request) {

@@ -18,6 +18,15 @@ struct RichPlayer : TestPlayer {
   Json Section(const char* name) { return Ask("C2S_info", {{"fields", {name}}})["data"][name]; }
 };
 
+TEST(Redeem, IsOfferedByRegion) {
+  TestGame here, elsewhere("SE");
+  EXPECT_EQ(TestPlayer(here).Basic()["gifts_switch"], true);
+  RichPlayer player(elsewhere);
+  EXPECT_EQ(player.Basic()["gifts_switch"], false);
+  EXPECT_EQ(player.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
+            "Redeeming is not offered in your country.");
+}
+
 TEST(Redeem, SellsGiftCardsAtTheirPrice) {
   TestGame test;
   RichPlayer player(test);

@@ -11,10 +11,17 @@ inline Json OneRow(std::string table, int row, std::string column) {
 
 // The rules over a database in memory and small tables of their own.
 struct TestGame {
+  explicit TestGame(const char* country = "US") : game(database, tables, Operation(country)) {}
+
   Database database{":memory:"};
   Tables tables{ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json")};
-  Game game{database, tables, ReadJsonFile(VELOMIR_SOURCE "/assets/operation.json")};
+  Game game;
 
+  static Json Operation(const char* country) {
+    Json operation = ReadJsonFile(VELOMIR_SOURCE "/assets/operation.json");
+    operation["server"]["country"] = country;
+    return operation;
+  }
   void PassDays(int64_t days) { game.clock.shift += days * daySeconds; }
 };
 
