@@ -58,7 +58,7 @@ void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
   if (!socket) {
     Log::Info("[WSNetMgr]Connection Fail");
     state = WSNetState::Exception;
-    return;
+    return Raise(AppMsg::WebSocketServer_ConnectFailed);
   }
   Log::Info("[WSNetMgr]Connection Complete: {}", socket->url);
   webSocket_ = std::move(socket);
