@@ -14,6 +14,7 @@
 #include "app/lobby/affirm_ui.h"
 #include "app/lobby/basic_info_ui.h"
 #include "app/lobby/common_congratulation_ui.h"
+#include "app/lobby/common_init_ctrl.h"
 #include "app/lobby/congratulate_ui.h"
 #include "app/lobby/game_loading_ui.h"
 #include "app/lobby/load_ctrl.h"
@@ -127,7 +128,7 @@ constexpr Entry kCtrls[] = {
     {"LoginCtrl", &Ctrl<LoginCtrl>},
     {"StatisticCtrl"},
     {"ChannelMsg_CommonCtrl", &Ctrl<ChannelMsg_CommonCtrl>},
-    {"CommonInitCtrl"},
+    {"CommonInitCtrl", &Ctrl<CommonInitCtrl>},
     {"PreferencesDataReadyCtrl", &Ctrl<PreferencesDataReadyCtrl>},
     {"RaffleCtrl"},
     {"RedeemCtrl"},

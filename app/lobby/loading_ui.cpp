@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "app/boot/events.h"
+#include "app/session/login_ctrl.h"
 #include "framework/core/app_const.h"
 #include "framework/core/timer_mgr.h"
 
@@ -42,6 +43,10 @@ void LoadingUICtrl::AddListener() {
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoadingUICtrl::RequestReconnect);
   Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::RequestReconnect);
   Listen(AppMsg::Http_RequestConfiging, &LoadingUICtrl::OnConfigRequestStart);
+  Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &LoadingUICtrl::OnConnectionChange);
+  Listen(AppMsg::WebSocketServer_ConnectStart, &LoadingUICtrl::OnConnectionChange);
+  Listen(AppMsg::WebSocketServer_ConnectFailed, &LoadingUICtrl::OnConnectionChange);
+  Listen(AppMsg::WebSocketServer_Disconnect, &LoadingUICtrl::OnConnectionChange);
 }
 
 void LoadingUICtrl::OnProgress(int percent) {
@@ -50,6 +55,10 @@ void LoadingUICtrl::OnProgress(int percent) {
 
 void LoadingUICtrl::OnInfo(const std::string& sentence) {
   if (IsOpen()) ui->SetInfo(sentence);
+}
+
+void LoadingUICtrl::OnConnectionChange() {
+  OnInfo(LoginCtrl::Instance()->GetStateText());
 }
 
 void LoadingUICtrl::OnConfigRequestStart() {

@@ -23,6 +23,7 @@ class LoadingUICtrl : public ScreenCtrl<LoadingUI> {
   void AddListener() override;
   void OnProgress(int percent);
   void OnInfo(const std::string& sentence);
+  void OnConnectionChange();
   void OnConfigRequestStart();
   void OnLoginSucceed();
   void RequestReconnect();
