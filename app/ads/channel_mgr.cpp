@@ -126,7 +126,7 @@ void ChannelMgr::PreloadInterstitial() {
 }
 
 void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> onClosed) {
-  interstitialCallback_ = std::move(onClosed);
+  std::exchange(interstitialCallback_, std::move(onClosed))(false);
   Channel::Current().showInterstitialAd(placement);
   SendUserEvent("interstitial_ad_show");
   PreferencesMgr::Instance()->interstitialLimit += 1;

@@ -165,11 +165,14 @@ void CommonDataHelper::PresentCongratulationReward(int amount, const BaseVO& row
                      }));
 }
 
-// There is no interstitial to show here yet, so nobody waits for one.
 bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {
   ChannelMgr& channel = *ChannelMgr::Instance();
   const bool isDue = !IsVipActive() && channel.CanShowInterstitial() && channel.IsInterstitialReady();
-  if (!isDue) onResult(false);
+  if (isDue) {
+    channel.ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, std::move(onResult));
+  } else {
+    onResult(false);
+  }
   return isDue;
 }
 

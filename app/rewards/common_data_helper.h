@@ -69,6 +69,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   // Grants diamonds: congratulation, count-up, and the next step of the start-up sequence.
   void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
                                    Callback<> onDone = {});
+  // Calls back in any case: when the advert has been closed, or at once when there is none.
   bool TryPlayInterstitial(Callback<bool> onResult = {});
   void OpenTip(const std::string& text);
   void DestroyGiftBoxEffect();
