@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
