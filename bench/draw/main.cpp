@@ -4,6 +4,7 @@
 // compare runs this in turn with the same scene in LÖVE, which is in love/.
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <vector>
@@ -15,7 +16,13 @@
 namespace velomir {
 namespace {
 
-constexpr int kCards = 52, kMoving = 7, kLabels = 30, kFrames = 300;
+constexpr int kCards = 52, kMoving = 7, kFrames = 300;
+
+// What a player sees around the cards.
+constexpr const char* kLabels[] = {
+    "03:25",   "1,250", "$12.40", "Best 8,420", "Lv 12", "Score", "1,240",  "Time",   "Moves", "64",
+    "31 / 50", "2",     "1",      "0:45",       "3",     "5",     "Games",  "Themes", "Hint",  "Undo",
+    "Tasks",   "3",     "Spin",   "Redeem",     "Daily", "2",     "Rocket", "Magic",  "+50",   "x2"};
 
 class Scene {
  public:
@@ -29,25 +36,25 @@ class Scene {
     for (int i = 0; i < kCards; ++i) {
       cards_.push_back(Pictures::Get(fmt::format("Atlas/Cards1/img_{}_{}1", suits[i / 13], values[i % 13])));
     }
-    labels_.resize(kLabels);
-    for (int i = 0; i < kLabels; ++i) {
-      labels_[i].SetStyle({.color = Color::Rgb(0xFFF8EA)});
-      labels_[i].SetText(fmt::format("Label {}", 1000 + i));
+    for (const char* text : kLabels) {
+      TextBlock& label = labels_.emplace_back();
+      label.SetStyle({.color = Color::Rgb(0xFFF8EA)});
+      label.SetText(text);
     }
   }
 
   void Update(int frame) {
     frame_ = frame;
-    labels_[0].SetText(fmt::format("Label {}", 1000 + frame));
+    labels_[0].SetText(fmt::format("{:02}:{:02}", frame / 60, frame % 60));
   }
 
   void Draw(Painter& painter) const {
     painter.DrawPicture(background_, {});
     for (int i = 0; i < kCards; ++i) {
-      const float shift = i < kCards - kMoving ? 0 : 40 * std::sin(frame_ * 0.05f + i);
+      const float shift = i < kCards - kMoving ? 0 : 8 * std::sin(frame_ * 0.05f + i);
       painter.DrawPicture(cards_[i], {1, 0, 0, 1, 10 + i % 7 * 100 + shift, 353 + i / 7 * 45 + shift});
     }
-    for (int i = 0; i < kLabels; ++i) {
+    for (int i = 0; i < static_cast<int>(labels_.size()); ++i) {
       painter.DrawText(labels_[i], {1, 0, 0, 1, 20.f + i % 3 * 230, 20.f + i / 3 * 32});
     }
   }
@@ -59,9 +66,11 @@ class Scene {
   int frame_ = 0;
 };
 
+// Other programs disturb some frames, so the one that a tenth of the frames beat counts.
 double MeasureFrame(Painter& painter, Scene& scene, int times, bool isClipped) {
-  const auto start = std::chrono::steady_clock::now();
+  std::vector<double> took;
   for (int frame = 0; frame < kFrames; ++frame) {
+    const auto start = std::chrono::steady_clock::now();
     scene.Update(frame);
     painter.Begin();
     if (isClipped) painter.PushClip({0, 0, 1, 1});
@@ -69,9 +78,11 @@ double MeasureFrame(Painter& painter, Scene& scene, int times, bool isClipped) {
     if (isClipped) painter.PopClip();
     painter.End();
     Display::Present();
+    took.push_back(
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   }
-  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count() /
-         kFrames;
+  std::sort(took.begin(), took.end());
+  return took[kFrames / 10];
 }
 
 int Run(const char* picture) {

@@ -8,16 +8,15 @@
 
 #include "engine/base/global.h"
 #include "engine/base/math.h"
+#include "engine/draw/gpu.h"
 
 namespace velomir {
 
 // The window as SDL sees it, for the files of this folder. Nobody else includes this.
 struct Device {
   SDL_Window* window = nullptr;
-  int number = 0;                          // counts the windows of this run
-  std::shared_ptr<SDL_Renderer> renderer;  // textures ask whether theirs is still there
-  // Colours are multiplied by alpha beforehand, so that what glows and what covers can share a batch.
-  SDL_BlendMode blend = SDL_BLENDMODE_BLEND;
+  int number = 0;            // counts the windows of this run
+  std::shared_ptr<Gpu> gpu;  // textures ask whether theirs is still there
   std::string error;
   std::string clipboard;  // of a game without a window
 

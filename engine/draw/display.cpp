@@ -1,6 +1,9 @@
 #include "engine/draw/display.h"
 
 #include <SDL_image.h>
+#ifdef __GLIBC__
+#  include <malloc.h>
+#endif
 
 #include <algorithm>
 #include <chrono>
@@ -34,19 +37,28 @@ bool Fail(const std::string& error) {
 }
 
 void SetHints() {
-  // SDL stops joining its draw calls when somebody names a driver, unless it is told to.
-  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   // A finger is a pointer of its own here, not a mouse as well.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 }
 
-SDL_BlendMode BlendOfMultipliedColors() {
-  return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
-                                    SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                    SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+// OpenGL ES 2. Only after SDL has started, which forgets it all.
+void ChooseContext() {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  // Nobody needs depth, and drivers that draw with the processor are three times as fast without it.
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
+// Drivers that draw with the processor take and free some memory for every batch. Giving it back to the
+// system and fetching it again costs ten times as much as the batch.
+void KeepMemory() {
+#ifdef __GLIBC__
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_TOP_PAD, 4 << 20);
+#endif
 }
 
 double Now() {
@@ -57,7 +69,7 @@ double Now() {
 
 void Device::Close() {
   if (!window) return;
-  renderer.reset();
+  gpu.reset();
   SDL_DestroyWindow(window);
   window = nullptr;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -67,6 +79,7 @@ bool Display::Open(const std::string& title, Vec2 size) {
   Close();
   Device& device = Device::Get();
   SetHints();
+  KeepMemory();
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     return Fail(fmt::format("there is no display to open a window on ({})", SDL_GetError()));
   }
@@ -75,23 +88,24 @@ bool Display::Open(const std::string& title, Vec2 size) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return Fail("there is no display to open a window on");
   }
+  ChooseContext();
   size = FitDesktop(size);
   device.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                    static_cast<int>(size.x), static_cast<int>(size.y),
-                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!device.window) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return Fail(fmt::format("the window can't be opened ({})", SDL_GetError()));
   }
-  device.renderer.reset(SDL_CreateRenderer(device.window, -1, 0), [](SDL_Renderer* renderer) {
-    if (renderer) SDL_DestroyRenderer(renderer);
-  });
-  if (!device.renderer) return Fail(fmt::format("nothing can be drawn in the window ({})", SDL_GetError()));
+  try {
+    device.gpu = std::make_shared<Gpu>(device.window);
+  } catch (const std::exception& error) {
+    return Fail(fmt::format("nothing can be drawn in the window ({})", error.what()));
+  }
   SDL_StopTextInput();
   int width = 0, height = 0;
-  SDL_GetRendererOutputSize(device.renderer.get(), &width, &height);
+  SDL_GL_GetDrawableSize(device.window, &width, &height);
   device.size = {static_cast<float>(width), static_cast<float>(height)};
-  device.blend = BlendOfMultipliedColors();
   device.error.clear();
   ++device.number;
   return true;
@@ -154,7 +168,8 @@ std::string Display::GetClipboard() {
 
 void Display::Present() {
   Device& device = Device::Get();
-  if (device.renderer) SDL_RenderPresent(device.renderer.get());
+  if (!device.window) return;
+  SDL_GL_SwapWindow(device.window);
   if (device.frameLength == 0) return;
   const double now = Now();
   // After a late frame the next ones aren't hurried.
@@ -167,7 +182,7 @@ void Display::SetFrameRate(int framesPerSecond) {
 
 bool Display::SavePng(const std::string& file, Rect part) {
   Device& device = Device::Get();
-  if (!device.renderer) return false;
+  if (!device.gpu) return false;
   const SDL_Rect whole{0, 0, static_cast<int>(device.size.x), static_cast<int>(device.size.y)};
   SDL_Rect wished = whole;
   if (part != Rect{}) {
@@ -178,12 +193,8 @@ bool Display::SavePng(const std::string& file, Rect part) {
   if (!SDL_IntersectRect(&whole, &wished, &area)) return false;
   const Surface picture(SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 24, SDL_PIXELFORMAT_RGB24),
                         SDL_FreeSurface);
-  if (picture &&
-      SDL_RenderReadPixels(device.renderer.get(), &area, SDL_PIXELFORMAT_RGB24, picture->pixels,
-                           picture->pitch) == 0 &&
-      IMG_SavePNG(picture.get(), file.c_str()) == 0) {
-    return true;
-  }
+  if (picture) device.gpu->Read(area, static_cast<std::uint8_t*>(picture->pixels), picture->pitch);
+  if (picture && IMG_SavePNG(picture.get(), file.c_str()) == 0) return true;
   Log::Error("[Display]can't save {}: {}", file, SDL_GetError());
   return false;
 }

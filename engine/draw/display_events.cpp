@@ -145,7 +145,7 @@ class Reader {
         return;
       case SDL_WINDOWEVENT_SIZE_CHANGED: {
         int width = 0, height = 0;
-        SDL_GetRendererOutputSize(device_.renderer.get(), &width, &height);
+        SDL_GL_GetDrawableSize(device_.window, &width, &height);
         device_.size = {static_cast<float>(width), static_cast<float>(height)};
         events.push_back({.type = Type::Resized});
         return;

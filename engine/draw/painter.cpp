@@ -37,63 +37,64 @@ Painter::~Painter() {
 void Painter::Begin(Color background) {
   isOpen_ = Display::IsOpen();
   if (!isOpen_) return;
-  Glyphs::Get().FollowDisplay();
+  corners_.resize(Gpu::kMostQuads * 4);
   clips_.clear();
-  ApplyClip();
-  SDL_Renderer* renderer = Device::Get().renderer.get();
-  const auto byte = [](float channel) { return static_cast<Uint8>(channel * 255 + 0.5f); };
-  SDL_SetRenderDrawColor(renderer, byte(background.r), byte(background.g), byte(background.b), 255);
-  SDL_RenderClear(renderer);
+  Glyphs::Get().FollowDisplay();
+  Device::Get().gpu->Clear(Display::GetSize(), background);
 }
 
 void Painter::End() {
   Flush();
-  texture_ = nullptr;
   isOpen_ = false;
 }
 
 void Painter::Flush() {
-  if (indices_.empty()) return;
-  const Corner& first = corners_[0];
-  if (SDL_Texture* texture = texture_->Get()) {
-    SDL_RenderGeometryRaw(Device::Get().renderer.get(), texture, &first.x, sizeof(Corner),
-                          reinterpret_cast<const SDL_Color*>(&first.color), sizeof(Corner), &first.u,
-                          sizeof(Corner), static_cast<int>(corners_.size()), indices_.data(),
-                          static_cast<int>(indices_.size()), sizeof(int));
-  }
-  corners_.clear();
-  indices_.clear();
+  if (quads_ > 0) Device::Get().gpu->Draw({corners_.data(), static_cast<std::size_t>(quads_) * 4}, batches_);
+  quads_ = 0;
+  batches_.clear();
 }
 
 bool Painter::Use(const std::shared_ptr<Texture>& texture) {
   if (!isOpen_ || !texture) return false;
-  if (texture != texture_) {
-    Flush();
-    texture_ = texture;
+  const Rect clip = clips_.empty() ? Rect{} : clips_.back();
+  if (batches_.empty() || batches_.back().texture != texture || batches_.back().clip != clip) {
+    batches_.push_back({texture, clip, quads_});
   }
   return true;
 }
 
-void Painter::AddQuad(Rect rect, Rect area, const Affine& place, std::uint32_t color) {
-  const int first = static_cast<int>(corners_.size());
+bool Painter::UseWhite() {
+  return Use(Atlas::Get().GetGlyphRoom().texture);
+}
+
+Corner* Painter::AddQuad() {
+  if (quads_ == Gpu::kMostQuads) {
+    const Batch last = batches_.back();
+    Flush();
+    batches_.push_back({last.texture, last.clip, 0});
+  }
+  return &corners_[4 * quads_++];
+}
+
+void Painter::AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_t color) {
+  Corner* corners = AddQuad();
   const Vec2 origin = place({rect.x, rect.y});
   const Vec2 across{place.a * rect.w, place.b * rect.w}, down{place.c * rect.h, place.d * rect.h};
   const float right = area.x + area.w, bottom = area.y + area.h;
-  corners_.push_back({origin.x, origin.y, color, area.x, area.y});
-  corners_.push_back({origin.x + across.x, origin.y + across.y, color, right, area.y});
-  corners_.push_back({origin.x + across.x + down.x, origin.y + across.y + down.y, color, right, bottom});
-  corners_.push_back({origin.x + down.x, origin.y + down.y, color, area.x, bottom});
-  indices_.insert(indices_.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  corners[0] = {origin.x, origin.y, color, area.x, area.y};
+  corners[1] = {origin.x + across.x, origin.y + across.y, color, right, area.y};
+  corners[2] = {origin.x + across.x + down.x, origin.y + across.y + down.y, color, right, bottom};
+  corners[3] = {origin.x + down.x, origin.y + down.y, color, area.x, bottom};
 }
 
 void Painter::DrawPicture(const Picture& picture, const Affine& place, Color tint) {
-  if (Use(picture.texture)) AddQuad(picture.drawn, picture.area, place, PackColor(tint));
+  if (Use(picture.texture)) AddPicture(picture.drawn, picture.area, place, PackColor(tint));
 }
 
 void Painter::DrawPart(const Picture& picture, Rect part, const Affine& place, Color tint) {
   part = Intersect(part, picture.drawn);
   if (part.w > 0 && part.h > 0 && Use(picture.texture)) {
-    AddQuad(part, AreaOf(picture, part), place, PackColor(tint));
+    AddPicture(part, AreaOf(picture, part), place, PackColor(tint));
   }
 }
 
@@ -119,7 +120,7 @@ void Painter::DrawSliced(const Picture& picture, Vec2 size, const Affine& place,
       const Rect part{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
                       y.from[row + 1] - y.from[row]};
       const Rect to{x.to[column], y.to[row], x.to[column + 1] - x.to[column], y.to[row + 1] - y.to[row]};
-      if (to.w > 0 && to.h > 0) AddQuad(to, AreaOf(picture, part), place, color);
+      if (to.w > 0 && to.h > 0) AddPicture(to, AreaOf(picture, part), place, color);
     }
   }
 }
@@ -136,44 +137,36 @@ void Painter::DrawText(const TextBlock& text, const Affine& place, Color tint) {
     on.tx = std::round(place.tx);
     on.ty = std::round(place.ty);
   }
-  for (const TextBlock::Glyph& glyph : glyphs)
-    AddQuad(glyph.place, glyph.area, on, PackColor(glyph.color * tint));
+  // Most texts have one colour.
+  Color color;
+  std::uint32_t packed = PackColor(color * tint);
+  for (const TextBlock::Glyph& glyph : glyphs) {
+    if (glyph.color != color) packed = PackColor((color = glyph.color) * tint);
+    AddPicture(glyph.place, glyph.area, on, packed);
+  }
 }
 
 void Painter::FillTriangles(const Picture* picture, std::span<const Vertex> vertices, const Affine& place,
                             Blend blend) {
-  if (!Use(picture ? picture->texture : Atlas::Get().GetGlyphRoom().texture)) return;
+  if (picture ? !Use(picture->texture) : !UseWhite()) return;
   const Vec2 white = Glyphs::Get().GetWhite();
-  for (const Vertex& vertex : vertices) {
-    const Vec2 on = place(vertex.position), at = picture ? vertex.at : white;
-    indices_.push_back(static_cast<int>(corners_.size()));
-    corners_.push_back({on.x, on.y, PackColor(vertex.color, blend), at.x, at.y});
+  for (std::size_t i = 0; i + 2 < vertices.size(); i += 3) {
+    Corner* corners = AddQuad();
+    for (int corner = 0; corner < 3; ++corner) {
+      const Vertex& vertex = vertices[i + corner];
+      const Vec2 on = place(vertex.position), at = picture ? vertex.at : white;
+      corners[corner] = {on.x, on.y, PackColor(vertex.color, blend), at.x, at.y};
+    }
+    corners[3] = corners[2];
   }
 }
 
 void Painter::PushClip(Rect rect) {
   clips_.push_back(clips_.empty() ? rect : Intersect(rect, clips_.back()));
-  ApplyClip();
 }
 
 void Painter::PopClip() {
   if (!clips_.empty()) clips_.pop_back();
-  ApplyClip();
-}
-
-void Painter::ApplyClip() {
-  if (!isOpen_) return;
-  Flush();
-  SDL_Renderer* renderer = Device::Get().renderer.get();
-  if (clips_.empty()) {
-    SDL_RenderSetClipRect(renderer, nullptr);
-    return;
-  }
-  const Rect clip = clips_.back();
-  const auto whole = [](float value) { return static_cast<int>(std::lround(value)); };
-  const SDL_Rect area{whole(clip.x), whole(clip.y), whole(clip.Right()) - whole(clip.x),
-                      whole(clip.Bottom()) - whole(clip.y)};
-  SDL_RenderSetClipRect(renderer, &area);
 }
 
 }  // namespace velomir

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/math.h"
+#include "engine/draw/batch.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/text.h"
 
@@ -52,23 +53,19 @@ class Painter {
   void PopClip();
 
  private:
-  struct Corner {
-    float x, y;
-    std::uint32_t color;  // RGBA bytes, multiplied by alpha
-    float u, v;
-  };
   class Shape;
 
-  void Flush();
-  void ApplyClip();
-  // False when nothing can be drawn.
+  // Four corners to be filled in. Only after Use has said that something can be drawn.
+  Corner* AddQuad();
+  void AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_t color);
   bool Use(const std::shared_ptr<Texture>& texture);
-  void AddQuad(Rect rect, Rect area, const Affine& place, std::uint32_t color);
+  bool UseWhite();
+  void Flush();
 
   bool isOpen_ = false;
-  std::shared_ptr<Texture> texture_;  // what the collected corners are drawn from
-  std::vector<Corner> corners_;
-  std::vector<int> indices_;
+  std::vector<Corner> corners_;  // as many as one call can take
+  int quads_ = 0;
+  std::vector<Batch> batches_;
   std::vector<Rect> clips_;
 };
 

@@ -20,76 +20,81 @@ int StepsFor(float radius) {
 
 }  // namespace
 
-// Rows of points across a shape, joined to a skin. Its edges fade out over one pixel, so they look smooth.
+// A round shape, built from one point of its edge to the next. The edge fades out over one pixel, so it looks
+// smooth.
 class Painter::Shape {
  public:
   Shape(Painter& painter, const Affine& place, Color color)
-      : painter_(painter),
+      : halfPixel(0.5f / std::max(ScaleOf(place), 1e-6f)),
+        painter_(painter),
         place_(place),
         color_(PackColor(color)),
-        white_(Glyphs::Get().GetWhite()),
-        halfPixel(0.5f / std::max(ScaleOf(place), 1e-6f)) {}
+        white_(Glyphs::Get().GetWhite()) {}
 
-  int Add(Vec2 point, bool isSeen) {
+  const float halfPixel;
+
+  Corner At(Vec2 point, bool isSeen) const {
     const Vec2 on = place_(point);
-    painter_.corners_.push_back({on.x, on.y, isSeen ? color_ : 0, white_.x, white_.y});
-    return static_cast<int>(painter_.corners_.size()) - 1;
+    return {on.x, on.y, isSeen ? color_ : 0, white_.x, white_.y};
   }
-  void Join(int a, int b, int c) { painter_.indices_.insert(painter_.indices_.end(), {a, b, c}); }
+  void Fill(const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
+    Corner* corners = painter_.AddQuad();
+    corners[0] = a;
+    corners[1] = b;
+    corners[2] = c;
+    corners[3] = d;
+  }
 
-  // Points of a round edge, each with the direction that leads out of the shape.
+  // The next point, and the direction that leads out of the shape there.
   void AddEdge(Vec2 point, Vec2 out) {
-    const int inner = Add(point - out * halfPixel, true);
-    Add(point + out * halfPixel, false);
-    if (firstEdge_ < 0) firstEdge_ = inner;
-  }
-  // Closes the edge and fills it.
-  void Fill() {
-    const int end = static_cast<int>(painter_.corners_.size());
-    for (int i = firstEdge_; i < end; i += 2) {
-      const int next = i + 2 < end ? i + 2 : firstEdge_;
-      Join(i, i + 1, next);
-      Join(next, i + 1, next + 1);
-      if (i > firstEdge_ && next != firstEdge_) Join(firstEdge_, i, next);
+    const Corner inner = At(point - out * halfPixel, true), outer = At(point + out * halfPixel, false);
+    if (count_++ == 0) {
+      firstInner_ = inner;
+      firstOuter_ = outer;
+    } else {
+      Fill(inner_, outer_, outer, inner);
+      Fill(firstInner_, inner_, inner, inner);
     }
+    inner_ = inner;
+    outer_ = outer;
   }
+  void Close() { Fill(inner_, outer_, firstOuter_, firstInner_); }
 
  private:
   Painter& painter_;
   const Affine& place_;
-  std::uint32_t color_;
-  Vec2 white_;
-  int firstEdge_ = -1;
-
- public:
-  const float halfPixel;
+  const std::uint32_t color_;
+  const Vec2 white_;
+  int count_ = 0;
+  Corner firstInner_{}, firstOuter_{}, inner_{}, outer_{};
 };
 
 void Painter::FillRect(Rect rect, const Affine& place, Color color) {
-  if (!Use(Atlas::Get().GetGlyphRoom().texture)) return;
+  if (!UseWhite()) return;
   const Vec2 white = Glyphs::Get().GetWhite();
-  AddQuad(rect, {white.x, white.y, 0, 0}, place, PackColor(color));
+  AddPicture(rect, {white.x, white.y, 0, 0}, place, PackColor(color));
 }
 
 void Painter::FillRounded(Rect rect, float radius, const Affine& place, Color color) {
   radius = std::min({radius, rect.w / 2, rect.h / 2});
   if (radius <= 0) return FillRect(rect, place, color);
-  if (!Use(Atlas::Get().GetGlyphRoom().texture)) return;
+  if (!UseWhite()) return;
   Shape shape(*this, place, color);
   const int steps = StepsFor(radius * ScaleOf(place));
-  for (int i = 0; i < 4 * (steps + 1); ++i) {
-    const int corner = i / (steps + 1);
-    const float angle = (corner + static_cast<float>(i % (steps + 1)) / steps) * kPi / 2;
-    const Vec2 out{std::cos(angle), std::sin(angle)};
+  for (int corner = 0; corner < 4; ++corner) {
     const Vec2 centre{corner == 0 || corner == 3 ? rect.Right() - radius : rect.x + radius,
                       corner < 2 ? rect.Bottom() - radius : rect.y + radius};
-    shape.AddEdge(centre + out * radius, out);
+    for (int step = 0; step <= steps; ++step) {
+      const float angle = (corner + static_cast<float>(step) / steps) * kPi / 2;
+      const Vec2 out{std::cos(angle), std::sin(angle)};
+      shape.AddEdge(centre + out * radius, out);
+    }
   }
-  shape.Fill();
+  shape.Close();
 }
 
 void Painter::FillEllipse(Rect rect, const Affine& place, Color color) {
-  if (!Use(Atlas::Get().GetGlyphRoom().texture) || rect.w <= 0 || rect.h <= 0) return;
+  if (rect.w <= 0 || rect.h <= 0 || !UseWhite()) return;
   Shape shape(*this, place, color);
   const Vec2 radius{rect.w / 2, rect.h / 2}, centre{rect.x + radius.x, rect.y + radius.y};
   const int steps = 4 * StepsFor(std::max(radius.x, radius.y) * ScaleOf(place));
@@ -98,33 +103,32 @@ void Painter::FillEllipse(Rect rect, const Affine& place, Color color) {
     const Vec2 out{x * radius.y, y * radius.x};
     shape.AddEdge(centre + Vec2{x * radius.x, y * radius.y}, out * (1 / out.Length()));
   }
-  shape.Fill();
+  shape.Close();
 }
 
 void Painter::FillArc(Vec2 centre, float radius, float width, float from, float to, const Affine& place,
                       Color color) {
-  if (!Use(Atlas::Get().GetGlyphRoom().texture) || to <= from) return;
+  if (to <= from || radius <= 0 || !UseWhite()) return;
   Shape shape(*this, place, color);
   const float half = shape.halfPixel;
   const float rings[] = {std::max(0.f, radius - width - half), std::max(0.f, radius - width + half),
                          radius - half, radius + half};
   const int steps = std::max(1, static_cast<int>(4 * StepsFor(radius * ScaleOf(place)) * (to - from) / 360));
-  const bool isClosed = to - from >= 360;
-  for (int i = isClosed ? 0 : -1; i <= steps + (isClosed ? 0 : 1); ++i) {
-    // Before the first and behind the last step a part of a ring fades out as well.
+  // A part of a ring fades out before its first and behind its last step as well.
+  const int ends = to - from >= 360 ? 0 : 1;
+  Corner before[4];
+  for (int i = -ends; i <= steps + ends; ++i) {
     const bool isEnd = i < 0 || i > steps;
-    const float fade = isEnd ? (i < 0 ? -2 : 2) * half / radius : 0;
+    const float fade = isEnd ? std::copysign(2 * half / radius, static_cast<float>(i)) : 0;
     const float angle = (from + (to - from) * std::clamp(i, 0, steps) / steps) * kPi / 180 + fade;
     const Vec2 out{std::sin(angle), -std::cos(angle)};
-    int corner = 0;
+    Corner row[4];
     for (int ring = 0; ring < 4; ++ring) {
-      corner = shape.Add(centre + out * rings[ring], !isEnd && (ring == 1 || ring == 2));
+      row[ring] = shape.At(centre + out * rings[ring], !isEnd && (ring == 1 || ring == 2));
     }
-    if (i == (isClosed ? 0 : -1)) continue;
-    for (int inner = corner - 3; inner < corner; ++inner) {
-      shape.Join(inner, inner + 1, inner - 4);
-      shape.Join(inner - 4, inner + 1, inner - 3);
-    }
+    for (int ring = 0; i > -ends && ring < 3; ++ring)
+      shape.Fill(before[ring], before[ring + 1], row[ring + 1], row[ring]);
+    std::copy_n(row, 4, before);
   }
 }
 

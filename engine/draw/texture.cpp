@@ -46,7 +46,7 @@ Texture::Texture(int width, int height) : width_(width), height_(height) {}
 
 Texture::~Texture() {
   SDL_FreeSurface(pixels_);
-  if (texture_ && !renderer_.expired()) SDL_DestroyTexture(texture_);
+  if (const auto gpu = gpu_.lock()) gpu->DeleteTexture(texture_);
 }
 
 SDL_Surface* Texture::Load() const {
@@ -61,29 +61,24 @@ SDL_Surface* Texture::Load() const {
   return MakePattern(width_, height_);
 }
 
-SDL_Texture* Texture::Get() {
-  if (texture_ && !renderer_.expired()) return texture_;
-  const Device& device = Device::Get();
-  if (!device.renderer) return nullptr;
+unsigned Texture::Get() {
+  if (!gpu_.expired()) return texture_;
+  const auto& gpu = Device::Get().gpu;
+  if (!gpu) return 0;
   SDL_Surface* pixels = pixels_ ? std::exchange(pixels_, nullptr) : Load();
-  texture_ = nullptr;
+  texture_ = 0;
   if (pixels) {
     MultiplyByAlpha(pixels);
-    texture_ = SDL_CreateTextureFromSurface(device.renderer.get(), pixels);
+    texture_ = gpu->MakeTexture(width_, height_, pixels->pixels);
   }
   SDL_FreeSurface(pixels);
-  if (!texture_) {
-    Log::Error("[Texture]no room for {} × {} pixels: {}", width_, height_, SDL_GetError());
-    return nullptr;
-  }
-  renderer_ = device.renderer;
-  SDL_SetTextureBlendMode(texture_, device.blend);
+  if (!texture_) Log::Error("[Texture]no room for {} × {} pixels", width_, height_);
+  gpu_ = gpu;
   return texture_;
 }
 
 void Texture::Write(int x, int y, int width, int height, const std::uint32_t* pixels) {
-  const SDL_Rect place{x, y, width, height};
-  if (SDL_Texture* texture = Get()) SDL_UpdateTexture(texture, &place, pixels, width * 4);
+  if (const unsigned texture = Get()) Device::Get().gpu->WriteTexture(texture, {x, y, width, height}, pixels);
 }
 
 }  // namespace velomir

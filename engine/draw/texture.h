@@ -5,11 +5,11 @@
 #include <string>
 #include <string_view>
 
-struct SDL_Renderer;
 struct SDL_Surface;
-struct SDL_Texture;
 
 namespace velomir {
+
+class Gpu;
 
 // Pixels that the display draws from. They go to it when they are first drawn, so that nothing is read or
 // kept for a game without a window.
@@ -27,8 +27,8 @@ class Texture {
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
 
-  // None without a window.
-  SDL_Texture* Get();
+  // Its number, as the Gpu wants it; 0 without a window.
+  unsigned Get();
   // Replaces a rectangle; the pixels are RGBA bytes, multiplied by their alpha.
   void Write(int x, int y, int width, int height, const std::uint32_t* pixels);
 
@@ -38,8 +38,8 @@ class Texture {
   std::string file_;
   int width_, height_;
   SDL_Surface* pixels_ = nullptr;  // until they have gone to the display
-  SDL_Texture* texture_ = nullptr;
-  std::weak_ptr<SDL_Renderer> renderer_;  // what the texture belongs to, and dies with
+  unsigned texture_ = 0;
+  std::weak_ptr<Gpu> gpu_;  // what the texture belongs to, and dies with
 };
 
 // Decodes a PNG, JPEG or WebP from outside; none when it is broken or has more than `largest` pixels a side.

@@ -40,7 +40,9 @@ void Engine::Step(float seconds) {
   world.DestroyDoomed();
   UiObject::FreeDisposed();
   Draw();
+  // Whoever waited for the frame's end may still save what was drawn.
   Routine::StepAll(true);
+  Display::Present();
   world.DestroyDoomed();
   UiObject::FreeDisposed();
 }
@@ -56,7 +58,6 @@ void Engine::Draw() {
   World::Get().Draw(painter_);
   onDraw(painter_);
   painter_.End();
-  Display::Present();
 }
 
 void Engine::Handle(const DisplayEvent& event) {

@@ -1,9 +1,13 @@
 -- The scene of ../main.cpp, measured in the same way. Cards come from the same atlas page, which LÖVE joins to
 -- one batch; labels are drawn in whichever of its two ways is the faster one here.
 --   love . <folder of the pictures> <font file> <cards.txt: one "x y width height" a line>
-local CARDS, MOVING, LABELS, FRAMES = 52, 7, 30, 300
+local CARDS, MOVING, FRAMES = 52, 7, 300
 local page, background, font
-local cards, labels, texts = {}, {}, {}
+local cards, texts = {}, {}
+local labels = {"03:25", "1,250", "$12.40", "Best 8,420", "Lv 12", "Score", "1,240", "Time",
+                "Moves", "64", "31 / 50", "2", "1", "0:45", "3", "5",
+                "Games", "Themes", "Hint", "Undo", "Tasks", "3", "Spin", "Redeem",
+                "Daily", "2", "Rocket", "Magic", "+50", "x2"}
 local frameNumber = 0
 
 local function readFile(path)
@@ -24,15 +28,12 @@ function love.load(arguments)
   local pixels = love.image.newImageData(720, 1280)
   pixels:mapPixel(function(x, y) return 20 / 255, (100 + math.floor(y / 20)) / 255, 107 / 255, 1 end)
   background = love.graphics.newImage(pixels)
-  for i = 1, LABELS do
-    labels[i] = "Label " .. (999 + i)
-    texts[i] = love.graphics.newText(font, labels[i])
-  end
+  for i, label in ipairs(labels) do texts[i] = love.graphics.newText(font, label) end
 end
 
 local function update(frame)
   frameNumber = frame
-  labels[1] = "Label " .. (1000 + frame)
+  labels[1] = string.format("%02d:%02d", math.floor(frame / 60), frame % 60)
   texts[1]:set(labels[1])
 end
 
@@ -40,20 +41,22 @@ local function draw(usesTexts)
   local graphics, sin = love.graphics, math.sin
   graphics.draw(background)
   for i = 0, CARDS - 1 do
-    local shift = i < CARDS - MOVING and 0 or 40 * sin(frameNumber * 0.05 + i)
+    local shift = i < CARDS - MOVING and 0 or 8 * sin(frameNumber * 0.05 + i)
     graphics.draw(page, cards[i + 1], 12 + i % 7 * 100 + shift, 354 + math.floor(i / 7) * 45 + shift)
   end
   graphics.setColor(1, 0.97, 0.92)
-  for i = 0, LABELS - 1 do
+  for i = 0, #labels - 1 do
     local x, y = 20 + i % 3 * 230, 20 + math.floor(i / 3) * 32
     if usesTexts then graphics.draw(texts[i + 1], x, y) else graphics.print(labels[i + 1], x, y) end
   end
   graphics.setColor(1, 1, 1)
 end
 
+-- Other programs disturb some frames, so the one that a tenth of the frames beat counts.
 local function measureFrame(usesTexts, times, isClipped)
-  local start = love.timer.getTime()
+  local took = {}
   for frame = 0, FRAMES - 1 do
+    local start = love.timer.getTime()
     update(frame)
     love.graphics.origin()
     love.graphics.clear()
@@ -61,8 +64,10 @@ local function measureFrame(usesTexts, times, isClipped)
     for _ = 1, times do draw(usesTexts) end
     love.graphics.setScissor()
     love.graphics.present()
+    took[#took + 1] = (love.timer.getTime() - start) * 1000
   end
-  return (love.timer.getTime() - start) * 1000 / FRAMES
+  table.sort(took)
+  return took[FRAMES / 10]
 end
 
 local function measure(usesTexts)

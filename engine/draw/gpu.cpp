@@ -1,0 +1,169 @@
+#include "engine/draw/gpu.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/draw/texture.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kCornerProgram = R"(
+  uniform vec2 scale;
+  attribute vec2 place;
+  attribute vec4 color;
+  attribute vec2 at;
+  varying vec4 tint;
+  varying vec2 point;
+  void main() {
+    gl_Position = vec4(place * scale + vec2(-1.0, 1.0), 0.0, 1.0);
+    tint = color;
+    point = at;
+  })";
+
+constexpr const char* kPixelProgram = R"(
+  precision highp float;
+  uniform sampler2D picture;
+  varying vec4 tint;
+  varying vec2 point;
+  void main() { gl_FragColor = texture2D(picture, point) * tint; })";
+
+void AddShader(unsigned program, GLenum kind, const char* source) {
+  const unsigned shader = glCreateShader(kind);
+  glShaderSource(shader, 1, &source, nullptr);
+  glCompileShader(shader);
+  glAttachShader(program, shader);
+  glDeleteShader(shader);
+}
+
+void SetField(unsigned place, int count, GLenum type, std::size_t offset) {
+  glEnableVertexAttribArray(place);
+  glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Corner),
+                        reinterpret_cast<const void*>(offset));
+}
+
+// Two triangles for every quad; the same in all frames.
+std::vector<std::uint16_t> MakeIndices() {
+  std::vector<std::uint16_t> indices;
+  for (int quad = 0; quad < Gpu::kMostQuads; ++quad) {
+    for (const int corner : {0, 1, 2, 0, 2, 3})
+      indices.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
+  }
+  return indices;
+}
+
+}  // namespace
+
+Gpu::Gpu(SDL_Window* window) : context_(SDL_GL_CreateContext(window)) {
+  if (!context_) throw std::runtime_error(SDL_GetError());
+  SDL_GL_SetSwapInterval(0);
+  MakeProgram();
+  glGenBuffers(2, buffers_);
+  glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
+  SetField(0, 2, GL_FLOAT, offsetof(Corner, x));
+  SetField(1, 4, GL_UNSIGNED_BYTE, offsetof(Corner, color));
+  SetField(2, 2, GL_FLOAT, offsetof(Corner, u));
+  const auto indices = MakeIndices();
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * 2, indices.data(), GL_STATIC_DRAW);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+// All that was made in the context ends with it.
+Gpu::~Gpu() {
+  SDL_GL_DeleteContext(context_);
+}
+
+void Gpu::MakeProgram() {
+  const unsigned program = glCreateProgram();
+  AddShader(program, GL_VERTEX_SHADER, kCornerProgram);
+  AddShader(program, GL_FRAGMENT_SHADER, kPixelProgram);
+  glBindAttribLocation(program, 0, "place");
+  glBindAttribLocation(program, 1, "color");
+  glBindAttribLocation(program, 2, "at");
+  glLinkProgram(program);
+  int isLinked = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
+  if (!isLinked) {
+    char reason[512] = "";
+    glGetProgramInfoLog(program, sizeof(reason), nullptr, reason);
+    SDL_GL_DeleteContext(context_);
+    throw std::runtime_error(reason);
+  }
+  glUseProgram(program);
+  scale_ = glGetUniformLocation(program, "scale");
+}
+
+void Gpu::Clear(Vec2 size, Color color) {
+  size_ = size;
+  glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
+  glUniform2f(scale_, 2 / size.x, -2 / size.y);
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(color.r, color.g, color.b, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Gpu::Draw(std::span<const Corner> corners, std::span<const Batch> batches) {
+  glBufferData(GL_ARRAY_BUFFER, corners.size_bytes(), corners.data(), GL_STREAM_DRAW);
+  Rect clip;
+  for (std::size_t i = 0; i < batches.size(); ++i) {
+    const Batch& batch = batches[i];
+    const int end = i + 1 < batches.size() ? batches[i + 1].first : static_cast<int>(corners.size() / 4);
+    if (batch.clip != clip) {
+      clip = batch.clip;
+      const auto whole = [](float value) { return static_cast<int>(std::lround(value)); };
+      const int left = whole(clip.x), bottom = whole(clip.Bottom());
+      clip == Rect{} ? glDisable(GL_SCISSOR_TEST) : glEnable(GL_SCISSOR_TEST);
+      glScissor(left, whole(size_.y) - bottom, std::max(0, whole(clip.Right()) - left),
+                std::max(0, bottom - whole(clip.y)));
+    }
+    glBindTexture(GL_TEXTURE_2D, batch.texture->Get());
+    glDrawElements(GL_TRIANGLES, (end - batch.first) * 6, GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(batch.first * 6 * sizeof(std::uint16_t)));
+  }
+  if (clip != Rect{}) glDisable(GL_SCISSOR_TEST);
+}
+
+void Gpu::Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch) {
+  std::vector<std::uint8_t> read(static_cast<std::size_t>(area.w) * area.h * 4);
+  glReadPixels(area.x, static_cast<int>(size_.y) - area.y - area.h, area.w, area.h, GL_RGBA, GL_UNSIGNED_BYTE,
+               read.data());
+  for (int y = 0; y < area.h; ++y) {
+    const std::uint8_t* from = &read[static_cast<std::size_t>(area.h - 1 - y) * area.w * 4];
+    for (int x = 0; x < area.w; ++x) std::copy_n(from + x * 4, 3, pixels + y * pitch + x * 3);
+  }
+}
+
+unsigned Gpu::MakeTexture(int width, int height, const void* pixels) {
+  int largest = 0;
+  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+  if (std::max(width, height) > largest) return 0;
+  unsigned texture = 0;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+    glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+  }
+  for (const GLenum edge : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+    glTexParameteri(GL_TEXTURE_2D, edge, GL_CLAMP_TO_EDGE);
+  }
+  return texture;
+}
+
+void Gpu::WriteTexture(unsigned texture, const SDL_Rect& area, const void* pixels) {
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.w, area.h, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+void Gpu::DeleteTexture(unsigned texture) {
+  glDeleteTextures(1, &texture);
+}
+
+}  // namespace velomir

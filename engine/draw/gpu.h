@@ -1,0 +1,41 @@
+#pragma once
+
+#include <SDL.h>
+
+#include <span>
+
+#include "engine/draw/batch.h"
+
+namespace velomir {
+
+// What draws in the window: OpenGL ES 2, which phones and desktops share. SDL's own renderer sends six
+// corners for a quad and copies them twice; with this one the table costs the processor a third less.
+class Gpu {
+ public:
+  // Throws when the window can't be drawn in.
+  explicit Gpu(SDL_Window* window);
+  ~Gpu();
+  Gpu(const Gpu&) = delete;
+
+  static constexpr int kMostQuads = 65536 / 4;  // in one call
+
+  void Clear(Vec2 size, Color color);
+  void Draw(std::span<const Corner> corners, std::span<const Batch> batches);
+  // RGB bytes, the upper row first.
+  void Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch);
+
+  // Pixels are RGBA bytes, multiplied by alpha. 0 when they are too many.
+  unsigned MakeTexture(int width, int height, const void* pixels);
+  void WriteTexture(unsigned texture, const SDL_Rect& area, const void* pixels);
+  void DeleteTexture(unsigned texture);
+
+ private:
+  void MakeProgram();
+
+  SDL_GLContext context_;
+  unsigned buffers_[2] = {};
+  int scale_ = 0;  // the program's variable
+  Vec2 size_;
+};
+
+}  // namespace velomir
