@@ -1,6 +1,7 @@
 #include "engine/draw/gpu.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cmath>
@@ -26,9 +27,11 @@ constexpr const char* kCornerProgram = R"(
     point = at;
   })";
 
+// With less precision the atlas would be blurred on phones, and drivers that draw with the processor leave their
+// fastest way.
 constexpr const char* kPixelProgram = R"(
   precision highp float;
-  uniform sampler2D picture;
+  uniform highp sampler2D picture;
   varying vec4 tint;
   varying vec2 point;
   void main() { gl_FragColor = texture2D(picture, point) * tint; })";
@@ -62,6 +65,7 @@ std::vector<std::uint16_t> MakeIndices() {
 Gpu::Gpu(SDL_Window* window) : context_(SDL_GL_CreateContext(window)) {
   if (!context_) throw std::runtime_error(SDL_GetError());
   SDL_GL_SetSwapInterval(0);
+  format_ = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888") ? GL_BGRA_EXT : GL_RGBA;
   MakeProgram();
   glGenBuffers(2, buffers_);
   glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
@@ -140,14 +144,24 @@ void Gpu::Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch) {
   }
 }
 
-unsigned Gpu::MakeTexture(int width, int height, const void* pixels) {
+std::vector<std::uint32_t> Gpu::Order(const std::uint32_t* pixels, int count) const {
+  std::vector<std::uint32_t> ordered(pixels, pixels + count);
+  if (format_ == GL_RGBA) return ordered;
+  for (std::uint32_t& pixel : ordered) {
+    pixel = (pixel & 0xff00ff00) | (pixel & 0xff) << 16 | (pixel >> 16 & 0xff);
+  }
+  return ordered;
+}
+
+unsigned Gpu::MakeTexture(int width, int height, const std::uint32_t* pixels) {
   int largest = 0;
   glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
   if (std::max(width, height) > largest) return 0;
   unsigned texture = 0;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  glTexImage2D(GL_TEXTURE_2D, 0, format_, width, height, 0, format_, GL_UNSIGNED_BYTE,
+               Order(pixels, width * height).data());
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
     glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
   }
@@ -157,9 +171,10 @@ unsigned Gpu::MakeTexture(int width, int height, const void* pixels) {
   return texture;
 }
 
-void Gpu::WriteTexture(unsigned texture, const SDL_Rect& area, const void* pixels) {
+void Gpu::WriteTexture(unsigned texture, const SDL_Rect& area, const std::uint32_t* pixels) {
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.w, area.h, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.w, area.h, format_, GL_UNSIGNED_BYTE,
+                  Order(pixels, area.w * area.h).data());
 }
 
 void Gpu::DeleteTexture(unsigned texture) {

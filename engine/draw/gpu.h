@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <span>
+#include <vector>
 
 #include "engine/draw/batch.h"
 
@@ -25,16 +26,20 @@ class Gpu {
   void Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch);
 
   // Pixels are RGBA bytes, multiplied by alpha. 0 when they are too many.
-  unsigned MakeTexture(int width, int height, const void* pixels);
-  void WriteTexture(unsigned texture, const SDL_Rect& area, const void* pixels);
+  unsigned MakeTexture(int width, int height, const std::uint32_t* pixels);
+  void WriteTexture(unsigned texture, const SDL_Rect& area, const std::uint32_t* pixels);
   void DeleteTexture(unsigned texture);
 
  private:
   void MakeProgram();
+  std::vector<std::uint32_t> Order(const std::uint32_t* pixels, int count) const;
 
   SDL_GLContext context_;
   unsigned buffers_[2] = {};
   int scale_ = 0;  // the program's variable
+  // How textures keep their pixels. Drivers that draw with the processor are three times as fast when it is
+  // as the window does: blue first.
+  unsigned format_ = 0;
   Vec2 size_;
 };
 

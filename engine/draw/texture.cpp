@@ -69,7 +69,7 @@ unsigned Texture::Get() {
   texture_ = 0;
   if (pixels) {
     MultiplyByAlpha(pixels);
-    texture_ = gpu->MakeTexture(width_, height_, pixels->pixels);
+    texture_ = gpu->MakeTexture(width_, height_, static_cast<const std::uint32_t*>(pixels->pixels));
   }
   SDL_FreeSurface(pixels);
   if (!texture_) Log::Error("[Texture]no room for {} × {} pixels", width_, height_);
