@@ -3,10 +3,8 @@
 #include "app/ads/channel_mgr.h"
 #include "app/boot/common_const.h"
 #include "app/boot/events.h"
-#include "app/config/cashout_tables.h"
 #include "app/lobby/tips_ui.h"
 #include "app/rewards/common_data_helper.h"
-#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/ui/ui_mgr.h"
@@ -16,11 +14,6 @@ namespace {
 
 constexpr int kRedeemTitlePause = 43200;  // seconds after the player has followed it
 constexpr float kRoomForPills = 548;
-
-int GetLeastCash() {
-  const auto* row = VOModel<PpCardConditionVO>::Instance()->GetVO(1);
-  return row ? row->paypalAccount : 100;
-}
 
 }  // namespace
 
@@ -80,7 +73,7 @@ void BasicInfoUI::PublishAnchors() {
 }
 
 bool BasicInfoUI::IsTimeToRedeem() const {
-  return CommonDataHelper::Instance()->GetPayPalCoin() >= GetLeastCash() &&
+  return CommonDataHelper::Instance()->GetPayPalCoin() >= CommonDataHelper::GetLeastCash() &&
          DateTimeMgr::GetCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
              kRedeemTitlePause;
 }
@@ -90,12 +83,8 @@ void BasicInfoUI::OnDiamondClick() {
   ChannelMgr::Instance()->SendEvent("basicInfo_diamond_btn_click");
 }
 
-// Once the cash was enough, the way to the cards stays open.
 void BasicInfoUI::OnCashClick() {
-  PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  if (CommonDataHelper::Instance()->GetPayPalCoin() >= GetLeastCash()) prefs.openRedeem = true;
-  if (prefs.openRedeem) return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
-  Raise(UICtrlMsg::C_OpenTipsUI, fmt::format("You can cash out from ${} on", GetLeastCash()));
+  CommonDataHelper::Instance()->OpenCashRedeem();
 }
 
 void BasicInfoUI::OnRedeemTitleClick() {

@@ -4,9 +4,12 @@
 
 #include "app/ads/channel_mgr.h"
 #include "app/boot/events.h"
+#include "app/config/cashout_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/tips_ui.h"
 #include "engine/scene/object.h"
 #include "engine/ui/loader.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/unit_convert_util.h"
@@ -107,6 +110,18 @@ double CommonDataHelper::GetPayPalCoin() const {
 }
 std::string CommonDataHelper::GetPayPalCoinText() const {
   return WithCents(GetPayPalCoin());
+}
+
+int CommonDataHelper::GetLeastCash() {
+  const auto* row = VOModel<PpCardConditionVO>::Instance()->GetVO(1);
+  return row ? row->paypalAccount : 100;
+}
+
+void CommonDataHelper::OpenCashRedeem() {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  if (GetPayPalCoin() >= GetLeastCash()) prefs.openRedeem = true;
+  if (prefs.openRedeem) return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
+  OpenTip(fmt::format("You can cash out from ${} on", GetLeastCash()));
 }
 
 bool CommonDataHelper::ChangeCredit(int amount, const BaseVO& row, const std::string& column,

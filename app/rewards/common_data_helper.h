@@ -52,6 +52,10 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetCoinText() const;
   double GetPayPalCoin() const;
   std::string GetPayPalCoinText() const;
+  // From which balance on cash is paid out.
+  static int GetLeastCash();
+  // Leads there, or says how much is needed. Once the cash was enough, the way stays open.
+  void OpenCashRedeem();
 
   // Changes the diamonds at once; the table's cell allows it. False, and a tip, when they don't cover it.
   // `onDone` runs in both cases.
