@@ -4,7 +4,9 @@
 #include "app/game/game_play_ui_model.h"
 #include "app/game/game_play_world.h"
 #include "app/game/undo_system.h"
+#include "app/lobby/reward_transition_ui.h"
 #include "app/lobby/tips_ui.h"
+#include "app/rewards/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "engine/ui/loader.h"
@@ -17,7 +19,6 @@ namespace velomir {
 namespace {
 
 constexpr int kDailyRewardWaiting = 1;
-constexpr Vec2 kDiamondBalance{40, 40};  // in the top bar
 constexpr float kFlightTime = 0.6f;
 
 PreferencesMgr& Prefs() {
@@ -40,6 +41,7 @@ void GamePlayUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Bottom;  // every other screen lies over it
   info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
+  info.isTickUpdate = true;
 }
 
 void GamePlayUI::OnBind() {
@@ -48,12 +50,12 @@ void GamePlayUI::OnBind() {
   com.btn_hints->onClick.Add({this, &GamePlayUI::OnHintsClick});
   com.btn_undo->onClick.Add({this, &GamePlayUI::OnUndoClick});
   com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
+  com.btn_redeem->onClick.Add({this, &GamePlayUI::OnRedeemClick});
   Lead(*com.btn_task, "我是一个每日任务..", UICtrlMsg::C_OpenTaskAchievementUI);
   Lead(*com.btn_spin, "我是一个转盘..", UICtrlMsg_Logic::Ctrl_SpinOpen);
   Lead(*com.btn_games, "我是一个游戏菜单..", UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Lead(*com.btn_themes, "我是一个皮肤商店..", UICtrlMsg_Logic::Ctrl_ThemesOpen);
   Lead(*com.com_rocket, "我是一个火箭..", UICtrlMsg_Logic::Ctrl_RocketOpen);
-  Lead(*com.btn_redeem, "", UICtrlMsg::C_OpenRedeemUI);
 }
 
 void GamePlayUI::AddListener() {
@@ -94,6 +96,7 @@ void GamePlayUI::OnPlayMode() {
   OnUpdateScore(0);
   OnUpdateTime(0);
   OnUpdateMove(0);
+  wish_ = nullptr;
   Find<GamePlayUIModel>()->ResetPenaltyTicks();
   if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
 }
@@ -117,15 +120,15 @@ void GamePlayUI::HideCombo() {
   Com().gp_combo->SetVisible(false);
 }
 
-// A diamond that was won at a card goes to the balance.
+// A diamond that was won at a card goes to the balance in the top bar.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
+  const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
   auto& gem = Com().Add(Owned<UiLoader>(new UiLoader));
-  gem.SetSize({48, 48});
-  gem.SetAnchor({0.5f, 0.5f});
+  gem.SetSize({38, 38});
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");
-  gem.SetPosition(Com().FromDisplay(from));
-  MoveTo(gem, kDiamondBalance, kFlightTime)->SetEase(Ease::SineInOut)->OnComplete({&gem, &UiObject::Dispose});
+  gem.SetPosition(Com().FromDisplay(from) - gem.GetSize() * 0.5f);
+  MoveTo(gem, balance, kFlightTime)->SetEase(Ease::SineInOut)->OnComplete({&gem, &UiObject::Dispose});
 }
 
 // --- Props
@@ -186,25 +189,53 @@ void GamePlayUI::Lead(UiObject& button, const char* note, Event event) {
 
 void GamePlayUI::OnHintsClick() {
   Log::Info("我是一个提示..");
-  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  Want(&GamePlayUI::Hint);
   ChannelMgr::Instance()->SendEvent("prop_rocket_ad_btn_click");
 }
 
-// An undo is only counted, or offered for a video, when there is a step that it can take back.
 void GamePlayUI::OnUndoClick() {
   Log::Info("我是一个撤回..");
-  const GamePlayWorld* world = GamePlayWorld::Get();
-  if (world && world->undoSystem->CanUndo()) PlayerGameData::Instance()->RequestUndo();
+  Want(&GamePlayUI::Undo);
   ChannelMgr::Instance()->SendEvent("prop_rocket_ad_btn_click_success");
 }
 
 void GamePlayUI::OnMagicClick() {
   Log::Info("我是一个魔术棒..");
-  if (PlayerGameData::Instance()->HasMagic()) {
-    Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  if (!PlayerGameData::Instance()->HasMagic()) return OpenFeature(UICtrlMsg_Logic::Ctrl_MagicOpen);
+  Want(&GamePlayUI::UseMagic);
+}
+
+void GamePlayUI::OnRedeemClick() {
+  CommonDataHelper::Instance()->OpenCashRedeem();
+}
+
+// --- Wishes
+
+void GamePlayUI::Want(Wish wish) {
+  wish_ = wish;
+  Update();
+}
+
+void GamePlayUI::Update() {
+  const GamePlayWorld* world = GamePlayWorld::Get();
+  if (wish_ && world && world->IsIdle()) (this->*std::exchange(wish_, nullptr))();
+}
+
+void GamePlayUI::Hint() {
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+}
+
+// An undo is only counted, or offered for a video, when there is a step that it can take back.
+void GamePlayUI::Undo() {
+  if (GamePlayWorld::Get()->undoSystem->CanUndo()) {
+    PlayerGameData::Instance()->RequestUndo();
   } else {
-    OpenFeature(UICtrlMsg_Logic::Ctrl_MagicOpen);
+    Raise(UICtrlMsg::C_OpenTipsUI, "There is no move to take back");
   }
+}
+
+void GamePlayUI::UseMagic() {
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
 }
 
 }  // namespace velomir

@@ -26,6 +26,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload& args) override;
+  void Update() override;
   void OnClose() override;
 
   void OnUpdateScore(int score);
@@ -44,8 +45,17 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnHintsClick();
   void OnUndoClick();
   void OnMagicClick();
+  void OnRedeemClick();
+
+  // What needs a table at rest. Asked for earlier, it is done as soon as the cards lie still.
+  using Wish = void (GamePlayUI::*)();
+  void Want(Wish wish);
+  void Hint();
+  void Undo();
+  void UseMagic();
 
   Ref<TimerInfo> clockTimer_;
+  Wish wish_ = nullptr;
 };
 
 }  // namespace velomir

@@ -12,6 +12,7 @@
 #include "app/game/game_undo_ui.h"
 #include "app/game/long_term_progress.h"
 #include "app/game/table_player.h"
+#include "app/lobby/reward_transition_ui.h"
 #include "app/lobby/screen_test.h"
 #include "app/session/qm_global_ctrl.h"
 #include "engine/host/desktop_host.h"
@@ -33,6 +34,7 @@ struct GamePlayUITest : ScreenTest {
     ModuleMgr::Instance()->AddModel<GamePlayUIModel>("GamePlayUIModel");
     ModuleMgr::Instance()->AddCtrl<QmGlobalCtrl>("QmGlobalCtrl");
     ModuleMgr::Instance()->AddUICtrl<GamePlayUICtrl>("GamePlayUICtrl");
+    ModuleMgr::Instance()->AddUICtrl<RewardTransitionUICtrl>("RewardTransitionUICtrl");
     Add<GameSettleUICtrl>();
     Add<GameRecordUICtrl>();
     Add<GameRetryUICtrl>();
@@ -149,23 +151,21 @@ TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   ASSERT_TRUE(player.Wait());
-  const auto draw = [&] {
-    player.TapStock();
-    ASSERT_TRUE(player.Wait());
-  };
+  // Pressed while the card still moves, the button does its work when it lies.
   const auto undo = [&] {
     Click(*Table().btn_undo);
+    Pass(0.5f);
     ASSERT_TRUE(player.Wait());
   };
   undo();
   EXPECT_EQ(Data().prefs->undoCount, 0);
-  draw();
+  player.TapStock();
   undo();  // the free one
   EXPECT_EQ(player.world->stock->GetCount(), 24);
   EXPECT_EQ(Data().prefs->undoCount, 1);
 
   for (int i = 1; i < CommonVOStatic::Get().undoCountLimit; ++i) {
-    draw();
+    player.TapStock();
     undo();
     host.Play("video=closed");
     Click(*Shown<GameUndoComponent>("GameUndoUI").btn_free);
@@ -176,7 +176,7 @@ TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
     Pass(1);
     EXPECT_EQ(player.world->stock->GetCount(), 24) << "paid undo " << i;
   }
-  draw();
+  player.TapStock();
   undo();
   EXPECT_FALSE(Shown<GameUndoComponent>("GameUndoUI").btn_free->IsShown());
   EXPECT_TRUE(Shown<GameUndoComponent>("GameUndoUI").text_cd->IsShown());
