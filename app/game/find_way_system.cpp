@@ -76,6 +76,7 @@ bool FindWaySystem::TryDropCard(CardEntity& card) {
 void FindWaySystem::MoveCardTo(CardEntity& card, MapEntity& to) {
   const Ref<CardEntity> moved = &card;
   const Ref<MapEntity> from = &card.GetMapEntity();
+  SaveSystem::Note("move {} {}", card.cardID, to.GetObject().name);
   world.saveSystem->SaveStep();
   world.SetRoundType(RoundType::Action);
   world.animateSystem->MoveCards(card.GetRun(), to, {this, [=, this] { FinishMove(*moved, *from); }});

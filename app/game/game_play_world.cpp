@@ -1,5 +1,6 @@
 #include "app/game/game_play_world.h"
 
+#include "app/boot/events.h"
 #include "app/game/animate_system.h"
 #include "app/game/entity_system.h"
 #include "app/game/find_way_system.h"
@@ -14,8 +15,11 @@
 #include "app/game/ui_system.h"
 #include "app/game/undo_system.h"
 #include "app/session/player_game_data.h"
+#include "engine/frame/engine.h"
 #include "engine/time/time.h"
+#include "framework/core/app_const.h"
 #include "framework/core/app_obj_const.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -57,6 +61,7 @@ void GamePlayWorld::OnCreated() {
   sceneObjectSystem->CreateBackground();
   sceneObjectSystem->Fit();
   uiSystem->AddListeners();
+  if constexpr (AppConst::IsDevelopmentBuild) Engine::Get().onKey.Add({this, &GamePlayWorld::OnKey});
 }
 
 void GamePlayWorld::OnStart() {
@@ -71,6 +76,13 @@ void GamePlayWorld::OnUpdate() {
   inputSystem->PlayKept();
   saveSystem->CheckFail();
   StepAutoHint();
+}
+
+void GamePlayWorld::OnKey(const DisplayEvent& event) {
+  if (event.type != DisplayEvent::Type::KeyUp || Channel::CurrType() != ChannelType::LocalDebug) return;
+  if (event.text == "Space") shuffleSystem->CollectToFoundations({saveSystem.get(), &SaveSystem::DeclareWin});
+  if (event.text == "L") saveSystem->DeclareLoss();
+  if (event.text == "A") Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
 }
 
 void GamePlayWorld::OnDestroyed() {

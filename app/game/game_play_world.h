@@ -4,6 +4,7 @@
 
 namespace velomir {
 
+struct DisplayEvent;
 class AnimateSystem;
 class EntitySystem;
 class FindWaySystem;
@@ -63,6 +64,8 @@ class GamePlayWorld : public Component {
 
  private:
   void StepAutoHint();
+  // For developers: Space wins the round, L loses it, A sends a gift box.
+  void OnKey(const DisplayEvent& event);
 
   RoundType round_ = RoundType::Deal;
   // Helps new players who are stuck. Below 0 it isn't waiting.

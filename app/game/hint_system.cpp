@@ -111,6 +111,7 @@ void HintSystem::StopHint() {
 
 void HintSystem::PlayMagic(const HintInformation& hint) {
   Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, true);
+  SaveSystem::Note("wand");
   world.saveSystem->SaveStep();
   world.SetRoundType(RoundType::Action);
   magic_ = hint;

@@ -1,5 +1,7 @@
 #include "app/game/save_system.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/game/animate_system.h"
@@ -55,7 +57,9 @@ void SaveSystem::StartRound() {
 
 void SaveSystem::DealRound() {
   world.entitySystem->ResetCardsInfor();
-  world.shuffleSystem->DealCards(world.shuffleSystem->ShuffleDeck(), {this, &SaveSystem::OnDealt});
+  const Deck deck = world.shuffleSystem->ShuffleDeck();
+  Note("deal {} {}", PlayerGameData::Instance()->GetDrawCount(), fmt::join(deck, " "));
+  world.shuffleSystem->DealCards(deck, {this, &SaveSystem::OnDealt});
 }
 
 void SaveSystem::OnDealt() {

@@ -7,6 +7,8 @@
 #include "app/game/base_system.h"
 #include "app/game/dead_end.h"
 #include "app/game/game_play_define.h"
+#include "engine/base/log.h"
+#include "framework/core/app_const.h"
 
 namespace velomir {
 
@@ -31,6 +33,15 @@ struct SaveStepModel {
 class SaveSystem : public BaseSystem {
  public:
   explicit SaveSystem(GamePlayWorld& world) : BaseSystem(world), deadEnd_(world) {}
+
+  // Writes what the player does to the log of development builds. These lines are a round that can be played
+  // again; they tell all cards, so nobody else gets them.
+  template<class... Args>
+  static void Note(fmt::format_string<Args...> text, Args&&... args) {
+    if constexpr (AppConst::IsDevelopmentBuild) {
+      Log::Info("[Round]{}", fmt::format(text, std::forward<Args>(args)...));
+    }
+  }
 
   // The table as it is.
   SaveStepModel TakeModel() const;

@@ -21,6 +21,7 @@ constexpr std::array<int, 7> kLowestCards = {0, 1, 3, 6, 10, 15, 21};
 }  // namespace
 
 Deck ShuffleSystem::ShuffleDeck() {
+  if (nextDeck) return *std::exchange(nextDeck, {});
   if (const auto numbers = PlayerGameData::Instance()->NextFixedDeal()) {
     if (const auto deck = ReadFixedDeal(*numbers)) return *deck;
   }

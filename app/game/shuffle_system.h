@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "app/game/base_system.h"
@@ -18,6 +19,8 @@ class ShuffleSystem : public BaseSystem {
 
   // The next of the player's first deals, or a random one.
   Deck ShuffleDeck();
+  // Dealt instead, once: for rounds that are played again.
+  std::optional<Deck> nextDeck;
   // From card numbers (id + 1), the top of the stock first. None unless it names each card once.
   static std::optional<Deck> ReadFixedDeal(const std::vector<int>& numbers);
 

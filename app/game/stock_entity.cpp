@@ -25,6 +25,7 @@ void StockEntity::Recycle(GamePlayWorld& world) {
 }
 
 void StockEntity::Turn(MapEntity& from, int count, MapEntity& to, GamePlayWorld& world) {
+  SaveSystem::Note("turn");
   world.saveSystem->SaveStep();
   world.SetRoundType(RoundType::Action);
   Cards cards = from.GetCards();

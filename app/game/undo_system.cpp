@@ -15,6 +15,7 @@ bool UndoSystem::CanUndo() const {
 
 void UndoSystem::Undo() {
   if (!CanUndo()) return;
+  SaveSystem::Note("undo");
   const SaveStepModel step = world.saveSystem->PopStep();
   PlayerGameData& data = *PlayerGameData::Instance();
   data.roundMoves = step.moves;

@@ -51,7 +51,7 @@ struct DisplayEvent {
   Vec2 position;    // pixels of the display, y down
   Vec2 wheel;       // steps, y up
   Key key = Key::Other;
-  std::string text;  // UTF-8
+  std::string text;  // what was typed, UTF-8, or the name of the key
 };
 
 }  // namespace velomir

@@ -1,7 +1,12 @@
 #include "app/game/table_player.h"
 
+#include <sstream>
+
 #include "app/boot/events.h"
 #include "app/game/hint_system.h"
+#include "app/game/shuffle_system.h"
+#include "app/session/player_game_data.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
@@ -9,8 +14,16 @@
 #include "framework/ui/camera_mgr.h"
 
 namespace velomir {
+namespace {
+
+constexpr std::string_view kNote = "[Round]";
+
+}  // namespace
 
 TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
+  logSink_ = Log::AddSink([this](LogLevel, std::string_view line) {
+    if (const auto at = line.find(kNote); at != line.npos) record.append(line.substr(at)).append("\n");
+  });
   Random::Seed(seed);
   Display::SetSize(display);
   CameraMgr::Instance()->Init();
@@ -24,6 +37,7 @@ TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
 }
 
 TablePlayer::~TablePlayer() {
+  Log::RemoveSink(logSink_);
   Globals::Clear();
 }
 
@@ -65,7 +79,7 @@ void TablePlayer::Drag(const CardEntity& card, const MapEntity& to) {
 bool TablePlayer::Wait(float step) {
   constexpr float kLongest = 12;
   for (float waited = 0; waited < kLongest; waited += step) {
-    if (isWon || isLost || (world->IsIdle() && Tween::Count() == 0)) return true;
+    if (IsOver() || (world->IsIdle() && Tween::Count() == 0)) return true;
     Engine::Get().Step(step);
   }
   return false;
@@ -103,6 +117,52 @@ void TablePlayer::PlayAnything() {
     default:
       return Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
   }
+}
+
+// --- Rounds that are played again
+
+bool TablePlayer::Replay(const std::string& record) {
+  std::istringstream lines(record);
+  for (std::string line; std::getline(lines, line);) {
+    const auto at = line.find(kNote);
+    if (at != line.npos && !(ReplayStep(line.substr(at + kNote.size())) && Wait())) return false;
+  }
+  return true;
+}
+
+bool TablePlayer::ReplayStep(const std::string& line) {
+  std::istringstream words(line);
+  std::string step, map;
+  int card = 0;
+  words >> step;
+  if (step == "deal") return ReplayDeal(words), true;
+  if (step == "move") return words >> card >> map && ReplayMove(*world->cardList.at(card), map);
+  const int before = world->saveSystem->GetStepCount();
+  if (step == "turn") TapStock();
+  if (step == "undo") Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+  if (step == "wand") Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  return world->saveSystem->GetStepCount() != before;
+}
+
+bool TablePlayer::ReplayMove(const CardEntity& card, const std::string& map) {
+  const SceneObject* to = world->GetObject().Find(map);
+  if (!to) return false;
+  Drag(card, *to->Get<MapEntity>());
+  return &card.GetMapEntity().GetObject() == to;
+}
+
+void TablePlayer::ReplayDeal(std::istream& numbers) {
+  int draw = 0;
+  numbers >> draw;
+  Deck deck;
+  for (CardId& card : deck) {
+    int id = 0;
+    numbers >> id;
+    card = id;
+  }
+  PlayerGameData::Instance()->gameMode = draw == 3 ? GameMode::ThirCards : GameMode::Common;
+  world->shuffleSystem->nextDeck = deck;
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
 }
 
 // --- What has to hold

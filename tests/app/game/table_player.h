@@ -1,5 +1,6 @@
 #pragma once
 
+#include <istream>
 #include <random>
 #include <string>
 
@@ -30,12 +31,17 @@ class TablePlayer : public Tracked {
   bool Wait(float step = 0.25f);
   // One step of somebody who mostly does what makes sense.
   void PlayOn();
+  // Plays a round again from the lines that it left in the log. False at a step that can't be done.
+  bool Replay(const std::string& record);
+  // The lines that this player has left there.
+  std::string record;
   // What is wrong with the table at rest; empty when nothing is.
   std::string FindFault() const;
 
   Ref<GamePlayWorld> world;
   bool isWon = false;
   bool isLost = false;
+  bool IsOver() const { return isWon || isLost; }
 
  private:
   Vec2 GetTouch(const CardEntity& card) const;
@@ -46,7 +52,12 @@ class TablePlayer : public Tracked {
   void OnWin() { isWon = true; }
   void OnLoss() { isLost = true; }
 
+  bool ReplayStep(const std::string& line);
+  bool ReplayMove(const CardEntity& card, const std::string& map);
+  void ReplayDeal(std::istream& numbers);
+
   std::mt19937 dice_;
+  int logSink_;
 };
 
 }  // namespace velomir
