@@ -36,13 +36,24 @@ std::string MakeOperationName() {
 
 void CreditService::Init() {
   info_ = Find<InfoModel>();
-  Listen(CtrlMsg::Login_Succeed, &CreditService::TakeKept);
+  Listen(CtrlMsg::Login_Succeed, &CreditService::OnLogin);
+  Listen(CtrlMsg::Login_ReloginSucceed, &CreditService::OnLogin);
   Listen(AppMsg::WebSocketServer_Disconnect, &CreditService::OnDisconnect);
+  ListenFirst(AppMsg::App_Pause_True, &CreditService::Keep);
   ListenMessage(&CreditService::OnCredit);
   ListenMessage(&CreditService::OnSpecCoin);
   ListenMessage(&CreditService::OnUSD);
   ListenMessage(&CreditService::OnInfo);
-  TickUpdateMgr::Instance()->Add({this, &CreditService::SendChanges}, TickUpdateType::LateUpdate, 4);
+}
+
+void CreditService::StartUp() {
+  TickUpdateMgr::Instance()->Add({this, &CreditService::OnFrameEnd}, TickUpdateType::LateUpdate, 4);
+}
+
+// Together with the player's record, so that the disk never has one without the other.
+void CreditService::OnFrameEnd() {
+  Keep();
+  if (AppGlobal::Get().IsLoginSucceed) SendChanges();
 }
 
 Basic& CreditService::ServerBalances() const {
@@ -92,36 +103,37 @@ void CreditService::Add(bool isPP, double amount, const BaseVO& row, const std::
                         OnAnswer onAnswer) {
   const ConfigPos position(row, column);
   const int skin = dynamic_cast<const ThemeConfigVO*>(&row) ? row.id : 0;
-  changes_.push_back({MakeOperationName(), isPP, amount, position.conf_pos, position.from, skin, false,
+  changes_.push_back({MakeOperationName(), isPP, amount, position.conf_pos, position.from, skin, 0, false,
                       std::move(onAnswer)});
-  Keep();
+  isChanged_ = true;
 }
 
 void CreditService::Keep() {
+  if (!std::exchange(isChanged_, false)) return;
   PrefsUtil::WriteObject(KeptKey(), changes_);
+  for (Change& change : changes_) {
+    if (!change.storedWith) change.storedWith = PrefsUtil::GetLastChange();
+  }
 }
 
-// Changes that the game had no answer to when it ended.
-void CreditService::TakeKept() {
-  if (!changes_.empty()) return;
-  changes_ = PrefsUtil::ReadObject<std::vector<Change>>(KeptKey()).value_or(std::vector<Change>{});
+// Takes up what the game had no answer to when it ended.
+void CreditService::OnLogin() {
+  if (changes_.empty()) {
+    changes_ = PrefsUtil::ReadObject<std::vector<Change>>(KeptKey()).value_or(std::vector<Change>{});
+  }
   mustAskBalances_ = !changes_.empty();
 }
 
 void CreditService::OnDisconnect() {
-  for (Change& change : changes_) {
-    mustAskBalances_ |= change.isSent;
-    change.isSent = false;
-  }
+  for (Change& change : changes_) change.isSent = false;
 }
 
 // A change goes out when the device can't forget it any more, nor what the player's record says about it.
 void CreditService::SendChanges() {
-  const auto isWaiting = [](const Change& change) { return !change.isSent; };
-  if (std::ranges::none_of(changes_, isWaiting) || !AppGlobal::Get().IsLoginSucceed || !PrefsUtil::IsSaved())
-    return;
   for (Change& change : changes_) {
-    if (!change.isSent) change.isSent = Send(change);
+    if (change.isSent) continue;
+    if (!PrefsUtil::IsSaved(change.storedWith) || !Send(change)) return;
+    change.isSent = true;
   }
 }
 
@@ -161,7 +173,9 @@ void CreditService::OnUSD(const S2C_update_usd& message) {
 // The information's controller has taken the values already.
 void CreditService::OnInfo(const S2C_info& message) {
   if (message.HasData("basic/USD")) Raise(ModelMsg::Database_UpdateUSD);
-  if (message.HasData("basic/credit")) Raise(ModelMsg::Database_UpdateCredit);
+  if (!message.HasData("basic/credit")) return;
+  if (changes_.empty()) mustAskBalances_ = false;
+  Raise(ModelMsg::Database_UpdateCredit);
 }
 
 void CreditService::Answer(const BaseS2CJsonProto& message) {
@@ -173,9 +187,8 @@ void CreditService::Answer(const BaseS2CJsonProto& message) {
   auto& skins = PreferencesMgr::Instance()->skinPurchasedList;
   if (isBooked && change->skin && std::ranges::count(skins, change->skin) == 0) skins.push_back(change->skin);
   changes_.erase(change);
-  Keep();
-  // The answer to a change that was sent twice tells the balance of the first time.
-  if (changes_.empty() && std::exchange(mustAskBalances_, false)) {
+  isChanged_ = true;
+  if (changes_.empty() && mustAskBalances_) {
     C2S_info ask;
     ask.data.fields = {InfoFieldConst::Field_basic};
     WSNetMgr::Instance()->Send(ask);

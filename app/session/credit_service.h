@@ -24,11 +24,14 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   using OnAnswer = Callback<bool>;
 
   void Init() override;
+  void StartUp() override;
 
   // What the player can spend: the server's last word and the changes that are on their way to it.
   int GetCredit() const;
   double GetUSD() const;
   double GetPP() const;
+  // Whether the server has answered everything.
+  bool IsSettled() const { return changes_.empty() && !mustAskBalances_; }
 
   // Changes a balance and reports it with the table's cell that allows it. False when the balance doesn't
   // cover it; nothing happens then.
@@ -45,6 +48,7 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
     int skin = 0;  // the one that is paid for: the player's when the server agrees
     FIELDS(Change, op, isPP, amount, conf_pos, from, skin)
 
+    int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;
     OnAnswer onAnswer;
   };
@@ -53,7 +57,8 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   float& ServerPP() const;
   double GetPending(bool isPP) const;
   void Add(bool isPP, double amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
-  void TakeKept();
+  void OnLogin();
+  void OnFrameEnd();
   void Keep();
   void SendChanges();
   bool Send(const Change& change);
@@ -68,6 +73,8 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
 
   Ref<InfoModel> info_;
   std::vector<Change> changes_;  // in the order in which they happened
+  bool isChanged_ = false;       // since it was stored
+  // Answers to what was sent twice tell balances of the first time.
   bool mustAskBalances_ = false;
 };
 

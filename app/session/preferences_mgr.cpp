@@ -98,18 +98,26 @@ void PreferencesMgr::NoticeChanges() {
             std::map<int, std::int64_t>, std::map<int, bool>, std::map<std::string, int>,
             std::map<std::string, DailyChallengeRecord>, ClaimedTasks,
             std::optional<std::vector<RedeemHistoryTime>>>();
-  if (std::exchange(hasNews_, false) && isInited_) Keep();
+  if (!std::exchange(hasNews_, false) || !isInited_) return;
+  Keep();
+  for (auto& [key, change] : unconfirmed_) {
+    if (!change.storedWith) change.storedWith = PrefsUtil::GetLastChange();
+  }
 }
 
+// Never what the device itself could still forget.
 void PreferencesMgr::SendSavePreferences() {
+  const auto isDue = [](const Unconfirmed& change) {
+    return !change.batch && PrefsUtil::IsSaved(change.storedWith);
+  };
   C2S_preferences message;
   for (const auto& [key, change] : unconfirmed_) {
-    if (!change.batch) message.data[key] = change.value;
+    if (isDue(change)) message.data[key] = change.value;
   }
   if (message.data.empty() || !WSNetMgr::Instance()->Send(message)) return;
   ++batch_;
   for (auto& [key, change] : unconfirmed_) {
-    if (!change.batch) change.batch = batch_;
+    if (message.data.contains(key)) change.batch = batch_;
   }
 }
 
@@ -127,8 +135,8 @@ void PreferencesMgr::OnHeartbeatAnswered() {
 
 void PreferencesMgr::OnPause() {
   NoticeChanges();
-  SendSavePreferences();
   PrefsUtil::Save();
+  SendSavePreferences();
 }
 
 }  // namespace velomir

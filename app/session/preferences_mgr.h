@@ -36,10 +36,10 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void OnHeartbeatAnswered();
 
  private:
-  // A changed value. Until it is sent its batch is 0.
   struct Unconfirmed {
     AnyJson value;
-    int batch = 0;
+    int storedWith = 0;  // the change of the stored values that holds it
+    int batch = 0;       // 0 until it is sent
   };
 
   template<class T>

@@ -52,17 +52,25 @@ void StoredValues::Load() {
 }
 
 void StoredValues::OnChanged() {
+  ++lastChange_;
+  SaveSoon();
+}
+
+void StoredValues::SaveSoon() {
   if (std::exchange(isChanged_, true)) return;
   MainQueue::Post([self = Ref<StoredValues>(this)] {
     if (self) self->SaveInBackground();
   });
 }
 
+bool StoredValues::IsWriting() const {
+  return writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
+
 void StoredValues::SaveInBackground() {
   if (!std::exchange(isChanged_, false)) return;
-  if (writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
-    return OnChanged();
-  }
+  if (IsWriting()) return SaveSoon();
+  lastSaved_ = std::exchange(lastWritten_, lastChange_);
   writing_ =
       std::async(std::launch::async, [file = file_, text = ToText()] { return WriteFile(file, text); });
 }
@@ -70,12 +78,11 @@ void StoredValues::SaveInBackground() {
 void StoredValues::Save() {
   if (writing_.valid() && !writing_.get()) isChanged_ = true;
   if (isChanged_) isChanged_ = !WriteFile(file_, ToText());
+  lastSaved_ = lastWritten_ = lastChange_;
 }
 
-bool StoredValues::IsSaved() const {
-  const bool isWriting =
-      writing_.valid() && writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
-  return !isChanged_ && !isWriting;
+bool StoredValues::IsSaved(int change) const {
+  return change <= (IsWriting() ? lastSaved_ : lastWritten_);
 }
 
 std::string StoredValues::ToText() const {

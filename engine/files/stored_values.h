@@ -27,17 +27,23 @@ class StoredValues : public Tracked {
 
   // Returns when everything is on the disk: for the moments after which the program may be ended.
   void Save();
-  // Whether everything is on the disk by now.
-  bool IsSaved() const;
+  // Changes are numbered, so that others can wait until one is on the disk, or can't be written.
+  int GetLastChange() const { return lastChange_; }
+  bool IsSaved(int change) const;
 
  private:
   void Load();
   void OnChanged();
+  void SaveSoon();
+  bool IsWriting() const;
   void SaveInBackground();
   std::string ToText() const;
 
   std::filesystem::path file_;
   std::map<std::string, Value> values_;
+  int lastChange_ = 0;
+  int lastWritten_ = 0;  // the last one that `writing_` holds
+  int lastSaved_ = 0;
   bool isChanged_ = false;
   std::future<bool> writing_;
 };

@@ -64,8 +64,11 @@ bool PrefsUtil::HasKey(const std::string& key) {
 void PrefsUtil::DeleteKey(const std::string& key) {
   Store().Remove(key);
 }
-bool PrefsUtil::IsSaved() {
-  return Store().IsSaved();
+int PrefsUtil::GetLastChange() {
+  return Store().GetLastChange();
+}
+bool PrefsUtil::IsSaved(int change) {
+  return Store().IsSaved(change);
 }
 
 void PrefsUtil::Save() {

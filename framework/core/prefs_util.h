@@ -37,8 +37,10 @@ class PrefsUtil {
 
   // Returns when everything is on the disk: for a pause, after which the system may end the game.
   static void Save();
-  // Whether everything is on the disk by now: for what may only go out once the game can't forget it.
-  static bool IsSaved();
+  // The number of the last change, and whether the disk has it by now: for what may only go out when the game
+  // can't forget it any more.
+  static int GetLastChange();
+  static bool IsSaved(int change);
 
  private:
   static void ReadObject(const std::string& key, const TypeInfo& type, void* value);

@@ -45,8 +45,8 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
   void Dispose() override;
 
   // False without a network and while an attempt is under way; an open connection is closed first. The
-  // callback is called when the connection is open; a failure shows in `state`. Nobody connects again but the
-  // caller.
+  // callback is called when the connection is open; a failure raises WebSocketServer_ConnectFailed. Nobody
+  // connects again but the caller.
   bool Connect(Callback<> connectSucceedFunc = {});
   void Close();
   bool IsConnected() const { return webSocket_ != nullptr; }

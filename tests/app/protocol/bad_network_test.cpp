@@ -3,59 +3,32 @@
 #include <gtest/gtest.h>
 
 #include <deque>
-#include <nlohmann/json.hpp>
-#include <thread>
 
+#include "app/boot/settings.h"
 #include "app/protocol/balance.h"
 #include "app/protocol/login.h"
 #include "app/protocol/registry.h"
+#include "app/session/played_game.h"
 #include "engine/frame/engine.h"
 #include "framework/core/app.h"
 #include "framework/core/cipher.h"
 #include "framework/core/ws_net_dispatcher.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
-#include "server/files.h"
-#include "server/listener.h"
 #include "support/run_until.h"
 
 namespace velomir {
 namespace {
 
-const std::string key = "0123456789abcdef", vector = "fedcba9876543210";
 constexpr int kClaims = 200;
-constexpr int kCredit = 4;  // of each
-
-// The real server, on a thread of its own.
-class RunningServer {
- public:
-  ~RunningServer() {
-    context_.stop();
-    thread_.join();
-  }
-  std::string Port() const { return std::to_string(listener_.Port()); }
-
- private:
-  static Json ReadTables() {
-    Json tables = server::ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
-    tables["EverydayDiamondNew"][0] = {{"id", 1}, {"everydayLimit", 1'000'000}, {"showCoverReward", kCredit}};
-    return tables;
-  }
-
-  server::Database database_{":memory:"};
-  server::Tables tables_{ReadTables()};
-  server::Game game_{database_, tables_, server::ReadJsonFile(VELOMIR_SOURCE "/assets/operation.json")};
-  boost::asio::io_context context_{1};
-  server::Listener listener_{context_, 0, game_, server::FrameCipher(key, vector)};
-  std::thread thread_{[this] { context_.run(); }};
-};
 
 // Does what the game does: connects and logs in whenever there is no connection, and sends each claim, with
 // the same `op`, until it is answered.
 class Player : public Tracked {
  public:
   explicit Player(std::vector<std::string> addresses) {
-    EncryptConst::Get() = {key, vector};
+    const Settings settings = Settings::Read();
+    EncryptConst::Get() = {settings.cipherKey, settings.cipherVector};
     AppProjectInfo_Frame::Get().WebSocketUrls = std::move(addresses);
     AppProjectInfo_Frame::Get().WebSocketTestUrl = AppProjectInfo_Frame::Get().WebSocketUrl = "/8056/";
     net_.RegisterC2SProtoType(MessagesToServer());
@@ -99,7 +72,7 @@ class Player : public Tracked {
   void Claim(int number) {
     C2S_update_credit message;
     message.op = std::to_string(number);
-    message.data.change = kCredit;
+    message.data.change = PlayedServer::kClaim;
     message.data.conf_pos = {R"(["EverydayDiamondNew",0,"diamondRange"])"};
     net_.Send(message);
   }
@@ -117,7 +90,7 @@ class Player : public Tracked {
 
 TEST(BadNetwork, LosesNoCreditAndCountsNoneTwice) {
   using enum BadNetwork::Trouble;
-  RunningServer server;
+  PlayedServer server;
   BadNetwork one(server.Port(), {Cut, Garbage, Late, Cut, Cut, Cut}, 5000),
       two(server.Port(), {Swapped, Cut, Cut, Silent, Cut}, 9000);
   Player player({"ws://127.0.0.1:" + one.Port(), "ws://127.0.0.1:" + two.Port()});
@@ -127,7 +100,7 @@ TEST(BadNetwork, LosesNoCreditAndCountsNoneTwice) {
     return player.IsDone();
   }));
   EXPECT_GT(player.logins, 2);
-  EXPECT_EQ(player.credit, player.start + kClaims * kCredit);
+  EXPECT_EQ(player.credit, player.start + kClaims * PlayedServer::kClaim);
 }
 
 }  // namespace

@@ -1,0 +1,80 @@
+#include "app/session/played_game.h"
+
+#include <filesystem>
+
+#include "app/boot/app_main.h"
+#include "app/boot/settings.h"
+#include "engine/base/main_queue.h"
+#include "engine/files/files.h"
+#include "engine/frame/engine.h"
+#include "framework/net/app_global.h"
+#include "server/files.h"
+#include "support/run_until.h"
+
+namespace velomir {
+namespace {
+
+nlohmann::json ReadTables() {
+  nlohmann::json tables = server::ReadJsonFile(VELOMIR_ASSETS "/tables.json");
+  tables["EverydayDiamondNew"][0]["everydayLimit"] = 1'000'000;
+  tables["EverydayDiamondNew"][0]["showCoverReward"] = PlayedServer::kClaim;
+  return tables;
+}
+
+}  // namespace
+
+PlayedServer::PlayedServer()
+    : tables_(ReadTables()),
+      game_(database_, tables_, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")),
+      listener_(context_, 0, game_,
+                server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)),
+      thread_([this] { context_.run(); }) {}
+
+PlayedServer::~PlayedServer() {
+  context_.stop();
+  thread_.join();
+}
+
+PlayedGame::PlayedGame(const std::string& serverUrl) {
+  setenv("VELOMIR_SERVER", serverUrl.c_str(), 1);
+}
+
+PlayedGame::~PlayedGame() {
+  Globals::Clear();
+  unsetenv("VELOMIR_SERVER");
+}
+
+void PlayedGame::Start() {
+  AppMain::Main();
+}
+
+void PlayedGame::Kill() {
+  auto left = std::make_unique<TemporaryFolder>();
+  for (const auto& file : std::filesystem::directory_iterator(DataFolder())) {
+    // Files that are just being written may be gone already.
+    std::error_code ignored;
+    std::filesystem::copy(file, left->path / file.path().filename(), std::filesystem::copy_options::recursive,
+                          ignored);
+  }
+  Globals::Clear();
+  MainQueue::Clear();
+  SetDataFolder(left->path);
+  disk_ = std::move(left);
+}
+
+bool PlayedGame::PlayUntil(const std::function<bool()>& condition) {
+  return RunUntil([&] {
+    Engine::Get().Step(0.05f);
+    return condition();
+  });
+}
+
+bool PlayedGame::PlayUntilStarted() {
+  return PlayUntil([] { return AppGlobal::Get().IsGameStart; });
+}
+
+void PlayedGame::Play(float seconds) {
+  for (; seconds > 0; seconds -= 0.05f) Engine::Get().Step(0.05f);
+}
+
+}  // namespace velomir

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <utility>  // Asio needs it
+
+#include <atomic>
+#include <boost/asio/io_context.hpp>
+#include <functional>
+#include <memory>
+#include <thread>
+
+#include "engine/base/ref.h"
+#include "server/listener.h"
+#include "support/temporary_folder.h"
+
+namespace velomir {
+
+// The real server, on a thread of its own. It pays this for each claim of a covered card, without a daily
+// limit.
+class PlayedServer {
+ public:
+  static constexpr int kClaim = 4;
+
+  PlayedServer();
+  ~PlayedServer();
+  std::string Port() const { return std::to_string(listener_.Port()); }
+  std::string Url() const { return "ws://127.0.0.1:" + Port(); }
+
+ private:
+  server::Database database_{":memory:"};
+  server::Tables tables_;
+  server::Game game_;
+  boost::asio::io_context context_{1};
+  server::Listener listener_;
+  std::thread thread_;
+};
+
+// The whole game, without a window. Ended, it leaves what was on the disk at that moment and nothing else, as
+// when the phone takes its memory away.
+class PlayedGame : public Tracked {
+ public:
+  explicit PlayedGame(const std::string& serverUrl);
+  ~PlayedGame() override;
+
+  void Start();
+  void Kill();
+
+  // Plays on until the condition holds; false when that takes too long.
+  bool PlayUntil(const std::function<bool()>& condition);
+  // Until the main scene is open.
+  bool PlayUntilStarted();
+  void Play(float seconds);
+
+ private:
+  std::unique_ptr<TemporaryFolder> disk_;
+};
+
+}  // namespace velomir

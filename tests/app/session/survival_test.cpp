@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <random>
+
+#include "app/config/item_tables.h"
+#include "app/config/round_tables.h"
+#include "app/session/played_game.h"
+#include "app/session/player_game_data.h"
+#include "app/session/task_progress_data.h"
+#include "framework/core/config_mgr.h"
+#include "framework/net/app_global.h"
+
+namespace velomir {
+namespace {
+
+using std::chrono::steady_clock;
+
+constexpr const char* kCounter = "Get_N_Gift_Box_Reward";
+
+template<class Row>
+const Row& RowOf(int index) {
+  return *VOModel<Row>::Instance()->GetVOByIndex(index);
+}
+
+// Plays by chance: takes rewards and buys skins, and remembers what the server has confirmed.
+class Player : public Tracked {
+ public:
+  void Play() {
+    if (chance() % 3 == 0) Claim();
+    if (chance() % 20 == 0) Buy();
+  }
+  int confirmed = 0;
+  std::mt19937 chance{7};
+
+ private:
+  void Claim() {
+    CreditService::Instance()->SaveCredit(PlayedServer::kClaim, RowOf<EverydayDiamondNewVO>(0),
+                                          "diamondRange", {this, &Player::OnClaimed});
+    TaskProgressData::Instance()->AddCounter(kCounter, 1);
+  }
+  void OnClaimed(bool isBooked) {
+    EXPECT_TRUE(isBooked);
+    ++confirmed;
+  }
+  void Buy() {
+    const ThemeConfigVO& skin = RowOf<ThemeConfigVO>(static_cast<int>(1 + chance() % 6));
+    const auto& mine = PreferencesMgr::Instance()->skinPurchasedList;
+    if (std::ranges::count(mine, skin.id) == 0 &&
+        CreditService::Instance()->GetCredit() + skin.themePrice >= 0) {
+      PlayerGameData::Instance()->ChangeThemeCredit(skin, {});
+    }
+  }
+};
+
+// What the player should have by the record.
+int Expected() {
+  const Preferences& prefs = *PreferencesMgr::Instance();
+  const auto claims = prefs.life.find(kCounter);
+  int credit = (claims == prefs.life.end() ? 0 : claims->second * PlayedServer::kClaim);
+  for (const int skin : prefs.skinPurchasedList)
+    credit += VOModel<ThemeConfigVO>::Instance()->GetVO(skin)->themePrice;
+  return credit;
+}
+
+TEST(Survival, KeepsEverythingOnceWheneverTheGameIsKilled) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  Player player;
+  for (int life = 0; life < 15; ++life) {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    ASSERT_TRUE(game.PlayUntil([] { return CreditService::Instance()->IsSettled(); }));
+    EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected()) << "life " << life;
+    const auto end = steady_clock::now() + std::chrono::milliseconds(player.chance() % 150);
+    game.PlayUntil([&] {
+      player.Play();
+      return steady_clock::now() > end;
+    });
+    game.Kill();
+  }
+  EXPECT_GT(player.confirmed, 10);
+}
+
+}  // namespace
+}  // namespace velomir
