@@ -58,13 +58,12 @@ GamePlayWorld::GamePlayWorld()
 GamePlayWorld::~GamePlayWorld() = default;
 
 void GamePlayWorld::OnCreated() {
-  sceneObjectSystem->CreateBackground();
-  sceneObjectSystem->Fit();
   uiSystem->AddListeners();
   if constexpr (AppConst::IsDevelopmentBuild) Engine::Get().onKey.Add({this, &GamePlayWorld::OnKey});
 }
 
 void GamePlayWorld::OnStart() {
+  sceneObjectSystem->CreateBackground();
   entitySystem->CreateMaps();
   entitySystem->CreateCards();
   sceneObjectSystem->Fit();

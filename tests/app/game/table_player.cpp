@@ -17,6 +17,7 @@ namespace velomir {
 namespace {
 
 constexpr std::string_view kNote = "[Round]";
+constexpr std::string_view kValues = "a23456789tjqk", kSuits = "cdhs";
 
 }  // namespace
 
@@ -39,6 +40,48 @@ TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
 TablePlayer::~TablePlayer() {
   Log::RemoveSink(logSink_);
   Globals::Clear();
+}
+
+CardEntity& TablePlayer::Card(const std::string& name) const {
+  const auto value = kValues.find(name.at(name.size() - 2)), suit = kSuits.find(name.back());
+  return *world->cardList.at(suit * 13 + value);
+}
+
+std::string TablePlayer::Names(const MapEntity& map) const {
+  std::string names;
+  for (const CardEntity* card : map.GetCards()) {
+    if (!names.empty()) names += ' ';
+    if (!card->isFront) names += '-';
+    names += {kValues[card->cardID % 13], kSuits[card->cardID / 13]};
+  }
+  return names;
+}
+
+void TablePlayer::Lay(const std::string& table) {
+  for (const auto& card : world->cardList) {
+    card->isFront = false;
+    card->SetMapEntity(*world->stock, FightConst::CARDS_IN_DECK);
+  }
+  std::istringstream piles(table);
+  for (std::string pile; std::getline(piles, pile, ';');) {
+    std::istringstream words(pile);
+    std::string map, name;
+    words >> map;
+    map.pop_back();
+    while (words >> name) {
+      CardEntity& card = Card(name);
+      card.isFront = name.front() != '-';
+      card.SetMapEntity(*world->GetObject().Find(map)->Get<MapEntity>());
+    }
+  }
+  for (int column = 6; world->stock->GetCount() > 24; --column) {
+    MapEntity& map = *world->displays[column];
+    while (world->stock->GetCount() > 24 && map.GetCount() < 18)
+      world->stock->GetCard(0).SetMapEntity(map, 0);
+    map.TopCard()->isFront = true;
+  }
+  for (const auto& card : world->cardList) card->RefreshSprite();
+  for (const auto& map : world->maps) map->SettleCards(0);
 }
 
 Vec2 TablePlayer::ToDisplay(Vec3 place) const {
@@ -78,8 +121,11 @@ void TablePlayer::Drag(const CardEntity& card, const MapEntity& to) {
 
 bool TablePlayer::Wait(float step) {
   constexpr float kLongest = 12;
+  // What was kept for later begins one frame after the table is ready.
+  int readyFrames = 0;
   for (float waited = 0; waited < kLongest; waited += step) {
-    if (IsOver() || (world->IsIdle() && Tween::Count() == 0)) return true;
+    readyFrames = world->IsIdle() && Tween::Count() == 0 ? readyFrames + 1 : 0;
+    if (IsOver() || readyFrames == 2) return true;
     Engine::Get().Step(step);
   }
   return false;

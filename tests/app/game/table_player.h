@@ -19,6 +19,14 @@ class TablePlayer : public Tracked {
   explicit TablePlayer(std::uint32_t seed = 1, Vec2 display = {720, 1280});
   ~TablePlayer() override;
 
+  // Lays the table anew: "display0: -5c kh qs; stockWaster0: 7d" puts three cards on the first column, the
+  // lowest face down, and one on the waste. Of the others, 24 are the stock and the rest lies hidden in the
+  // last columns.
+  void Lay(const std::string& table);
+  // By its name, as above.
+  CardEntity& Card(const std::string& name) const;
+  std::string Names(const MapEntity& map) const;
+
   // --- What a finger can do.
   void Tap(const CardEntity& card);
   void TapStock();
