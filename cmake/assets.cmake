@@ -27,6 +27,9 @@ copy_assets(fonts fonts
 copy_assets(settings . ${CMAKE_SOURCE_DIR}/assets/settings.json ${CMAKE_SOURCE_DIR}/assets/operation.json
   ${CMAKE_SOURCE_DIR}/assets/app_info.json)
 
+file(GLOB SKELETONS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/skeletons/*.json)
+copy_assets(skeletons skeletons ${SKELETONS})
+
 # Designed screens keep their folders.
 file(GLOB_RECURSE SCREENS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/screens/*)
 add_custom_command(OUTPUT ${ASSETS}/screens.stamp DEPENDS ${SCREENS}

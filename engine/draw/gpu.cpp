@@ -27,8 +27,8 @@ constexpr const char* kCornerProgram = R"(
     point = at;
   })";
 
-// With less precision the atlas would be blurred on phones, and drivers that draw with the processor leave their
-// fastest way.
+// With less precision the atlas would be blurred on phones, and drivers that draw with the processor leave
+// their fastest way.
 constexpr const char* kPixelProgram = R"(
   precision highp float;
   uniform highp sampler2D picture;

@@ -87,8 +87,8 @@ void Painter::AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_
   corners[3] = {origin.x + down.x, origin.y + down.y, color, area.x, bottom};
 }
 
-void Painter::DrawPicture(const Picture& picture, const Affine& place, Color tint) {
-  if (Use(picture.texture)) AddPicture(picture.drawn, picture.area, place, PackColor(tint));
+void Painter::DrawPicture(const Picture& picture, const Affine& place, Color tint, Blend blend) {
+  if (Use(picture.texture)) AddPicture(picture.drawn, picture.area, place, PackColor(tint, blend));
 }
 
 void Painter::DrawPart(const Picture& picture, Rect part, const Affine& place, Color tint) {

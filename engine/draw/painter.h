@@ -32,7 +32,7 @@ class Painter {
   void Begin(Color background = Color::Rgb(0));
   void End();
 
-  void DrawPicture(const Picture& picture, const Affine& place, Color tint = {});
+  void DrawPicture(const Picture& picture, const Affine& place, Color tint = {}, Blend blend = Blend::Normal);
   // Stretched to a size: its inner rectangle gives way, its rim doesn't.
   void DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint = {});
   // A part of the picture, given in its own pixels, drawn where it lies in the whole.

@@ -56,7 +56,7 @@ void TextLines::BreakLines(float wrapWidth) {
       first = word = i + 1;
     } else if (letter.code == ' ') {
       word = i + 1;
-    } else if (wrapWidth > 0 && letter.x + letter.width > wrapWidth && i > first) {
+    } else if (wrapWidth > 0 && letter.width > 0 && letter.x + letter.width > wrapWidth && i > first) {
       // A word that is longer than a line is broken anywhere.
       const int next = word > first ? word : i;
       AddLine(first, next, true);
