@@ -44,6 +44,7 @@ void LoginCtrl::AddListener() {
   ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
   ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
   ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
+  Listen(AppMsg::WebSocket_PreferencesParseError, &LoginCtrl::OnUnreadable);
 }
 
 void LoginCtrl::AddServerListener() {
@@ -82,6 +83,11 @@ void LoginCtrl::OnNoAnswer() {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
   Log::Warning("[LoginCtrl]The login isn't answered");
   WSNetMgr::Instance()->Close();
+}
+
+void LoginCtrl::OnUnreadable() {
+  WSNetMgr::Instance()->Close();
+  WSNetMgr::Instance()->state = WSNetState::PreferencesParseError;
 }
 
 // The server has started anew, or forgotten the session.

@@ -35,6 +35,7 @@ class LoginCtrl : public BaseCtrl {
  private:
   void OnSocketOpen();
   void OnNoAnswer();
+  void OnUnreadable();
   void OnRegLogin(const S2C_reg_login& reply);
   void OnUnlogined(const S2C_unlogined& message);
 

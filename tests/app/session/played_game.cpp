@@ -1,6 +1,8 @@
 #include "app/session/played_game.h"
 
+#include <boost/asio/post.hpp>
 #include <filesystem>
+#include <future>
 
 #include "app/boot/app_main.h"
 #include "app/boot/settings.h"
@@ -33,6 +35,15 @@ PlayedServer::PlayedServer()
 PlayedServer::~PlayedServer() {
   context_.stop();
   thread_.join();
+}
+
+void PlayedServer::SetClock(std::int64_t shift) {
+  std::promise<void> isDone;
+  boost::asio::post(context_, [&] {
+    game_.clock.shift = shift;
+    isDone.set_value();
+  });
+  isDone.get_future().wait();
 }
 
 PlayedGame::PlayedGame(const std::string& serverUrl) {

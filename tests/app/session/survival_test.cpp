@@ -10,6 +10,7 @@
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/net/app_global.h"
+#include "support/bad_network.h"
 
 namespace velomir {
 namespace {
@@ -30,11 +31,13 @@ class Player : public Tracked {
     if (chance() % 3 == 0) Claim();
     if (chance() % 20 == 0) Buy();
   }
+  int claimed = 0;
   int confirmed = 0;
   std::mt19937 chance{7};
 
  private:
   void Claim() {
+    ++claimed;
     CreditService::Instance()->SaveCredit(PlayedServer::kClaim, RowOf<EverydayDiamondNewVO>(0),
                                           "diamondRange", {this, &Player::OnClaimed});
     TaskProgressData::Instance()->AddCounter(kCounter, 1);
@@ -80,6 +83,22 @@ TEST(Survival, KeepsEverythingOnceWheneverTheGameIsKilled) {
     game.Kill();
   }
   EXPECT_GT(player.confirmed, 10);
+}
+
+TEST(Survival, KeepsEverythingOnceOnABadNetwork) {
+  using enum BadNetwork::Trouble;
+  PlayedServer server;
+  BadNetwork network(server.Port(), {Cut, Cut, Garbage, Late, Cut, Cut}, 12000);
+  PlayedGame game("ws://127.0.0.1:" + network.Port());
+  Player player;
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_TRUE(game.PlayUntil([&] {
+    if (player.claimed < 200) player.Play();
+    return player.claimed == 200 && CreditService::Instance()->IsSettled();
+  }));
+  EXPECT_EQ(player.confirmed, 200);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected());
 }
 
 }  // namespace
