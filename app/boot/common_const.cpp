@@ -19,6 +19,10 @@ States& Get() {
 
 }  // namespace
 
+void CommonConst::Reset() {
+  Get() = {};
+}
+
 bool CommonConst::OpenBroadcastFunc() {
   return Get().openBroadcastFunc;
 }

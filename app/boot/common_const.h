@@ -38,6 +38,9 @@ struct CommonConst {
   static constexpr const char* default_X = "×";
   static constexpr const char* default_add = "+";
 
+  // For a new start inside the program.
+  static void Reset();
+
   // Whether broadcasts may be shown; switched on, it tells those that wait.
   static bool OpenBroadcastFunc();
   static void SetOpenBroadcastFunc(bool isOpen);
@@ -60,12 +63,6 @@ struct ColorConst {
   static constexpr Color Red = Color::Rgb(0xFF4348);
   static constexpr Color Green = Color::Rgb(0x7DFC46);
   static constexpr Color Blue = Color::Rgb(0x27BBE5);
-};
-
-// Adverts are asked for by the place where they are shown.
-struct AdPlacementConst {
-  static constexpr const char* gameBackInterstitial = "interstitial_game_back";
-  static constexpr const char* indexReward = "INDEX_REWARD";
 };
 
 }  // namespace velomir

@@ -1,5 +1,6 @@
 #include "app/boot/project_application.h"
 
+#include "app/boot/common_const.h"
 #include "app/boot/register.h"
 #include "engine/draw/display.h"
 #include "engine/time/time.h"
@@ -7,6 +8,7 @@
 #include "framework/core/app_obj_const.h"
 #include "framework/core/global_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -37,6 +39,8 @@ void ProjectApplication::Enable() {
   TApplication::Enable();
   Channel::Init();
   AppConst::Get().Init();
+  AppGlobal::Get() = {};
+  CommonConst::Reset();
   InitEngineSettings();
   AppBaseRegister::Register();
   GlobalMgr::Instance()->StartUp();
