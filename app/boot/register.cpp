@@ -3,6 +3,7 @@
 #include "app/ads/channel_mgr.h"
 #include "app/ads/played_phone.h"
 #include "app/boot/main_scene.h"
+#include "app/boot/stage_scene.h"
 #include "app/config/registry.h"
 #include "app/game/game_control_ui.h"
 #include "app/game/game_play_ui_ctrl.h"
@@ -226,6 +227,13 @@ void RegisterManagers() {
               ChannelMgr, PreferencesMgr, CreditService>();
 }
 
+void RegisterScenes() {
+  SceneMgr& scenes = *SceneMgr::Instance();
+  scenes.AddScene(Owned<BaseScene>(new StageScene(2, "GamePlayScene", "Opening the table")));
+  scenes.AddScene(Owned<BaseScene>(new StageScene(1, "LobbyScene", "Opening the lobby")));
+  scenes.AddScene(Owned<BaseScene>(new MainScene));
+}
+
 void RegisterMessages() {
   WSNetMgr& net = *WSNetMgr::Instance();
   net.RegisterC2SProtoType(MessagesToServer());
@@ -238,7 +246,7 @@ void RegisterMessages() {
 
 void AppBaseRegister::Register() {
   RegisterManagers();
-  SceneMgr::Instance()->AddScene(Owned<BaseScene>(new MainScene));
+  RegisterScenes();
   for (const TableType& table : Tables()) ConfigMgr::Instance()->AddConfigVOModel(table.name, table.model());
   RegisterMessages();
   BindAllItems();

@@ -10,9 +10,9 @@ namespace velomir {
 // What belongs to a deployment and not to the code: assets/settings.json. VELOMIR_SERVER points the game at
 // another server.
 struct Settings {
-  std::string server;        // ws:// only on this machine
-  std::string cipherKey;     // 16 letters and digits
-  std::string cipherVector;  // the same
+  std::string server;                     // ws:// only on this machine
+  std::string cipherKey;                  // 16 letters and digits
+  std::string cipherVector;               // the same
   std::vector<std::string> pictureHosts;  // where players' pictures may come from
   FIELDS(Settings, server, cipherKey, cipherVector, pictureHosts)
 
