@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/base/log.h"
+#include "engine/draw/atlas.h"
 #include "engine/draw/device.h"
 
 namespace velomir {
@@ -97,15 +98,17 @@ bool Display::Open(const std::string& title, Vec2 size) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return Fail(fmt::format("the window can't be opened ({})", SDL_GetError()));
   }
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(device.window, &width, &height);
+  device.size = {static_cast<float>(width), static_cast<float>(height)};
+  // Other threads read the first pictures while the driver wakes up.
+  Atlas::Get();
   try {
     device.gpu = std::make_shared<Gpu>(device.window);
   } catch (const std::exception& error) {
     return Fail(fmt::format("nothing can be drawn in the window ({})", error.what()));
   }
   SDL_StopTextInput();
-  int width = 0, height = 0;
-  SDL_GL_GetDrawableSize(device.window, &width, &height);
-  device.size = {static_cast<float>(width), static_cast<float>(height)};
   device.error.clear();
   ++device.number;
   return true;

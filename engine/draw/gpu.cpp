@@ -144,24 +144,22 @@ void Gpu::Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch) {
   }
 }
 
-std::vector<std::uint32_t> Gpu::Order(const std::uint32_t* pixels, int count) const {
-  std::vector<std::uint32_t> ordered(pixels, pixels + count);
-  if (format_ == GL_RGBA) return ordered;
-  for (std::uint32_t& pixel : ordered) {
-    pixel = (pixel & 0xff00ff00) | (pixel & 0xff) << 16 | (pixel >> 16 & 0xff);
+void Gpu::Order(std::uint32_t* pixels, int count) const {
+  if (format_ == GL_RGBA) return;
+  for (std::uint32_t* pixel = pixels; pixel != pixels + count; ++pixel) {
+    *pixel = (*pixel & 0xff00ff00) | (*pixel & 0xff) << 16 | (*pixel >> 16 & 0xff);
   }
-  return ordered;
 }
 
-unsigned Gpu::MakeTexture(int width, int height, const std::uint32_t* pixels) {
+unsigned Gpu::MakeTexture(int width, int height, std::uint32_t* pixels) {
   int largest = 0;
   glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
   if (std::max(width, height) > largest) return 0;
+  Order(pixels, width * height);
   unsigned texture = 0;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, format_, width, height, 0, format_, GL_UNSIGNED_BYTE,
-               Order(pixels, width * height).data());
+  glTexImage2D(GL_TEXTURE_2D, 0, format_, width, height, 0, format_, GL_UNSIGNED_BYTE, pixels);
   for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
     glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
   }
@@ -171,10 +169,10 @@ unsigned Gpu::MakeTexture(int width, int height, const std::uint32_t* pixels) {
   return texture;
 }
 
-void Gpu::WriteTexture(unsigned texture, const SDL_Rect& area, const std::uint32_t* pixels) {
+void Gpu::WriteTexture(unsigned texture, const SDL_Rect& area, std::uint32_t* pixels) {
+  Order(pixels, area.w * area.h);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.w, area.h, format_, GL_UNSIGNED_BYTE,
-                  Order(pixels, area.w * area.h).data());
+  glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.w, area.h, format_, GL_UNSIGNED_BYTE, pixels);
 }
 
 void Gpu::DeleteTexture(unsigned texture) {

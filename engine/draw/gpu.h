@@ -25,14 +25,14 @@ class Gpu {
   // RGB bytes, the upper row first.
   void Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch);
 
-  // Pixels are RGBA bytes, multiplied by alpha. 0 when they are too many.
-  unsigned MakeTexture(int width, int height, const std::uint32_t* pixels);
-  void WriteTexture(unsigned texture, const SDL_Rect& area, const std::uint32_t* pixels);
+  // Pixels are RGBA bytes, multiplied by alpha; they are left in another order. 0 when they are too many.
+  unsigned MakeTexture(int width, int height, std::uint32_t* pixels);
+  void WriteTexture(unsigned texture, const SDL_Rect& area, std::uint32_t* pixels);
   void DeleteTexture(unsigned texture);
 
  private:
   void MakeProgram();
-  std::vector<std::uint32_t> Order(const std::uint32_t* pixels, int count) const;
+  void Order(std::uint32_t* pixels, int count) const;
 
   SDL_GLContext context_;
   unsigned buffers_[2] = {};

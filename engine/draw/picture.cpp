@@ -19,7 +19,8 @@ struct PageEntry {
   std::string file;
   int width = 0, height = 0;
   std::vector<int> glyphs;
-  FIELDS(PageEntry, file, width, height, glyphs)
+  bool isFirst = false;  // the first frame needs it
+  FIELDS(PageEntry, file, width, height, glyphs, isFirst)
 };
 
 struct PictureEntry {
@@ -89,6 +90,7 @@ void Atlas::ReadIndex(const std::string& folder) {
   std::vector<std::shared_ptr<Texture>> pages;
   for (const PageEntry& page : index.pages) {
     pages.push_back(std::make_shared<Texture>(folder + "/" + page.file, page.width, page.height));
+    if (page.isFirst && Display::IsOpen()) pages.back()->Prepare();
     const auto& room = page.glyphs;
     if (room.size() == 4) glyphRoom_ = {pages.back(), room[0], room[1], room[2], room[3]};
   }

@@ -14,6 +14,14 @@ SDL_Surface* MakeSurface(int width, int height) {
   return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
 }
 
+// In place of the other one. New memory costs more than the pixels in it, so as little is taken as possible.
+SDL_Surface* ToRgba(SDL_Surface* surface) {
+  if (!surface || surface->format->format == SDL_PIXELFORMAT_RGBA32) return surface;
+  SDL_Surface* converted = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
+  SDL_FreeSurface(surface);
+  return converted;
+}
+
 // Of RGBA bytes, each colour by the last.
 void MultiplyByAlpha(SDL_Surface* surface) {
   for (int y = 0; y < surface->h; ++y) {
@@ -41,43 +49,50 @@ SDL_Surface* MakePattern(int width, int height) {
 
 Texture::Texture(std::string file, int width, int height)
     : file_(std::move(file)), width_(width), height_(height) {}
-Texture::Texture(SDL_Surface* pixels) : width_(pixels->w), height_(pixels->h), pixels_(pixels) {}
+Texture::Texture(SDL_Surface* pixels) : width_(pixels->w), height_(pixels->h), pixels_(pixels) {
+  MultiplyByAlpha(pixels);
+}
 Texture::Texture(int width, int height) : width_(width), height_(height) {}
 
 Texture::~Texture() {
+  if (prepared_.valid()) SDL_FreeSurface(prepared_.get());
   SDL_FreeSurface(pixels_);
   if (const auto gpu = gpu_.lock()) gpu->DeleteTexture(texture_);
 }
 
 SDL_Surface* Texture::Load() const {
   if (file_.empty()) return MakeSurface(width_, height_);
-  SDL_Surface* read = IMG_Load(file_.c_str());
-  SDL_Surface* pixels = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-  SDL_FreeSurface(read);
-  if (pixels && pixels->w == width_ && pixels->h == height_) return pixels;
+  SDL_Surface* pixels = ToRgba(IMG_Load(file_.c_str()));
+  if (pixels && pixels->w == width_ && pixels->h == height_) {
+    MultiplyByAlpha(pixels);
+    return pixels;
+  }
   Log::Error("[Texture]can't read {}: {}", file_,
              pixels ? "it has another size than its index says" : SDL_GetError());
   SDL_FreeSurface(pixels);
   return MakePattern(width_, height_);
 }
 
+void Texture::Prepare() {
+  IMG_Init(IMG_INIT_PNG);  // which threads mustn't do at the same time
+  prepared_ = std::async(std::launch::async, [this] { return Load(); });
+}
+
 unsigned Texture::Get() {
   if (!gpu_.expired()) return texture_;
   const auto& gpu = Device::Get().gpu;
   if (!gpu) return 0;
-  SDL_Surface* pixels = pixels_ ? std::exchange(pixels_, nullptr) : Load();
-  texture_ = 0;
-  if (pixels) {
-    MultiplyByAlpha(pixels);
-    texture_ = gpu->MakeTexture(width_, height_, static_cast<const std::uint32_t*>(pixels->pixels));
-  }
+  SDL_Surface* pixels = pixels_             ? std::exchange(pixels_, nullptr)
+                        : prepared_.valid() ? prepared_.get()
+                                            : Load();
+  texture_ = pixels ? gpu->MakeTexture(width_, height_, static_cast<std::uint32_t*>(pixels->pixels)) : 0;
   SDL_FreeSurface(pixels);
   if (!texture_) Log::Error("[Texture]no room for {} × {} pixels", width_, height_);
   gpu_ = gpu;
   return texture_;
 }
 
-void Texture::Write(int x, int y, int width, int height, const std::uint32_t* pixels) {
+void Texture::Write(int x, int y, int width, int height, std::uint32_t* pixels) {
   if (const unsigned texture = Get()) Device::Get().gpu->WriteTexture(texture, {x, y, width, height}, pixels);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -27,17 +28,21 @@ class Texture {
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
 
+  // Begins to read its file on another thread, so that it is there when it is first drawn.
+  void Prepare();
   // Its number, as the Gpu wants it; 0 without a window.
   unsigned Get();
-  // Replaces a rectangle; the pixels are RGBA bytes, multiplied by their alpha.
-  void Write(int x, int y, int width, int height, const std::uint32_t* pixels);
+  // Replaces a rectangle; the pixels are RGBA bytes, multiplied by their alpha, and are used up.
+  void Write(int x, int y, int width, int height, std::uint32_t* pixels);
 
  private:
+  // What the display takes: RGBA, multiplied by alpha.
   SDL_Surface* Load() const;
 
   std::string file_;
   int width_, height_;
   SDL_Surface* pixels_ = nullptr;  // until they have gone to the display
+  std::future<SDL_Surface*> prepared_;
   unsigned texture_ = 0;
   std::weak_ptr<Gpu> gpu_;  // what the texture belongs to, and dies with
 };

@@ -127,6 +127,7 @@ void WriteIndex(const std::vector<Page>& pages, double scale, const std::filesys
     nlohmann::json entry = {{"file", PageFile(i)}, {"width", page.width}, {"height", page.height}};
     if (const Area& room = page.glyphs; room.width > 0)
       entry["glyphs"] = {room.x, room.y, room.width, room.height};
+    if (page.isFirst) entry["isFirst"] = true;
     index["pages"].push_back(entry);
     for (const Sprite& sprite : page.sprites) {
       const Drawing& drawing = *sprite.drawing;

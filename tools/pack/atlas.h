@@ -23,7 +23,8 @@ struct Sprite {
 
 struct Page {
   std::vector<Sprite> sprites;
-  Area glyphs;  // room for the letters that the game draws; empty on most pages
+  Area glyphs;           // room for the letters that the game draws; empty on most pages
+  bool isFirst = false;  // read before anything else
   int width = 0;
   int height = 0;
 };

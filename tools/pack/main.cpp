@@ -74,6 +74,7 @@ std::vector<Page> Arrange(const std::vector<Drawing>& drawings, const std::vecto
   for (std::size_t i = 0; i < drawings.size(); ++i) {
     pages[drawings[i].page].sprites.push_back({&drawings[i], LoadImage(images[i]), {}, {}});
   }
+  for (auto& [name, page] : pages) page.isFirst = name == "main" || name == "start";
   std::vector<Page> arranged = {std::move(pages.extract("main").mapped())};
   for (auto& [name, page] : pages) arranged.push_back(std::move(page));
   return arranged;
