@@ -1,0 +1,57 @@
+#include <gtest/gtest.h>
+
+#include "app/boot/events.h"
+#include "app/game/card_entity.h"
+#include "app/game/game_play_world.h"
+#include "app/game/stock_entity.h"
+#include "app/session/played_game.h"
+#include "engine/draw/display.h"
+#include "engine/input/pointer_system.h"
+#include "framework/core/app.h"
+#include "framework/net/app_global.h"
+#include "framework/ui/camera_mgr.h"
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+namespace {
+
+bool IsDealt() {
+  return GamePlayWorld::Get() && GamePlayWorld::Get()->IsIdle();
+}
+
+void Tap(const SceneObject& object) {
+  const Vec2 point = CameraMgr::Instance()->mainCamera->WorldToDisplay(object.GetPosition());
+  PointerSystem::Get().Press(0, point);
+  PointerSystem::Get().Release(0, point);
+}
+
+TEST(Start, LeadsToATableThatCanBePlayed) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  Display::SetSize({720, 1280});
+  game.Start();
+  game.Play(0.05f);
+  EXPECT_TRUE(UIMgr::Instance()->IsExistUI("LoadingUI"));
+  for (int start = 0; start < 3; ++start) {
+    ASSERT_TRUE(game.PlayUntilStarted()) << "start " << start;
+    EXPECT_FALSE(UIMgr::Instance()->IsExistUI("LoadingUI"));
+    ASSERT_TRUE(game.PlayUntil(IsDealt));
+    const GamePlayWorld& table = *GamePlayWorld::Get();
+    EXPECT_EQ(table.stockWaster->GetCount(), 0);
+    // New players are shown the rules first.
+    EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
+    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
+    game.Play(0.5f);
+    Tap(table.stock->GetObject());
+    game.Play(1);
+    ASSERT_EQ(table.stockWaster->GetCount(), 1);
+    EXPECT_TRUE(table.stockWaster->TopCard()->isFront);
+
+    App::Restart();
+    game.Play(0.2f);
+    EXPECT_FALSE(AppGlobal::Get().IsGameStart);
+  }
+}
+
+}  // namespace
+}  // namespace velomir
