@@ -12,7 +12,7 @@ void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onAr
   for (CardEntity* card : cards) card->SetMapEntity(to);
   from.SettleCards();
   to.SettleCards();
-  ShrinkCards(cards);
+  LiftCards(cards);
   Tween::Wait(&world, FightConst::MOVE_ANIM_TIME, std::move(onArrived));
 }
 
@@ -56,10 +56,21 @@ void AnimateSystem::GrowCards(const Cards& cards) {
 
 void AnimateSystem::ShrinkCards(const Cards& cards) {
   for (CardEntity* card : cards) {
-    card->Animate(CardAnimType::size, nullptr);
-    if (card->GetObject().GetLocalScale() == Vec3(1, 1, 1)) continue;
     card->Animate(CardAnimType::size,
                   ScaleTo(card->GetObject(), {1, 1, 1}, FightConst::CARD_SIZE_ANIM_SPEED));
+  }
+}
+
+// They grow on their way up and shrink on their way down, whatever size they have at first.
+void AnimateSystem::LiftCards(const Cards& cards) {
+  for (CardEntity* card : cards) {
+    SceneObject* object = &card->GetObject();
+    const float size = object->GetLocalScale().x;
+    auto* lift = Tween::Start(card, FightConst::MOVE_ANIM_TIME, [=](float t) {
+      const float height = (FightConst::CARD_ZOOM - 1) * std::sin(kPi * t);
+      object->SetLocalScale(std::max(t == 1 ? 1 : 1 + height, Lerp(size, 1, t)));
+    });
+    card->Animate(CardAnimType::size, lift)->SetEase(Ease::Linear);
   }
 }
 

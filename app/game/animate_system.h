@@ -24,6 +24,9 @@ class AnimateSystem : public BaseSystem {
 
   // Ends everything that is going on, without its callbacks. The cards stay where they are seen.
   void StopAllAnimations();
+
+ private:
+  void LiftCards(const Cards& cards);
 };
 
 }  // namespace velomir

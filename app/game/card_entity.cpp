@@ -71,7 +71,7 @@ void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
   if (duration <= 0 || (object.GetLocalPosition() - place).Length() < 0.001f) {
     Animate(CardAnimType::move, nullptr);
     object.SetLocalPosition(place);
-    return OnArrived();
+    return LieInOrder();
   }
   const auto from = std::make_shared<Vec3>();
   const auto go = [this, from, place](float t) { GetObject().SetLocalPosition(Tween::Mix(*from, place, t)); };
@@ -89,8 +89,14 @@ void CardEntity::Raise() {
   renderer_->sortingOrder = kInFlight + GetIndex();
 }
 
-void CardEntity::OnArrived() {
+void CardEntity::LieInOrder() {
   renderer_->sortingOrder = GetIndex() + 1;
+}
+
+void CardEntity::OnArrived() {
+  Animate(CardAnimType::move, nullptr);
+  LieInOrder();
+  GetMapEntity().HideCovered();
 }
 
 void CardEntity::HoldAt(Vec3 place) {

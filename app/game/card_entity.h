@@ -52,11 +52,13 @@ class CardEntity : public Component {
   // Runs a tween of this card in place of the one that changes the same.
   Tween* Animate(CardAnimType type, Tween* tween);
   void StopAnims();
+  bool IsMoving() const { return static_cast<bool>(anims_[static_cast<std::size_t>(CardAnimType::move)]); }
 
   void OnCreated() override;
   bool OnPointer(PointerEvent& event) override;
 
  private:
+  void LieInOrder();
   void OnArrived();
 
   Ref<SpriteRenderer> renderer_;

@@ -89,7 +89,8 @@ void GamePlayWorld::OnDestroyed() {
 }
 
 bool GamePlayWorld::IsIdle() const {
-  return round_ == RoundType::Peace && !inputSystem->IsDragging();
+  const bool isReady = round_ == RoundType::Peace || round_ == RoundType::FadeLight;
+  return isReady && !inputSystem->IsDragging();
 }
 
 void GamePlayWorld::SetRoundType(RoundType round) {

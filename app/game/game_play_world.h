@@ -54,7 +54,7 @@ class GamePlayWorld : public Component {
 
   RoundType GetRoundType() const { return round_; }
   void SetRoundType(RoundType round);
-  // Nothing moves, and no card is in the player's hand.
+  // Nothing moves but what a hint shows, and no card is in the player's hand: the next step may begin.
   bool IsIdle() const;
 
   void OnCreated() override;

@@ -57,6 +57,7 @@ std::deque<HintInformation> HintSystem::BuildHints(HintType type) const {
 }
 
 void HintSystem::RequestHint(HintType type) {
+  StopHint();
   if (type == HintType::magic) {
     const auto moves = BuildHints(type);
     return moves.empty() ? TipNoHint() : PlayMagic(moves.front());

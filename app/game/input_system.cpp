@@ -5,6 +5,7 @@
 #include "app/game/game_play_world.h"
 #include "app/game/hint_system.h"
 #include "app/game/stock_entity.h"
+#include "app/game/table_effects.h"
 #include "app/game/ui_system.h"
 #include "app/session/player_game_data.h"
 #include "framework/ui/camera_mgr.h"
@@ -87,6 +88,7 @@ void InputSystem::Drag(const PointerEvent& event) {
   for (CardEntity* card : dragCard_->GetRun()) {
     card->HoldAt(place + slots[card->GetIndex()] - slots[first]);
   }
+  world.effects->SetShadow(place, place + slots.back() - slots[first]);
 }
 
 void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
@@ -99,6 +101,7 @@ void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
 
 void InputSystem::Drop() {
   const Ref<CardEntity> card = std::exchange(dragCard_, nullptr);
+  world.effects->RemoveShadow();
   if (world.findWaySystem->TryDropCard(*card)) return;
   world.animateSystem->ShrinkCards(card->GetRun());
   card->GetMapEntity().SettleCards();
@@ -106,6 +109,7 @@ void InputSystem::Drop() {
 
 void InputSystem::Reset() {
   dragCard_ = nullptr;
+  world.effects->RemoveShadow();
   kept_.reset();
 }
 

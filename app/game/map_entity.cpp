@@ -30,6 +30,17 @@ Vec3 MapEntity::GetNextSlot() const {
 void MapEntity::SettleCards(float duration) {
   const std::vector<Vec3> slots = GetSlots();
   for (int i = 0; i < GetCount(); ++i) GetCard(i).GlideTo(slots[i], duration);
+  HideCovered();
+}
+
+void MapEntity::HideCovered() {
+  const SceneObject* above = nullptr;  // the nearest that lies still
+  for (int i = GetCount() - 1; i >= 0; --i) {
+    CardEntity& card = GetCard(i);
+    const SceneObject& object = card.GetObject();
+    card.GetRenderer().SetEnabled(!above || above->GetLocalPosition() != object.GetLocalPosition());
+    if (!card.IsMoving()) above = &object;
+  }
 }
 
 bool FoundationEntity::CanTake(const CardEntity& card) const {

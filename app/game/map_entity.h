@@ -30,6 +30,9 @@ class MapEntity : public Component {
   // Lets all cards go where they belong.
   void SettleCards(float duration = FightConst::MOVE_ANIM_TIME);
 
+  // Cards right below another one aren't drawn: the soft edges of a whole pile would add up.
+  void HideCovered();
+
   void OnCreated() override;
 };
 

@@ -10,6 +10,7 @@ namespace velomir {
 namespace {
 
 constexpr int kBehindCards = -1;
+constexpr int kBelowHand = 1999;
 constexpr int kAboveAll = 3000;
 constexpr float kPulseTime = 0.31f;
 constexpr float kMagicTime = 0.45f;
@@ -44,6 +45,16 @@ void DrawDust(Painter& painter, const Affine& place, float t) {
   }
 }
 
+// Soft at its edge, as boxes of growing size add up.
+void DrawShadow(Painter& painter, const Affine& place, Vec2 size) {
+  constexpr int kBoxes = 6;
+  for (int i = 0; i < kBoxes; ++i) {
+    const float more = 2.f * i - kBoxes;
+    const Rect box{-size.x / 2 - more, -size.y / 2 - more + 10, size.x + 2 * more, size.y + 2 * more};
+    painter.FillRounded(box, 12 + more, place, {0, 0, 0, 0.07f});
+  }
+}
+
 void DrawCoinRain(Painter& painter, const Affine& place, float seconds) {
   constexpr int kCount = 18;
   constexpr float kWidth = 720, kHeight = 1800;
@@ -74,7 +85,7 @@ void TableEffects::AddGlow(Vec3 first, Vec3 last, Vec3 way) {
   glow_ = Create("glow", (first + last) * 0.5f);
   auto& outline = glow_->Add<SpriteRenderer>("effect/card_outline", kAboveAll);
   outline.size = Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT + first.y - last.y} * kPixelsPerUnit;
-  outline.tint.a = 0;
+  outline.tint.a = 0.2f;
   FadeTo(*glow_, 1, kPulseTime)->SetEase(Ease::SineInOut)->SetLoops(4, true);
   MoveTo(*glow_, glow_->GetPosition() + way, FightConst::MOVE_ANIM_TIME)->SetEase(Ease::SineInOut);
 }
@@ -82,6 +93,26 @@ void TableEffects::AddGlow(Vec3 first, Vec3 last, Vec3 way) {
 void TableEffects::RemoveGlow() {
   if (glow_) glow_->Destroy();
   glow_ = nullptr;
+}
+
+// --- Dragging
+
+void TableEffects::SetShadow(Vec3 first, Vec3 last) {
+  if (!shadow_) {
+    shadow_ = Create("shadow", first);
+    shadow_->Add<CustomRenderer>().sortingOrder = kBelowHand;
+  }
+  shadow_->SetPosition((first + last) * 0.5f);
+  const Vec2 size = Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT + first.y - last.y} *
+                    (kPixelsPerUnit * FightConst::CARD_ZOOM);
+  shadow_->Get<CustomRenderer>()->draw = [size](Painter& painter, const Affine& place, Color) {
+    DrawShadow(painter, place, size);
+  };
+}
+
+void TableEffects::RemoveShadow() {
+  if (shadow_) shadow_->Destroy();
+  shadow_ = nullptr;
 }
 
 // --- The magic wand

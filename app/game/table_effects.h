@@ -14,6 +14,9 @@ class TableEffects : public BaseSystem {
   // last. It pulses twice, and goes a way with them.
   void AddGlow(Vec3 first, Vec3 last, Vec3 way = {});
   void RemoveGlow();
+  // Below cards in the player's hand, given like those of a hint.
+  void SetShadow(Vec3 first, Vec3 last);
+  void RemoveShadow();
   // The magic wand touches a card.
   void PlayMagicTap(const CardEntity& card, Callback<> onOver);
   void PlayStarDust(Vec3 place);
@@ -26,6 +29,7 @@ class TableEffects : public BaseSystem {
   SceneObject* Create(const char* name, Vec3 place);
 
   Ref<SceneObject> glow_;
+  Ref<SceneObject> shadow_;
   Ref<SceneObject> coinRain_;
 };
 

@@ -15,6 +15,7 @@ bool UndoSystem::CanUndo() const {
 
 void UndoSystem::Undo() {
   if (!CanUndo()) return;
+  world.hintSystem->StopHint();
   SaveSystem::Note("undo");
   const SaveStepModel step = world.saveSystem->PopStep();
   PlayerGameData& data = *PlayerGameData::Instance();
