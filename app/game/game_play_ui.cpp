@@ -3,6 +3,7 @@
 #include "app/ads/channel_mgr.h"
 #include "app/game/game_play_ui_model.h"
 #include "app/game/game_play_world.h"
+#include "app/game/hint_system.h"
 #include "app/game/undo_system.h"
 #include "app/lobby/reward_transition_ui.h"
 #include "app/lobby/tips_ui.h"
@@ -92,10 +93,10 @@ void GamePlayUI::OnUpdateMove(int moves) {
 }
 
 void GamePlayUI::OnPlayMode() {
-  Select(*Com().cont_gameState, PlayerGameData::Instance()->gameMode != GameMode::Multi);
   OnUpdateScore(0);
   OnUpdateTime(0);
   OnUpdateMove(0);
+  OnMagicTip(false);
   wish_ = nullptr;
   Find<GamePlayUIModel>()->ResetPenaltyTicks();
   if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
@@ -213,6 +214,7 @@ void GamePlayUI::OnRedeemClick() {
 
 void GamePlayUI::Want(Wish wish) {
   wish_ = wish;
+  if (const GamePlayWorld* world = GamePlayWorld::Get()) world->hintSystem->StopHint();
   Update();
 }
 
