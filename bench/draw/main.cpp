@@ -12,6 +12,11 @@
 #include "engine/base/global.h"
 #include "engine/draw/display.h"
 #include "engine/draw/painter.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/renderers.h"
+#include "engine/scene/world.h"
+#include "engine/ui/stage.h"
+#include "engine/ui/text.h"
 
 namespace velomir {
 namespace {
@@ -24,46 +29,50 @@ constexpr const char* kLabels[] = {
     "31 / 50", "2",     "1",      "0:45",       "3",     "5",     "Games",  "Themes", "Hint",  "Undo",
     "Tasks",   "3",     "Spin",   "Redeem",     "Daily", "2",     "Rocket", "Magic",  "+50",   "x2"};
 
+// The table as the game has it: objects of the world, and screens above them.
 class Scene {
  public:
   Scene() {
-    std::vector<std::uint32_t> pixels(720 * 1280);
-    for (int i = 0; i < 720 * 1280; ++i) pixels[i] = 0xff6b6414 + (i / 720 / 20 << 8);
-    background_ = Pictures::FromPixels(720, 1280, pixels.data(), "background");
+    SceneObject* camera = SceneObject::Create("Camera");
+    camera->Add<Camera>().clearsDisplay = false;
+    SceneObject::Create("Background")->Add<SpriteRenderer>("Sprite/BackGround/bg_game_1");
     const char* suits[] = {"clubs", "diamonds", "hearts", "spades"};
     const char* values[] = {"a",     "two",  "three", "four", "five", "six", "seven",
                             "eight", "nine", "ten",   "j",    "q",    "k"};
     for (int i = 0; i < kCards; ++i) {
-      cards_.push_back(Pictures::Get(fmt::format("Atlas/Cards1/img_{}_{}1", suits[i / 13], values[i % 13])));
+      cards_.push_back(SceneObject::Create("Card"));
+      cards_[i]->Add<SpriteRenderer>(fmt::format("Atlas/Cards1/img_{}_{}1", suits[i / 13], values[i % 13]));
+      Place(i, 0);
     }
+    UiComponent& layer = stage_.AddLayer("Normal", 1);
     for (const char* text : kLabels) {
-      TextBlock& label = labels_.emplace_back();
-      label.SetStyle({.color = Color::Rgb(0xFFF8EA)});
-      label.SetText(text);
+      const int number = static_cast<int>(labels_.size());
+      labels_.push_back(&layer.Add(Owned<UiText>(new UiText)));
+      labels_.back()->SetStyle({.color = Color::Rgb(0xFFF8EA)});
+      labels_.back()->SetText(text);
+      labels_.back()->SetPosition({20.f + number % 3 * 230, 35.f + number / 3 * 32});
     }
   }
 
   void Update(int frame) {
-    frame_ = frame;
-    labels_[0].SetText(fmt::format("{:02}:{:02}", frame / 60, frame % 60));
+    for (int i = kCards - kMoving; i < kCards; ++i) Place(i, 8 * std::sin(frame * 0.05f + i));
+    labels_[0]->SetText(fmt::format("{:02}:{:02}", frame / 60, frame % 60));
   }
 
-  void Draw(Painter& painter) const {
-    painter.DrawPicture(background_, {});
-    for (int i = 0; i < kCards; ++i) {
-      const float shift = i < kCards - kMoving ? 0 : 8 * std::sin(frame_ * 0.05f + i);
-      painter.DrawPicture(cards_[i], {1, 0, 0, 1, 10 + i % 7 * 100 + shift, 353 + i / 7 * 45 + shift});
-    }
-    for (int i = 0; i < static_cast<int>(labels_.size()); ++i) {
-      painter.DrawText(labels_[i], {1, 0, 0, 1, 20.f + i % 3 * 230, 20.f + i / 3 * 32});
-    }
+  void Draw(Painter& painter) {
+    World::Get().Draw(painter);
+    stage_.Draw(painter);
   }
 
  private:
-  Picture background_;
-  std::vector<Picture> cards_;
-  std::vector<TextBlock> labels_;
-  int frame_ = 0;
+  void Place(int card, float shift) {
+    const Vec2 pixels{60 + card % 7 * 100 + shift, 427 + card / 7 * 45 + shift};
+    cards_[card]->SetPosition(Vec2{pixels.x - 360, 640 - pixels.y} * (1 / kPixelsPerUnit));
+  }
+
+  UiStage stage_;
+  std::vector<SceneObject*> cards_;
+  std::vector<UiText*> labels_;
 };
 
 // Other programs disturb some frames, so the one that a tenth of the frames beat counts.

@@ -1,7 +1,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/atlas.h"
+#include "engine/draw/device.h"
+#include "engine/draw/display.h"
 #include "engine/draw/glyphs.h"
 #include "engine/draw/pack_color.h"
 #include "engine/draw/painter.h"
@@ -70,7 +71,17 @@ class Painter::Shape {
 };
 
 void Painter::FillRect(Rect rect, const Affine& place, Color color) {
-  if (!UseWhite()) return;
+  if (!isOpen_) return;
+  const Vec2 size = Display::GetSize(), start = place({rect.x, rect.y}),
+             end = place({rect.Right(), rect.Bottom()});
+  const bool coversAll = start.x <= 0 && start.y <= 0 && end.x >= size.x && end.y >= size.y;
+  if (coversAll && place.b == 0 && place.c == 0 && color.a >= 1 && clips_.empty()) {
+    // Nobody will see what came before.
+    quads_ = 0;
+    batches_.clear();
+    return Device::Get().gpu->Clear(size, color);
+  }
+  UseWhite();
   const Vec2 white = Glyphs::Get().GetWhite();
   AddPicture(rect, {white.x, white.y, 0, 0}, place, PackColor(color));
 }

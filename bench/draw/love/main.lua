@@ -1,6 +1,6 @@
 -- The scene of ../main.cpp, measured in the same way. Cards come from the same atlas page, which LÖVE joins to
 -- one batch; labels are drawn in whichever of its two ways is the faster one here.
---   love . <folder of the pictures> <font file> <cards.txt: one "x y width height" a line>
+--   love . <folder of the pictures> <font file> <file of the cards: one "x y width height" a line>
 local CARDS, MOVING, FRAMES = 52, 7, 300
 local page, background, font
 local cards, texts = {}, {}
@@ -25,9 +25,7 @@ function love.load(arguments)
     local x, y, width, height = line:match("(%S+) (%S+) (%S+) (%S+)")
     cards[#cards + 1] = love.graphics.newQuad(x, y, width, height, page:getDimensions())
   end
-  local pixels = love.image.newImageData(720, 1280)
-  pixels:mapPixel(function(x, y) return 20 / 255, (100 + math.floor(y / 20)) / 255, 107 / 255, 1 end)
-  background = love.graphics.newImage(pixels)
+  background = love.graphics.newImage(love.image.newImageData(readFile(arguments[1] .. "/page1.png")))
   for i, label in ipairs(labels) do texts[i] = love.graphics.newText(font, label) end
 end
 
@@ -39,7 +37,7 @@ end
 
 local function draw(usesTexts)
   local graphics, sin = love.graphics, math.sin
-  graphics.draw(background)
+  graphics.draw(background, 0, 640 - background:getHeight() / 2)
   for i = 0, CARDS - 1 do
     local shift = i < CARDS - MOVING and 0 or 8 * sin(frameNumber * 0.05 + i)
     graphics.draw(page, cards[i + 1], 12 + i % 7 * 100 + shift, 354 + math.floor(i / 7) * 45 + shift)

@@ -63,6 +63,15 @@ TEST_F(PainterTest, DrawsBackToFrontThroughClipsAndTransforms) {
   EXPECT_EQ(PixelAt(105, 95), "000000");
 }
 
+TEST_F(PainterTest, ForgetsWhatIsCoveredAsAWhole) {
+  painter->FillRect({0, 0, 100, 100}, {}, kRed);
+  painter->FillRect({0, 0, 720, 1280}, {}, kBlue);
+  painter->FillRect({0, 0, 10, 10}, {}, kRed);
+  painter->FillRect({0, 0, 720, 1280}, {}, {0, 0, 0, 0.5f});
+  EXPECT_EQ(PixelAt(5, 5), "7f0000");
+  EXPECT_EQ(PixelAt(50, 50), "00007f");
+}
+
 TEST_F(PainterTest, CoversTintsAndGlowsInOneBatch) {
   const Picture half = MakePicture(4, 4, 0x80ffffff);
   painter->FillRect({0, 0, 100, 100}, {}, kRed);
