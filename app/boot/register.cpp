@@ -17,6 +17,7 @@
 #include "app/lobby/common_congratulation_ui.h"
 #include "app/lobby/common_init_ctrl.h"
 #include "app/lobby/congratulate_ui.h"
+#include "app/lobby/daily_challenge_model.h"
 #include "app/lobby/game_loading_ui.h"
 #include "app/lobby/load_ctrl.h"
 #include "app/lobby/loading_ui.h"
@@ -93,7 +94,7 @@ constexpr Entry kModels[] = {
     {"GameRecordModel"},
     {"GameRocketModel"},
     {"GameSettleModel"},
-    {"DailyChallengeModel"},
+    {"DailyChallengeModel", &Model<DailyChallengeModel>},
     {"MainUIModel"},
     {"OfflineModel"},
     {"OffWallModel"},

@@ -179,22 +179,32 @@ void CreditService::OnInfo(const S2C_info& message) {
 }
 
 void CreditService::Answer(const BaseS2CJsonProto& message) {
-  const auto change = std::ranges::find(changes_, message.op, &Change::op);
-  if (message.op.empty() || change == changes_.end()) return;
-  const bool isBooked = message.err.empty();
-  const OnAnswer onAnswer = std::move(change->onAnswer);
-  // Here and not by who asked: the game may have been started anew since.
-  auto& skins = PreferencesMgr::Instance()->skinPurchasedList;
-  if (isBooked && change->skin && std::ranges::count(skins, change->skin) == 0) skins.push_back(change->skin);
-  changes_.erase(change);
+  const auto answered = std::ranges::find(changes_, message.op, &Change::op);
+  if (message.op.empty() || answered == changes_.end()) return;
+  const Change change = std::move(*answered);
+  changes_.erase(answered);
   isChanged_ = true;
-  if (changes_.empty() && mustAskBalances_) {
-    C2S_info ask;
-    ask.data.fields = {InfoFieldConst::Field_basic};
-    WSNetMgr::Instance()->Send(ask);
+  const bool isBooked = message.err.empty();
+  if (isBooked) {
+    TakeSkin(change.skin);
+  } else {
+    App::ShowTipsUI(message.err);
+    mustAskBalances_ = true;
   }
-  if (!isBooked) App::ShowTipsUI(message.err);
-  onAnswer(isBooked);
+  if (mustAskBalances_ && changes_.empty()) AskBalances();
+  change.onAnswer(isBooked);
+}
+
+// Here and not by who asked for it: the game may have been started anew since.
+void CreditService::TakeSkin(int skin) {
+  auto& skins = PreferencesMgr::Instance()->skinPurchasedList;
+  if (skin && std::ranges::count(skins, skin) == 0) skins.push_back(skin);
+}
+
+void CreditService::AskBalances() {
+  C2S_info ask;
+  ask.data.fields = {InfoFieldConst::Field_basic};
+  WSNetMgr::Instance()->Send(ask);
 }
 
 }  // namespace velomir

@@ -70,11 +70,13 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   void OnInfo(const S2C_info& message);
   // Ends the change that the server has answered.
   void Answer(const BaseS2CJsonProto& message);
+  void TakeSkin(int skin);
+  void AskBalances();
 
   Ref<InfoModel> info_;
   std::vector<Change> changes_;  // in the order in which they happened
   bool isChanged_ = false;       // since it was stored
-  // Answers to what was sent twice tell balances of the first time.
+  // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
 };
 

@@ -68,6 +68,8 @@ void KeepIdentity(const S2C_reg_login_data& reply) {
   if (reply.secret.empty()) return;
   WriteHidden(kUidKey, reply.uid);
   WriteHidden(kSecretKey, reply.secret);
+  // Once in a player's life: without these nobody could find their things again.
+  PrefsUtil::Save();
 }
 
 void TellHost(const S2C_reg_login_data& reply) {

@@ -4,6 +4,7 @@
 #include "app/boot/events.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/daily_challenge_model.h"
 #include "app/session/info_model.h"
 #include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
@@ -42,6 +43,8 @@ void PlayerGameData::RecordRoundResult(bool isWon) {
   ReportPlayerLevel();
   const bool isCommon = gameMode == GameMode::Common || gameMode == GameMode::ThirCards;
   if (isWon && isCommon) AddTaskCount("Win_N_Times_in_Common_Mode", 1);
+  if (!isWon || gameMode != GameMode::Daily) return;
+  if (auto* daily = Find<DailyChallengeModel>()) ++daily->challengeProgress[DailyChallengeModel::kWins];
 }
 
 void PlayerGameData::SetTaskValue(const std::string& key, int value) {

@@ -86,6 +86,15 @@ TEST(Login, GoesOnByItselfAfterEveryKindOfTrouble) {
   }
 }
 
+TEST(Login, LeavesAConnectionThatHasDied) {
+  OddServer server("");
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  // Nobody answers the heartbeat.
+  EXPECT_TRUE(game.PlayUntil([&] { return server.logins == 3 && AppGlobal::Get().IsLoginSucceed; }));
+}
+
 TEST(Login, AsksForTheUpdateThatTheServerDemands) {
   OddServer server(R"({"type":"S2C_reg_login","err":"MUST UPDATE","data":null})");
   PlayedGame game(server.Url());

@@ -37,10 +37,10 @@ PlayedServer::~PlayedServer() {
   thread_.join();
 }
 
-void PlayedServer::SetClock(std::int64_t shift) {
+void PlayedServer::Do(const std::function<void(server::Game&)>& change) {
   std::promise<void> isDone;
   boost::asio::post(context_, [&] {
-    game_.clock.shift = shift;
+    change(game_);
     isDone.set_value();
   });
   isDone.get_future().wait();

@@ -22,8 +22,8 @@ class PlayedServer {
 
   PlayedServer();
   ~PlayedServer();
-  // Lets the server's clock go ahead of the real one by so many seconds.
-  void SetClock(std::int64_t shift);
+  // Does something to the server from inside, such as moving its clock.
+  void Do(const std::function<void(server::Game&)>& change);
   std::string Port() const { return std::to_string(listener_.Port()); }
   std::string Url() const { return "ws://127.0.0.1:" + Port(); }
 

@@ -69,7 +69,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnew) {
   };
   Clock::JumpWallClock(kDay);
   EXPECT_EQ(startAgain(), 3) << "on the device alone";
-  server.SetClock(86'400);
+  server.Do([](server::Game& game) { game.clock.shift = 86'400; });
   EXPECT_EQ(startAgain(), 0);
   EXPECT_EQ(PreferencesMgr::Instance()->spinConsumeCount, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->gamesTotalDays, 2);

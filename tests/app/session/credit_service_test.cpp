@@ -1,0 +1,66 @@
+#include "app/session/credit_service.h"
+
+#include <gtest/gtest.h>
+
+#include "app/config/item_tables.h"
+#include "app/config/round_tables.h"
+#include "app/session/played_game.h"
+#include "app/session/player_game_data.h"
+#include "framework/core/config_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kSkin = 10002;  // costs 2,500
+
+struct CreditServiceTest : testing::Test, Tracked {
+  PlayedServer server;
+  PlayedGame game{server.Url()};
+  std::vector<bool> answers;
+
+  void StartWith(int credit) {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    server.Do([=](server::Game& game) { game.database.Run("UPDATE players SET credit = ?", credit); });
+    game.Kill();
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    ASSERT_EQ(CreditService::Instance()->GetCredit(), credit);
+  }
+  void OnAnswer(bool isBooked) { answers.push_back(isBooked); }
+  bool Buy(int skin) {
+    return PlayerGameData::Instance()->ChangeThemeCredit(*VOModel<ThemeConfigVO>::Instance()->GetVO(skin),
+                                                         {this, &CreditServiceTest::OnAnswer});
+  }
+  bool IsMine(int skin) {
+    return std::ranges::count(PreferencesMgr::Instance()->skinPurchasedList, skin) > 0;
+  }
+  void Settle() {
+    EXPECT_TRUE(game.PlayUntil([] { return CreditService::Instance()->IsSettled(); }));
+  }
+};
+
+TEST_F(CreditServiceTest, ReservesWhatIsSpentAndGivesTheSkinWhenItIsPaid) {
+  StartWith(4000);
+  EXPECT_TRUE(Buy(kSkin));
+  EXPECT_FALSE(Buy(kSkin + 1)) << "the same money can't be spent twice";
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 1500);
+  EXPECT_FALSE(IsMine(kSkin));
+  Settle();
+  EXPECT_TRUE(IsMine(kSkin));
+  EXPECT_EQ(answers, std::vector{true});
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 1500);
+}
+
+TEST_F(CreditServiceTest, GivesBackWhatTheServerRefuses) {
+  StartWith(4000);
+  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET credit = 100"); });
+  EXPECT_TRUE(Buy(kSkin));
+  Settle();
+  EXPECT_EQ(answers, std::vector{false});
+  EXPECT_FALSE(IsMine(kSkin));
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 100) << "the server's word counts";
+}
+
+}  // namespace
+}  // namespace velomir
