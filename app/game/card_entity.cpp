@@ -25,12 +25,9 @@ CardEntity::CardEntity(int cardID)
       isRed(cardColor == CardColor::diamonds || cardColor == CardColor::hearts) {}
 
 void CardEntity::OnCreated() {
+  map_ = GetObject().GetParent()->Get<MapEntity>();
   renderer_ = &GetObject().Add<SpriteRenderer>();
   GetObject().Add<BoxCollider>(Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT} * kPixelsPerUnit);
-}
-
-MapEntity& CardEntity::GetMapEntity() const {
-  return *GetObject().GetParent()->Get<MapEntity>();
 }
 
 bool CardEntity::IsTop() const {
@@ -61,7 +58,8 @@ void CardEntity::RefreshSprite() {
 void CardEntity::SetMapEntity(MapEntity& map, int index) {
   SceneObject& object = GetObject();
   const Vec3 seenAt = object.GetPosition();
-  if (object.GetParent() != &map.GetObject()) object.SetParent(&map.GetObject());
+  if (map_ != &map) object.SetParent(&map.GetObject());
+  map_ = &map;
   if (index >= 0) object.SetSiblingIndex(index);
   object.SetPosition(seenAt);
 }

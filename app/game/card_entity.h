@@ -29,7 +29,7 @@ class CardEntity : public Component {
   // The picture that hides a reward on its back; empty without one.
   std::string cover;
 
-  MapEntity& GetMapEntity() const;
+  MapEntity& GetMapEntity() const { return *map_; }
   int GetIndex() const { return GetObject().GetSiblingIndex(); }
   bool IsTop() const;
   // The card and all that lie on it, from below.
@@ -61,6 +61,7 @@ class CardEntity : public Component {
   void LieInOrder();
   void OnArrived();
 
+  Ref<MapEntity> map_;  // on the object's parent
   Ref<SpriteRenderer> renderer_;
   std::array<Ref<Tween>, 3> anims_;
   std::string frontSprite_, backSprite_;

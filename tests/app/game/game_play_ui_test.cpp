@@ -53,7 +53,7 @@ struct GamePlayUITest : ScreenTest {
 };
 
 TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
-  TablePlayer player(1);
+  TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   int credit = CreditService::Instance()->GetCredit();
   int lost = 0;

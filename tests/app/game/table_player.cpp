@@ -21,11 +21,11 @@ constexpr std::string_view kValues = "a23456789tjqk", kSuits = "cdhs";
 
 }  // namespace
 
-TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
+TablePlayer::TablePlayer(Vec2 display) {
   logSink_ = Log::AddSink([this](LogLevel, std::string_view line) {
     if (const auto at = line.find(kNote); at != line.npos) record.append(line.substr(at)).append("\n");
   });
-  Random::Seed(seed);
+  Random::Seed(1);
   Display::SetSize(display);
   CameraMgr::Instance()->Init();
   auto& hub = *UICtrlDispatcher::Instance();
@@ -35,6 +35,14 @@ TablePlayer::TablePlayer(std::uint32_t seed, Vec2 display) : dice_(seed) {
                   {this, &TablePlayer::OnLoss});
   world = &GamePlayWorld::Create();
   Engine::Get().Step(0);
+}
+
+void TablePlayer::Deal(std::uint32_t seed) {
+  dice_.seed(seed);
+  Random::Seed(seed);
+  record.clear();
+  isWon = isLost = false;
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
 }
 
 TablePlayer::~TablePlayer() {
@@ -132,6 +140,25 @@ bool TablePlayer::Wait(float step) {
 }
 
 // --- The random player
+
+std::string TablePlayer::PlayRound() {
+  const SaveSystem& saves = *world->saveSystem;
+  for (steps = 0; steps < kMostSteps && !IsOver(); ++steps) {
+    if (!Wait()) return "the table is stuck";
+    if (IsOver()) break;
+    if (std::string fault = FindFault(); !fault.empty()) return fault;
+    const SaveStepModel before = saves.TakeModel();
+    const int stepsBefore = saves.GetStepCount();
+    PlayOn();
+    if (steps % 10 != 0) continue;
+    if (!Wait()) return "the table is stuck";
+    if (IsOver() || saves.GetStepCount() <= stepsBefore) continue;
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    if (!Wait()) return "the undo doesn't end";
+    if (saves.TakeModel() != before) return "the undo leads elsewhere";
+  }
+  return {};
+}
 
 void TablePlayer::PlayOn() {
   if (Draw(100) < 4) return PlayAnything();

@@ -15,9 +15,11 @@ namespace velomir {
 // A card table without a window, and a player who taps and drags on it.
 class TablePlayer : public Tracked {
  public:
-  // A deal for each seed.
-  explicit TablePlayer(std::uint32_t seed = 1, Vec2 display = {720, 1280});
+  explicit TablePlayer(Vec2 display = {720, 1280});
   ~TablePlayer() override;
+
+  // A new round; each seed has its own.
+  void Deal(std::uint32_t seed);
 
   // Lays the table anew: "display0: -5c kh qs; stockWaster0: 7d" puts three cards on the first column, the
   // lowest face down, and one on the waste. Of the others, 24 are the stock and the rest lies hidden in the
@@ -39,6 +41,10 @@ class TablePlayer : public Tracked {
   bool Wait(float step = 0.25f);
   // One step of somebody who mostly does what makes sense.
   void PlayOn();
+  // Plays to the end of the round or for so many steps, and takes some of them back. Returns what went wrong.
+  static constexpr int kMostSteps = 500;
+  std::string PlayRound();
+  int steps = 0;
   // Plays a round again from the lines that it left in the log. False at a step that can't be done.
   bool Replay(const std::string& record);
   // The lines that this player has left there.
