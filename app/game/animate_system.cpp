@@ -6,6 +6,11 @@
 #include "engine/time/routine.h"
 
 namespace velomir {
+namespace {
+
+constexpr float kLiftedAtOnce = 1.03f;
+
+}  // namespace
 
 void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onArrived) {
   MapEntity& from = cards.front()->GetMapEntity();
@@ -61,11 +66,13 @@ void AnimateSystem::ShrinkCards(const Cards& cards) {
   }
 }
 
-// They grow on their way up and shrink on their way down, whatever size they have at first.
+// They grow on their way up and shrink on their way down, whatever size they have at first. The first bit
+// shows at once: a tap is answered in its own frame.
 void AnimateSystem::LiftCards(const Cards& cards) {
   for (CardEntity* card : cards) {
     SceneObject* object = &card->GetObject();
-    const float size = object->GetLocalScale().x;
+    const float size = std::max(object->GetLocalScale().x, kLiftedAtOnce);
+    object->SetLocalScale(size);
     auto* lift = Tween::Start(card, FightConst::MOVE_ANIM_TIME, [=](float t) {
       const float height = (FightConst::CARD_ZOOM - 1) * std::sin(kPi * t);
       object->SetLocalScale(std::max(t == 1 ? 1 : 1 + height, Lerp(size, 1, t)));

@@ -84,8 +84,11 @@ void UISystem::OnSkinBG() {
 // --- Rewards
 
 void UISystem::OnRaiseUpScore(const ScoreStep& step) {
-  if (step.diamonds > 0) world.effects->ShowTip(step, {this, &UISystem::OnTipDone});
   if (step.hasStarDust) world.effects->PlayStarDust(step.position);
+  if (step.diamonds <= 0) return;
+  // When the rest of a won round is collected, signs would pile up: the diamonds go straight to the balance.
+  if (world.GetRoundType() == RoundType::Complete) return OnTipDone(step.position);
+  world.effects->ShowTip(step, {this, &UISystem::OnTipDone});
 }
 
 void UISystem::OnTipDone(Vec3 place) {
