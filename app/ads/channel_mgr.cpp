@@ -1,5 +1,7 @@
 #include "app/ads/channel_mgr.h"
 
+#include "app/ads/ads_const.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/events.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
@@ -65,7 +67,14 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
   Channel::Current().showVideoAd(placement, 0);
-  SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? "new_user_video_ad_play" : "video_ad_play", scene);
+  SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? StatisticConst::new_user_video_ad_play
+                                                         : StatisticConst::video_ad_play,
+                 scene);
+}
+
+void ChannelMgr::UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene) {
+  AdsConst::Get().Video_AdId = QMAdConst::videoAd;
+  ShowRewardVideo(std::move(callback), scene);
 }
 
 void ChannelMgr::PreloadRewardVideo(const std::string& placement) {
@@ -90,7 +99,7 @@ void ChannelMgr::OnVideoRewarded() {
   AnswerVideo(true);
   CheckRewardVideoReady();
   App::HideWaitUI();
-  SendUserEvent("video_ad_complete");
+  SendUserEvent(StatisticConst::video_ad_complete);
 }
 
 void ChannelMgr::OnVideoClosed() {
@@ -128,7 +137,7 @@ void ChannelMgr::PreloadInterstitial() {
 void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> onClosed) {
   std::exchange(interstitialCallback_, std::move(onClosed))(false);
   Channel::Current().showInterstitialAd(placement);
-  SendUserEvent("interstitial_ad_show");
+  SendUserEvent(StatisticConst::interstitial_ad_show);
   PreferencesMgr::Instance()->interstitialLimit += 1;
 }
 
@@ -206,7 +215,7 @@ void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
       GetText(isWhitelist ? "Share_Cash" : "Share", code, AppCommonVOStatic::Get().InviteReward);
   const ShareContent content{lead + links.whatsapp + code, lead + links.more + code};
   Channel::Current().share(ToJsonText(content));
-  SendUserEvent("share");
+  SendUserEvent(StatisticConst::share);
 }
 
 void ChannelMgr::OnAdEvent(std::string json) {

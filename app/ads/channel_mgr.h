@@ -35,6 +35,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
     ShowRewardVideo(AdsConst::Get().Video_AdId, std::move(callback), scene);
   }
   void ShowRewardVideo(const std::string& placement, Callback<bool> callback, const std::string& scene);
+  // The same at the place for all kinds of rewards, where videos are asked for from then on.
+  void UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene);
   void PreloadRewardVideo(const std::string& placement = AdsConst::Get().Video_AdId);
 
   // The server decides how often chances for an interstitial are used.

@@ -127,7 +127,7 @@ struct StatisticConst {
 #undef NAMED
 };
 
-// What the statistics of another company ask for.
+// Events that advertisers count too, and their parameters.
 struct FBStatisticConst {
   static constexpr const char* EVENT_NAME_ACTIVATED_APP = "fb_mobile_activate_app";
   static constexpr const char* EVENT_NAME_SPENT_CREDITS = "fb_mobile_spent_credits";

@@ -1,6 +1,9 @@
 #include "app/boot/main_scene.h"
 
+#include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/events.h"
+#include "app/boot/project_application.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/login_ctrl.h"
 #include "app/session/preferences_mgr.h"
@@ -9,8 +12,24 @@
 #include "framework/core/timer_mgr.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/net/app_global.h"
+#include "framework/platform/bugly_sdk.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
+namespace {
+
+constexpr double kLongestLoading = 120'000;  // milliseconds that count
+
+void HideSplashPage() {
+  Channel::Current().hideSplashPage();
+}
+
+// What the statistics hear of the first run, they hear by a second name too.
+bool IsNewInstall() {
+  return ProjectApplication::Instance()->isNewInstall;
+}
+
+}  // namespace
 
 void MainScene::OnEnter() {
   Listen(AppMsg::System_AssetsInitComplete, &MainScene::InitPermanentAssets);
@@ -28,7 +47,20 @@ void MainScene::OnLeave() {
 
 void MainScene::OnSwitchSceneComplete(const Payload&) {
   Log::Info("[MainScene]Start Up App Process");
+  TellStart();
   InitAssets();
+}
+
+void MainScene::TellStart() {
+  TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, &HideSplashPage);
+  BaseChannel& phone = Channel::Current();
+  BuglySDK::SetInfo((phone.debug() ? "debug_" : "") + phone.lang(), phone.ver(), phone.aid());
+  BuglySDK::Init(AppProjectInfo_Frame::Get().BuglyAppIDForAndroid,
+                 AppProjectInfo_Frame::Get().BuglyAppIDForiOS);
+  ChannelMgr& statistics = *ChannelMgr::Instance();
+  statistics.StartEventTimer(StatisticConst::loading_time);
+  if (IsNewInstall()) statistics.StartEventTimer(StatisticConst::new_user_loading_time);
+  statistics.SendEvent(StatisticConst::init_loading_page);
 }
 
 void MainScene::InitAssets() {
@@ -51,6 +83,9 @@ void MainScene::ConnectLogin() {
 void MainScene::InitPreferences() {
   App::SetLoadingUI("Fetching your progress", 60);
   PreferencesMgr::Instance()->InitPreferences();
+  for (const char* time : {StatisticConst::loading_time, StatisticConst::new_user_loading_time}) {
+    ChannelMgr::Instance()->EndEventTimer(time, kLongestLoading, true);
+  }
 }
 
 void MainScene::InitConfig() {
@@ -76,6 +111,9 @@ void MainScene::EnterMainPage() {
   Raise(CtrlMsg::Game_StartBefore);
   Raise(CtrlMsg::Game_Start);
   HideLoadingUI(false);
+  ChannelMgr& statistics = *ChannelMgr::Instance();
+  statistics.SendEvent(StatisticConst::init_main_page);
+  if (IsNewInstall()) statistics.SendEvent(StatisticConst::new_user_init_main_page);
 }
 
 }  // namespace velomir

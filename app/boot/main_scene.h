@@ -16,6 +16,8 @@ class MainScene : public BaseScene {
   void OnSwitchSceneComplete(const Payload&) override;
 
  private:
+  // To the phone and to the statistics.
+  void TellStart();
   void InitAssets();
   void InitPermanentAssets();
   void ConnectLogin();

@@ -1,6 +1,7 @@
 #include "app/game/game_control_ui.h"
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/config/activity_tables.h"
 #include "app/lobby/tips_ui.h"
 #include "framework/core/config_mgr.h"
@@ -46,7 +47,7 @@ void GameControlUI::OnMusicClick() {
 }
 
 void GameControlUI::OnFeedbackClick() {
-  ChannelMgr::Instance()->SendEvent("setting_ui_feedback_btn_click");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_feedback_btn_click);
   Channel::Current().feedback("");
 }
 

@@ -1,6 +1,7 @@
 #include "app/game/game_play_ui.h"
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/game/game_play_ui_model.h"
 #include "app/game/game_play_world.h"
 #include "app/game/hint_system.h"
@@ -191,13 +192,13 @@ void GamePlayUI::Lead(UiObject& button, const char* note, Event event) {
 void GamePlayUI::OnHintsClick() {
   Log::Info("我是一个提示..");
   Want(&GamePlayUI::Hint);
-  ChannelMgr::Instance()->SendEvent("prop_rocket_ad_btn_click");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click);
 }
 
 void GamePlayUI::OnUndoClick() {
   Log::Info("我是一个撤回..");
   Want(&GamePlayUI::Undo);
-  ChannelMgr::Instance()->SendEvent("prop_rocket_ad_btn_click_success");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click_success);
 }
 
 void GamePlayUI::OnMagicClick() {

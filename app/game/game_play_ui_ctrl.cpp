@@ -1,6 +1,7 @@
 #include "app/game/game_play_ui_ctrl.h"
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/common_const.h"
 #include "app/boot/events.h"
 #include "app/game/game_play_ui_model.h"
@@ -84,7 +85,7 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
   if (!IsOpen()) return;
   model_->StartDailyChallenge();
   Raise(CtrlMsg::DailyChallengeFinish);
-  ChannelMgr::Instance()->SendEvent("mission_ui_daily_mission_get");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_get);
 }
 
 void GamePlayUICtrl::OnPlayMode() {

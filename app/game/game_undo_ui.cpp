@@ -1,6 +1,7 @@
 #include "app/game/game_undo_ui.h"
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/events.h"
 #include "app/rewards/common_data_helper.h"
 #include "app/session/player_game_data.h"
@@ -35,7 +36,7 @@ void GameUndoUI::OnUndoCold(int endTime) {
 }
 
 void GameUndoUI::OnFreeClick() {
-  ChannelMgr::Instance()->SendEvent("prop_magic_ad_btn_click");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_magic_ad_btn_click);
   ChannelMgr::Instance()->ShowRewardVideo({this, &GameUndoUI::OnVideoResult}, "UNDO");
 }
 
@@ -45,7 +46,7 @@ void GameUndoUI::OnVideoResult(bool isWatched) {
   ++PreferencesMgr::Instance()->propUseCount1;
   Close();
   PlayerGameData::Instance()->CountUndo();
-  ChannelMgr::Instance()->SendEvent("prop_magic_ad_btn_click_success");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_magic_ad_btn_click_success);
 }
 
 void GameUndoUICtrl::AddListener() {

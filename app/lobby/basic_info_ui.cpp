@@ -1,6 +1,7 @@
 #include "app/lobby/basic_info_ui.h"
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/common_const.h"
 #include "app/boot/events.h"
 #include "app/lobby/tips_ui.h"
@@ -80,7 +81,7 @@ bool BasicInfoUI::IsTimeToRedeem() const {
 
 void BasicInfoUI::OnDiamondClick() {
   if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
-  ChannelMgr::Instance()->SendEvent("basicInfo_diamond_btn_click");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::basicInfo_diamond_btn_click);
 }
 
 void BasicInfoUI::OnCashClick() {

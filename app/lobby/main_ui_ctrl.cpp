@@ -1,6 +1,7 @@
 #include "app/lobby/main_ui_ctrl.h"
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/events.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/t_application.h"
@@ -16,7 +17,7 @@ void MainUICtrl::AddListener() {
 }
 
 void MainUICtrl::OnDailyChallengeWin() {
-  ChannelMgr::Instance()->SendEvent("mission_ui_daily_mission_finish");
+  ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_finish);
   Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/events.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
@@ -62,8 +63,8 @@ void PlayerGameData::OnGameEntered() {
     Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
   }
   ChannelMgr& channel = *ChannelMgr::Instance();
-  if (!std::exchange(firstGameReported_, true)) channel.SendEvent("user_first_card_game");
-  channel.SendEvent("user_card_game_times");
+  if (!std::exchange(firstGameReported_, true)) channel.SendEvent(StatisticConst::user_first_card_game);
+  channel.SendEvent(StatisticConst::user_card_game_times);
 }
 
 // At noon, today or tomorrow.

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "app/boot/common_const.h"
 #include "app/boot/events.h"
 #include "app/session/login_ctrl.h"
@@ -79,7 +80,7 @@ void ReconnectUI::Retry() {
 
 void ReconnectUI::OfferHelp() {
   Com().com_btnStatus->cont_status->Select(ReconnectStatusComponent::Status::stuck);
-  ChannelMgr::Instance()->SendEventParam("network_error", Com().text_status->GetText());
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::network_error, Com().text_status->GetText());
 }
 
 void ReconnectUI::Help() {

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "app/ads/channel_mgr.h"
+#include "app/ads/statistic_const.h"
 #include "engine/files/files.h"
 #include "engine/net/url.h"
 #include "framework/core/app_const.h"
@@ -132,7 +133,7 @@ void ServerSettings::Download() {
     WSNetMgr::Instance()->state = WSNetState::RequestConfiging;
     Raise(AppMsg::Http_RequestConfiging);
   }
-  ChannelMgr::Instance()->SendEventParam("game_settings_url_request", std::to_string(attempts_));
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::game_settings_url_request, std::to_string(attempts_));
   HttpMgr::Instance()->GetUrl(url_, {this, &ServerSettings::OnDownloaded});
 }
 

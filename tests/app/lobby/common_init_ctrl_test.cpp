@@ -17,8 +17,7 @@ using testing::ElementsAre;
 // A player with both greetings to come: the question for a friend's code, and the raffle.
 class CommonInitCtrlTest : public ScreenTest {
  protected:
-  CommonInitCtrlTest() : info_(ModuleMgr::Instance()->AddModel<InfoModel>("InfoModel").Info) {
-    ModuleMgr::Instance()->AddModel<LoginModel>("LoginModel");
+  CommonInitCtrlTest() : info_(Find<InfoModel>()->Info) {
     Add<CommonInitCtrl>();
     info_.basic->gifts_switch = true;
     PreferencesMgr::Instance()->loginGameTodayTimes = 2;

@@ -1,0 +1,97 @@
+#include "app/ads/channel_mgr.h"
+
+#include <gmock/gmock.h>
+
+#include "app/config/load_tables.h"
+#include "app/lobby/screen_test.h"
+#include "app/rewards/common_data_helper.h"
+#include "app/session/qm_global_ctrl.h"
+#include "engine/base/clock.h"
+#include "engine/host/desktop_host.h"
+#include "framework/core/module_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+using testing::ElementsAre;
+
+// The desktop's phone, which also writes down what the statistics are told.
+struct CountingHost : DesktopHost {
+  std::vector<std::string> events;
+
+  std::optional<Value> Call(const std::string& method, const Values& arguments) override {
+    if (method == "velomir_onEventValue") {
+      events.push_back(std::get<std::string>(arguments[0]) + " " +
+                       std::to_string(std::get<int>(arguments[1])));
+    }
+    return DesktopHost::Call(method, arguments);
+  }
+};
+
+struct ChannelMgrTest : ScreenTest {
+  CountingHost* host = new CountingHost;
+  std::vector<bool> answers;
+  ChannelMgr& channel = *ChannelMgr::Instance();
+
+  ChannelMgrTest() {
+    LoadTables();
+    Host::Use(Owned<Host>(host));
+    AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
+    Channel::Init();
+    channel.Init();
+    channel.StartUp();
+    ModuleMgr::Instance()->AddCtrl<QmGlobalCtrl>("QmGlobalCtrl");
+  }
+  void ShowVideo() { channel.ShowRewardVideo({this, &ChannelMgrTest::OnAnswer}, "UNDO"); }
+  void OnAnswer(bool isDone) { answers.push_back(isDone); }
+  std::vector<bool> Answers() {
+    Pass(0.2f);
+    return std::exchange(answers, {});
+  }
+};
+
+TEST_F(ChannelMgrTest, AnswersEachVideoOnce) {
+  for (const auto& [course, isRewarded] :
+       {std::pair{"watched", true}, {"closed", false}, {"failed", false}, {"missing", false}}) {
+    host->Play(std::string("video=") + course);
+    ShowVideo();
+    EXPECT_THAT(Answers(), ElementsAre(isRewarded)) << course;
+  }
+}
+
+TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {
+  host->Play("video=watched");
+  ShowVideo();
+  ShowVideo();
+  EXPECT_THAT(Answers(), ElementsAre(false, true));
+}
+
+TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
+  Basic& basic = Find<InfoModel>()->GetBasic();
+  const auto tryOnce = [this] {
+    CommonDataHelper::Instance()->TryPlayInterstitial({this, &ChannelMgrTest::OnAnswer});
+    return Answers();
+  };
+  EXPECT_THAT(tryOnce(), ElementsAre(false));
+  basic.IDP = 100;
+  EXPECT_THAT(tryOnce(), ElementsAre(true));
+  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, 1);
+  basic.IAP_items = {{.id = "vip", .expire_time = 2'000'000'000}};
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "subscribers see none";
+}
+
+TEST_F(ChannelMgrTest, ReportsTimesWithinTheirLimit) {
+  Clock::HoldStill();
+  for (const int seconds : {2, 3}) {
+    channel.StartEventTimer("loading_time");
+    Clock::Advance(seconds);
+    channel.EndEventTimer("loading_time", 2000, true);
+    channel.EndEventTimer("loading_time", 2000, true);
+  }
+  Clock::Release();
+  EXPECT_THAT(host->events, ElementsAre("loading_time 2000"));
+}
+
+}  // namespace
+}  // namespace velomir
