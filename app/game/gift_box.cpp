@@ -15,14 +15,8 @@ constexpr float kLegTime = 2;
 }  // namespace
 
 void GiftBox::OnCreated() {
-  SceneObject& object = GetObject();
-  object.Add<SpriteRenderer>("scene/balloon", kAboveCards);
-  object.Add<BoxCollider>(Vec2{150, 250});
-}, Vec2{0, -40});
-SceneObject* box = SceneObject::Create("box", &object);
-box->SetLocalPosition({0, -1.45f});
-box->SetLocalScale(0.6f);
-box->Add<SpriteRenderer>("reward/gift", kAboveCards + 1);
+  GetObject().Add<SpriteRenderer>("scene/balloon", kAboveCards);
+  GetObject().Add<BoxCollider>(Vec2{150, 250});
 }
 
 void GiftBox::FlyAcross() {
