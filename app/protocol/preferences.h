@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/fields.h"
+#include "engine/base/json.h"
 
 // The player's stored record. The server keeps it by these keys. Times are Unix seconds unless said
 // otherwise.
@@ -193,5 +193,8 @@ struct Preferences {
          isAgreePrivacy, todayHasBackToMainUI, coinTaskCount, dailyLevelChestDict, ppCardAlreadyRedeemIds,
          propUseCount1, propUseCountInDaily, hasRate, isAgreePrivacyNotice)
 };
+
+// Earlier versions of the game had other names for some members.
+void ReadOldSpellings(const Json& stored, Preferences& preferences);
 
 }  // namespace velomir

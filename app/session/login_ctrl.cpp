@@ -1,6 +1,7 @@
 #include "app/session/login_ctrl.h"
 
 #include <cmath>
+#include <nlohmann/json.hpp>
 
 #include "app/ads/channel_mgr.h"
 #include "app/boot/events.h"
@@ -54,6 +55,7 @@ void LoginCtrl::AddServerListener() {
 
 bool LoginCtrl::ConnectLogin() {
   Log::Info("[LoginCtrl]ConnectLogin");
+  hasBegun_ = true;
   ChannelMgr::Instance()->StartEventTimer(kConnectTime);
   if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
   if (NetConst::IsNetAvailable()) return false;
@@ -97,12 +99,11 @@ void LoginCtrl::OnUnlogined(const S2C_unlogined&) {
 
 void LoginCtrl::OnRegLogin(const S2C_reg_login& reply) {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
-  const double delay = reply.json && reply.HasData("must_delay") ? reply.data->must_delay : 0;
-  if (reply.err == "RELOGIN MUST DELAY") return Wait(delay);
+  if (reply.err == "RELOGIN MUST DELAY") return Wait(reply.data ? reply.data->must_delay : 0);
   if (IsHeldByUpdate(reply)) return;
   if (!reply.err.empty()) return Refuse(reply.err);
   if (!reply.data) return Refuse("The server's answer can't be read.");
-  TakeReply(*reply.data);
+  TakeReply(reply);
 }
 
 void LoginCtrl::Refuse(const std::string& reason) {
@@ -139,7 +140,7 @@ bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
     return false;
   }
   WSNetMgr::Instance()->state = WSNetState::NeedUpdate;
-  heldReply_ = *reply.data;
+  heldReply_ = reply;
   Raise(UICtrlMsg::UpdateUI_ShowNeed, UpdatePromptRequest{update, {this, &LoginCtrl::ContinueLogin}});
   return true;
 }
@@ -149,19 +150,19 @@ void LoginCtrl::ContinueLogin() {
   if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) TakeReply(std::exchange(heldReply_, {}));
 }
 
-void LoginCtrl::TakeReply(const S2C_reg_login_data& reply) {
-  loginModel_->loginData = reply;
-  loginModel_->isNewPlayer = reply.login_days == 1 && reply.login_cnt == 1;
-  App::UserInfo() = UserInfo{reply.uid};
-  KeepIdentity(reply);
-  InfoCtrl::Instance()->TakeLogin(reply);
+void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
+  const S2C_reg_login_data& data = *reply.data;
+  if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
+  loginModel_->loginData = data;
+  loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
+  App::UserInfo() = UserInfo{data.uid};
+  KeepIdentity(data);
+  InfoCtrl::Instance()->TakeLogin(data);
   settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
 }
 
 void LoginCtrl::Succeed() {
   WSNetMgr& net = *WSNetMgr::Instance();
-  // The connection may have been lost while settings were fetched.
-  if (!net.IsConnected()) return;
   Log::Info("[LoginCtrl]LoginSucceed");
   net.state = WSNetState::LoginSuccess;
   AppGlobal::Get().IsLoginSucceed = true;
@@ -178,13 +179,14 @@ void LoginCtrl::Succeed() {
 }
 
 void LoginCtrl::OnConnectionLost() {
+  settings_.Cancel();
   if (mustWait_ || IsAppPaused()) return;
   TimerUtil::GlobalSimpleTimer()->AddTimer(reconnectDelay_, {this, &LoginCtrl::Reconnect});
 }
 
 void LoginCtrl::OnWayIsFree() {
   reconnectDelay_ = 1;
-  if (loginCount_ > 0 && !WSNetMgr::Instance()->IsConnected()) OnConnectionLost();
+  if (hasBegun_ && !WSNetMgr::Instance()->IsConnected()) OnConnectionLost();
 }
 
 void LoginCtrl::Reconnect() {

@@ -45,7 +45,7 @@ class LoginCtrl : public BaseCtrl {
   // True when the login has to wait for an update, or for the player's decision about one.
   bool IsHeldByUpdate(const S2C_reg_login& reply);
   void ContinueLogin();
-  void TakeReply(const S2C_reg_login_data& reply);
+  void TakeReply(const S2C_reg_login& reply);
   void Succeed();
 
   void OnConnectionLost();
@@ -55,10 +55,11 @@ class LoginCtrl : public BaseCtrl {
   Ref<LoginModel> loginModel_;
   Ref<InfoModel> infoModel_;
   ServerSettings settings_;
-  S2C_reg_login_data heldReply_;  // while the player decides about an update
-  std::string refusal_;           // why the server doesn't let the player in
-  float reconnectDelay_ = 1;      // seconds
+  S2C_reg_login heldReply_;   // while the player decides about an update
+  std::string refusal_;       // why the server doesn't let the player in
+  float reconnectDelay_ = 1;  // seconds
   int loginCount_ = 0;
+  bool hasBegun_ = false;
   bool mustWait_ = false;  // because the server says so
   bool hasOfferedUpdate_ = false;
 };

@@ -15,6 +15,8 @@ class ServerSettings : public Tracked {
   // Keeps what the reply brings, puts the kept configuration where it brings none, and calls back when the
   // game can go on: after a download, or without it when that fails.
   void Take(S2C_reg_login_data& reply, Callback<> onReady);
+  // Nobody waits any more. What is on its way is kept all the same.
+  void Cancel() { onReady_ = {}; }
 
  private:
   void ForgetAfterUpdate();

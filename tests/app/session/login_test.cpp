@@ -45,7 +45,8 @@ class OddServer {
   void Serve(TestPeer& peer) {
     static const char* const welcome =
         R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
-        R"("preferences":{},"game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
+        R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103"}}},)"
+        R"("game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
     peer.AcceptWebSocket();
     peer.Read();
     const std::string answer = ++logins == 1 ? answer_ : welcome;
@@ -91,6 +92,9 @@ TEST(Login, LeavesAConnectionThatHasDied) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
+  const DailyChallengeRecord& challenge = PreferencesMgr::Instance()->daily_challenge["20260102"];
+  EXPECT_EQ(challenge.coefficient, 3) << "as an earlier version stored it";
+  EXPECT_EQ(challenge.winDate, "20260103");
   // Nobody answers the heartbeat.
   EXPECT_TRUE(game.PlayUntil([&] { return server.logins == 3 && AppGlobal::Get().IsLoginSucceed; }));
 }

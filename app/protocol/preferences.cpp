@@ -1,0 +1,29 @@
+#include "app/protocol/preferences.h"
+
+#include <nlohmann/json.hpp>
+
+namespace velomir {
+namespace {
+
+template<class T>
+void ReadOld(const Json& record, const char* name, T& value) {
+  const auto member = record.is_object() ? record.find(name) : record.end();
+  if (member != record.end()) FromJson(*member, value);
+}
+
+}  // namespace
+
+void ReadOldSpellings(const Json& stored, Preferences& preferences) {
+  for (auto& [day, record] : preferences.daily_challenge) {
+    const Json& old = stored.at("daily_challenge").at(day);
+    ReadOld(old, "coefficientId", record.coefficient);
+    ReadOld(old, "playDate", record.winDate);
+  }
+  if (!preferences.newRedeemHistoryTime) return;
+  for (std::size_t i = 0; i < preferences.newRedeemHistoryTime->size(); ++i) {
+    ReadOld(stored.at("newRedeemHistoryTime").at(i), "kind",
+            preferences.newRedeemHistoryTime->at(i).redeemType);
+  }
+}
+
+}  // namespace velomir
