@@ -66,10 +66,13 @@ void ReadReal(const Json& json, const TypeInfo& type, void* value) {
   } else if (json.is_string()) {
     const auto& text = json.get_ref<const std::string&>();
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return;
+    if (error != std::errc() || end != text.data() + text.size()) return;
   } else {
     return;
   }
+  const double largest = type.size == sizeof(float) ? std::numeric_limits<float>::max()
+                                                    : std::numeric_limits<double>::max();
+  if (!(std::abs(number) <= largest)) return;
   if (type.size == sizeof(float)) {
     *static_cast<float*>(value) = static_cast<float>(number);
   } else {
