@@ -8,9 +8,18 @@
 #include "app/game/table_effects.h"
 #include "app/game/ui_system.h"
 #include "app/session/player_game_data.h"
+#include "engine/draw/display.h"
+#include "engine/time/time.h"
 #include "framework/ui/camera_mgr.h"
 
 namespace velomir {
+namespace {
+
+// A finger slips a little when it taps.
+constexpr float kTapWay = 40;  // pixels of the design
+constexpr float kTapTime = 0.25f;
+
+}  // namespace
 
 bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
   if (!FindWaySystem::CanPickCard(card)) return false;
@@ -54,7 +63,8 @@ void InputSystem::TapCard(CardEntity& card) {
 }
 
 void InputSystem::TapStock() {
-  if (dragCard_) return;
+  // A card that turns after the whole deal would surprise the player.
+  if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
   if (!IsReady()) return kept_.emplace(), void();
   PlayClick();
   world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
@@ -77,6 +87,7 @@ void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
   const CameraMgr& cameras = *CameraMgr::Instance();
   dragOffset_ = card.GetObject().GetPosition() - cameras.ScreenPosToWorldPos(event.pressedAt);
   dragPointer_ = event.pointer;
+  draggedSince_ = Time::Get().now;
   dragCard_ = &card;
   world.animateSystem->GrowCards(card.GetRun());
 }
@@ -93,10 +104,17 @@ void InputSystem::Drag(const PointerEvent& event) {
 
 void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
   if (dragCard_ == &card && event.pointer == dragPointer_) {
+    const bool isTap = IsMeantAsTap(event);
     Drop();
+    if (isTap && world.IsIdle()) world.findWaySystem->AutoMoveCard(card);
   } else if (!dragCard_) {
     kept_.emplace(&card, event);
   }
+}
+
+bool InputSystem::IsMeantAsTap(const PointerEvent& event) const {
+  return (event.position - event.pressedAt).Length() < kTapWay * Display::GetScale() &&
+         Time::Get().now - draggedSince_ < kTapTime;
 }
 
 void InputSystem::Drop() {

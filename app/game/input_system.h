@@ -33,12 +33,14 @@ class InputSystem : public BaseSystem {
   void BeginDrag(CardEntity& card, const PointerEvent& event);
   void Drag(const PointerEvent& event);
   void EndDrag(CardEntity& card, const PointerEvent& event);
+  bool IsMeantAsTap(const PointerEvent& event) const;
   void Drop();
   bool IsReady();
   void PlayClick();
 
   Ref<CardEntity> dragCard_;
   int dragPointer_ = 0;
+  double draggedSince_ = 0;
   Vec3 dragOffset_;
   std::optional<Kept> kept_;
 };

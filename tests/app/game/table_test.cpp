@@ -73,6 +73,23 @@ TEST_F(TableTest, ARefusedDropLeavesNoStep) {
   EXPECT_EQ(world.saveSystem->GetStepCount(), 1);
 }
 
+TEST_F(TableTest, ATapMaySlipALittle) {
+  player.Lay("display0: -5c ah; display1: -6c ad");
+  player.DragTo(player.Card("ah"), player.Card("ah").GetObject().GetPosition() + Vec3(0.2f, -0.2f));
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Foundation(0), "ah");
+  // Held for a while, the card is put back where it was.
+  const Vec2 place =
+      CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("ad").GetObject().GetPosition());
+  PointerSystem::Get().Press(0, place);
+  PointerSystem::Get().Move(0, place + Vec2{20, 0});
+  Engine::Get().Step(0.25f);
+  Engine::Get().Step(0.25f);
+  PointerSystem::Get().Release(0, place + Vec2{20, 0});
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(1), "-6c ad");
+}
+
 TEST_F(TableTest, TheLatestTapIsKeptWhileCardsMove) {
   player.Lay("display0: -5c ah; display1: -6c ad; display2: -7c as; display3: kc");
   player.Tap(player.Card("ah"));
