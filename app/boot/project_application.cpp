@@ -48,18 +48,23 @@ void ProjectApplication::Enable() {
 }
 
 void ProjectApplication::InitEngineSettings() {
-  isHDMode_ = PrefsUtil::ReadBool(kHDKey, true);
+  ApplyHDMode(PrefsUtil::ReadBool(kHDKey, true));
   ApplyHFRMode(PrefsUtil::ReadBool(kHFRKey, true));
 }
 
 void ProjectApplication::SetHDMode(bool isOn) {
-  isHDMode_ = isOn;
   PrefsUtil::WriteBool(kHDKey, isOn);
+  ApplyHDMode(isOn);
 }
 
 void ProjectApplication::SetHFRMode(bool isOn) {
   PrefsUtil::WriteBool(kHFRKey, isOn);
   ApplyHFRMode(isOn);
+}
+
+void ProjectApplication::ApplyHDMode(bool isOn) {
+  isHDMode_ = isOn;
+  Display::SetDetail(isOn ? 1 : AppConst::HDViewScale);
 }
 
 void ProjectApplication::ApplyHFRMode(bool isOn) {

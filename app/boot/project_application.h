@@ -21,6 +21,7 @@ class ProjectApplication : public TApplication {
 
  private:
   void InitEngineSettings();
+  void ApplyHDMode(bool isOn);
   void ApplyHFRMode(bool isOn);
   void StartUpGameMain();
 

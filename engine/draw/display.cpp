@@ -182,6 +182,9 @@ void Display::Present() {
 void Display::SetFrameRate(int framesPerSecond) {
   Device::Get().frameLength = framesPerSecond > 0 ? 1.0 / framesPerSecond : 0;
 }
+void Display::SetDetail(float detail) {
+  if (const auto& gpu = Device::Get().gpu) gpu->SetDetail(detail);
+}
 
 bool Display::SavePng(const std::string& file, Rect part) {
   Device& device = Device::Get();

@@ -38,6 +38,8 @@ class Display {
   // Shows what has been drawn, and waits as long as the frame rate asks; 0 doesn't wait.
   static void Present();
   static void SetFrameRate(int framesPerSecond);
+  // How many pixels are drawn for one of the display, at most 1. Slow phones keep up with fewer.
+  static void SetDetail(float detail);
 
   // Writes what has been drawn and not yet been presented. An empty rectangle means all of it.
   static bool SavePng(const std::string& file, Rect part = {});

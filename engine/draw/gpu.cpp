@@ -4,9 +4,11 @@
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/draw/texture.h"
@@ -106,7 +108,9 @@ void Gpu::MakeProgram() {
 
 void Gpu::Clear(Vec2 size, Color color) {
   size_ = size;
-  glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
+  drawn_ = {std::floor(size.x * detail_), std::floor(size.y * detail_)};
+  if (detail_ < 1) OpenCanvas();
+  glViewport(0, 0, static_cast<int>(drawn_.x), static_cast<int>(drawn_.y));
   glUniform2f(scale_, 2 / size.x, -2 / size.y);
   glDisable(GL_SCISSOR_TEST);
   glClearColor(color.r, color.g, color.b, 1);
@@ -121,10 +125,10 @@ void Gpu::Draw(std::span<const Corner> corners, std::span<const Batch> batches) 
     const int end = i + 1 < batches.size() ? batches[i + 1].first : static_cast<int>(corners.size() / 4);
     if (batch.clip != clip) {
       clip = batch.clip;
-      const auto whole = [](float value) { return static_cast<int>(std::lround(value)); };
+      const auto whole = [this](float value) { return static_cast<int>(std::lround(value * detail_)); };
       const int left = whole(clip.x), bottom = whole(clip.Bottom());
       clip == Rect{} ? glDisable(GL_SCISSOR_TEST) : glEnable(GL_SCISSOR_TEST);
-      glScissor(left, whole(size_.y) - bottom, std::max(0, whole(clip.Right()) - left),
+      glScissor(left, static_cast<int>(drawn_.y) - bottom, std::max(0, whole(clip.Right()) - left),
                 std::max(0, bottom - whole(clip.y)));
     }
     glBindTexture(GL_TEXTURE_2D, batch.texture->Get());
@@ -132,6 +136,30 @@ void Gpu::Draw(std::span<const Corner> corners, std::span<const Batch> batches) 
                    reinterpret_cast<const void*>(batch.first * 6 * sizeof(std::uint16_t)));
   }
   if (clip != Rect{}) glDisable(GL_SCISSOR_TEST);
+}
+
+void Gpu::OpenCanvas() {
+  if (!canvas_) {
+    glGenFramebuffers(1, &canvas_);
+    canvasTexture_ = MakeTexture(1, 1, std::array<std::uint32_t, 1>().data());
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, canvas_);
+  if (std::exchange(canvasSize_, drawn_) == drawn_) return;
+  glBindTexture(GL_TEXTURE_2D, canvasTexture_);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, static_cast<int>(drawn_.x), static_cast<int>(drawn_.y), 0, GL_RGBA,
+               GL_UNSIGNED_BYTE, nullptr);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, canvasTexture_, 0);
+}
+
+void Gpu::Finish() {
+  if (detail_ >= 1) return;
+  const Corner corners[] = {
+      {0, 0, ~0u, 0, 1}, {size_.x, 0, ~0u, 1, 1}, {size_.x, size_.y, ~0u, 1, 0}, {0, size_.y, ~0u, 0, 0}};
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, static_cast<int>(size_.x), static_cast<int>(size_.y));
+  glBufferData(GL_ARRAY_BUFFER, sizeof(corners), corners, GL_STREAM_DRAW);
+  glBindTexture(GL_TEXTURE_2D, canvasTexture_);
+  glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr);
 }
 
 void Gpu::Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch) {

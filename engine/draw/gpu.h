@@ -20,8 +20,13 @@ class Gpu {
 
   static constexpr int kMostQuads = 65536 / 4;  // in one call
 
+  // How many pixels are drawn for one of the display: slow phones keep up with fewer.
+  void SetDetail(float detail) { detail_ = detail; }
+
   void Clear(Vec2 size, Color color);
   void Draw(std::span<const Corner> corners, std::span<const Batch> batches);
+  // Ends the picture: one of less detail is drawn in the window now.
+  void Finish();
   // RGB bytes, the upper row first.
   void Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch);
 
@@ -32,6 +37,7 @@ class Gpu {
 
  private:
   void MakeProgram();
+  void OpenCanvas();
   void Order(std::uint32_t* pixels, int count) const;
 
   SDL_GLContext context_;
@@ -41,6 +47,12 @@ class Gpu {
   // as the window does: blue first.
   unsigned format_ = 0;
   Vec2 size_;
+
+  float detail_ = 1;
+  Vec2 drawn_;  // pixels of the picture
+  // Where a picture of less detail is drawn first.
+  unsigned canvas_ = 0, canvasTexture_ = 0;
+  Vec2 canvasSize_;
 };
 
 }  // namespace velomir

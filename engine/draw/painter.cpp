@@ -45,6 +45,7 @@ void Painter::Begin(Color background) {
 
 void Painter::End() {
   Flush();
+  if (isOpen_) Device::Get().gpu->Finish();
   isOpen_ = false;
 }
 
