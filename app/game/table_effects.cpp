@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "app/game/game_play_world.h"
+#include "engine/scene/effects.h"
 #include "engine/scene/scene_tweens.h"
-#include "engine/time/time.h"
 
 namespace velomir {
 namespace {
@@ -13,37 +13,10 @@ constexpr int kBehindCards = -1;
 constexpr int kBelowHand = 1999;
 constexpr int kAboveAll = 3000;
 constexpr float kPulseTime = 0.31f;
-constexpr float kMagicTime = 0.45f;
-constexpr float kDustTime = 0.7f;
 constexpr float kTipTime = 1, kTipRise = 0.8f;
 
 constexpr Color kHoney = Color::Rgb(0xFFC642), kIvory = Color::Rgb(0xFFF8EA), kSky = Color::Rgb(0x62D2F2);
 constexpr Color kDeep = Color::Rgb(0x08303A);
-
-// Spreads numbers evenly between 0 and 1, so that nothing looks regular.
-float Scatter(int i) {
-  return std::fmod(i * 0.618034f, 1.f);
-}
-
-// A picture around a point of the object, turned and scaled.
-Affine Turned(Vec2 point, float angle, float scale, Vec2 size) {
-  const float c = std::cos(angle) * scale, s = std::sin(angle) * scale;
-  return Affine{c, s, -s, c, point.x, point.y} * Affine{1, 0, 0, 1, -size.x / 2, -size.y / 2};
-}
-
-// Stars that fly apart and sink while they fade.
-void DrawDust(Painter& painter, const Affine& place, float t) {
-  constexpr int kCount = 14;
-  const Picture& star = Pictures::Get("effect/star");
-  for (int i = 0; i < kCount; ++i) {
-    const float angle = 2 * kPi * i / kCount, reach = (50 + 60 * Scatter(i)) * (1 - (1 - t) * (1 - t));
-    const Vec2 point{std::cos(angle) * reach, std::sin(angle) * reach + 40 * t * t};
-    Color color = i % 3 == 0 ? kSky : i % 3 == 1 ? kHoney : kIvory;
-    color.a = 1 - t * t;
-    painter.DrawPicture(star, place * Turned(point, angle + 3 * t, 0.35f + 0.45f * Scatter(i + 5), star.size),
-                        color);
-  }
-}
 
 // Soft at its edge, as boxes of growing size add up.
 void DrawShadow(Painter& painter, const Affine& place, Vec2 size) {
@@ -52,21 +25,6 @@ void DrawShadow(Painter& painter, const Affine& place, Vec2 size) {
     const float more = 2.f * i - kBoxes;
     const Rect box{-size.x / 2 - more, -size.y / 2 - more + 10, size.x + 2 * more, size.y + 2 * more};
     painter.FillRounded(box, 12 + more, place, {0, 0, 0, 0.07f});
-  }
-}
-
-void DrawCoinRain(Painter& painter, const Affine& place, float seconds) {
-  constexpr int kCount = 18;
-  constexpr float kWidth = 720, kHeight = 1800;
-  const Picture& coin = Pictures::Get("icon/coin");
-  for (int i = 0; i < kCount; ++i) {
-    const float fallen = std::fmod(seconds * (0.10f + 0.06f * Scatter(i)) + Scatter(i * 3 + 1), 1.f);
-    const Vec2 point{(Scatter(i * 5 + 2) - 0.5f) * kWidth, (fallen - 0.5f) * kHeight};
-    // Seen from the side now and then, as a coin that turns.
-    const float width = std::cos(seconds * (2 + Scatter(i)) + i);
-    const Affine turned = Turned(point, 0, 0.7f, {}) * Affine{width, 0, 0, 1, 0, 0};
-    painter.DrawPicture(coin, place * turned * Affine{1, 0, 0, 1, -coin.size.x / 2, -coin.size.y / 2},
-                        {1, 1, 1, 0.8f});
   }
 }
 
@@ -119,26 +77,23 @@ void TableEffects::RemoveShadow() {
 
 void TableEffects::PlayMagicTap(const CardEntity& card, Callback<> onOver) {
   const Vec3 place = card.GetObject().GetPosition();
-  SceneObject* wand = Create("MagicTap", place + Vec3(0.45f, 0.25f));
-  wand->Add<SpriteRenderer>("reward/wand", kAboveAll);
-  wand->SetLocalScale(0.6f);
-  wand->SetLocalRotation({0, 0, -35});
-  RotateTo(*wand, {0, 0, 20}, kMagicTime)->SetEase(Ease::BackInOut);
-  wand->Destroy(kMagicTime);
-  PlayStarDust(place);
-  Tween::Wait(&world, kMagicTime, std::move(onOver));
+  SceneObject* wand = Create("MagicTap", place);
+  Skeleton& skeleton = wand->Add<SkeletonRenderer>("MagicTap", kAboveAll).skeleton;
+  skeleton.onEvent.Add({this, [this, place](const std::string&) { PlayStarDust(place); }});
+  const auto* tap = skeleton.Play("Play");
+  const float duration = tap ? tap->animation->duration : 0;
+  wand->Destroy(duration);
+  Tween::Wait(&world, duration, std::move(onOver));
 }
 
 // --- Rewards
 
 void TableEffects::PlayStarDust(Vec3 place) {
+  ParticleStyle stars = ParticleStyle::Burst(Pictures::Get("effect/star"));
+  stars.colors = {kSky, kHoney, kIvory};
   SceneObject* dust = Create("starDust", place);
-  auto& renderer = dust->Add<CustomRenderer>();
-  renderer.sortingOrder = kAboveAll;
-  renderer.draw = [start = Time::Get().now](Painter& painter, const Affine& to, Color) {
-    DrawDust(painter, to, std::min(1.f, static_cast<float>(Time::Get().now - start) / kDustTime));
-  };
-  dust->Destroy(kDustTime);
+  dust->Add<ParticleRenderer>(std::move(stars), kAboveAll);
+  dust->Destroy(1);
 }
 
 void TableEffects::ShowTip(const ScoreStep& step, Callback<Vec3> onOver) {
@@ -171,11 +126,10 @@ void TableEffects::SetCoinRain(bool isOn) {
   if (isOn == static_cast<bool>(coinRain_)) return;
   if (!isOn) return coinRain_->Destroy();
   coinRain_ = Create("coinRain", {});
-  auto& renderer = coinRain_->Add<CustomRenderer>();
-  renderer.sortingOrder = kBehindCards;
-  renderer.draw = [start = Time::Get().now](Painter& painter, const Affine& to, Color) {
-    DrawCoinRain(painter, to, static_cast<float>(Time::Get().now - start));
-  };
+  ParticleStyle coins = ParticleStyle::Rain(Pictures::Get("icon/coin"), {720, 1800});
+  coins.count = 5;
+  coins.tumble = 0.4f;
+  coinRain_->Add<ParticleRenderer>(std::move(coins), kBehindCards);
 }
 
 }  // namespace velomir

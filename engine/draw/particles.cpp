@@ -92,12 +92,15 @@ void Particles::DrawOne(Painter& painter, const Affine& place, Color tint, int n
   const float size = vary(Lerp(style_.sizeAtStart, style_.sizeAtEnd, part), 7);
   const float c = std::cos(turn) * size, s = std::sin(turn) * size;
 
+  const float width =
+      style_.tumble > 0 ? std::cos(2 * kPi * (vary(style_.tumble, 8) * age + Chance(number, 9))) : 1;
+
   const Picture& picture = style_.pictures[number % style_.pictures.size()];
   Color color = style_.colors[number % style_.colors.size()] * tint;
   // Comes quickly and goes slowly.
   color.a *= std::min(1.f, part * 10) * (1 - part * part);
   painter.DrawPicture(picture,
-                      place * Affine{c, s, -s, c, point.x, point.y} *
+                      place * Affine{c * width, s * width, -s, c, point.x, point.y} *
                           Affine{1, 0, 0, 1, -picture.size.x / 2, -picture.size.y / 2},
                       color, style_.blend);
 }

@@ -21,6 +21,7 @@ struct ParticleStyle {
   float heading = 0, spread = 360;  // from the top; how far they part from it
   Vec2 pull;                        // what changes their speed in a second; y down
   float spin = 0;                   // in a second, either way
+  float tumble = 0;                 // turns in a second that show them from the side, as coins do
   float sizeAtStart = 1, sizeAtEnd = 1;
   float variety = 0.4f;  // by which part life, speed and size differ
   Blend blend = Blend::Normal;
