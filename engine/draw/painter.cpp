@@ -27,25 +27,21 @@ Rect AreaOf(const Picture& picture, Rect part) {
 
 }  // namespace
 
-Painter::Painter() {
-  Glyphs::Get().beforeRestart = [this] { Flush(); };
-}
-Painter::~Painter() {
-  Glyphs::Get().beforeRestart = nullptr;
-}
-
 void Painter::Begin(Color background) {
   isOpen_ = Display::IsOpen();
   if (!isOpen_) return;
   corners_.resize(Gpu::kMostQuads * 4);
   clips_.clear();
   Glyphs::Get().FollowDisplay();
+  Glyphs::Get().beforeRestart = [this] { Flush(); };
   Device::Get().gpu->Clear(Display::GetSize(), background);
 }
 
 void Painter::End() {
+  if (!isOpen_) return;
   Flush();
-  if (isOpen_) Device::Get().gpu->Finish();
+  Device::Get().gpu->Finish();
+  Glyphs::Get().beforeRestart = nullptr;
   isOpen_ = false;
 }
 

@@ -25,10 +25,6 @@ struct Vertex {
 //   painter.Begin();  …draw…  painter.End();  Display::Present();
 class Painter {
  public:
-  Painter();
-  ~Painter();
-  Painter(const Painter&) = delete;
-
   void Begin(Color background = Color::Rgb(0));
   void End();
 
