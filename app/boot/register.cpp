@@ -2,6 +2,7 @@
 
 #include "app/ads/channel_mgr.h"
 #include "app/ads/played_phone.h"
+#include "app/boot/common_const.h"
 #include "app/boot/main_scene.h"
 #include "app/boot/stage_scene.h"
 #include "app/config/registry.h"
@@ -68,10 +69,11 @@ void AddManagers() {
 }
 
 // One line a module, in the order in which they are made. A name without a class is a feature that is still
-// to come: looking it up yields none.
+// to come, and some are off in this build: looking them up yields none.
 struct Entry {
   const char* name;
   void (*add)(const std::string& name) = nullptr;
+  bool isOn = true;
 };
 
 template<class T>
@@ -132,9 +134,9 @@ constexpr Entry kCtrls[] = {
     {"ChannelMsg_CommonCtrl", &Ctrl<ChannelMsg_CommonCtrl>},
     {"CommonInitCtrl", &Ctrl<CommonInitCtrl>},
     {"PreferencesDataReadyCtrl", &Ctrl<PreferencesDataReadyCtrl>},
-    {"RaffleCtrl"},
-    {"RedeemCtrl"},
-    {"TaskAchievementCtrl"},
+    {"RaffleCtrl", nullptr, CommonUIConfig::RaffleUI},
+    {"RedeemCtrl", nullptr, CommonUIConfig::RedeemUI},
+    {"TaskAchievementCtrl", nullptr, CommonUIConfig::TaskAchievementUI},
     {"QmLoginInfoCtrl", &Ctrl<QmLoginInfoCtrl>},
     {"QmUIToolCtrl"},
     {"PropLimitCtrl", &Ctrl<PropLimitCtrl>},
@@ -173,48 +175,48 @@ constexpr Entry kUICtrls[] = {
     {"SubscribeSuccessUICtrl"},
     {"SubscribeUICtrl"},
     {"ThemesUICtrl"},
-    {"ActivityUICtrl"},
-    {"BasicInfoUICtrl", &UICtrl<BasicInfoUICtrl>},
-    {"BroadcastUICtrl"},
-    {"CheckInUICtrl"},
-    {"CommonCongratulationUICtrl", &UICtrl<CommonCongratulationUICtrl>},
-    {"GameLoadingUICtrl", &UICtrl<GameLoadingUICtrl>},
-    {"LoginUICtrl", &UICtrl<LoginUICtrl>},
+    {"ActivityUICtrl", nullptr, CommonUIConfig::ActivityUI},
+    {"BasicInfoUICtrl", &UICtrl<BasicInfoUICtrl>, CommonUIConfig::BasicInfoUI},
+    {"BroadcastUICtrl", nullptr, CommonUIConfig::BroadcastUI},
+    {"CheckInUICtrl", nullptr, CommonUIConfig::CheckInUI},
+    {"CommonCongratulationUICtrl", &UICtrl<CommonCongratulationUICtrl>, CommonUIConfig::CongratulationUI},
+    {"GameLoadingUICtrl", &UICtrl<GameLoadingUICtrl>, CommonUIConfig::GameLoadingUI},
+    {"LoginUICtrl", &UICtrl<LoginUICtrl>, CommonUIConfig::LoginUI},
     {"MaskUICtrl", &UICtrl<MaskUICtrl>},
-    {"ReconnectUICtrl", &UICtrl<ReconnectUICtrl>},
-    {"UpdataUICtrl", &UICtrl<UpdataUICtrl>},
-    {"WaterMaskUICtrl"},
-    {"GPCardCongratulationUICtrl"},
-    {"GPCardExchangeUICtrl"},
-    {"InviteUICtrl"},
-    {"ReferralCodeUICtrl"},
-    {"LoadingUICtrl", &UICtrl<LoadingUICtrl>},
-    {"PayPalTrialUICtrl"},
-    {"PayPalTrialFriendsUICtrl"},
-    {"LotteryRankUICtrl"},
-    {"RaffleRewardPopUICtrl"},
-    {"RaffleRulesUICtrl"},
-    {"RaffleUICtrl"},
-    {"TicketBannerUICtrl"},
-    {"FeedBackUICtrl", &UICtrl<FeedBackUICtrl>},
-    {"FullRateUICtrl", &UICtrl<FullRateUICtrl>},
-    {"RateUsUICtrl"},
-    {"GiftWalletUICtrl"},
-    {"RedeemLoginUICtrl"},
-    {"RedeemUICtrl"},
-    {"RewardTransitionUICtrl", &UICtrl<RewardTransitionUICtrl>},
+    {"ReconnectUICtrl", &UICtrl<ReconnectUICtrl>, CommonUIConfig::ReconnectUI},
+    {"UpdataUICtrl", &UICtrl<UpdataUICtrl>, CommonUIConfig::UpdataUI},
+    {"WaterMaskUICtrl", nullptr, CommonUIConfig::WaterMaskUI},
+    {"GPCardCongratulationUICtrl", nullptr, CommonUIConfig::GooglePlayCardUI},
+    {"GPCardExchangeUICtrl", nullptr, CommonUIConfig::GooglePlayCardUI},
+    {"InviteUICtrl", nullptr, CommonUIConfig::InviteUI},
+    {"ReferralCodeUICtrl", nullptr, CommonUIConfig::InviteUI},
+    {"LoadingUICtrl", &UICtrl<LoadingUICtrl>, CommonUIConfig::LoadingUI},
+    {"PayPalTrialUICtrl", nullptr, CommonUIConfig::PayPalTrialUI},
+    {"PayPalTrialFriendsUICtrl", nullptr, CommonUIConfig::PayPalTrialUI},
+    {"LotteryRankUICtrl", nullptr, CommonUIConfig::RaffleUI},
+    {"RaffleRewardPopUICtrl", nullptr, CommonUIConfig::RaffleUI},
+    {"RaffleRulesUICtrl", nullptr, CommonUIConfig::RaffleUI},
+    {"RaffleUICtrl", nullptr, CommonUIConfig::RaffleUI},
+    {"TicketBannerUICtrl", nullptr, CommonUIConfig::RaffleUI},
+    {"FeedBackUICtrl", &UICtrl<FeedBackUICtrl>, CommonUIConfig::FeedBackUI},
+    {"FullRateUICtrl", &UICtrl<FullRateUICtrl>, CommonUIConfig::RateUsUI},
+    {"RateUsUICtrl", nullptr, CommonUIConfig::RateUsUI},
+    {"GiftWalletUICtrl", nullptr, CommonUIConfig::RedeemUI},
+    {"RedeemLoginUICtrl", nullptr, CommonUIConfig::RedeemUI},
+    {"RedeemUICtrl", nullptr, CommonUIConfig::RedeemUI},
+    {"RewardTransitionUICtrl", &UICtrl<RewardTransitionUICtrl>, CommonUIConfig::RewardAniUI},
     {"SignInUICtrl"},
-    {"TaskAchievenmentUICtrl"},
-    {"TipsUICtrl", &UICtrl<TipsUICtrl>},
-    {"WakeUpRuleUICtrl"},
-    {"WakeUpUICtrl"},
+    {"TaskAchievenmentUICtrl", nullptr, CommonUIConfig::TaskAchievementUI},
+    {"TipsUICtrl", &UICtrl<TipsUICtrl>, CommonUIConfig::TipsUI},
+    {"WakeUpRuleUICtrl", nullptr, CommonUIConfig::WakeUpUI},
+    {"WakeUpUICtrl", nullptr, CommonUIConfig::WakeUpUI},
     {"PlayedPhoneCtrl", &UICtrl<PlayedPhoneCtrl>},
     {"AffirmUICtrl", &UICtrl<AffirmUICtrl>},
 };
 
 void AddModules(std::span<const Entry> entries) {
   for (const Entry& entry : entries) {
-    if (entry.add) {
+    if (entry.add && entry.isOn) {
       entry.add(entry.name);
     } else {
       ModuleMgr::Instance()->Announce(entry.name);
