@@ -45,7 +45,9 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   double GetCreditExchangeRate() const { return GetLoginData().gifts_credit_exchange_rate; }
   // Diamonds are exchanged for cash in steps of 1, 50 or 100 units.
   int GetExchangeUnits() const;
-  bool CanExchangeCredit() const { return GetCredit() >= GetCreditExchangeRate(); }
+  bool CanExchangeCredit() const {
+    return GetCreditExchangeRate() > 0 && GetCredit() >= GetCreditExchangeRate();
+  }
   double GetExchangeCredit() const { return GetCreditExchangeRate() * GetExchangeUnits(); }
   double GetExchangeCash() const { return GetExchangeUnits() * GetRedeemUsdRate(); }
   double GetCoin() const { return PreferencesMgr::Instance()->coin; }
