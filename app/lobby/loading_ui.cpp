@@ -41,7 +41,7 @@ void LoadingUICtrl::AddListener() {
   Listen(AppMsg::UI_SetLoadingUIProgress, &LoadingUICtrl::OnProgress);
   Listen(AppMsg::UI_HideLoadingUI, &LoadingUICtrl::CloseUI);
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoadingUICtrl::RequestReconnect);
-  Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::RequestReconnect);
+  Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::OnConfigInitError);
   Listen(AppMsg::Http_RequestConfiging, &LoadingUICtrl::OnConfigRequestStart);
   Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &LoadingUICtrl::OnConnectionChange);
   Listen(AppMsg::WebSocketServer_ConnectStart, &LoadingUICtrl::OnConnectionChange);
@@ -55,6 +55,11 @@ void LoadingUICtrl::OnProgress(int percent) {
 
 void LoadingUICtrl::OnInfo(const std::string& sentence) {
   if (IsOpen()) ui->SetInfo(sentence);
+}
+
+// No other connection can mend the game's own tables.
+void LoadingUICtrl::OnConfigInitError() {
+  OnInfo("The game's files are damaged. Please install it again.");
 }
 
 void LoadingUICtrl::OnConnectionChange() {

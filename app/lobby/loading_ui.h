@@ -16,13 +16,14 @@ class LoadingUI : public Screen<LoadingCom> {
   void OnOpen(const Payload& args) override;
 };
 
-// Opens and closes it on request. When the tables or the player's record can't be read, or the server's
-// settings lead to no login in time, it asks for the reconnect screen.
+// Opens and closes it on request. When the player's record can't be read, or the server's settings lead to no
+// login in time, it asks for the reconnect screen.
 class LoadingUICtrl : public ScreenCtrl<LoadingUI> {
  private:
   void AddListener() override;
   void OnProgress(int percent);
   void OnInfo(const std::string& sentence);
+  void OnConfigInitError();
   void OnConnectionChange();
   void OnConfigRequestStart();
   void OnLoginSucceed();
