@@ -1,6 +1,7 @@
 #include "app/session/played_game.h"
 
 #include <boost/asio/post.hpp>
+#include <chrono>
 #include <filesystem>
 #include <future>
 
@@ -74,8 +75,13 @@ void PlayedGame::Kill() {
 }
 
 bool PlayedGame::PlayUntil(const std::function<bool()>& condition) {
+  using std::chrono::steady_clock;
+  auto before = steady_clock::now();
   return RunUntil([&] {
-    Engine::Get().Step(0.05f);
+    // Ten times as fast as in the game, and no faster: server and disk live in real time.
+    const std::chrono::duration<float> passed = steady_clock::now() - before;
+    before = steady_clock::now();
+    Engine::Get().Step(std::min(passed.count() * 10, 0.05f));
     return condition();
   });
 }
