@@ -1,9 +1,9 @@
 #include "app/game/animate_system.h"
 
 #include "app/game/game_play_world.h"
+#include "app/game/hint_system.h"
 #include "app/game/reward_covers.h"
 #include "engine/scene/scene_tweens.h"
-#include "engine/time/routine.h"
 
 namespace velomir {
 namespace {
@@ -82,7 +82,7 @@ void AnimateSystem::LiftCards(const Cards& cards) {
 }
 
 void AnimateSystem::StopAllAnimations() {
-  Routine::StopAll(&world);
+  world.hintSystem->Reset();
   Tween::KillAll(&world);
   for (const auto& card : world.cardList) card->StopAnims();
 }

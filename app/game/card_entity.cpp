@@ -55,12 +55,11 @@ void CardEntity::RefreshSprite() {
   if (renderer_->GetPicture().name != sprite && !sprite.empty()) renderer_->SetPicture(sprite);
 }
 
-void CardEntity::SetMapEntity(MapEntity& map, int index) {
+void CardEntity::SetMapEntity(MapEntity& map) {
   SceneObject& object = GetObject();
   const Vec3 seenAt = object.GetPosition();
-  if (map_ != &map) object.SetParent(&map.GetObject());
+  map_ == &map ? object.SetAsLastSibling() : object.SetParent(&map.GetObject());
   map_ = &map;
-  if (index >= 0) object.SetSiblingIndex(index);
   object.SetPosition(seenAt);
 }
 
@@ -111,9 +110,8 @@ Tween* CardEntity::Animate(CardAnimType type, Tween* tween) {
 }
 
 void CardEntity::StopAnims() {
-  for (Ref<Tween>& anim : anims_) {
-    if (anim) anim->Kill();
-  }
+  for (const auto type : {CardAnimType::move, CardAnimType::rotate, CardAnimType::size})
+    Animate(type, nullptr);
   GetObject().SetLocalRotation({});
   GetObject().SetLocalScale(1);
   RefreshSprite();

@@ -41,8 +41,8 @@ class CardEntity : public Component {
   void RefreshSprite();
   SpriteRenderer& GetRenderer() const { return *renderer_; }
 
-  // Puts it into another pile, on top or at an index. It stays where it is seen.
-  void SetMapEntity(MapEntity& map, int index = -1);
+  // Puts it on top of a pile. It stays where it is seen.
+  void SetMapEntity(MapEntity& map);
   // Lets the card go to its place in the pile, and lie there in order.
   void GlideTo(Vec3 place, float duration, float delay = 0);
   // Draws it above all cards that lie still.

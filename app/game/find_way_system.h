@@ -25,10 +25,9 @@ class FindWaySystem : public BaseSystem {
   // Moves a card with those on it, as the player's next step.
   void MoveCardTo(CardEntity& card, MapEntity& to);
 
+ private:
   // Scores a move that has ended, turns up the card that lay below, and looks whether the round has ended.
   void FinishMove(CardEntity& card, MapEntity& from);
-
- private:
   MapEntity* FindTarget(const CardEntity& card) const;
   void OpenExposedCard(CardEntity& card);
   void OnCardOpened();

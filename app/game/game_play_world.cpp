@@ -84,10 +84,6 @@ void GamePlayWorld::OnKey(const DisplayEvent& event) {
   if (event.text == "A") Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
 }
 
-void GamePlayWorld::OnDestroyed() {
-  uiSystem->RemoveListeners();
-}
-
 bool GamePlayWorld::IsIdle() const {
   const bool isReady = round_ == RoundType::Peace || round_ == RoundType::FadeLight;
   return isReady && !inputSystem->IsDragging();

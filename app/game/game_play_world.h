@@ -60,7 +60,6 @@ class GamePlayWorld : public Component {
   void OnCreated() override;
   void OnStart() override;
   void OnUpdate() override;
-  void OnDestroyed() override;
 
  private:
   void StepAutoHint();

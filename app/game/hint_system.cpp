@@ -60,7 +60,7 @@ void HintSystem::RequestHint(HintType type) {
   StopHint();
   if (type == HintType::magic) {
     const auto moves = BuildHints(type);
-    return moves.empty() ? TipNoHint() : PlayMagic(moves.front());
+    return moves.empty() ? TipNoHint() : BeginMagic(moves.front());
   }
   const bool canTurn = !world.stock->IsEmpty() || !world.stockWaster->IsEmpty();
   if (hints_.empty()) hints_ = BuildHints(type);
@@ -108,9 +108,15 @@ void HintSystem::StopHint() {
   world.SetRoundType(RoundType::Peace);
 }
 
+void HintSystem::Reset() {
+  StopHint();
+  ClearHints();
+  EndMagic();
+}
+
 // --- The magic wand
 
-void HintSystem::PlayMagic(const HintInformation& hint) {
+void HintSystem::BeginMagic(const HintInformation& hint) {
   Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, true);
   SaveSystem::Note("wand");
   world.saveSystem->SaveStep();
@@ -130,14 +136,18 @@ void HintSystem::OpenMagicCard() {
 void HintSystem::MoveMagicCard() {
   const MapType from = magic_.card->GetMapEntity().mapType;
   world.animateSystem->MoveCards({magic_.card.Get()}, *magic_.destParent,
-                                 {this, [=, this] { EndMagic(from); }});
+                                 {this, [=, this] { FinishMagic(from); }});
 }
 
-void HintSystem::EndMagic(MapType from) {
+void HintSystem::FinishMagic(MapType from) {
   world.uiSystem->ScoreMove(*magic_.card, from, MapType::foundation);
   world.uiSystem->CountMove();
-  Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, false);
+  EndMagic();
   if (!world.saveSystem->CheckWin()) world.saveSystem->EndStep();
+}
+
+void HintSystem::EndMagic() {
+  if (std::exchange(magic_, {}).card) Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, false);
 }
 
 }  // namespace velomir

@@ -26,6 +26,8 @@ class HintSystem : public BaseSystem {
   void ClearHints() { hints_.clear(); }
   // Puts back what a hint is showing.
   void StopHint();
+  // Forgets everything, a move of the wand included.
+  void Reset();
 
   // The moves that the cards allow, useful ones first: those that can be made now, all that are possible with
   // the cards of the stock, or those of the wand.
@@ -39,15 +41,16 @@ class HintSystem : public BaseSystem {
   void HighlightStock();
   void Highlight(Vec3 first, Vec3 last, Vec3 way);
   void TipNoHint();
-  void PlayMagic(const HintInformation& hint);
+  void BeginMagic(const HintInformation& hint);
   void OpenMagicCard();
   void MoveMagicCard();
-  void EndMagic(MapType from);
+  void FinishMagic(MapType from);
+  void EndMagic();
 
   std::deque<HintInformation> hints_;
   Ref<MapEntity> shown_;  // whose cards seem to be elsewhere
   Ref<Tween> end_;
-  HintInformation magic_;
+  HintInformation magic_;  // the wand's move
 };
 
 }  // namespace velomir

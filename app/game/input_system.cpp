@@ -50,14 +50,14 @@ bool InputSystem::OnStockPointer(const PointerEvent& event) {
   return event.type == PointerEventType::Down || event.type == PointerEventType::Click;
 }
 
-bool InputSystem::IsReady() {
+bool InputSystem::MakeReady() {
   world.hintSystem->StopHint();
   return world.IsIdle();
 }
 
 void InputSystem::TapCard(CardEntity& card) {
   if (dragCard_) return;
-  if (!IsReady()) return kept_.emplace(&card), void();
+  if (!MakeReady()) return kept_.emplace(&card), void();
   PlayClick();
   world.findWaySystem->AutoMoveCard(card);
 }
@@ -65,7 +65,7 @@ void InputSystem::TapCard(CardEntity& card) {
 void InputSystem::TapStock() {
   // A card that turns after the whole deal would surprise the player.
   if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
-  if (!IsReady()) return kept_.emplace(), void();
+  if (!MakeReady()) return kept_.emplace(), void();
   PlayClick();
   world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
 }
@@ -82,7 +82,7 @@ void InputSystem::PlayKept() {
 }
 
 void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
-  if (dragCard_ || !IsReady()) return;
+  if (dragCard_ || !MakeReady()) return;
   PlayClick();
   const CameraMgr& cameras = *CameraMgr::Instance();
   dragOffset_ = card.GetObject().GetPosition() - cameras.ScreenPosToWorldPos(event.pressedAt);

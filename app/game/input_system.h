@@ -35,7 +35,8 @@ class InputSystem : public BaseSystem {
   void EndDrag(CardEntity& card, const PointerEvent& event);
   bool IsMeantAsTap(const PointerEvent& event) const;
   void Drop();
-  bool IsReady();
+  // Ends a hint, if one is showing. False while cards move.
+  bool MakeReady();
   void PlayClick();
 
   Ref<CardEntity> dragCard_;

@@ -47,7 +47,6 @@ SaveStepModel SaveSystem::PopStep() {
 
 void SaveSystem::StartRound() {
   world.inputSystem->Reset();
-  world.hintSystem->ClearHints();
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();

@@ -41,7 +41,7 @@ std::optional<Deck> ShuffleSystem::ReadFixedDeal(const std::vector<int>& numbers
 }
 
 void ShuffleSystem::DealCards(const Deck& deck, Callback<> onDealt) {
-  for (const int id : deck) world.cardList[id]->SetMapEntity(*world.stock, FightConst::CARDS_IN_DECK);
+  for (const int id : deck) world.cardList[id]->SetMapEntity(*world.stock);
   world.stock->SettleCards(0);
   for (int column = 0; column < FightConst::NUMBER_OF_DISPLAY; ++column) {
     for (int row = 0; row <= column; ++row) {
@@ -94,8 +94,8 @@ MapEntity& ShuffleSystem::FindFoundation(const CardEntity& card) const {
 }
 
 void ShuffleSystem::CollectToFoundations(Callback<> onCollected) {
-  world.SetRoundType(RoundType::Complete);
   world.animateSystem->StopAllAnimations();
+  world.SetRoundType(RoundType::Complete);
   float leavesAfter = 0;
   for (const auto& card : world.cardList) {
     const MapType from = card->GetMapEntity().mapType;

@@ -13,7 +13,6 @@ class UISystem : public BaseSystem {
  public:
   explicit UISystem(GamePlayWorld& world) : BaseSystem(world) {}
   void AddListeners();
-  void RemoveListeners() { StopListening(); }
 
   void OnPlayHint();
 

@@ -29,7 +29,7 @@ void UndoSystem::Undo() {
     CardEntity& card = *world.cardList[saved.cardID];
     if (card.isFront != saved.isFront) world.animateSystem->FlipCard(card);
     // Pile by pile and from below: each card comes to lie on those that are back already.
-    card.SetMapEntity(*world.maps[saved.map], FightConst::CARDS_IN_DECK);
+    card.SetMapEntity(*world.maps[saved.map]);
   }
   for (const auto& map : world.maps) map->SettleCards();
   Tween::Wait(&world, FightConst::MOVE_ANIM_TIME, {this, &UndoSystem::OnReturned});

@@ -68,7 +68,7 @@ std::string TablePlayer::Names(const MapEntity& map) const {
 void TablePlayer::Lay(const std::string& table) {
   for (const auto& card : world->cardList) {
     card->isFront = false;
-    card->SetMapEntity(*world->stock, FightConst::CARDS_IN_DECK);
+    card->SetMapEntity(*world->stock);
   }
   std::istringstream piles(table);
   for (std::string pile; std::getline(piles, pile, ';');) {
@@ -84,8 +84,11 @@ void TablePlayer::Lay(const std::string& table) {
   }
   for (int column = 6; world->stock->GetCount() > 24; --column) {
     MapEntity& map = *world->displays[column];
-    while (world->stock->GetCount() > 24 && map.GetCount() < 18)
-      world->stock->GetCard(0).SetMapEntity(map, 0);
+    while (world->stock->GetCount() > 24 && map.GetCount() < 18) {
+      CardEntity& hidden = world->stock->GetCard(0);
+      hidden.SetMapEntity(map);
+      hidden.GetObject().SetAsFirstSibling();
+    }
     map.TopCard()->isFront = true;
   }
   for (const auto& card : world->cardList) card->RefreshSprite();

@@ -155,14 +155,20 @@ TEST_F(TableTest, AHintChangesNothingAndATouchEndsIt) {
 }
 
 TEST_F(TableTest, ARoundCanBeginAgainAtAnyMoment) {
-  for (int frames = 0; frames < 40; ++frames) {
+  const int objects = world.GetObject().GetChildCount();
+  const GamePlayMsg_Logic wishes[] = {GamePlayMsg_Logic::GamePlayEvent_PlayHint,
+                                      GamePlayMsg_Logic::GamePlayUIEvent_TryMagic,
+                                      GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo};
+  for (int frames = 0; frames < 60; ++frames) {
     player.PlayOn();
+    if (frames % 2) Raise(wishes[frames % 3]);
     for (int i = 0; i < frames; ++i) Engine::Get().Step(0.016f);
     Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
     ASSERT_TRUE(player.Wait(0.016f));
     ASSERT_EQ(player.FindFault(), "") << "after " << frames << " frames";
     ASSERT_EQ(world.stock->GetCount(), 24);
     ASSERT_EQ(world.saveSystem->GetStepCount(), 0);
+    ASSERT_EQ(world.GetObject().GetChildCount(), objects) << "an effect is left";
   }
 }
 
