@@ -84,7 +84,9 @@ double CreditService::GetPP() const {
 bool CreditService::SaveCredit(int change, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
   if (change < 0 && GetCredit() + change < 0) return false;
   Add(false, change, row, column, std::move(onAnswer));
+  // What is spent is gone from the display at once; what is gained flies to it first.
   if (change < 0) {
+    Raise(ModelMsg::Database_UpdateCredit);
     ChannelMgr::Instance()->SendFbEvent(
         "fb_mobile_spent_credits", change,
         {{"fb_content_type", "Credit"}, {"fb_content_id", changes_.back().from}});

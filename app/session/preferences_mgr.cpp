@@ -88,7 +88,7 @@ bool PreferencesMgr::Notice(const Field& field) {
 template<class... Types>
 void PreferencesMgr::NoticeAll() {
   for (const Field& field : Fields()) {
-    const bool isKnown = (Notice<Types>(field) || ...);
+    [[maybe_unused]] const bool isKnown = (Notice<Types>(field) || ...);
     assert(isKnown && "a type that isn't listed below");
   }
 }
