@@ -92,6 +92,7 @@ int main(int count, char**) {
   server::ServerProcess server(assets, data / "server.db");
   setenv("VELOMIR_SERVER", fmt::format("ws://127.0.0.1:{}", server.Port()).c_str(), 1);
   setenv("XDG_DATA_HOME", data.c_str(), 1);
+  setenv("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1", 1);  // as ./run does
   Measure();
   Times best;
   for (auto& step : best) step.fill(1e9);
