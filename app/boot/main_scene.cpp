@@ -1,12 +1,16 @@
 #include "app/boot/main_scene.h"
 
+#include <fmt/format.h>
+
 #include "app/ads/channel_mgr.h"
 #include "app/ads/statistic_const.h"
 #include "app/boot/events.h"
 #include "app/boot/project_application.h"
+#include "app/game/game_play_define.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/login_ctrl.h"
 #include "app/session/preferences_mgr.h"
+#include "engine/draw/picture.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/timer_mgr.h"
@@ -27,6 +31,13 @@ void HideSplashPage() {
 // What the statistics hear of the first run, they hear by a second name too.
 bool IsNewInstall() {
   return ProjectApplication::Instance()->isNewInstall;
+}
+
+// Other threads read the pictures of the player's skins before they are drawn.
+void PrepareTable() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  Pictures::Prepare(fmt::format("Sprite/BackGround/bg_game_{}", GetSkinLevel(prefs.currentSkinBg)));
+  Pictures::Prepare(fmt::format("Atlas/Cards{0}/img_hearts_a{0}", GetSkinLevel(prefs.currentSkinFront)));
 }
 
 }  // namespace
@@ -99,6 +110,7 @@ void MainScene::Preload() {
 }
 
 void MainScene::WaitForMainPage() {
+  PrepareTable();
   TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &MainScene::EnterMainPage});
 }
 

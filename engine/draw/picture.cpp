@@ -90,7 +90,7 @@ void Atlas::ReadIndex(const std::string& folder) {
   std::vector<std::shared_ptr<Texture>> pages;
   for (const PageEntry& page : index.pages) {
     pages.push_back(std::make_shared<Texture>(folder + "/" + page.file, page.width, page.height));
-    if (page.isFirst && Display::IsOpen()) pages.back()->Prepare();
+    if (page.isFirst) pages.back()->Prepare();
     const auto& room = page.glyphs;
     if (room.size() == 4) glyphRoom_ = {pages.back(), room[0], room[1], room[2], room[3]};
   }
@@ -119,6 +119,10 @@ const Picture& Pictures::Get(std::string_view path) {
 }
 bool Pictures::Has(std::string_view path) {
   return Atlas::Get().Has(path);
+}
+
+void Pictures::Prepare(std::string_view path) {
+  if (const auto& texture = Get(path).texture) texture->Prepare();
 }
 
 Picture Pictures::FromBytes(std::string_view bytes, std::string_view name, int largest) {

@@ -24,13 +24,15 @@ struct Picture {
   explicit operator bool() const { return texture != nullptr; }
 };
 
-// All pictures by asset path, such as "Atlas/Cards1/img_heart_a". Works without a window too: sizes are known
+// All pictures by asset path, such as "Atlas/Cards1/img_hearts_a1". Works without a window too: sizes are known
 // then, and drawing does nothing.
 class Pictures {
  public:
   // A missing picture is logged once and replaced by a visible stand-in.
   static const Picture& Get(std::string_view path);
   static bool Has(std::string_view path);
+  // Reads what is drawn soon on another thread, and whatever shares its page.
+  static void Prepare(std::string_view path);
   // Decodes a PNG, JPEG or WebP from outside. Refuses more than `largest` pixels a side; none on failure.
   static Picture FromBytes(std::string_view bytes, std::string_view name, int largest = 2048);
   static Picture FromPixels(int width, int height, const std::uint32_t* rgba, std::string_view name);

@@ -74,6 +74,8 @@ SDL_Surface* Texture::Load() const {
 }
 
 void Texture::Prepare() {
+  const bool isThere = file_.empty() || prepared_.valid() || !gpu_.expired();
+  if (isThere || !Device::Get().window) return;
   IMG_Init(IMG_INIT_PNG);  // which threads mustn't do at the same time
   prepared_ = std::async(std::launch::async, [this] { return Load(); });
 }

@@ -28,7 +28,7 @@ class Texture {
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
 
-  // Begins to read its file on another thread, so that it is there when it is first drawn.
+  // Begins to read its file on another thread, so that it is there when it is first drawn in the window.
   void Prepare();
   // Its number, as the Gpu wants it; 0 without a window.
   unsigned Get();
