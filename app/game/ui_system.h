@@ -31,7 +31,6 @@ class UISystem : public BaseSystem {
   void OnPlayUndo();
   void OnTryMagic();
   void OnStart();
-  void OnPlayAgain();
   void OnSkinFront();
   void OnSkinBack();
   void OnSkinBG();
