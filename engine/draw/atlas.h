@@ -18,6 +18,8 @@ class Atlas {
 
   const Picture& Find(std::string_view path);
   bool Has(std::string_view path) const { return pictures_.contains(path); }
+  // For a check. How many pictures there are.
+  int ReadFiles() const;
 
   // The page that most pictures lie on, and the pixels of it that are left to letters and shapes.
   struct GlyphRoom {

@@ -6,18 +6,20 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/ref.h"
+
 typedef struct _TTF_Font TTF_Font;
 
 namespace velomir {
 
 // A typeface. Measures are for the size 1, so that a text takes the same room on every display.
-class Font {
+class Font : public Tracked {
  public:
   // By the name of its file, without the ending. One that can't be read is logged once and draws boxes.
   static Font& Get(const std::string& name);
 
   Font(const std::string& name, int number);
-  ~Font();
+  ~Font() override;
   Font(const Font&) = delete;
 
   int GetNumber() const { return number_; }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/base/global.h"
 #include "engine/base/json.h"
@@ -105,6 +106,13 @@ void Atlas::ReadIndex(const std::string& folder) {
   }
 }
 
+int Atlas::ReadFiles() const {
+  std::set<std::shared_ptr<Texture>> textures;
+  for (const auto& [name, picture] : pictures_) textures.insert(picture.texture);
+  for (const auto& texture : textures) texture->Read();
+  return static_cast<int>(pictures_.size());
+}
+
 const Picture& Atlas::Find(std::string_view path) {
   if (const auto found = pictures_.find(path); found != pictures_.end()) return found->second;
   if (const auto found = missing_.find(path); found != missing_.end()) return found->second;
@@ -123,6 +131,17 @@ bool Pictures::Has(std::string_view path) {
 
 void Pictures::Prepare(std::string_view path) {
   if (const auto& texture = Get(path).texture) texture->Prepare();
+}
+
+int Pictures::ReadAll() {
+  const Vec2 size = Display::GetSize();
+  int count = 0;
+  for (const float scale : {1.f, 1.5f}) {
+    Display::SetSize(Vec2{720, 1280} * scale);
+    count = Atlas().ReadFiles();
+  }
+  Display::SetSize(size);
+  return count;
 }
 
 Picture Pictures::FromBytes(std::string_view bytes, std::string_view name, int largest) {

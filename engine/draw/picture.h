@@ -33,6 +33,9 @@ class Pictures {
   static bool Has(std::string_view path);
   // Reads what is drawn soon on another thread, and whatever shares its page.
   static void Prepare(std::string_view path);
+  // Reads the files of all pictures, at every scale, only to find out whether they are good: the log says
+  // which aren't. How many pictures there are.
+  static int ReadAll();
   // Decodes a PNG, JPEG or WebP from outside. Refuses more than `largest` pixels a side; none on failure.
   static Picture FromBytes(std::string_view bytes, std::string_view name, int largest = 2048);
   static Picture FromPixels(int width, int height, const std::uint32_t* rgba, std::string_view name);

@@ -94,6 +94,10 @@ unsigned Texture::Get() {
   return texture_;
 }
 
+void Texture::Read() const {
+  SDL_FreeSurface(Load());
+}
+
 void Texture::Write(int x, int y, int width, int height, std::uint32_t* pixels) {
   if (const unsigned texture = Get()) Device::Get().gpu->WriteTexture(texture, {x, y, width, height}, pixels);
 }

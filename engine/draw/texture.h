@@ -32,6 +32,8 @@ class Texture {
   void Prepare();
   // Its number, as the Gpu wants it; 0 without a window.
   unsigned Get();
+  // Only to find out whether the file is good; the log says if it isn't.
+  void Read() const;
   // Replaces a rectangle; the pixels are RGBA bytes, multiplied by their alpha, and are used up.
   void Write(int x, int y, int width, int height, std::uint32_t* pixels);
 

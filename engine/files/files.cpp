@@ -5,6 +5,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
@@ -43,13 +44,6 @@ bool WriteToDisk(const fs::path& file, std::string_view content) {
   return isWritten;
 }
 
-void SyncFolder(const fs::path& folder) {
-  const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (handle < 0) return;
-  fsync(handle);
-  close(handle);
-}
-
 }  // namespace
 
 fs::path DataFolder() {
@@ -72,17 +66,33 @@ std::optional<std::string> ReadFile(const fs::path& file) {
   return std::move(content).str();
 }
 
+void SyncToDisk(const fs::path& path) {
+  const int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (handle < 0) return;
+  fsync(handle);
+  close(handle);
+}
+
 bool WriteFile(const fs::path& file, std::string_view content) {
   std::error_code error;
   fs::create_directories(file.parent_path(), error);
   const fs::path fresh = file.string() + ".new";
   if (WriteToDisk(fresh, content) && std::rename(fresh.c_str(), file.c_str()) == 0) {
-    SyncFolder(file.parent_path());
+    SyncToDisk(file.parent_path());
     return true;
   }
   Log::Error("[Files]can't write {}: {}", file.string(), std::strerror(errno));
   fs::remove(fresh, error);
   return false;
+}
+
+fs::path PlaceBelow(const fs::path& folder, std::string name) {
+  std::replace(name.begin(), name.end(), '\\', '/');
+  const fs::path path = name;
+  if (path.is_absolute() || std::find(path.begin(), path.end(), "..") != path.end()) {
+    throw std::invalid_argument("leads outside its folder: " + name);
+  }
+  return folder / path;
 }
 
 void EmptyFolder(const fs::path& folder) {

@@ -19,6 +19,12 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);
 // half. False, and one line in the log, when the old one stays. From any thread.
 bool WriteFile(const std::filesystem::path& file, std::string_view content);
 
+// Returns when a file's content, or which files a folder has, would survive a crash of the system.
+void SyncToDisk(const std::filesystem::path& path);
+
+// Where a name from outside leads to below a folder. Throws for one that leads out of it.
+std::filesystem::path PlaceBelow(const std::filesystem::path& folder, std::string name);
+
 // Removes everything in a folder below the data folder; links are removed, not followed. Throws for any other
 // folder and for what can't be removed.
 void EmptyFolder(const std::filesystem::path& folder);

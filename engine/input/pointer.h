@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/base/math.h"
@@ -27,7 +28,7 @@ struct PointerEvent {
   PointerEventType type = PointerEventType::Down;
   Vec2 position;  // pixels of the display, y down
   Vec2 pressedAt;
-  Vec2 moved;     // since the event before; for Scroll the wheel's steps
+  Vec2 moved;  // since the event before; for Scroll the wheel's steps
   int pointer = 0;
   int clickCount = 1;
   Ref<PointerTarget> pressed;  // what got Down
@@ -45,6 +46,9 @@ class PointerTarget : public Tracked {
   // target's parents, and a Down that nobody takes to the next one beneath.
   virtual bool OnPointer(PointerEvent& event) = 0;
   virtual Ref<PointerTarget> GetPointerParent() const { return {}; }
+  // Where it can be found now. A finger that stays in place clicks what it pressed though that has moved on,
+  // as a dialog does that is still opening. None for what has to stay under the finger.
+  virtual std::optional<Vec2> GetTouchPoint() const { return {}; }
 };
 
 // A tree that knows what lies under a point. The screens' stage is asked before the world.

@@ -126,9 +126,16 @@ void PointerSystem::Release(int id, Vec2 position) {
   PointerEvent up = MakeEvent(PointerEventType::Up, id, pointer);
   if (pointer.pressed) Guarded("Pointer", [&] { pointer.pressed->OnPointer(up); });
   // A click is a press and a release on the same thing.
-  const bool isStillThere = std::any_of(hits.begin(), hits.end(), [&](const auto& hit) {
-    return pointer.pressed && IsAboveOrSame(pointer.pressed, hit);
-  });
+  const auto isPressedIn = [&](const auto& hits) {
+    return std::any_of(hits.begin(), hits.end(), [&](const auto& hit) {
+      return pointer.pressed && IsAboveOrSame(pointer.pressed, hit);
+    });
+  };
+  bool isStillThere = isPressedIn(hits);
+  if (!isStillThere && pointer.pressed && !pointer.isDragging) {
+    const auto movedTo = pointer.pressed->GetTouchPoint();
+    isStillThere = movedTo && isPressedIn(PickAll(*movedTo));
+  }
   if (isStillThere && isEnabled && !pointer.isClickOff) {
     pointer.clickedAt = Time::Get().realNow;
     PointerEvent click = MakeEvent(PointerEventType::Click, id, pointer);

@@ -52,4 +52,12 @@ Ref<AudioClip> AudioClip::Load(const std::string& assetPath) {
   return clip->second;
 }
 
+Owned<AudioClip> AudioClip::FromBytes(const std::string& name, std::string bytes) {
+  const float length = LengthOf(bytes);
+  if (length == 0) return nullptr;
+  Owned<AudioClip> clip(new AudioClip(name, length));
+  clip->bytes_ = std::make_shared<const std::string>(std::move(bytes));
+  return clip;
+}
+
 }  // namespace velomir

@@ -14,6 +14,8 @@ class AudioClip : public Tracked {
   // From an asset path such as "Audio/RewardAudio". None, and one line in the log, when there is no such
   // sound.
   static Ref<AudioClip> Load(const std::string& assetPath);
+  // For sounds that don't come with the game. None when the bytes are no sound.
+  static Owned<AudioClip> FromBytes(const std::string& name, std::string bytes);
 
   // The last part of its path.
   const std::string& GetName() const { return name_; }
@@ -28,6 +30,7 @@ class AudioClip : public Tracked {
 
   std::string name_;
   std::filesystem::path file_;
+  std::shared_ptr<const std::string> bytes_;  // when there is no file
   float length_;
   std::shared_ptr<void> decoded_;
 };

@@ -40,14 +40,16 @@ int ChannelOf(Speaker::Voice voice) {
   return state.isOpen && channel >= 0 && state.turns[channel] << 8 >> 8 == voice >> 8 ? channel : -1;
 }
 
-Speaker::Voice PlayMusic(const std::filesystem::path& file, bool isLoop, float volume) {
+// `bytes` is what the music is read from while it plays, or none for a file.
+Speaker::Voice PlayMusic(SDL_RWops* source, const std::shared_ptr<const std::string>& bytes, bool isLoop,
+                         float volume) {
   Mix_HaltMusic();  // starting anew would wait for the end of a fade
-  state.music = {Mix_LoadMUS(file.c_str()), [](Mix_Music* music) {
+  state.music = {Mix_LoadMUS_RW(source, 1), [bytes](Mix_Music* music) {
                    if (music) Mix_FreeMusic(music);
                  }};
   Mix_VolumeMusic(Loudness(volume));
   if (!state.music || Mix_FadeInMusic(state.music.get(), isLoop ? -1 : 0, kFadeIn) != 0) {
-    Log::Warning("[Audio]{} can't be played ({})", file.string(), Mix_GetError());
+    Log::Warning("[Audio]The music can't be played ({})", Mix_GetError());
     return 0;
   }
   return NewVoice(kMusic);
@@ -82,16 +84,21 @@ bool Speaker::IsOpen() {
   return state.isOpen;
 }
 
+SDL_RWops* Speaker::Open(const AudioClip& clip) {
+  if (!clip.bytes_) return SDL_RWFromFile(clip.file_.c_str(), "rb");
+  return SDL_RWFromConstMem(clip.bytes_->data(), static_cast<int>(clip.bytes_->size()));
+}
+
 void Speaker::Decode(AudioClip& clip) {
   if (!state.isOpen || clip.IsMusic() || clip.decoded_) return;
-  clip.decoded_ = {Mix_LoadWAV(clip.file_.c_str()), [](Mix_Chunk* chunk) {
+  clip.decoded_ = {Mix_LoadWAV_RW(Open(clip), 1), [](Mix_Chunk* chunk) {
                      if (chunk) Mix_FreeChunk(chunk);
                    }};
 }
 
 Speaker::Voice Speaker::Play(AudioClip& clip, bool isLoop, float volume) {
   if (!state.isOpen) return 0;
-  if (clip.IsMusic()) return PlayMusic(clip.file_, isLoop, volume);
+  if (clip.IsMusic()) return PlayMusic(Open(clip), clip.bytes_, isLoop, volume);
   Decode(clip);
   auto* chunk = static_cast<Mix_Chunk*>(clip.decoded_.get());
   const int channel = Mix_GroupAvailable(-1);

@@ -4,6 +4,8 @@
 
 #include "engine/sound/audio_clip.h"
 
+struct SDL_RWops;
+
 namespace velomir {
 
 // The machine's loudspeaker. Everything works without one: nothing is heard then, and sounds take their time
@@ -25,6 +27,7 @@ class Speaker {
  private:
   friend class AudioClip;
   static void Decode(AudioClip& clip);
+  static SDL_RWops* Open(const AudioClip& clip);
 };
 
 }  // namespace velomir

@@ -298,6 +298,10 @@ bool UiObject::IsHit(Vec2 point) const {
 
 bool UiObject::Pick(Vec2 display, std::vector<Ref<PointerTarget>>& hits) {
   if (!IsShown() || touch_ == Touch::None) return false;
+  if (touch_ == Touch::Deaf) {
+    std::vector<Ref<PointerTarget>> unheard;
+    return PickParts(display, unheard) || (IsSolid() && IsHit(FromDisplay(display)));
+  }
   if (PickParts(display, hits) && touch_ != Touch::Through) return true;
   const bool isSolid = touch_ == Touch::Solid || (touch_ == Touch::Normal && IsSolid());
   if ((!isSolid && !WantsTouch()) || !IsHit(FromDisplay(display))) return false;

@@ -26,8 +26,9 @@ struct UiPen {
 };
 
 // What touches do to a part. Normal: pictures and shapes keep them from what lies beneath, texts and plain
-// components don't. Through: it notices them, and so does what lies beneath.
-enum class Touch : std::uint8_t { Normal, None, Solid, Through };
+// components don't. Through: it notices them, and so does what lies beneath. Deaf: it and its parts keep them
+// from what lies beneath as they always do, but hear none.
+enum class Touch : std::uint8_t { Normal, None, Solid, Through, Deaf };
 
 // A part of a designed screen. Its parent owns it; everybody else holds a Ref.
 class UiObject : public PointerTarget {
@@ -115,6 +116,7 @@ class UiObject : public PointerTarget {
 
   bool OnPointer(PointerEvent& event) override;
   Ref<PointerTarget> GetPointerParent() const override;
+  std::optional<Vec2> GetTouchPoint() const override { return ToDisplay(size_ * 0.5f); }
 
  protected:
   friend class UiGroup;
