@@ -12,6 +12,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/guard.h"
+#include "engine/files/files.h"
 #include "framework/core/base64.h"
 
 namespace velomir {
@@ -71,16 +72,6 @@ bool AddFolder(zip_t* archive, const fs::path& folder, const std::string& name) 
   return isComplete;
 }
 
-// Where an entry goes. Names come from outside.
-fs::path PlaceInside(const fs::path& folder, std::string name) {
-  std::replace(name.begin(), name.end(), '\\', '/');
-  const fs::path path = name;
-  if (path.is_absolute() || std::find(path.begin(), path.end(), "..") != path.end()) {
-    throw std::runtime_error("an entry leads outside the folder: " + name);
-  }
-  return folder / path;
-}
-
 bool IsLink(zip_t* archive, zip_uint64_t index) {
   zip_uint8_t system = 0;
   zip_uint32_t attributes = 0;
@@ -115,7 +106,7 @@ void Unpack(const fs::path& file, const fs::path& folder, const std::string& pas
   for (zip_int64_t i = 0; i < count; ++i) {
     const char* name = zip_get_name(archive.get(), i, ZIP_FL_ENC_GUESS);
     if (!name || !*name) continue;
-    const fs::path target = PlaceInside(folder, name);
+    const fs::path target = PlaceBelow(folder, name);
     if (IsLink(archive.get(), i)) throw std::runtime_error("an entry is a link: " + target.string());
     if (target.has_filename()) {
       CopyEntry(archive.get(), i, target, room);

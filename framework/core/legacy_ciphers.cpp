@@ -9,8 +9,8 @@
 #include <memory>
 #include <stdexcept>
 
-#include "engine/files/files.h"
 #include "framework/core/base64.h"
+#include "framework/core/digest.h"
 
 namespace velomir {
 namespace {
@@ -126,15 +126,7 @@ std::string RunRsa(const Key& key, Start start, Run run, std::string_view data) 
 }  // namespace
 
 std::string MD5EncryptUtil::GetFileMD5(const std::filesystem::path& file) {
-  const auto content = ReadFile(file);
-  if (!content) throw std::runtime_error("GetFileMD5 fail error: can't read " + file.string());
-  unsigned char digest[EVP_MAX_MD_SIZE];
-  unsigned length = 0;
-  Check(EVP_Digest(content->data(), content->size(), digest, &length, EVP_md5(), nullptr),
-        "GetFileMD5 fail error: no MD5");
-  std::string text;
-  for (unsigned i = 0; i < length; ++i) text += fmt::format("{:02x}", digest[i]);
-  return text;
+  return GetFileDigest(file, "MD5");
 }
 
 std::string DESEncryptUtil::Encrypt(std::string_view data, std::string_view desrgbKey,
