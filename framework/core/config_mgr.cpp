@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/files/assets_folder.h"
 #include "engine/files/files.h"
 #include "framework/core/app_const.h"
 #include "framework/core/dispatcher.h"
 #include "framework/core/module_mgr.h"
+#include "framework/res/res_mgr.h"
 
 namespace velomir {
 
@@ -18,8 +18,9 @@ std::filesystem::path DownloadedDocument() {
 }
 
 std::string ReadBuiltInDocument() {
-  const std::string& version = AppConst::Get().ConfigInternalVersion;
-  return ReadFile(AssetsFolder() / "Data/Config" / (version + ".bytes")).value_or("");
+  const auto text =
+      ResMgr::Loader().SyncLoadTextAsset("Data/Config/" + AppConst::Get().ConfigInternalVersion);
+  return text ? *text : "";
 }
 
 }  // namespace

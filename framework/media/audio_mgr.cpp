@@ -1,10 +1,10 @@
 #include "framework/media/audio_mgr.h"
 
-#include "engine/files/assets_folder.h"
 #include "engine/time/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/services.h"
 #include "framework/core/prefs_util.h"
+#include "framework/res/res_mgr.h"
 
 namespace velomir {
 namespace {
@@ -30,17 +30,9 @@ void AudioMgr::InitAudioMode() {
   UiServices::Get().soundVolume = isOpenEffect_ ? 1 : 0;
 }
 
-void AudioMgr::InitPermanentAudioClip() {
-  std::error_code error;
-  for (const auto& file : std::filesystem::directory_iterator(AssetsFolder() / ResourceDir, error)) {
-    const std::string path = ResourceDir + file.path().stem().string();
-    audioClipCacheDict_[path] = AudioClip::Load(path);
-  }
-}
-
 void AudioMgr::InitDefaultButtonSound(const std::string& btnSound) {
   const std::string name = btnSound.empty() ? kDefaultButtonSound : btnSound;
-  if (AudioClip::Load(ResourceDir + name)) buttonSound_ = name;
+  if (FindClip(name)) buttonSound_ = name;
 }
 
 void AudioMgr::SetOpenBGM(bool isOpen) {
@@ -65,16 +57,13 @@ void AudioMgr::SetTimeScaleAndSoundVolume(int time, float volume) {
   SetEffectVolume(volume);
 }
 
-Ref<AudioClip> AudioMgr::FindClip(const AudioSource& source, const std::string& audioName) const {
+Ref<AudioClip> AudioMgr::FindClip(const std::string& audioName) {
   if (audioName.empty()) return nullptr;
-  if (const auto clip = source.GetClip(); clip && clip->GetName() == audioName) return clip;
-  const std::string path = ResourceDir + audioName;
-  const auto permanent = audioClipCacheDict_.find(path);
-  return permanent != audioClipCacheDict_.end() ? permanent->second : AudioClip::Load(path);
+  return ResMgr::Loader().GetCache<Ref<AudioClip>>(ResourceDir + audioName);
 }
 
 void AudioMgr::PlayBGM(const std::string& audioName) {
-  const auto clip = FindClip(*bgmSource_, audioName);
+  const auto clip = FindClip(audioName);
   if (!clip || clip == bgmSource_->GetClip()) return;
   bgmSource_->SetClip(clip);
   if (isOpenBGM_) bgmSource_->Play();
@@ -89,7 +78,7 @@ void AudioMgr::PlayOnceEffect(const std::string& audioName, bool isLoop) {
 }
 
 void AudioMgr::PlayOnceEffect(AudioSource& source, const std::string& audioName, bool isLoop) {
-  const auto clip = isOpenEffect_ ? FindClip(source, audioName) : nullptr;
+  const auto clip = isOpenEffect_ ? FindClip(audioName) : nullptr;
   if (!clip) return;
   source.SetClip(clip);
   source.isLoop = isLoop;
@@ -132,7 +121,7 @@ void AudioMgr::PlayDynamicEffect(const std::string& audioName, float delay) {
 void AudioMgr::PlayOverlapping(const std::string& audioName, float delay, float volume) {
   if (audioName.empty()) return;
   AudioSource& source = GetIdleSource();
-  const auto clip = FindClip(source, audioName);
+  const auto clip = FindClip(audioName);
   if (!clip) return;
   source.SetClip(clip);
   source.SetVolume(volume);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -17,8 +16,6 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
   static constexpr const char* ResourceDir = "Audio/";
 
   void New() override;
-  // Reads all effects, so that none of them is late when it is first heard.
-  void InitPermanentAudioClip();
   // The sound of every button that has none of its own.
   void InitDefaultButtonSound(const std::string& btnSound = {});
 
@@ -60,7 +57,7 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
 
  private:
   void InitAudioMode();
-  Ref<AudioClip> FindClip(const AudioSource& source, const std::string& audioName) const;
+  static Ref<AudioClip> FindClip(const std::string& audioName);
   AudioSource& GetIdleSource();
   void PlayOverlapping(const std::string& audioName, float delay, float volume);
   void OnScreenSound(const std::string& audioName);
@@ -70,7 +67,6 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
   Ref<AudioSource> newSource_;
   Ref<SceneObject> dynamicEffectSourcesGo_;
   std::vector<Ref<AudioSource>> dynamicEffectSources_;
-  std::map<std::string, Ref<AudioClip>> audioClipCacheDict_;
   std::string buttonSound_;
   bool isOpenBGM_ = true;
   bool isOpenEffect_ = true;

@@ -1,5 +1,7 @@
 #include "framework/res/scene_switch_mgr.h"
 
+#include "framework/res/res_mgr.h"
+
 namespace velomir {
 
 Routine SceneSwitchMgr::OnLoadInitialScene(LoadCallBack loadHandler, Payload param) {
@@ -9,6 +11,7 @@ Routine SceneSwitchMgr::OnLoadInitialScene(LoadCallBack loadHandler, Payload par
 
 Routine SceneSwitchMgr::OnLoadScene(LoadCallBack loadHandler, Payload param) {
   co_await Seconds(0.1f);
+  ResMgr::Instance()->assetsDynamicCacheDict.clear();
   loadHandler(param);
 }
 

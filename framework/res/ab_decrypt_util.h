@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/base/fields.h"
+#include "framework/res/asset_bundle.h"
+
+namespace velomir {
+
+// Which asset of the texture bundle belongs to a path.
+struct ABDecryptMap {
+  std::map<std::string, std::string> abDict, pathMapDict;
+  FIELDS(ABDecryptMap, abDict, pathMapDict)
+};
+
+// Bundles with something else before them in their files. That hides them from tools, and protects nothing.
+struct ABDecryptUtil {
+  // Where as many bytes stand before the archive as the text has.
+  static Owned<AssetBundle> LoadOffsetAssetBundle(const std::filesystem::path& file,
+                                                  const std::string& hashCode) {
+    return AssetBundle::Open(file, hashCode.size());
+  }
+  // Empty, and a line in the log, when the file holds none.
+  static ABDecryptMap GetABDecryptMap(const std::filesystem::path& file, std::size_t offset);
+};
+
+}  // namespace velomir

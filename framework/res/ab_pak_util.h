@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+namespace velomir {
+
+// Which bundle an asset is packed into, by its path: "Atlas/Common/btn_ok" is the asset "btn_ok" of
+// "Atlas/Common.bytes".
+struct ABPakUtil {
+  // Throws for a path that has no place in any bundle.
+  static std::string GetABPak(const std::string& assetPath);
+};
+
+}  // namespace velomir

@@ -1,0 +1,67 @@
+#include "framework/res/asset_bundle.h"
+
+#include <zip.h>
+
+#include "engine/base/log.h"
+#include "engine/files/files.h"
+
+namespace velomir {
+namespace {
+
+constexpr std::uint64_t kLargestAsset = 64u << 20;
+
+bool IsOf(UAssetType type, const std::filesystem::path& ending) {
+  if (ending == ".png") return type == UAssetType::Sprite || type == UAssetType::Prefab;
+  if (ending == ".ogg") return type == UAssetType::AudioClip;
+  return type == UAssetType::TextAsset;
+}
+
+}  // namespace
+
+Owned<AssetBundle> AssetBundle::Open(const std::filesystem::path& file, std::size_t offset) {
+  auto bytes = ReadFile(file);
+  if (bytes && bytes->size() > offset) {
+    Owned<AssetBundle> bundle(new AssetBundle(bytes->substr(offset)));
+    zip_source_t* source = zip_source_buffer_create(bundle->bytes_.data(), bundle->bytes_.size(), 0, nullptr);
+    bundle->archive_ = zip_open_from_source(source, ZIP_RDONLY, nullptr);
+    if (bundle->archive_) return bundle;
+    zip_source_free(source);
+  }
+  Log::Error("[AssetBundle]can't read {}", file.string());
+  return nullptr;
+}
+
+AssetBundle::~AssetBundle() {
+  if (archive_) zip_discard(archive_);
+}
+
+std::string AssetBundle::Read(const std::string& assetName, UAssetType type) const {
+  for (zip_int64_t i = 0; i < zip_get_num_entries(archive_, 0); ++i) {
+    zip_stat_t entry;
+    if (zip_stat_index(archive_, i, 0, &entry) != 0 || entry.size > kLargestAsset) continue;
+    const std::filesystem::path name = entry.name;
+    if (name.stem() != assetName || !IsOf(type, name.extension())) continue;
+    std::string content(entry.size, '\0');
+    zip_file_t* file = zip_fopen_index(archive_, i, 0);
+    const zip_int64_t count = file ? zip_fread(file, content.data(), content.size()) : -1;
+    // Closing tells whether its checksum is right.
+    if (file && zip_fclose(file) == 0 && count == static_cast<zip_int64_t>(content.size())) return content;
+  }
+  Log::Error("[AssetBundle]holds no good {}", assetName);
+  return {};
+}
+
+Asset AssetBundle::Load(const std::string& assetName, UAssetType type) {
+  std::string content = Read(assetName, type);
+  if (content.empty()) return {};
+  if (type == UAssetType::TextAsset) return std::make_shared<const std::string>(std::move(content));
+  if (type == UAssetType::AudioClip) {
+    clips_.push_back(AudioClip::FromBytes(assetName, std::move(content)));
+    return Ref<AudioClip>(clips_.back());
+  }
+  const Picture picture = Pictures::FromBytes(content, assetName);
+  if (type == UAssetType::Prefab) return Prefab(picture);
+  return picture;
+}
+
+}  // namespace velomir

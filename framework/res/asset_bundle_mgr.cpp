@@ -1,0 +1,142 @@
+#include "framework/res/asset_bundle_mgr.h"
+
+#include <algorithm>
+
+#include "engine/base/json.h"
+#include "framework/res/path_util.h"
+
+namespace velomir {
+namespace {
+
+std::filesystem::path FileOf(const std::string& abName) {
+  return PathUtil::PlatformDataPath() / abName;
+}
+
+}  // namespace
+
+bool AssetBundleMgr::InitAssetBundle() {
+  Log::Info("[AssetBundleMgr]Init AssetBundle");
+  const auto bundle = AssetBundle::Open(FileOf(PathUtil::Platform));
+  const Asset list = bundle ? bundle->Load("AssetBundleManifest", UAssetType::TextAsset) : Asset();
+  const auto* text = std::get_if<TextAsset>(&list);
+  dependencies_.clear();
+  return text && FromJsonText(**text, dependencies_);
+}
+
+std::string AssetBundleMgr::GetCheckABName(std::string pakName) const {
+  std::transform(pakName.begin(), pakName.end(), pakName.begin(),
+                 [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  if (dependencies_.contains(pakName)) return pakName;
+  Log::Error("[AssetBundleMgr]GetCheckABPakName Error:{}", pakName);
+  return {};
+}
+
+AssetBundleMgr::Names AssetBundleMgr::GetAllNeeded(const std::string& abName) const {
+  std::set<std::string> seen;
+  Names needed;
+  AddNeeded(abName, seen, needed);
+  return needed;
+}
+
+void AssetBundleMgr::AddNeeded(const std::string& abName, std::set<std::string>& seen, Names& needed) const {
+  if (!seen.insert(abName).second) return;
+  if (const auto found = dependencies_.find(abName); found != dependencies_.end()) {
+    for (const std::string& other : found->second) AddNeeded(other, seen, needed);
+  }
+  needed.push_back(abName);
+}
+
+// --- Loading
+
+Asset AssetBundleMgr::SyncLoad(const std::string& pakName, const std::string& assetName, UAssetType type) {
+  const std::string abName = GetCheckABName(pakName);
+  if (abName.empty()) return {};
+  for (const std::string& name : GetAllNeeded(abName)) {
+    if (!loaded_.contains(name)) Add(name, AssetBundle::Open(FileOf(name)));
+  }
+  return TakeAsset(abName, assetName, type);
+}
+
+void AssetBundleMgr::Load(const std::string& pakName, const std::string& assetName, UAssetType type,
+                          Callback<const Asset&> loaded) {
+  const std::string abName = GetCheckABName(pakName);
+  if (abName.empty()) return loaded({});
+  Routine::Start(this, LoadInBackground(abName, assetName, type, std::move(loaded)));
+}
+
+Routine AssetBundleMgr::LoadInBackground(std::string abName, std::string assetName, UAssetType type,
+                                         Callback<const Asset&> loaded) {
+  const Names needed = GetAllNeeded(abName);
+  wanted_.insert(needed.begin(), needed.end());
+  for (const std::string& name : needed) co_await Open(name);
+  const Asset asset = TakeAsset(abName, assetName, type);
+  for (const std::string& name : needed) wanted_.erase(wanted_.find(name));
+  loaded(asset);
+}
+
+Routine AssetBundleMgr::Open(std::string abName) {
+  const std::function<bool()> isRead = [this, abName] { return !reading_.contains(abName); };
+  if (!isRead()) co_await Until(isRead);
+  if (loaded_.contains(abName)) co_return;
+  reading_.insert(abName);
+  const auto bundle = std::make_shared<Owned<AssetBundle>>();
+  std::function<void()> read = [bundle, file = FileOf(abName)] { *bundle = AssetBundle::Open(file); };
+  co_await Background(std::move(read));
+  reading_.erase(abName);
+  if (!loaded_.contains(abName)) Add(abName, std::move(*bundle));
+}
+
+void AssetBundleMgr::Add(const std::string& abName, Owned<AssetBundle> bundle) {
+  if (!bundle) return;
+  loaded_[abName].bundle = std::move(bundle);
+  for (const std::string& other : dependencies_[abName]) {
+    if (const auto item = loaded_.find(other); item != loaded_.end()) ++item->second.referenced;
+  }
+}
+
+Asset AssetBundleMgr::TakeAsset(const std::string& abName, const std::string& assetName, UAssetType type) {
+  const Names needed = GetAllNeeded(abName);
+  if (!std::all_of(needed.begin(), needed.end(), [&](const auto& name) { return loaded_.contains(name); })) {
+    Log::Error("[AssetBundleMgr]Dependency Incomplete {}", abName);
+    return {};
+  }
+  Item& item = loaded_[abName];
+  ++item.referenced;
+  return item.bundle->Load(assetName, type);
+}
+
+// --- Unloading
+
+bool AssetBundleMgr::CanUnload(const std::string& abName) const {
+  return loaded_.at(abName).referenced < 1 && !staticNames_.contains(abName) && !wanted_.contains(abName);
+}
+
+void AssetBundleMgr::UnloadAsset(const std::string& pakName) {
+  Release(GetCheckABName(pakName));
+}
+
+void AssetBundleMgr::Release(const std::string& abName) {
+  const auto item = loaded_.find(abName);
+  if (item == loaded_.end()) return;
+  --item->second.referenced;
+  if (CanUnload(abName)) Unload(abName);
+}
+
+void AssetBundleMgr::Unload(const std::string& abName) {
+  loaded_.erase(abName);
+  for (const std::string& other : dependencies_[abName]) Release(other);
+}
+
+void AssetBundleMgr::UnloadNullReferenceAB() {
+  for (const std::string& name : GetLoadedABsInfo()) {
+    if (loaded_.contains(name) && CanUnload(name)) Unload(name);
+  }
+}
+
+std::vector<std::string> AssetBundleMgr::GetLoadedABsInfo() const {
+  Names names;
+  for (const auto& [name, item] : loaded_) names.push_back(name);
+  return names;
+}
+
+}  // namespace velomir

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/base/callback.h"
+#include "engine/time/routine.h"
+#include "framework/core/singleton.h"
+#include "framework/res/asset_bundle.h"
+
+namespace velomir {
+
+// Loads assets out of bundles, each of which is read once however many ask for it, and after those that it
+// depends on. A bundle stays for as long as assets of it or bundles that depend on it are used.
+class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
+ public:
+  // Reads which bundles there are. False, and a line in the log, when it can't.
+  bool InitAssetBundle();
+  // It stays though nobody uses it.
+  void AddStaticAssetBundle(const std::string& abName) { staticNames_.insert(abName); }
+
+  // None when there is no such bundle or asset, or a file can't be read. Every load counts as one use.
+  Asset SyncLoad(const std::string& pakName, const std::string& assetName, UAssetType type);
+  // The same over some frames.
+  void Load(const std::string& pakName, const std::string& assetName, UAssetType type,
+            Callback<const Asset&> loaded);
+
+  // Ends one use.
+  void UnloadAsset(const std::string& pakName);
+  // Everything that is neither used nor waited for.
+  void UnloadNullReferenceAB();
+  void UnloadAllLoadedAB() { loaded_.clear(); }
+  std::vector<std::string> GetLoadedABsInfo() const;
+
+ private:
+  using Names = std::vector<std::string>;
+  struct Item {
+    Owned<AssetBundle> bundle;
+    int referenced = 0;
+  };
+
+  // Empty, and a line in the log, for a bundle that isn't listed. Names are listed in lower case.
+  std::string GetCheckABName(std::string pakName) const;
+  // The bundle at the end, those that it depends on before it.
+  Names GetAllNeeded(const std::string& abName) const;
+  void AddNeeded(const std::string& abName, std::set<std::string>& seen, Names& needed) const;
+
+  Routine LoadInBackground(std::string abName, std::string assetName, UAssetType type,
+                           Callback<const Asset&> loaded);
+  Routine Open(std::string abName);
+  void Add(const std::string& abName, Owned<AssetBundle> bundle);
+  Asset TakeAsset(const std::string& abName, const std::string& assetName, UAssetType type);
+  bool CanUnload(const std::string& abName) const;
+  void Release(const std::string& abName);
+  void Unload(const std::string& abName);
+
+  std::map<std::string, Names> dependencies_;  // of every bundle that there is
+  std::map<std::string, Item> loaded_;
+  std::set<std::string> staticNames_;
+  std::set<std::string> reading_;
+  std::multiset<std::string> wanted_;  // by requests that wait
+};
+
+}  // namespace velomir

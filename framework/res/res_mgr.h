@@ -1,0 +1,50 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "framework/core/app_const.h"
+#include "framework/core/singleton.h"
+#include "framework/res/ab_decrypt_util.h"
+#include "framework/res/asset_loader.h"
+
+namespace velomir {
+
+// Where every asset comes from, and what is kept of them. Others load through an AssetLoader of their own, or
+// through the shared one:
+//   ResMgr::Loader().SyncLoadSprite("Sprite/Maps/2")
+class ResMgr : public BaseMgr<ResMgr> {
+ public:
+  using Cache = std::map<AssetId, Asset>;
+
+  // Kept until the loader that fetched them clears them.
+  Cache assetsCacheDict;
+  // Kept until the next switch of scenes.
+  Cache assetsDynamicCacheDict;
+  // Loaded once at the start, for the whole run.
+  std::vector<AssetId> permanentAssets;
+
+  // False to take them from bundles in the data folder in place of the game's own.
+  bool isResourcesMode = AppConst::IsResourcesMode_Default;
+  // Pictures that a bundle hides, if there is one.
+  Owned<AssetBundle> textureDecryptAB;
+  ABDecryptMap textureDecryptABMap;
+
+  static AssetLoader& Loader() { return Instance()->loader_; }
+
+  // None, and a line in the log, when there is no such asset.
+  Asset SyncLoad(const AssetId& id);
+
+  // --- Steps of the start. Each ends with an event on the AppDispatcher.
+  void InitAssets();
+  void InitPermanentAssets();
+
+  void Dispose() override;
+
+ private:
+  void OnPermanentAssets();
+
+  AssetLoader loader_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/res/asset.h"
+
+namespace velomir {
+
+// Reads the assets that the game was built with.
+struct ResourcesLoader {
+  // What doesn't exist is named in the log. A missing picture or font has a visible stand-in, others are
+  // none.
+  static Asset SyncLoad(const AssetId& id);
+  static std::vector<AssetId> FindSoundsAndFonts();
+};
+
+}  // namespace velomir

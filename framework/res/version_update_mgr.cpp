@@ -1,0 +1,162 @@
+#include "framework/res/version_update_mgr.h"
+
+#include <fmt/format.h>
+
+#include "engine/files/assets_folder.h"
+#include "engine/files/files.h"
+#include "framework/core/app.h"
+#include "framework/core/compression.h"
+#include "framework/core/prefs_util.h"
+#include "framework/core/string_util.h"
+#include "framework/net/net_const.h"
+#include "framework/platform/app_info.h"
+#include "framework/res/path_util.h"
+
+namespace velomir {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* kVersion = "version.txt";
+constexpr const char* kInstalledKey = "VersionUpdateMgr_beforeInstallCode";
+constexpr int kFirstBundleVersionCode = 1;
+
+std::string ListName() {
+  return std::string(PathUtil::PlatformSubDataPath) + "abfiles.txt";
+}
+
+void Write(const fs::path& file, const std::string& content) {
+  if (!WriteFile(file, content)) throw std::runtime_error("can't write " + file.string());
+}
+
+}  // namespace
+
+void VersionUpdateMgr::StartUpProcess(Callback<> onComplete) {
+  if (webAssetsUrl.empty()) webAssetsUrl = NetConst::AssetsWebUrl();
+  files_ = StagedFiles(PathUtil::DataPath());
+  Routine::Start(this, Process(std::move(onComplete)));
+}
+
+Routine VersionUpdateMgr::Process(Callback<> onComplete) {
+  for (bool isReady = false; !isReady;) {
+    try {
+      files_.Finish();
+      CheckInstallation();
+      co_await Extract();
+      if (AppConst::Get().IsHotUpdateMode) co_await Update();
+      isReady = true;
+    } catch (const std::exception& error) {
+      Log::Error("[VersionUpdateMgr]{}", error.what());
+    }
+    if (!isReady)
+      co_await Ask("The game's files couldn't be prepared. Please check your connection.", "Try again");
+  }
+  Log::Info("[VersionUpdateMgr]Hot Update Complete");
+  onComplete();
+}
+
+// Another version of the game brings other assets.
+void VersionUpdateMgr::CheckInstallation() {
+  if (!AppConst::Get().IsReleaseApp) return;
+  const std::int64_t before = StringExtend::ToLong(PrefsUtil::ReadString(kInstalledKey));
+  const std::int64_t current = AppInfoConst::Get().BundleVersionCode;
+  Log::Info("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
+  if (before == current) return;
+  if (before != kFirstBundleVersionCode) ClearEnvironment();
+  PrefsUtil::WriteString(kInstalledKey, std::to_string(current));
+}
+
+void VersionUpdateMgr::ClearEnvironment() {
+  fs::remove(PathUtil::DataPath() / kVersion);  // first: without it nothing else counts
+  if (fs::exists(PathUtil::PlatformDataPath())) EmptyFolder(PathUtil::PlatformDataPath());
+}
+
+Routine VersionUpdateMgr::Extract() {
+  const fs::path archive = AssetsFolder() / "www.zip";
+  AppConst::Get().HasAssetPackage = fs::exists(archive);
+  const bool isExtracted =
+      fs::exists(PathUtil::DataPath() / kVersion) && fs::exists(PathUtil::DataPath() / ListName());
+  if (isExtracted || !AppConst::Get().HasAssetPackage) co_return;
+  Log::Info("[VersionUpdateMgr]Start Extract Asset");
+  App::SetLoadingUI("Unpacking the game's files", 10);
+  ClearEnvironment();
+  files_.Discard();
+  std::function<void()> unpack = [archive, files = files_] {
+    if (!GZipHelper::UnZip(archive, files.PlaceFor(""))) throw std::runtime_error("can't unpack www.zip");
+    fs::copy_file(AssetsFolder() / kVersion, files.PlaceFor(kVersion));
+    files.Commit();
+  };
+  co_await Background(std::move(unpack));
+}
+
+Routine VersionUpdateMgr::Update() {
+  App::SetLoadingUIInfo("Looking for news");
+  co_await Fetch(kVersion);
+  const std::string version = response_->body;
+  AppConst& app = AppConst::Get();
+  app.ServerAssetVersions = AssetList::ReadVersion(version);
+  const auto here = ReadFile(PathUtil::DataPath() / kVersion);
+  if (here) app.LocalAssetVersions = AssetList::ReadVersion(*here);
+  const auto smallVersion = [](const auto& parts) { return StringExtend::ToInt(parts[2]); };
+  if (here && smallVersion(app.LocalAssetVersions) >= smallVersion(app.ServerAssetVersions)) co_return;
+
+  co_await Fetch(ListName());
+  const std::string list = response_->body;
+  // What an attempt before has downloaded still counts, unless the server has changed its mind.
+  if (std::exchange(downloadingFor_, list) != list) files_.Discard();
+  const std::string localList = ReadFile(PathUtil::DataPath() / ListName()).value_or("");
+  co_await Download(AssetList::GetUpdateFileDatas(AssetList::Read(list), AssetList::Read(localList)));
+  Write(files_.PlaceFor(kVersion), version);
+  Write(files_.PlaceFor(ListName()), list);
+  std::function<void()> commit = [files = files_] { files.Commit(); };
+  co_await Background(std::move(commit));
+  app.LocalAssetVersions = app.ServerAssetVersions;
+}
+
+Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> files) {
+  const std::int64_t total = AssetList::GetTotalLength(files);
+  if (total > 0) {
+    co_await Ask(fmt::format("There is news for {}. Get it now?", AssetList::GetFileSizeInfo(total)),
+                 "Update");
+  }
+  const int count = static_cast<int>(files.size());
+  for (int i = 0; i < count; ++i) {
+    const FileUpdateData& file = files[i];
+    App::SetLoadingUIInfo(fmt::format("Downloading {} of {}", i + 1, count));
+    const fs::path place = files_.PlaceFor(PathUtil::PlatformSubDataPath + file.abName);
+    const std::string url = webAssetsUrl + PathUtil::PlatformSubDataPath + file.abName;
+    if (file.Matches(place)) continue;
+    constexpr std::int64_t kSlowest = 20;  // bytes a millisecond
+    response_.reset();
+    Http::Download(url, place, {this, &VersionUpdateMgr::OnResponse},
+                   {.time = std::chrono::milliseconds(10'000 + file.length / kSlowest),
+                    .bytes = static_cast<std::size_t>(file.length)});
+    co_await WaitForServer(url);
+    if (!file.Matches(place)) throw std::runtime_error(url + " isn't what is listed");
+    App::SetLoadingUIProgress((i + 1) * 79 / count + 10);
+  }
+}
+
+Routine VersionUpdateMgr::Fetch(std::string file) {
+  response_.reset();
+  Http::Get(webAssetsUrl + file, {this, &VersionUpdateMgr::OnResponse});
+  co_await WaitForServer(webAssetsUrl + file);
+}
+
+Routine VersionUpdateMgr::WaitForServer(std::string url) {
+  const std::function<bool()> hasAnswer = [this] { return response_.has_value(); };
+  co_await Until(hasAnswer);
+  if (!response_->IsOk()) {
+    throw std::runtime_error(
+        fmt::format("WebRequest Failed: {} Error: {} Code: {}", url, response_->error, response_->status));
+  }
+}
+
+Routine VersionUpdateMgr::Ask(std::string question, std::string yes) {
+  isAffirmed_ = false;
+  App::ShowAffirmUI({question, yes, "Exit", {this, &VersionUpdateMgr::OnAffirmed}, &App::Quit});
+  const std::function<bool()> isAffirmed = [this] { return isAffirmed_; };
+  co_await Until(isAffirmed);
+}
+
+}  // namespace velomir

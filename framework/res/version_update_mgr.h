@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/net/http.h"
+#include "engine/time/routine.h"
+#include "framework/core/singleton.h"
+#include "framework/res/asset_list.h"
+#include "framework/res/staged_files.h"
+
+namespace velomir {
+
+// Prepares the downloaded assets before anything is loaded from them: unpacks those that came with the game,
+// and asks the server for newer ones. Whatever interrupts it, the old assets or the new ones are there, never
+// some of both.
+class VersionUpdateMgr : public BaseMonoMgr<VersionUpdateMgr> {
+ public:
+  std::string webAssetsUrl;  // ends with "/"
+
+  // Calls back once, when all is ready. What fails is tried again as often as the player likes.
+  void StartUpProcess(Callback<> onComplete);
+
+ private:
+  Routine Process(Callback<> onComplete);
+  void CheckInstallation();
+  void ClearEnvironment();
+  Routine Extract();
+  Routine Update();
+  Routine Download(std::vector<FileUpdateData> files);
+  Routine Fetch(std::string file);
+
+  // The server's answer or the player's.
+  Routine WaitForServer(std::string url);
+  void OnResponse(const HttpResponse& response) { response_ = response; }
+  Routine Ask(std::string question, std::string yes);
+  void OnAffirmed() { isAffirmed_ = true; }
+
+  StagedFiles files_{{}};
+  std::string downloadingFor_;  // the server's list
+  std::optional<HttpResponse> response_;
+  bool isAffirmed_ = false;
+};
+
+}  // namespace velomir

@@ -1,0 +1,151 @@
+#include "framework/res/asset_bundle_mgr.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/files/assets_folder.h"
+#include "engine/files/files.h"
+#include "engine/frame/engine.h"
+#include "engine/scene/renderers.h"
+#include "framework/core/base64.h"
+#include "framework/core/compression.h"
+#include "framework/res/ab_decrypt_util.h"
+#include "framework/res/ab_pak_util.h"
+#include "framework/res/path_util.h"
+#include "framework/res/res_mgr.h"
+#include "support/expect_error.h"
+#include "support/run_until.h"
+#include "support/temporary_folder.h"
+
+namespace velomir {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct AssetBundleTest : testing::Test, Tracked {
+  AssetBundleMgr& bundles = *AssetBundleMgr::Instance();
+  std::string heard;
+
+  AssetBundleTest() {
+    AppConst::Get().IsDevelopMode = false;
+    // "card" needs "common", which needs "shared"; "lone" needs nothing.
+    Pack("android", {{"AssetBundleManifest.json", R"({"atlas/card.bytes": ["atlas/common.bytes"],
+        "atlas/common.bytes": ["shared.bytes"], "shared.bytes": [], "lone.bytes": [], "torn.bytes": [],
+        "needy.bytes": ["torn.bytes"]})"}});
+    Pack("atlas/card.bytes", {{"name.txt", "a card"}});
+    Pack("atlas/common.bytes", {{"name.txt", "common"}, {"sign.png", Png()}});
+    Pack("shared.bytes",
+         {{"name.txt", "shared"}, {"win.ogg", ReadFile(AssetsFolder() / "Audio/big.ogg").value()}});
+    Pack("lone.bytes", {{"name.txt", "alone"}});
+    Pack("needy.bytes", {{"name.txt", "needy"}});
+    WriteFile(PathUtil::PlatformDataPath() / "torn.bytes", "no archive");
+    EXPECT_TRUE(bundles.InitAssetBundle());
+  }
+
+  static void Pack(const std::string& name, const std::map<std::string, std::string>& files) {
+    TemporaryFolder folder;
+    for (const auto& [file, content] : files) WriteFile(folder.path / "bundle" / file, content);
+    std::filesystem::create_directories((PathUtil::PlatformDataPath() / name).parent_path());
+    EXPECT_TRUE(GZipHelper::ZipAll(folder.path / "bundle", PathUtil::PlatformDataPath() / name));
+  }
+  // A picture of 1 x 1 pixels.
+  static std::string Png() {
+    return Base64EncodeUtil::Base64Decode(
+        "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGP4z8DwHwAFAAH/iZk9HQAAAABJRU5ErkJggg==");
+  }
+  std::string Text(const std::string& pak) {
+    const Asset asset = bundles.SyncLoad(pak, "name", UAssetType::TextAsset);
+    const auto* text = std::get_if<TextAsset>(&asset);
+    return text ? **text : "none";
+  }
+  void LoadLater(const std::string& pak) {
+    bundles.Load(pak, "name", UAssetType::TextAsset, {this, [this](const Asset& asset) {
+                                                        const auto* text = std::get_if<TextAsset>(&asset);
+                                                        heard += (text ? **text : "none") + "; ";
+                                                      }});
+  }
+  std::string WaitFor(std::size_t length) {
+    RunUntil([&] { return Engine::Get().Step(0.01f), heard.size() >= length; });
+    return heard;
+  }
+};
+
+TEST_F(AssetBundleTest, ABundleStaysWhileItIsUsed) {
+  EXPECT_EQ(Text("Atlas/Card.bytes"), "a card");
+  EXPECT_THAT(bundles.GetLoadedABsInfo(),
+              ElementsAre("atlas/card.bytes", "atlas/common.bytes", "shared.bytes"));
+  EXPECT_EQ(Text("atlas/common.bytes"), "common");
+  bundles.UnloadAsset("atlas/card.bytes");
+  EXPECT_THAT(bundles.GetLoadedABsInfo(), ElementsAre("atlas/common.bytes", "shared.bytes"));
+  bundles.AddStaticAssetBundle("shared.bytes");
+  bundles.UnloadAsset("atlas/common.bytes");
+  bundles.UnloadNullReferenceAB();
+  EXPECT_THAT(bundles.GetLoadedABsInfo(), ElementsAre("shared.bytes"));
+}
+
+TEST_F(AssetBundleTest, HoldsPicturesAndSounds) {
+  const Asset picture = bundles.SyncLoad("atlas/common.bytes", "sign", UAssetType::Sprite);
+  EXPECT_EQ(std::get<Picture>(picture).size, Vec2(1, 1));
+  const Asset prefab = bundles.SyncLoad("atlas/common.bytes", "sign", UAssetType::Prefab);
+  EXPECT_EQ(std::get<Prefab>(prefab).Make()->Get<SpriteRenderer>()->GetPicture().size, Vec2(1, 1));
+  const Asset sound = bundles.SyncLoad("shared.bytes", "win", UAssetType::AudioClip);
+  EXPECT_GT(std::get<Ref<AudioClip>>(sound)->GetLength(), 0.1f);
+  bundles.UnloadAllLoadedAB();
+  EXPECT_FALSE(std::get<Ref<AudioClip>>(sound));
+}
+
+TEST_F(AssetBundleTest, RequestsShareOneReadingAndAreAllAnswered) {
+  for (int i = 0; i < 3; ++i) LoadLater("atlas/card.bytes");
+  EXPECT_EQ(Text("shared.bytes"), "shared");  // at once, though it is being read
+  bundles.UnloadAsset("shared.bytes");        // waited for, it stays
+  EXPECT_EQ(WaitFor(24), "a card; a card; a card; ");
+  EXPECT_EQ(bundles.GetLoadedABsInfo().size(), 3);
+}
+
+TEST_F(AssetBundleTest, WhatCantBeReadIsNoneForEverybody) {
+  ExpectError("GetCheckABPakName Error:unknown.bytes");
+  EXPECT_EQ(Text("unknown.bytes"), "none");
+  for (int i = 0; i < 2; ++i) {
+    ExpectError("can't read");
+    ExpectError("Dependency Incomplete needy.bytes");
+  }
+  EXPECT_EQ(Text("needy.bytes"), "none");
+  LoadLater("needy.bytes");
+  EXPECT_EQ(WaitFor(6), "none; ");
+  ExpectError("holds no good other");
+  bundles.SyncLoad("lone.bytes", "other", UAssetType::TextAsset);
+}
+
+TEST_F(AssetBundleTest, TheResourceManagerFindsAssetsInBundlesWhenToldTo) {
+  ResMgr& res = *ResMgr::Instance();
+  res.isResourcesMode = false;
+  res.InitAssets();
+  ExpectError("GetCheckABPakName Error:atlas/cards1.bytes");
+  EXPECT_FALSE(ResMgr::Loader().SyncLoadSprite("Atlas/Cards1/img_hearts_a1"));
+  EXPECT_TRUE(ResMgr::Loader().SyncLoadSprite("Atlas/Common/sign"));
+
+  // Behind a text that stands before the archive.
+  const std::string hidden = ReadFile(PathUtil::PlatformDataPath() / "atlas/common.bytes").value();
+  WriteFile(DataFolder() / "Pak/textures", "hash" + hidden);
+  res.textureDecryptAB = ABDecryptUtil::LoadOffsetAssetBundle(DataFolder() / "Pak/textures", "hash");
+  res.textureDecryptABMap.pathMapDict["Texture/hidden"] = "sign";
+  EXPECT_TRUE(ResMgr::Loader().SyncLoadSprite("Texture/hidden"));
+}
+
+TEST(ABPakUtil, NamesTheBundleOfAnAsset) {
+  for (const auto& [path, pak] : std::map<std::string, std::string>{
+           {"Shader/UI/Image", "shared/staticshared.bytes"},
+           {"EffectLib/Fx/Spark", "shared/effectlibshared.bytes"},
+           {"DynamicFont/Title", "DynamicFont/DynamicFont.bytes"},
+           {"Atlas/Common/btn_ok", "Atlas/Common.bytes"},
+           {"Prefab/Lobby/Sub/Item", "Prefab/Lobby.bytes"},
+           {"Audio/Bgm/Main", "Audio/Bgm/Main.bytes"},
+       }) {
+    EXPECT_EQ(ABPakUtil::GetABPak(path), pak);
+  }
+  EXPECT_THROW(ABPakUtil::GetABPak("atlas/Common/x"), std::out_of_range);
+  EXPECT_THROW(ABPakUtil::GetABPak("Atlas"), std::out_of_range);
+}
+
+}  // namespace
+}  // namespace velomir
