@@ -19,6 +19,7 @@ void TApplication::Init() {
   Log::Info("[Application]Init");
   IsAppFocus = true;
   PersistUtil::SetDontDestroyOnLoad(*this);
+  Engine::Get().onKey.Add({this, &TApplication::OnKey});
 }
 
 void TApplication::Enable() {
@@ -101,6 +102,12 @@ void TApplication::OnQuit() {
   Log::Info("[Application]OnApplicationQuit");
   Raise(AppMsg::App_Quit);
   CloseApp();
+}
+
+void TApplication::OnKey(const DisplayEvent& event) {
+  if (event.type != DisplayEvent::Type::KeyDown) return;
+  if (event.key == Key::Home) OnClickKeyCodeHome();
+  if (event.key == Key::Back) OnClickKeyCodeEscape();
 }
 
 void TApplication::OnClickKeyCodeHome() {

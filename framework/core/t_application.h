@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/draw/display_event.h"
 #include "engine/time/routine.h"
 #include "framework/core/singleton.h"
 
@@ -36,6 +37,7 @@ class TApplication : public Component {
   void ClearAllObjects();
   static bool IsCanDestroyObj(const SceneObject& root);
   Routine OnRestart();
+  void OnKey(const DisplayEvent& event);
 
   bool isRestarting_ = false;
 };

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <deque>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "framework/core/singleton.h"
+
+namespace velomir {
+
+// What developers want to know of a running game: what went wrong, how fast it is and what it runs on. In a
+// release build it does nothing.
+class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
+ public:
+  struct LogData {
+    std::string time;
+    bool isError;
+    std::string message;
+  };
+
+  void Init() override;
+  void OnUpdate() override;
+  void OnDestroyed() override { Log::RemoveSink(sink_); }
+
+  // Warnings and errors, the latest first.
+  std::vector<LogData> GetLog();
+  void ClearLog();
+  int GetFps() const { return static_cast<int>(1 / frameTime_ + 0.5f); }
+  static int GetMemory();  // megabytes
+  static std::string GetDeviceInfo();
+
+ private:
+  void OnLine(LogLevel level, std::string_view line);
+
+  int sink_ = 0;
+  float frameTime_ = 1 / 60.f;  // smoothed
+  std::mutex mutex_;            // lines come from any thread
+  std::deque<LogData> log_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,87 @@
+#include "framework/platform/log_mgr.h"
+
+#include <fmt/chrono.h>
+
+#include <exception>
+
+#include "engine/base/guard.h"
+#include "engine/base/main_queue.h"
+#include "engine/files/files.h"
+#include "framework/core/app_const.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kTags[] = {"DEBUG", "INFO", "WARN", "ERROR"};
+constexpr const char* kNames[] = {"Debug", "Log", "Warning", "Error"};
+
+// Outlives the manager: the process may end at any moment.
+std::ofstream unhandled;
+std::terminate_handler otherHandler = nullptr;
+// A failed report is an error, too, and must not be reported.
+thread_local bool isReporting = false;
+
+std::string TimeOfDay() {
+  return fmt::format("{:%H:%M:%S}", fmt::localtime(std::time(nullptr)));
+}
+
+[[noreturn]] void OnUnresolvedException() {
+  std::string reason = "unknown";
+  try {
+    if (const auto failure = std::current_exception()) std::rethrow_exception(failure);
+  } catch (const std::exception& error) {
+    reason = error.what();
+  } catch (...) {
+  }
+  unhandled << fmt::format("[{}] [ERROR] (UnresolvedException): {}", TimeOfDay(), reason) << std::endl;
+  otherHandler();
+  std::abort();
+}
+
+}  // namespace
+
+void LogMgr::Init() {
+  if (AppConst::Get().IsDebugVersion) Guarded("LogMgr", [&] { OpenFiles(); });
+  sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLine(level, line); });
+}
+
+void LogMgr::OpenFiles() {
+  const auto folder = DataFolder() / "Log";
+  std::filesystem::create_directories(folder);
+  EmptyFolder(folder);
+  const std::string start = fmt::format("{:%Y-%m-%d %H.%M.%S}", fmt::localtime(std::time(nullptr)));
+  received_.open(folder / (start + "_Received.log"));
+  unhandled.open(folder / (start + "_Unhandled.log"));
+  otherHandler = std::set_terminate(&OnUnresolvedException);
+}
+
+// On the thread that logs, one at a time.
+void LogMgr::OnLine(LogLevel level, std::string_view line) {
+  if (level == LogLevel::Error && !isReporting) {
+    MainQueue::Post([text = "ERROR: " + std::string(line)] { Report(text); });
+  }
+  if (!received_.is_open()) return;
+  const int kind = static_cast<int>(level);
+  received_ << fmt::format("[{}] [{}] ({}): {}", TimeOfDay(), kTags[kind], kNames[kind], line) << std::endl;
+}
+
+void LogMgr::Report(const std::string& text) {
+  isReporting = true;
+  Guarded("LogMgr", [&] { Channel::Current().reportError(text); });
+  isReporting = false;
+}
+
+void LogMgr::StopListening() {
+  Log::RemoveSink(std::exchange(sink_, 0));
+  if (!otherHandler) return;
+  std::set_terminate(std::exchange(otherHandler, nullptr));
+  unhandled.close();
+}
+
+void LogMgr::Dispose() {
+  BaseMgr::Dispose();
+  StopListening();
+}
+
+}  // namespace velomir

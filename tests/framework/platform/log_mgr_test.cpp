@@ -1,0 +1,64 @@
+#include "framework/platform/log_mgr.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "engine/base/main_queue.h"
+#include "engine/files/files.h"
+#include "framework/core/app_const.h"
+#include "framework/platform/channel.h"
+#include "support/expect_error.h"
+
+namespace velomir {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct ReportingChannel : BaseChannel {
+  std::vector<std::string>* reports;
+  explicit ReportingChannel(std::vector<std::string>* reports) : reports(reports) {}
+  std::optional<Host::Value> Forward(const std::string& operation, const Host::Values& arguments) override {
+    if (operation != "reportError") return std::nullopt;
+    reports->push_back(std::get<std::string>(arguments[0]));
+    Log::Error("no way to report");
+    return Host::Value();
+  }
+};
+
+TEST(LogMgr, WritesThisRunsLogAndReportsErrorsOnce) {
+  std::vector<std::string> reports;
+  Channel::Init(Owned<BaseChannel>(new ReportingChannel(&reports)));
+  WriteFile(DataFolder() / "Log/old_Received.log", "old");
+  AppConst::Get().IsDebugVersion = true;
+  LogMgr::Instance()->Init();
+  Log::Warning("a warning");
+  ExpectError("on purpose");
+  ExpectError("no way to report");
+  std::thread([] { Log::Error("on purpose"); }).join();
+  EXPECT_TRUE(reports.empty());
+  MainQueue::Run();
+  MainQueue::Run();
+  EXPECT_THAT(reports, ElementsAre("ERROR: on purpose"));
+
+  std::string text;
+  int files = 0;
+  for (const auto& file : std::filesystem::directory_iterator(DataFolder() / "Log")) {
+    ++files;
+    text += ReadFile(file.path()).value();
+  }
+  EXPECT_EQ(files, 2);
+  EXPECT_THAT(text, HasSubstr("[WARN] (Warning): a warning\n"));
+  EXPECT_THAT(text, HasSubstr("[ERROR] (Error): on purpose\n"));
+}
+
+TEST(LogMgr, StartsWithoutAFolder) {
+  WriteFile(DataFolder() / "Log", "in the way");
+  AppConst::Get().IsDebugVersion = true;
+  ExpectError("[LogMgr]");
+  LogMgr::Instance()->Init();
+}
+
+}  // namespace
+}  // namespace velomir
