@@ -19,6 +19,9 @@ void BaseUI::Open(const Payload& args) {
 void BaseUI::Close() {
   UIMgr::Instance()->CloseUI(*this);
 }
+void BaseUI::CloseAtOnce() {
+  UIMgr::Instance()->CloseUI(*this, true);
+}
 void BaseUI::Display(const Payload& args) {
   UIMgr::Instance()->DisplayUI(*this, args);
 }

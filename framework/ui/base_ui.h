@@ -21,6 +21,7 @@ class BaseUI : public Module {
 
   void Open(const Payload& args = {});
   void Close();
+  void CloseAtOnce();  // without its animation
   void Display(const Payload& args = {});
   void Hide();
   // False as soon as it is on its way out.
@@ -88,7 +89,10 @@ class ScreenCtrl : public BaseUICtrl {
   void CloseUI(const Payload&) override {
     if (ui) ui->Close();
   }
-  void OnDispose() override { ui.reset(); }
+  void OnDispose() override {
+    if (ui) ui->CloseAtOnce();
+    ui.reset();
+  }
   bool IsOpen() const { return ui && ui->IsOpen(); }
 
  protected:

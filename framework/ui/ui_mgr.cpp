@@ -56,10 +56,20 @@ void UIMgr::OnDestroyed() {
 
 void UIMgr::OnUpdate() {
   stage_->Fit();
+  CloseWhatIsGone();
   const List open = existDynamicUIs_;
   for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
-    if (*ui && !(*ui)->isClose && (*ui)->uiInfo.isTickUpdate)
-      Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
+    if (*ui && IsOpen(**ui) && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
+  }
+}
+
+// Somebody may have taken a screen's component away. Its mask has to go with it.
+void UIMgr::CloseWhatIsGone() {
+  for (const auto& ui : List(existDynamicUIs_)) {
+    if (ui && !ui->baseUI) CloseUI(*ui, true);
+  }
+  for (const auto& ui : List(closingUIs_)) {
+    if (ui && !ui->baseUI) DestroyUI(*ui);
   }
 }
 
@@ -75,37 +85,37 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
                ui.uiInfo.assetName);
     return;
   }
-  // Opened while it is still on its way out, it starts afresh; opened twice, it starts afresh as well.
-  if (Contains(existDynamicUIs_, ui)) CloseUI(ui, true);
+  // Opened twice, or while it is on its way out, it starts afresh.
+  CloseUI(ui, true);
   if (Contains(closingUIs_, ui)) DestroyUI(ui);
-  if (!CreateUI(ui)) return;
+  if (IsOpen(ui)) return;  // whoever heard of its end has opened it again
+  CreateUI(ui);
   ui.isClose = false;
   existDynamicUIs_.push_back(&ui);
+  if (ui.uiInfo.layerType == UILayerType::Normal && (!GetNowBaseUI() || !IsSameScreen(*GetNowBaseUI(), ui))) {
+    normalUIRecord_.push_back(&ui);
+  }
   const Ref<BaseUI> opened = &ui;
+  const Ref<UiComponent> component = ui.baseUI;
   const bool isWell = Guarded(ui.uiName + ".Open", [&] {
     ui.OnBind();
     ui.OnOpenBefore(args);
     ui.AddListener();
     ui.OnOpen(args);
   });
-  if (!opened || ui.isClose || !Contains(existDynamicUIs_, ui)) return;  // it closed itself
+  if (!opened || !component || !IsOpen(ui)) return;  // it closed itself
   if (!isWell) return CloseUI(ui, true);
-  if (ui.uiInfo.layerType == UILayerType::Normal && (!GetNowBaseUI() || !IsSameScreen(*GetNowBaseUI(), ui))) {
-    normalUIRecord_.push_back(&ui);
-  }
   if (ui.uiInfo.isNeedUIAnimation) PlayOpenAnimation(ui);
   Raise(AppMsg::UIEvent_UIOpen, opened);
 }
 
-bool UIMgr::CreateUI(BaseUI& ui) {
+void UIMgr::CreateUI(BaseUI& ui) {
   const UIInfo& info = ui.uiInfo;
   Owned<UiComponent> component = UiItems::Create("ui://" + info.packageName + "/" + info.assetName);
-  if (!component) return false;
   UiComponent& layer = GetLayer(info.layerType);
   if (info.isNeedUIMask) AddMask(ui);
   ui.baseUI = &stage_->Show(std::move(component), layer);
   if (info.isClosetWorldRaycast) SetWorldRaycasterEnabled(false);
-  return true;
 }
 
 void UIMgr::AddMask(BaseUI& ui) {
@@ -137,10 +147,11 @@ void UIMgr::PlayOpenAnimation(BaseUI& ui) {
 // --- Closing
 
 void UIMgr::CloseUI(BaseUI& ui, bool isImmediatelyDispose) {
-  if (!Contains(existDynamicUIs_, ui)) return;
+  if (!IsOpen(ui)) return;
   Erase(existDynamicUIs_, ui);
-  if (GetNowBaseUI() && IsSameScreen(*GetNowBaseUI(), ui)) Erase(normalUIRecord_, ui);
+  if (GetNowBaseUI() == &ui) normalUIRecord_.pop_back();
   closingUIs_.push_back(&ui);
+  if (ui.uiInfo.isClosetWorldRaycast) SetWorldRaycasterEnabled(true);
   Guarded(ui.uiName + ".Close", [&] {
     ui.RemoveListener();
     ui.OnClose();
@@ -157,7 +168,7 @@ void UIMgr::PlayCloseAnimation(BaseUI& ui) {
   UiComponent* component = ui.baseUI.Get();
   if (!component) return DestroyUI(ui);
   Tween::KillAll(component);
-  component->SetTouch(Touch::None);
+  component->SetTouch(Touch::Deaf);
   Tween::To(component, component->GetScale().x, uiAnimEffectScale, kAnimationTime,
             [component](float s) { component->SetScale(s); })
       ->SetEase(Ease::BackIn)
@@ -168,6 +179,7 @@ void UIMgr::PlayCloseAnimation(BaseUI& ui) {
                     }});
   if (UiGraph* mask = ui.uiMask.Get()) {
     Tween::KillAll(mask);
+    mask->SetTouch(Touch::None);  // who taps beside it means what lies beneath
     Tween::To(mask, mask->GetAlpha(), 0.f, 0.2f, [mask](float a) { mask->SetAlpha(a); })->SetRealTime();
   }
 }
@@ -175,7 +187,6 @@ void UIMgr::PlayCloseAnimation(BaseUI& ui) {
 void UIMgr::DestroyUI(BaseUI& ui) {
   Erase(closingUIs_, ui);
   if (std::exchange(ui.isClose, true)) return;
-  if (ui.uiInfo.isClosetWorldRaycast) SetWorldRaycasterEnabled(true);
   if (ui.uiMask) ui.uiMask->Dispose();
   if (ui.baseUI) ui.baseUI->Dispose();
   ui.uiMask = nullptr;

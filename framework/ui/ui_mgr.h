@@ -66,7 +66,8 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
   using List = std::vector<Ref<BaseUI>>;
 
   void Draw(Painter& painter);
-  bool CreateUI(BaseUI& ui);
+  void CloseWhatIsGone();
+  void CreateUI(BaseUI& ui);
   void AddMask(BaseUI& ui);
   void PlayOpenAnimation(BaseUI& ui);
   void PlayCloseAnimation(BaseUI& ui);

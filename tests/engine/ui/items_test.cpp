@@ -1,5 +1,7 @@
 #include "engine/ui/items.h"
 
+#include <fmt/format.h>
+
 #include "screens/all.h"
 #include "ui_test.h"
 
@@ -68,37 +70,59 @@ class AllItems : public UiTest {
     BindAllItems();
   }
 
-  // A button that is off the display can't be pressed.
-  static void ExpectInside(const UiComponent& screen, const UiGroup& group) {
-    const Rect display = screen.GetDisplayRect();
+  // What can be touched lies on the display, and nothing lies over it.
+  void ExpectInReach(const UiGroup& group, const std::string& where) {
     for (int i = 0; i < group.GetPartCount(); ++i) {
       const UiObject& part = group.GetPart(i);
-      const auto* const inner = dynamic_cast<const UiGroup*>(&part);
-      if (!part.IsShown() || dynamic_cast<const UiScroll*>(&part)) continue;
-      if (dynamic_cast<const UiButton*>(&part)) {
+      if (!part.IsShown() || part.GetTouch() == Touch::None || dynamic_cast<const UiScroll*>(&part)) continue;
+      if (dynamic_cast<const UiButton*>(&part) || dynamic_cast<const UiInput*>(&part)) {
         const Rect at = part.GetDisplayRect();
-        EXPECT_TRUE(at.x > -1 && at.y > -1 && at.Right() < display.Right() + 1 &&
-                    at.Bottom() < display.Bottom() + 1)
-            << screen.GetAddress() << ": " << part.name << " at " << at.x << " " << at.y << " reaches "
-            << at.Right() << " " << at.Bottom();
-      } else if (inner) {
-        ExpectInside(screen, *inner);
+        const Vec2 size = Display::GetSize();
+        EXPECT_TRUE(at.x > -1 && at.y > -1 && at.Right() < size.x + 1 && at.Bottom() < size.y + 1)
+            << where << ": " << part.name << " reaches from " << at.x << " " << at.y << " to " << at.Right()
+            << " " << at.Bottom();
+        EXPECT_TRUE(IsTouched(part, {at.x + at.w / 2, at.y + at.h / 2}))
+            << where << ": " << part.name << " is covered";
+      } else if (const auto* inner = dynamic_cast<const UiGroup*>(&part)) {
+        ExpectInReach(*inner, where);
       }
+    }
+  }
+  bool IsTouched(const UiObject& part, Vec2 point) {
+    const auto hits = PointerSystem::Get().PickAll(point);
+    for (Ref<PointerTarget> hit = hits.empty() ? nullptr : hits.front(); hit; hit = hit->GetPointerParent()) {
+      if (hit == &part) return true;
+    }
+    return false;
+  }
+
+  void ExpectScreenInReach(const std::string& address) {
+    const auto design = UiItems::GetDesign(address);
+    for (const Vec2 size : {Vec2{720, 1280}, Vec2{1080, 2400}, Vec2{768, 1024}, Vec2{640, 960}}) {
+      Display::SetSize(size);
+      stage->Fit();
+      UiComponent& screen = stage->Show(UiItems::Create(address), *layer);
+      const std::string where = address + fmt::format(" on {} x {}", size.x, size.y);
+      ExpectInReach(screen, where);
+      for (const auto& controller : design->root.controllers) {
+        for (const std::string& page : controller.pages) {
+          screen.FindController(controller.name)->Select(page);
+          Pass(0.5f);
+          ExpectInReach(screen, where + ", " + page);
+        }
+      }
+      screen.Dispose();
+      UiObject::FreeDisposed();
     }
   }
 };
 
-TEST_F(AllItems, AreBuiltWithoutAMistakeAndKeepTheirButtonsOnEveryDisplay) {
+TEST_F(AllItems, AreBuiltWithoutAMistakeAndInReachOnEveryDisplay) {
   int count = 0;
   for (const std::string& package : UiItems::GetPackages()) {
     for (const std::string& address : UiItems::GetItems(package)) {
-      const Owned<UiComponent> item = UiItems::Create(address);
+      if (UiItems::Create(address)->GetSize() == kDesignSize) ExpectScreenInReach(address);
       ++count;
-      if (item->GetSize() != kDesignSize) continue;
-      for (const Vec2 size : {Vec2{720, 1280}, Vec2{720, 1600}, Vec2{960, 1280}}) {
-        item->SetSize(size);
-        ExpectInside(*item, *item);
-      }
     }
   }
   EXPECT_GT(count, 10);

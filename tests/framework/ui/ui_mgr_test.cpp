@@ -1,0 +1,321 @@
+#include "framework/ui/ui_mgr.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <functional>
+#include <random>
+
+#include "engine/base/make.h"
+#include "engine/draw/display.h"
+#include "engine/files/files.h"
+#include "engine/frame/engine.h"
+#include "engine/input/pointer_system.h"
+#include "engine/scene/world.h"
+#include "engine/ui/parts.h"
+#include "framework/core/dispatcher.h"
+#include "support/expect_error.h"
+#include "support/temporary_folder.h"
+
+namespace velomir {
+namespace {
+
+// A dialog with one button, which tells the test what happens to it.
+class Dialog : public BaseUI {
+ public:
+  using Hook = std::function<void(Dialog&)>;
+
+  std::string* log = nullptr;
+  Hook onOpen, onClose, onDestroy;
+  int taps = 0;
+
+  explicit Dialog(std::string name, UILayerType layer = UILayerType::Normal) {
+    uiName = std::move(name);
+    uiInfo.layerType = layer;
+    OnMade();
+  }
+  UiButton& Button() { return static_cast<UiButton&>(*baseUI->FindPart("button")); }
+
+ private:
+  void SetUIInfo(UIInfo& info) override {
+    info.packageName = "test";
+    info.assetName = "dialog";
+    info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = true;
+  }
+  void OnOpen(const Payload&) override {
+    baseUI->FindPart("panel")->Set(Property::Text, uiName);
+    Button().onClick.Add({this, [this] { ++taps; }});
+    Note("open", onOpen);
+  }
+  void OnOpenUIAnimEnd() override { Note("shown", {}); }
+  void OnClose() override { Note("close", onClose); }
+  void OnDestroy() override { Note("gone", onDestroy); }
+  void Note(const char* what, const Hook& hook) {
+    if (log) *log += uiName + " " + what + "; ";
+    if (hook) hook(*this);
+  }
+};
+
+constexpr Vec2 kButton{360, 900}, kBeside{360, 60};
+
+class UIMgrTest : public testing::Test {
+ protected:
+  UIMgrTest() {
+    setenv("VELOMIR_ASSETS", folder_.path.c_str(), 1);
+    namespace fs = std::filesystem;
+    for (const auto& asset : fs::directory_iterator(VELOMIR_ASSETS)) {
+      if (asset.path().filename() != "screens") Link(asset.path(), "");
+    }
+    fs::create_directory(folder_.path / "screens");
+    Link(fs::path(VELOMIR_ASSETS) / "screens/common", "screens");
+    Link(fs::path(VELOMIR_ASSETS) / "screens/look.xml", "screens");
+    WriteFile(folder_.path / "screens/test/dialog.xml", R"(<component>
+        <panel name="panel" x="40" y="372" height="620"/>
+        <primary name="button" x="222" y="854" text="Go on"/>
+      </component>)");
+    if (pictures_) Display::Open("test", {720, 1280});
+    ui.Init();
+  }
+  ~UIMgrTest() override {
+    Globals::Clear();
+    unsetenv("VELOMIR_ASSETS");
+  }
+
+  static void Frames(int count) {
+    for (int i = 0; i < count; ++i) Engine::Get().Step(0.02f);
+  }
+  static void Tap(Vec2 point) {
+    PointerSystem::Get().Press(0, point);
+    PointerSystem::Get().Release(0, point);
+  }
+  // With VELOMIR_PICTURES=folder and SDL_VIDEODRIVER=offscreen the test shows what it sees.
+  void Shoot(const std::string& name) {
+    if (!pictures_) return;
+    Painter painter;
+    painter.Begin(Color::Rgb(0x0B5E55));
+    ui.GetStage().Draw(painter);
+    painter.End();
+    Display::SavePng(std::string(pictures_) + "/" + name + ".png");
+  }
+  int CountParts() {
+    int count = 0;
+    for (int i = 0; i <= static_cast<int>(UILayerType::System); ++i) {
+      count += ui.GetLayer(static_cast<UILayerType>(i)).GetPartCount();
+    }
+    return count;
+  }
+  void ExpectAllGone() {
+    Frames(20);
+    EXPECT_EQ(ui.GetExistDynamicUICount(), 0);
+    EXPECT_EQ(CountParts(), 0);
+    EXPECT_TRUE(World::Get().isPickingEnabled);
+  }
+
+  const char* pictures_ = std::getenv("VELOMIR_PICTURES");
+  TemporaryFolder folder_;
+  UIMgr& ui = *UIMgr::Instance();
+
+ private:
+  void Link(const std::filesystem::path& asset, const char* place) {
+    std::filesystem::create_symlink(asset, folder_.path / place / asset.filename());
+  }
+};
+
+TEST_F(UIMgrTest, EachLayerLiesAboveTheOneBefore) {
+  std::vector<Owned<Dialog>> dialogs;
+  const char* names[] = {"Bottom", "Normal", "Top", "Highest", "Animation", "Tips", "Loading", "System"};
+  for (const int layer : {3, 0, 7, 1, 5, 2, 6, 4}) {
+    dialogs.emplace_back(new Dialog(names[layer], static_cast<UILayerType>(layer)));
+    dialogs.back()->Open();
+    EXPECT_TRUE(ui.IsExistUI(names[layer]));
+    Frames(3);
+    Shoot("opening " + dialogs.back()->uiName);
+  }
+  Frames(20);
+  Shoot("all open");
+  EXPECT_FALSE(World::Get().isPickingEnabled);
+  for (int layer = 7; layer >= 0; --layer) {
+    BaseUI* top = ui.GetDynamicUI(names[layer]);
+    ASSERT_TRUE(top);
+    Tap(kButton);
+    EXPECT_EQ(static_cast<Dialog*>(top)->taps, 1) << names[layer];
+    top->Close();
+    Frames(8);
+    Shoot("closing " + top->uiName);
+    Frames(12);
+  }
+  ExpectAllGone();
+}
+
+TEST_F(UIMgrTest, HooksAndEventsComeInOrder) {
+  std::string log;
+  Dialog dialog("A");
+  dialog.log = &log;
+  AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UIEvent_UIOpen),
+                                         {&dialog, [&] { log += "opened; "; }});
+  AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UIEvent_UIClose),
+                                         {&dialog, [&] { log += "closed; "; }});
+  dialog.Open();
+  Frames(20);
+  dialog.Close();
+  EXPECT_FALSE(ui.IsExistUI("A"));
+  EXPECT_FALSE(dialog.isClose);
+  Frames(20);
+  EXPECT_TRUE(dialog.isClose);
+  EXPECT_EQ(log, "A open; opened; A shown; A close; A gone; closed; ");
+}
+
+TEST_F(UIMgrTest, NoTapIsLostWhileADialogComesOrGoes) {
+  Dialog below("below"), above("above");
+  below.Open();
+  Frames(20);
+  above.Open();
+  Frames(7);
+  // The button moves on between press and release.
+  const Vec2 edge = above.Button().ToDisplay({10, 86});
+  PointerSystem::Get().Press(0, edge);
+  Frames(3);
+  PointerSystem::Get().Release(0, edge);
+  EXPECT_EQ(above.taps, 1);
+
+  above.Close();
+  Frames(1);
+  Tap(kButton);  // the second tap of a hasty player
+  EXPECT_EQ(above.taps, 1);
+  EXPECT_EQ(below.taps, 0);
+  below.baseUI->FindPart("button")->SetPosition({222, 20});
+  Tap(kBeside);
+  EXPECT_EQ(below.taps, 1);
+  below.Close();
+  EXPECT_TRUE(World::Get().isPickingEnabled);
+  ExpectAllGone();
+}
+
+TEST_F(UIMgrTest, AScreenMayChangeOthersAndItselfWhileItComesOrGoes) {
+  Dialog a("a"), b("b");
+  a.onOpen = [&](Dialog&) { b.Open(); };
+  b.onOpen = [&](Dialog&) { a.Close(); };
+  a.Open();
+  Frames(20);
+  EXPECT_FALSE(a.IsOpen());
+  EXPECT_TRUE(b.IsOpen());
+
+  // Asked for again on its way out, it stays.
+  b.onOpen = nullptr;
+  b.Close();
+  Frames(5);
+  b.Open();
+  Frames(20);
+  EXPECT_TRUE(b.baseUI);
+  b.onClose = [&](Dialog&) { b.onClose = nullptr, b.Open(); };
+  b.Close();
+  Frames(20);
+  EXPECT_TRUE(b.baseUI);
+  b.onDestroy = [&](Dialog&) { b.onDestroy = nullptr, b.Open(); };
+  b.Close();
+  Frames(40);
+  EXPECT_TRUE(b.baseUI);
+  EXPECT_EQ(CountParts(), 2);
+
+  // What it shows is taken away behind its back.
+  b.baseUI->Dispose();
+  a.onOpen = [](Dialog&) { throw std::runtime_error("on purpose"); };
+  ExpectError("on purpose");
+  a.Open();
+  ExpectAllGone();
+}
+
+TEST_F(UIMgrTest, GoesBackThroughNormalScreens) {
+  Dialog a("a"), b("b"), tip("tip", UILayerType::Tips);
+  b.uiInfo.assetName = "other";
+  WriteFile(folder_.path / "screens/test/other.xml",
+            R"(<component><panel name="panel"/><primary name="button"/></component>)");
+  std::uint32_t number = 900;
+  for (Dialog* dialog : {&a, &b}) {
+    dialog->uiInfo.openMsg = ++number;
+    UICtrlDispatcher::Instance()->AddListener(number, {dialog, [dialog] { dialog->Open(); }});
+    dialog->uiInfo.closeMsg = ++number;
+    UICtrlDispatcher::Instance()->AddListener(number, {dialog, [dialog] { dialog->Close(); }});
+  }
+  a.Open();
+  tip.Open();
+  EXPECT_EQ(ui.GetNowBaseUI(), &a);
+  EXPECT_FALSE(ui.GetBeforeBaseUI());
+  b.Open();
+  a.Close();
+  ui.OpenBeforeNormalUI();
+  EXPECT_TRUE(a.IsOpen());
+  EXPECT_FALSE(b.IsOpen());
+  ui.OpenBeforeNormalUI();
+  EXPECT_TRUE(a.IsOpen());
+
+  tip.uiInfo.isSwitchSceneCloseUI = true;
+  ui.SwitchSceneCloseAllUI();
+  EXPECT_TRUE(a.IsOpen() && !tip.IsOpen());
+  ui.DisposeAllUI();
+  EXPECT_EQ(CountParts(), 0);
+}
+
+TEST_F(UIMgrTest, LiftedPartsGoBackToTheirPlaces) {
+  Dialog dialog("a");
+  dialog.Open();
+  Frames(20);
+  UiObject& button = dialog.Button();
+  const Rect place = button.GetDisplayRect();
+  const int index = button.GetIndex();
+  ui.SetGObjectLayer(UILayerType::System, {&button});
+  ui.SetGObjectLayer(UILayerType::Tips, {&button});
+  EXPECT_EQ(button.GetDisplayRect(), place);
+  ui.ResetGObjectLayer({&button});
+  EXPECT_EQ(button.GetDisplayRect(), place);
+  EXPECT_EQ(button.GetParent(), dialog.baseUI.Get());
+  EXPECT_EQ(button.GetIndex(), index);
+}
+
+// Whatever screens do to one another, nothing stays behind.
+TEST_F(UIMgrTest, SurvivesAStormOfRequests) {
+  std::mt19937 dice(7);
+  std::vector<Owned<Dialog>> dialogs;
+  for (int i = 0; i < 6; ++i) {
+    dialogs.emplace_back(
+        new Dialog(std::string(1, static_cast<char>('a' + i)), static_cast<UILayerType>(1 + i % 3)));
+  }
+  int depth = 0;
+  const auto stir = [&](Dialog&) {
+    Dialog& other = *dialogs[dice() % dialogs.size()];
+    if (depth > 3 || dice() % 3 != 0) return;
+    ++depth;
+    switch (dice() % 5) {
+      case 0:
+        other.Open();
+        break;
+      case 1:
+        other.Close();
+        break;
+      case 2:
+        other.CloseAtOnce();
+        break;
+      case 3:
+        other.Hide();
+        break;
+      case 4:
+        other.Display();
+        break;
+    }
+    --depth;
+  };
+  for (const auto& dialog : dialogs) dialog->onOpen = dialog->onClose = dialog->onDestroy = stir;
+  for (int i = 0; i < 3000; ++i) {
+    for (int j = 0; j < 4; ++j) stir(*dialogs[0]);
+    dialogs[dice() % dialogs.size()]->Open();
+    if (dice() % 2) Tap(kButton);
+    Frames(static_cast<int>(dice() % 6));
+    ASSERT_LE(CountParts(), 12);
+  }
+  for (const auto& dialog : dialogs) dialog->onOpen = dialog->onClose = dialog->onDestroy = nullptr;
+  ui.CloseAllUI();
+  ExpectAllGone();
+}
+
+}  // namespace
+}  // namespace velomir
