@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/base/callback.h"
+#include "engine/scene/object.h"
+#include "engine/time/routine.h"
+
+namespace velomir {
+
+// Moves its object along a curve and puts it back.
+class ShakePosition : public Component {
+ public:
+  // From the share of the time that is over to that of the way. The default glides there and jumps back.
+  std::function<float(float)> shakeCurve = [](float t) { return t * t * (3 - 2 * t); };
+  Vec3 direction{1, 0, 0};  // as the object is turned
+  float duration = 0.5f;
+  float magnitude = 0.5f;  // of the whole way, in world units
+
+  // Nothing while it shakes already.
+  void Shake();
+
+ private:
+  Routine Run();
+  bool isInShake_ = false;
+};
+
+// Does something with its object after a while; disabled before that, it doesn't.
+class EffectTask : public Component {
+ public:
+  float duration = 2;
+  Callback<SceneObject&> taskFunc;
+
+  void OnStart() override { Execute(); }
+  void OnUpdate() override;
+  void OnDisabled() override { Reset(); }
+  void Execute();
+  void Reset();
+
+ private:
+  bool isTime_ = false;
+  float currTime_ = 0;
+};
+
+class FollowTransform : public Component {
+ public:
+  Ref<SceneObject> target;
+  void OnStart() override { OnUpdate(); }
+  void OnUpdate() override {
+    if (target) GetObject().SetPosition(target->GetPosition());
+  }
+};
+
+// Turns its object about the upright axis, 100 degrees a second.
+class Rotate : public Component {
+ public:
+  void OnUpdate() override;
+};
+
+}  // namespace velomir

@@ -1,0 +1,79 @@
+#include "framework/media/effects.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/frame/engine.h"
+#include "framework/media/skeleton_animation.h"
+#include "framework/media/video_player_component.h"
+
+namespace velomir {
+namespace {
+
+TEST(Effects, MoveTheirObjects) {
+  SceneObject* object = SceneObject::Create("object");
+  auto& shake = object->Add<ShakePosition>();
+  object->SetLocalPosition({1, 2});
+  object->SetLocalRotation({0, 0, 90});
+  SceneObject* follower = SceneObject::Create("follower");
+  follower->Add<FollowTransform>().target = object;
+  follower->Add<Rotate>();
+  Engine::Get().Step(0.1f);
+  shake.Shake();
+  shake.Shake();
+  for (int i = 0; i < 2; ++i) Engine::Get().Step(0.1f);
+  EXPECT_NEAR(object->GetLocalPosition().y, 2 + 0.5f * 0.648f, 0.01f);
+  EXPECT_GT(follower->GetPosition().y, 2.1f);
+  for (int i = 0; i < 4; ++i) Engine::Get().Step(0.1f);
+  EXPECT_EQ(object->GetLocalPosition(), Vec3(1, 2));
+  EXPECT_NEAR(follower->GetLocalRotation().y, 70, 0.1f);
+}
+
+TEST(Effects, ATaskWaitsAndCanBeCancelled) {
+  SceneObject* object = SceneObject::Create("object");
+  auto& task = object->Add<EffectTask>();
+  int done = 0;
+  task.duration = 0.25f;
+  task.taskFunc = {&task, [&](SceneObject&) { ++done; }};
+  const auto frames = [](int count) {
+    for (int i = 0; i < count; ++i) Engine::Get().Step(0.1f);
+  };
+  frames(2);
+  EXPECT_EQ(done, 0);
+  frames(2);
+  EXPECT_EQ(done, 1);
+  task.Reset();
+  task.Execute();
+  object->SetActive(false);
+  object->SetActive(true);
+  frames(5);
+  EXPECT_EQ(done, 1);
+}
+
+TEST(Effects, APuppetPlaysAndHoldsStill) {
+  auto& puppet = SceneObject::Create("wand")->Add<SkeletonAnimation>("MagicTap");
+  std::string heard;
+  puppet.skeleton.onEvent.Add({&puppet, [&](const std::string& name) { heard = name; }});
+  puppet.skeleton.Play("Play");
+  Engine::Get().Step(0.2f);
+  EXPECT_TRUE(puppet.IsPlayingAnim("Play"));
+  EXPECT_EQ(heard, "");
+  Engine::Get().Step(0.2f);
+  EXPECT_EQ(heard, "tap");
+  puppet.StopCurrAnimJumpToFrame(3);
+  Engine::Get().Step(0.2f);
+  EXPECT_FLOAT_EQ(puppet.skeleton.GetPlaying()->time, 0.1f);
+}
+
+TEST(Effects, WhoWaitsForAMissingFilmGoesOn) {
+  SceneObject* screen = SceneObject::Create("screen");
+  Ref<VideoPlayerComponent> video = &screen->Add<VideoPlayerComponent>();
+  int ends = 0;
+  video->Init(nullptr, {video.Get(), [&] { ++ends; }});
+  video->Play("none");
+  Engine::Get().Step(0.1f);
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(video);
+}
+
+}  // namespace
+}  // namespace velomir
