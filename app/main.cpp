@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "app/boot/app_main.h"
+#include "app/boot/asset_check.h"
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/scene/camera.h"
@@ -21,7 +22,8 @@ Vec2 ReadSize(const char* text) {
 
 }  // namespace
 
-int main() {
+int main(int argc, char** argv) {
+  if (argc > 1 && std::string_view(argv[1]) == "--check") return AssetCheck::Run() ? 0 : 1;
   if (!Display::Open("Velomir", ReadSize(std::getenv("VELOMIR_SIZE")))) {
     std::fprintf(stderr, "velomir: %s\n", Display::GetError().c_str());
     return 1;

@@ -5,6 +5,7 @@
 #include "engine/base/clock.h"
 #include "framework/core/app.h"
 #include "framework/core/app_const.h"
+#include "framework/core/app_obj_const.h"
 #include "framework/core/cipher.h"
 #include "framework/platform/app_info.h"
 
@@ -31,10 +32,18 @@ void RedirectionStaticField() {
 
 }  // namespace
 
-void AppMain::Main() {
-  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
+void AppMain::Prepare() {
   RedirectionStaticField();
   AppInfoParser::Init();
+}
+
+void AppMain::Main() {
+  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
+  Prepare();
+  AppObjConst& objects = AppObjConst::Get();
+  objects.TesselFrameGo = SceneObject::Create(AppObjConst::TesselFrameGoName);
+  PersistUtil::SetDontDestroyOnLoad(*objects.TesselFrameGo);
+  objects.LauncherGo = SceneObject::Create(AppObjConst::LauncherGoName, objects.TesselFrameGo.Get());
   App::InitApplication(*ProjectApplication::Instance());
 }
 

@@ -7,6 +7,8 @@ struct AppMain {
   // Tells the framework who the game is, makes the application's object and enables it. The rest follows
   // frame by frame.
   static void Main();
+  // The first half of it: without the application.
+  static void Prepare();
 };
 
 }  // namespace velomir

@@ -12,12 +12,16 @@
 #include "app/session/preferences_mgr.h"
 #include "engine/draw/picture.h"
 #include "framework/core/app.h"
+#include "framework/core/app_const.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/platform/bugly_sdk.h"
 #include "framework/platform/channel.h"
+#include "framework/res/load_pipeline_mgr.h"
+#include "framework/res/res_mgr.h"
+#include "framework/res/version_update_mgr.h"
 
 namespace velomir {
 namespace {
@@ -54,12 +58,14 @@ void MainScene::OnEnter() {
 
 void MainScene::OnLeave() {
   StopListening();
+  LoadPipelineMgr::Instance()->UnloadPreLoad(PreLoadId());
 }
 
 void MainScene::OnSwitchSceneComplete(const Payload&) {
   Log::Info("[MainScene]Start Up App Process");
   TellStart();
-  InitAssets();
+  if (AppConst::Get().IsDevelopMode) return InitAssets();
+  VersionUpdateMgr::Instance()->StartUpProcess({this, &MainScene::InitAssets});
 }
 
 void MainScene::TellStart() {
@@ -77,13 +83,12 @@ void MainScene::TellStart() {
 void MainScene::InitAssets() {
   Log::Info("[MainScene]Init Assets");
   App::SetLoadingUI("Shuffling the cards", 20);
-  Raise(AppMsg::System_AssetsInitComplete);
+  ResMgr::Instance()->InitAssets();
 }
 
 void MainScene::InitPermanentAssets() {
   App::SetLoadingUI("Shuffling the cards", 25);
-  AudioMgr::Instance()->InitPermanentAudioClip();
-  Raise(AppMsg::System_PermanentAssetsInitComplete);
+  ResMgr::Instance()->InitPermanentAssets();
 }
 
 void MainScene::ConnectLogin() {
@@ -105,6 +110,11 @@ void MainScene::InitConfig() {
 }
 
 void MainScene::Preload() {
+  App::SetLoadingUI("Dealing", 80);
+  LoadPipelineMgr::Instance()->PreLoad(PreLoadId(), sceneLoader_, {}, {}, {this, &MainScene::OnPreloaded});
+}
+
+void MainScene::OnPreloaded() {
   App::SetLoadingUI("Dealing", 100);
   App::SetLoadingUIProgressComplete();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/scene_mgr.h"
+#include "framework/res/asset_loader.h"
 
 namespace velomir {
 
@@ -10,7 +11,7 @@ namespace velomir {
 class MainScene : public BaseScene {
  public:
   int SceneIdx() const override { return 0; }
-  AssetLoader* GetLoader() override { return nullptr; }
+  AssetLoader* GetLoader() override { return &sceneLoader_; }
   void OnEnter() override;
   void OnLeave() override;
   void OnSwitchSceneComplete(const Payload&) override;
@@ -24,8 +25,11 @@ class MainScene : public BaseScene {
   void InitPreferences();
   void InitConfig();
   void Preload();
+  void OnPreloaded();
   void WaitForMainPage();
   void EnterMainPage();
+
+  AssetLoader sceneLoader_;
 };
 
 }  // namespace velomir

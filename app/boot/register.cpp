@@ -3,6 +3,7 @@
 #include "app/ads/channel_mgr.h"
 #include "app/ads/played_phone.h"
 #include "app/boot/common_const.h"
+#include "app/boot/console_ui.h"
 #include "app/boot/main_scene.h"
 #include "app/boot/stage_scene.h"
 #include "app/config/registry.h"
@@ -53,11 +54,20 @@
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/media/audio_mgr.h"
+#include "framework/media/screenshot_mgr.h"
 #include "framework/net/http_mgr.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/platform/log_mgr.h"
+#include "framework/res/asset_bundle_mgr.h"
+#include "framework/res/load_pipeline_mgr.h"
+#include "framework/res/res_mgr.h"
+#include "framework/res/resources_loader.h"
 #include "framework/res/scene_switch_mgr.h"
+#include "framework/res/version_mgr.h"
+#include "framework/res/version_update_mgr.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "framework/ui/world_space_mgr.h"
 #include "screens/all.h"
 
 namespace velomir {
@@ -212,6 +222,7 @@ constexpr Entry kUICtrls[] = {
     {"WakeUpUICtrl", nullptr, CommonUIConfig::WakeUpUI},
     {"PlayedPhoneCtrl", &UICtrl<PlayedPhoneCtrl>},
     {"AffirmUICtrl", &UICtrl<AffirmUICtrl>},
+    {"ConsoleUICtrl", &UICtrl<ConsoleUICtrl>},
 };
 
 void AddModules(std::span<const Entry> entries) {
@@ -225,9 +236,15 @@ void AddModules(std::span<const Entry> entries) {
 }
 
 void RegisterManagers() {
-  AddManagers<CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, WSNetMgr, AudioMgr,
-              CoroutineMgr, HttpMgr, SceneSwitchMgr, TickUpdateMgr, TimerMgr, UIMgr, WebSpriteCache,
-              ChannelMgr, PreferencesMgr, CreditService>();
+  AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, LoadPipelineMgr,
+              LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr, CoroutineMgr, HttpMgr,
+              SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr, VersionUpdateMgr, WorldSpaceMgr,
+              WebSpriteCache, ChannelMgr, PreferencesMgr, CreditService>();
+}
+
+void RegisterAssets() {
+  ResMgr::Instance()->permanentAssets = ResourcesLoader::FindSoundsAndFonts();
+  UIMgr::Instance()->RegisterCommonPackage("common");
 }
 
 void RegisterScenes() {
@@ -252,6 +269,7 @@ void AppBaseRegister::Register() {
   RegisterScenes();
   for (const TableType& table : Tables()) ConfigMgr::Instance()->AddConfigVOModel(table.name, table.model());
   RegisterMessages();
+  RegisterAssets();
   BindAllItems();
   AddModules(kModels);
   AddModules(kCtrls);

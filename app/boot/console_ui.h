@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/draw/display_event.h"
+#include "framework/platform/assist_debug_mgr.h"
+#include "framework/ui/base_ui.h"
+#include "screens/developer.h"
+
+namespace velomir {
+
+// The developer's console: the frame rate in a corner, and behind it the log and the device.
+class ConsoleUI : public Screen<ConsoleCom> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnOpen(const Payload& args) override;
+  void Update() override;
+  void Refresh();
+  void ShowRecord(int index, RecordCom& row);
+  void OnClear();
+
+  std::vector<AssistDebugMgr::LogData> log_;
+  double refreshAt_ = 0;
+};
+
+// F1 opens and closes it in a development build.
+class ConsoleUICtrl : public ScreenCtrl<ConsoleUI> {
+ private:
+  void AddListener() override;
+  void OnKey(const DisplayEvent& event);
+};
+
+}  // namespace velomir
