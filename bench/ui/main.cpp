@@ -8,6 +8,7 @@
 
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
+#include "engine/time/routine.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/all.h"
 
@@ -29,12 +30,19 @@ class AnyScreen : public BaseUI {
   void SetUIInfo(UIInfo&) override {}
 };
 
+// Reading a pixel makes the renderer finish what it would do later.
+Routine FinishFrames() {
+  for (;;) {
+    co_await EndOfFrame();
+    Display::SavePng("/dev/null", {0, 0, 1, 1});
+  }
+}
+
 void Frame() {
   Engine::Get().Step(1 / 60.f);
 }
 
-// On average, so that what the renderer does later counts too; and the best of some rounds, as other programs
-// may be busy.
+// The best of some rounds: other programs may be busy.
 template<class Work>
 double Milliseconds(Work work) {
   constexpr int kTimes = 20;
@@ -56,6 +64,7 @@ int main() {
   Display::SetFrameRate(0);
   UIMgr::Instance()->Init();
   BindAllItems();
+  Routine::Start(UIMgr::Instance(), FinishFrames());
   double worst = 0;
   for (const std::string& package : UiItems::GetPackages()) {
     for (const std::string& address : UiItems::GetItems(package)) {
