@@ -64,13 +64,10 @@ bool Painter::UseWhite() {
   return Use(Atlas::Get().GetGlyphRoom().texture);
 }
 
-Corner* Painter::AddQuad() {
-  if (quads_ == Gpu::kMostQuads) {
-    const Batch last = batches_.back();
-    Flush();
-    batches_.push_back({last.texture, last.clip, 0});
-  }
-  return &corners_[4 * quads_++];
+void Painter::MakeRoom() {
+  const Batch last = batches_.back();
+  Flush();
+  batches_.push_back({last.texture, last.clip, 0});
 }
 
 void Painter::AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_t color) {

@@ -52,7 +52,11 @@ class Painter {
   class Shape;
 
   // Four corners to be filled in. Only after Use has said that something can be drawn.
-  Corner* AddQuad();
+  Corner* AddQuad() {
+    if (quads_ * 4 == static_cast<int>(corners_.size())) MakeRoom();
+    return &corners_[4 * quads_++];
+  }
+  void MakeRoom();
   void AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_t color);
   bool Use(const std::shared_ptr<Texture>& texture);
   bool UseWhite();

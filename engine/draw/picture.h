@@ -24,8 +24,8 @@ struct Picture {
   explicit operator bool() const { return texture != nullptr; }
 };
 
-// All pictures by asset path, such as "Atlas/Cards1/img_hearts_a1". Works without a window too: sizes are known
-// then, and drawing does nothing.
+// All pictures by asset path, such as "Atlas/Cards1/img_hearts_a1". Works without a window too: sizes are
+// known then, and drawing does nothing.
 class Pictures {
  public:
   // A missing picture is logged once and replaced by a visible stand-in.
