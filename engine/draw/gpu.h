@@ -10,7 +10,7 @@
 namespace velomir {
 
 // What draws in the window: OpenGL ES 2, which phones and desktops share. SDL's own renderer sends six
-// corners for a quad and copies them twice; with this one the table costs the processor a third less.
+// corners for a quad and copies them twice; with this one the table costs the processor a quarter less.
 class Gpu {
  public:
   // Throws when the window can't be drawn in.
