@@ -16,6 +16,7 @@
 #include "app/game/undo_system.h"
 #include "app/session/player_game_data.h"
 #include "engine/frame/engine.h"
+#include "engine/scene/world.h"
 #include "engine/time/time.h"
 #include "framework/core/app_const.h"
 #include "framework/core/app_obj_const.h"
@@ -97,7 +98,8 @@ void GamePlayWorld::SetRoundType(RoundType round) {
 }
 
 void GamePlayWorld::StepAutoHint() {
-  if (autoHintWaitTime_ < 0) return;
+  const bool isCovered = !World::Get().isPickingEnabled;  // by another screen
+  if (autoHintWaitTime_ < 0 || isCovered) return;
   autoHintWaitTime_ += Time::Get().delta;
   if (autoHintWaitTime_ < kAutoHintTime) return;
   autoHintWaitTime_ = -1;

@@ -154,6 +154,23 @@ TEST_F(TableTest, AHintChangesNothingAndATouchEndsIt) {
   EXPECT_EQ(Column(0), "-5c ah");
 }
 
+TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
+  player.Lay("display0: -5c ah; display1: 9c; display2: td");
+  const auto wait = [](int seconds) {
+    for (int i = 0; i < seconds * 4; ++i) Engine::Get().Step(0.25f);
+  };
+  wait(15);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace) << "not before the first move";
+  PlayerGameData::Instance()->roundMoves = 1;
+  Tap("9c");
+  wait(9);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace);
+  wait(1);
+  EXPECT_EQ(world.GetRoundType(), RoundType::FadeLight);
+  wait(2);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace);
+}
+
 TEST_F(TableTest, ARoundCanBeginAgainAtAnyMoment) {
   const int objects = world.GetObject().GetChildCount();
   const GamePlayMsg_Logic wishes[] = {GamePlayMsg_Logic::GamePlayEvent_PlayHint,
