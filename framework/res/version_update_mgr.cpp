@@ -90,7 +90,7 @@ Routine VersionUpdateMgr::Extract() {
 }
 
 Routine VersionUpdateMgr::Update() {
-  App::SetLoadingUIInfo("Looking for news");
+  App::SetLoadingUIInfo("Looking for updates");
   co_await Fetch(kVersion);
   const std::string version = response_->body;
   AppConst& app = AppConst::Get();
@@ -116,7 +116,7 @@ Routine VersionUpdateMgr::Update() {
 Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> files) {
   const std::int64_t total = AssetList::GetTotalLength(files);
   if (total > 0) {
-    co_await Ask(fmt::format("There is news for {}. Get it now?", AssetList::GetFileSizeInfo(total)),
+    co_await Ask(fmt::format("An update of {} is ready. Get it now?", AssetList::GetFileSizeInfo(total)),
                  "Update");
   }
   const int count = static_cast<int>(files.size());

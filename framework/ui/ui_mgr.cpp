@@ -87,7 +87,7 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
   }
   // Opened twice, or while it is on its way out, it starts afresh.
   CloseUI(ui, true);
-  if (Contains(closingUIs_, ui)) DestroyUI(ui);
+  DestroyUI(ui);
   if (IsOpen(ui)) return;  // whoever heard of its end has opened it again
   CreateUI(ui);
   ui.isClose = false;
@@ -156,7 +156,7 @@ void UIMgr::CloseUI(BaseUI& ui, bool isImmediatelyDispose) {
     ui.RemoveListener();
     ui.OnClose();
   });
-  if (!Contains(closingUIs_, ui)) return;  // it was opened again meanwhile
+  if (!Contains(closingUIs_, ui)) return;
   if (ui.uiInfo.isNeedUIAnimation && !isImmediatelyDispose) {
     PlayCloseAnimation(ui);
   } else {
@@ -185,8 +185,9 @@ void UIMgr::PlayCloseAnimation(BaseUI& ui) {
 }
 
 void UIMgr::DestroyUI(BaseUI& ui) {
+  if (!Contains(closingUIs_, ui)) return;  // it was opened again meanwhile
   Erase(closingUIs_, ui);
-  if (std::exchange(ui.isClose, true)) return;
+  ui.isClose = true;
   if (ui.uiMask) ui.uiMask->Dispose();
   if (ui.baseUI) ui.baseUI->Dispose();
   ui.uiMask = nullptr;

@@ -71,7 +71,7 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
   void AddMask(BaseUI& ui);
   void PlayOpenAnimation(BaseUI& ui);
   void PlayCloseAnimation(BaseUI& ui);
-  // Ends what is left of an opening at once, with or without its animation.
+  // Ends a screen that is on its way out.
   void DestroyUI(BaseUI& ui);
   void MoveToLayer(BaseUI& ui, UILayerType layer, int index);
   bool IsSameScreen(const BaseUI& a, const BaseUI& b) const;

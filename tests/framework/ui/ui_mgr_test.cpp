@@ -26,7 +26,7 @@ class Dialog : public BaseUI {
   using Hook = std::function<void(Dialog&)>;
 
   std::string* log = nullptr;
-  Hook onOpen, onClose, onDestroy;
+  Hook onOpen, onClose, onCloseEnd, onDestroy;
   int taps = 0;
 
   explicit Dialog(std::string name, UILayerType layer = UILayerType::Normal) {
@@ -49,6 +49,7 @@ class Dialog : public BaseUI {
   }
   void OnOpenUIAnimEnd() override { Note("shown", {}); }
   void OnClose() override { Note("close", onClose); }
+  void OnCloseUIAnimEnd() override { Note("hidden", onCloseEnd); }
   void OnDestroy() override { Note("gone", onDestroy); }
   void Note(const char* what, const Hook& hook) {
     if (log) *log += uiName + " " + what + "; ";
@@ -162,7 +163,7 @@ TEST_F(UIMgrTest, HooksAndEventsComeInOrder) {
   EXPECT_FALSE(dialog.isClose);
   Frames(20);
   EXPECT_TRUE(dialog.isClose);
-  EXPECT_EQ(log, "A open; opened; A shown; A close; A gone; closed; ");
+  EXPECT_EQ(log, "A open; opened; A shown; A close; A hidden; A gone; closed; ");
 }
 
 TEST_F(UIMgrTest, NoTapIsLostWhileADialogComesOrGoes) {
@@ -210,6 +211,10 @@ TEST_F(UIMgrTest, AScreenMayChangeOthersAndItselfWhileItComesOrGoes) {
   b.onClose = [&](Dialog&) { b.onClose = nullptr, b.Open(); };
   b.Close();
   Frames(20);
+  EXPECT_TRUE(b.baseUI);
+  b.onCloseEnd = [&](Dialog&) { b.onCloseEnd = nullptr, b.Open(); };
+  b.Close();
+  Frames(40);
   EXPECT_TRUE(b.baseUI);
   b.onDestroy = [&](Dialog&) { b.onDestroy = nullptr, b.Open(); };
   b.Close();
@@ -304,7 +309,8 @@ TEST_F(UIMgrTest, SurvivesAStormOfRequests) {
     }
     --depth;
   };
-  for (const auto& dialog : dialogs) dialog->onOpen = dialog->onClose = dialog->onDestroy = stir;
+  for (const auto& dialog : dialogs)
+    dialog->onOpen = dialog->onClose = dialog->onCloseEnd = dialog->onDestroy = stir;
   for (int i = 0; i < 3000; ++i) {
     for (int j = 0; j < 4; ++j) stir(*dialogs[0]);
     dialogs[dice() % dialogs.size()]->Open();
@@ -312,7 +318,8 @@ TEST_F(UIMgrTest, SurvivesAStormOfRequests) {
     Frames(static_cast<int>(dice() % 6));
     ASSERT_LE(CountParts(), 12);
   }
-  for (const auto& dialog : dialogs) dialog->onOpen = dialog->onClose = dialog->onDestroy = nullptr;
+  for (const auto& dialog : dialogs)
+    dialog->onOpen = dialog->onClose = dialog->onCloseEnd = dialog->onDestroy = nullptr;
   ui.CloseAllUI();
   ExpectAllGone();
 }
