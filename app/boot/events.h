@@ -298,37 +298,13 @@ enum class ModelMsg : std::uint32_t {
 // What the host's reports mean to the game, on the ChannelDispatcher.
 enum class ChannelMsg : std::uint32_t { OnLoginBindToken = 1000 };
 
-template<>
-struct DispatcherOf<ChannelMsg> {
-  using Type = ChannelDispatcher;
-};
-template<>
-struct DispatcherOf<CtrlMsg> {
-  using Type = CtrlDispatcher;
-};
-template<>
-struct DispatcherOf<UICtrlMsg> {
-  using Type = UICtrlDispatcher;
-};
-template<>
-struct DispatcherOf<UICtrlMsg_Logic> {
-  using Type = UICtrlDispatcher;
-};
-template<>
-struct DispatcherOf<ThemesUIModelMsg> {
-  using Type = UICtrlDispatcher;
-};
-template<>
-struct DispatcherOf<GamePlayMsg_Logic> {
-  using Type = GamePlayDispatcher;
-};
-template<>
-struct DispatcherOf<GamePlayUIModelMsg> {
-  using Type = ModelDispatcher;
-};
-template<>
-struct DispatcherOf<ModelMsg> {
-  using Type = ModelDispatcher;
-};
+CtrlDispatcher* HubOf(CtrlMsg);
+UICtrlDispatcher* HubOf(UICtrlMsg);
+UICtrlDispatcher* HubOf(UICtrlMsg_Logic);
+UICtrlDispatcher* HubOf(ThemesUIModelMsg);
+GamePlayDispatcher* HubOf(GamePlayMsg_Logic);
+ModelDispatcher* HubOf(GamePlayUIModelMsg);
+ModelDispatcher* HubOf(ModelMsg);
+ChannelDispatcher* HubOf(ChannelMsg);
 
 }  // namespace velomir

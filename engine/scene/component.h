@@ -5,6 +5,7 @@
 
 namespace velomir {
 
+class BoxCollider;
 class Renderer;
 class SceneObject;
 
@@ -31,7 +32,9 @@ class Component : public Tracked {
   virtual void OnQuit() {}
   // True when it has dealt with the event.
   virtual bool OnPointer(PointerEvent&) { return false; }
+  // What the world looks for in every frame and under every touch, without a cast.
   virtual const Renderer* AsRenderer() const { return nullptr; }
+  virtual const BoxCollider* AsCollider() const { return nullptr; }
 
  protected:
   Component() = default;

@@ -67,6 +67,7 @@ class BoxCollider : public Component {
   Vec2 size{100, 100};
   Vec2 offset;  // of its middle, y up
   bool Contains(Vec2 worldPoint) const;
+  const BoxCollider* AsCollider() const override { return this; }
 };
 
 }  // namespace velomir

@@ -149,7 +149,7 @@ void World::Pick(Vec2 point, std::vector<Ref<PointerTarget>>& hits) {
   const Vec2 place = camera->DisplayToWorld(point).XY();
   std::vector<Visible> touched;
   const auto isHit = [&](const Component& part) {
-    const auto* box = dynamic_cast<const BoxCollider*>(&part);
+    const BoxCollider* box = part.AsCollider();
     return box && box->Contains(place);
   };
   for (const auto& root : roots_) Collect(*root, 0, touched, isHit);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <mutex>
 #include <queue>
+#include <type_traits>
 
 #include "engine/base/payload.h"
 #include "framework/core/app_msg.h"
@@ -131,26 +132,17 @@ class MainThreadDispatcher : public BaseMainThreadDispatcher<MainThreadDispatche
 class ChannelDispatcher : public BaseMainThreadDispatcher<ChannelDispatcher> {};
 
 // Which hub carries the events of an enumeration. Each belongs to exactly one, so that nobody can raise an
-// event where its listeners don't hear it.
+// event where its listeners don't hear it. One such line stands beside each enumeration; nobody calls them.
+AppDispatcher* HubOf(AppMsg);
+MainThreadDispatcher* HubOf(MainThreadMsg);
+ChannelDispatcher* HubOf(ChannelRawMsg);
 template<class Event>
-struct DispatcherOf;
-template<>
-struct DispatcherOf<AppMsg> {
-  using Type = AppDispatcher;
-};
-template<>
-struct DispatcherOf<MainThreadMsg> {
-  using Type = MainThreadDispatcher;
-};
-template<>
-struct DispatcherOf<ChannelRawMsg> {
-  using Type = ChannelDispatcher;
-};
+using DispatcherOf = std::remove_pointer_t<decltype(HubOf(Event()))>;
 
 // Raise(AppMsg::UI_ShowTipsUI, "Saved");
 template<class Event>
 void Raise(Event event, Payload param = {}) {
-  if (auto* hub = DispatcherOf<Event>::Type::Instance()) {
+  if (auto* hub = DispatcherOf<Event>::Instance()) {
     hub->Dispatch(static_cast<std::uint32_t>(event), std::move(param));
   }
 }
@@ -158,7 +150,7 @@ void Raise(Event event, Payload param = {}) {
 // Whether anybody answers to an event: a button can tell whether its feature is there.
 template<class Event>
 bool HasListener(Event event) {
-  auto* hub = DispatcherOf<Event>::Type::Instance();
+  auto* hub = DispatcherOf<Event>::Instance();
   return hub && hub->HasListener(static_cast<std::uint32_t>(event));
 }
 

@@ -25,7 +25,7 @@ class Listening : public Base {
   // The method may take nothing, the Payload, or the type that it expects.
   template<class Event, class Owner, class... Params>
   void Listen(Event event, void (Owner::*method)(Params...)) {
-    using Hub = typename DispatcherOf<Event>::Type;
+    using Hub = DispatcherOf<Event>;
     const auto number = static_cast<std::uint32_t>(event);
     const typename Hub::OnEvent listener(static_cast<Owner*>(this), method);
     if (Hub* hub = Hub::Instance()) hub->AddListener(number, listener);
@@ -34,7 +34,7 @@ class Listening : public Base {
   // Before all ordinary listeners.
   template<class Event, class Owner, class... Params>
   void ListenFirst(Event event, void (Owner::*method)(Params...)) {
-    using Hub = typename DispatcherOf<Event>::Type;
+    using Hub = DispatcherOf<Event>;
     const auto number = static_cast<std::uint32_t>(event);
     const typename Hub::OnEvent listener(static_cast<Owner*>(this), method);
     if (Hub* hub = Hub::Instance()) hub->AddPriorityListener(number, listener);
