@@ -175,7 +175,9 @@ void GamePlayUICtrl::OnRedPoints() {
 
 void GamePlayUICtrl::ShowCashLayer() {
   if (!IsOpen()) return;
-  ui->ShowCashLayer(IsGiftsSwitchOn(), LongTermProgress::GetStep() != nullptr);
+  // Nothing is promised that nobody could pay; the wins count all the same.
+  const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open);
+  ui->ShowCashLayer(IsGiftsSwitchOn(), isPaid && LongTermProgress::GetStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }
 

@@ -120,7 +120,10 @@ int CommonDataHelper::GetLeastCash() {
 void CommonDataHelper::OpenCashRedeem() {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   if (GetPayPalCoin() >= GetLeastCash()) prefs.openRedeem = true;
-  if (prefs.openRedeem) return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
+  // The least amount is named only once there is a way to cash out.
+  if (prefs.openRedeem || !HasListener(UICtrlMsg::C_OpenRedeemUI)) {
+    return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
+  }
   OpenTip(fmt::format("You can cash out from ${} on", GetLeastCash()));
 }
 
