@@ -24,21 +24,21 @@ class Listening : public Base {
  protected:
   // The method may take nothing, the Payload, or the type that it expects.
   template<class Event, class Owner, class... Params>
-  void Listen(Event event, void (Owner::*method)(Params...)) {
+  void Listen(Event event, void (Owner::*method)(Params...), bool isFirst = false) {
     using Hub = DispatcherOf<Event>;
     const auto number = static_cast<std::uint32_t>(event);
     const typename Hub::OnEvent listener(static_cast<Owner*>(this), method);
-    if (Hub* hub = Hub::Instance()) hub->AddListener(number, listener);
-    Remember<Hub>([=](Hub& hub) { hub.RemoveListener(number, listener); });
+    if (Hub* hub = Hub::Instance()) {
+      isFirst ? hub->AddPriorityListener(number, listener) : hub->AddListener(number, listener);
+    }
+    Remember<Hub>([=](Hub& hub) {
+      isFirst ? hub.RemovePriorityListener(number, listener) : hub.RemoveListener(number, listener);
+    });
   }
   // Before all ordinary listeners.
   template<class Event, class Owner, class... Params>
   void ListenFirst(Event event, void (Owner::*method)(Params...)) {
-    using Hub = DispatcherOf<Event>;
-    const auto number = static_cast<std::uint32_t>(event);
-    const typename Hub::OnEvent listener(static_cast<Owner*>(this), method);
-    if (Hub* hub = Hub::Instance()) hub->AddPriorityListener(number, listener);
-    Remember<Hub>([=](Hub& hub) { hub.RemovePriorityListener(number, listener); });
+    Listen(event, method, true);
   }
 
   // A message of the server; which one is told by the method's argument.
