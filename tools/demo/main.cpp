@@ -1,0 +1,94 @@
+// Draws the card table in the middle of a round, on an ordinary display and on a tall one: as it was
+// designed, and as the game shows it. With a picture of the design, that stands on the left.
+//   demo <folder for the pictures> [<picture of the design>]
+
+#include <SDL_stdinc.h>
+
+#include "app/game/table_player.h"
+#include "engine/draw/display.h"
+#include "engine/files/files.h"
+#include "engine/scene/world.h"
+#include "engine/ui/stage.h"
+#include "framework/ui/camera_mgr.h"
+#include "screens/CS609_basicInfo.h"
+#include "screens/G003_playInterface.h"
+#include "screens/all.h"
+
+using namespace velomir;
+namespace fs = std::filesystem;
+
+namespace {
+
+// Cards with a "-" lie face down.
+constexpr const char* kRound =
+    "foundation0: as 2s 3s; foundation1: ah 2h; foundation2: ac; stockWaster0: 9h jc 3d;"
+    "display0: ks qh js td; display1: -2c 9c 8h; display2: -3c -5c 6s 5h;"
+    "display3: -7c -tc -kc kd qc jh ts 9d 8c 7d; display4: -ad -2d -4d 8s 7h 6c 5d;"
+    "display5: -6d -8d -qd -3h -4h 4c; display6: -6h -th -kh -4s -5s -7s jd";
+
+// The design has more props than the game, and counts the cards of the stock.
+void AddWhatIsDesigned(UiStage& stage, UiComponent& layer, PlayInterfaceCom& screen, SceneObject& stock) {
+  screen.pp_bar->SetVisible(false);
+  screen.com_rocket->SetVisible(false);
+  screen.com_magic->SetVisible(false);
+  stage.Show(UiItems::Create("ui://developer/com_table"), layer);
+  const Vec3 edge = stock.GetPosition() - Vec3(0, 0.6f);
+  UiComponent& count = layer.Add(UiItems::Create("ui://common/badge"));
+  count.SetText("2");
+  count.SetPosition(stage.FromDisplay(CameraMgr::Instance()->mainCamera->WorldToDisplay(edge)));
+}
+
+void DrawTable(Vec2 display, bool isAsDesigned, const fs::path& file) {
+  Display::Open("Demo", display);
+  BindAllItems();
+  TablePlayer player(display);
+  player.Lay(kRound);
+  UiStage stage;
+  UiComponent& layer = stage.AddLayer("Screens", 0);
+  stage.Show(UiItems::Create<BasicInfoBinding>(), layer);
+  auto& screen = static_cast<PlayInterfaceCom&>(stage.Show(UiItems::Create<PlayInterfaceCom>(), layer));
+  screen.gp_combo->SetVisible(false);
+  if (isAsDesigned) AddWhatIsDesigned(stage, layer, screen, player.world->stock->GetObject());
+
+  Painter painter;
+  painter.Begin();
+  World::Get().Draw(painter);
+  stage.Draw(painter);
+  painter.End();
+  Display::SavePng(file);
+}
+
+// Pictures beside each other, as wide as the display that they were drawn for.
+void DrawSheet(Vec2 display, const std::vector<fs::path>& files, const fs::path& sheet) {
+  Display::Open("Demo", {display.x * files.size(), display.y});
+  Painter painter;
+  painter.Begin();
+  float x = 0;
+  for (const fs::path& file : files) {
+    const Picture picture = Pictures::FromBytes(ReadFile(file).value_or(""), file.string(), 4096);
+    const float scale = display.x / picture.size.x;
+    painter.DrawPicture(picture, {scale, 0, 0, scale, x, 0});
+    x += display.x;
+  }
+  painter.End();
+  Display::SavePng(sheet);
+  Globals::Clear();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 2) return Log::Error("Usage: demo <folder for the pictures> [<picture of the design>]"), 2;
+  SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  const fs::path folder = arguments[1];
+  fs::create_directories(folder);
+  for (const Vec2 display : {Vec2{720, 1280}, Vec2{1080, 2400}}) {
+    const std::string size = fmt::format("{}x{}.png", display.x, display.y);
+    const fs::path designed = folder / ("designed-" + size), real = folder / ("game-" + size);
+    DrawTable(display, true, designed);
+    DrawTable(display, false, real);
+    std::vector<fs::path> files{designed, real};
+    if (count > 2) files.insert(files.begin(), arguments[2]);
+    DrawSheet(display, files, folder / ("table-" + size));
+  }
+}
