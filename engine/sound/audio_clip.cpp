@@ -1,13 +1,14 @@
 #include "engine/sound/audio_clip.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
+#include <fstream>
 #include <map>
 
 #include "engine/base/global.h"
 #include "engine/base/log.h"
 #include "engine/files/assets_folder.h"
-#include "engine/files/files.h"
 #include "engine/sound/speaker.h"
 
 namespace velomir {
@@ -33,6 +34,18 @@ float LengthOf(const std::string& content) {
   return rate > 0 && count > 0 ? static_cast<float>(static_cast<double>(count) / rate) : 0;
 }
 
+// Its first bytes and its last ones tell how long a sound is. Empty when it can't be one.
+std::string ReadEnds(const std::filesystem::path& file) {
+  constexpr std::streamoff kStart = 64, kLargestPage = 65'307;
+  std::ifstream stream(file, std::ios::binary | std::ios::ate);
+  const std::streamoff end = std::min<std::streamoff>(stream.tellg(), kLargestPage);
+  if (end < kStart) return {};
+  std::string ends(kStart + end, '\0');
+  stream.seekg(-end, std::ios::end).read(&ends[kStart], end);
+  stream.seekg(0).read(ends.data(), kStart);
+  return ends;
+}
+
 }  // namespace
 
 Ref<AudioClip> AudioClip::Load(const std::string& assetPath) {
@@ -41,10 +54,9 @@ Ref<AudioClip> AudioClip::Load(const std::string& assetPath) {
   if (!isNew) return clip->second;
 
   const std::filesystem::path file = AssetsFolder() / (assetPath + ".ogg");
-  const auto content = ReadFile(file);
-  const float length = content ? LengthOf(*content) : 0;
+  const float length = LengthOf(ReadEnds(file));
   if (length == 0) {
-    Log::Warning("[Audio]{} {}", file.string(), content ? "is no sound" : "is missing");
+    Log::Warning("[Audio]{} {}", file.string(), std::filesystem::exists(file) ? "is no sound" : "is missing");
     return nullptr;
   }
   clip->second.reset(new AudioClip(file, length));
