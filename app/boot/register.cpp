@@ -245,6 +245,7 @@ void RegisterManagers() {
 void RegisterAssets() {
   ResMgr::Instance()->permanentAssets = ResourcesLoader::FindSoundsAndFonts();
   UIMgr::Instance()->RegisterCommonPackage("common");
+  UIMgr::Instance()->RegisterFont("Lato-Bold", {"Lato-Black", "Quicksand-Bold"});
 }
 
 void RegisterScenes() {

@@ -10,17 +10,19 @@
 #include "engine/base/log.h"
 #include "engine/base/utf8.h"
 #include "engine/files/assets_folder.h"
+#include "engine/files/files.h"
 
 namespace velomir {
 namespace {
 
+// What texts are written in until the game registers a font for them.
+constexpr const char* kPlain = "Lato-Bold";
+
 struct Fonts {
   Fonts() { TTF_Init(); }
-  ~Fonts() {
-    byName.clear();
-    TTF_Quit();
-  }
-  std::map<std::string, Font> byName;
+  std::map<std::string, Font> ofFiles;
+  std::map<std::string, Ref<Font>> registered;
+  int count = 0;
 };
 
 // The size at which letters are measured.
@@ -72,15 +74,25 @@ Font::Bitmap Shrink(const Font::Bitmap& fine, int times) {
 }  // namespace
 
 Font& Font::Get(const std::string& name) {
-  auto& fonts = Globals::Get<Fonts>().byName;
-  return fonts.try_emplace(name, name, static_cast<int>(fonts.size())).first->second;
+  Fonts& fonts = Globals::Get<Fonts>();
+  const auto registered = fonts.registered.find(name);
+  if (registered != fonts.registered.end() && registered->second) return *registered->second;
+  const std::string file = name.empty() ? kPlain : name;
+  if (const auto known = fonts.ofFiles.find(file); known != fonts.ofFiles.end()) return known->second;
+  auto content = ReadFile(AssetsFolder() / "fonts" / (file + ".ttf"));
+  return fonts.ofFiles.try_emplace(file, file, std::move(content).value_or("")).first->second;
 }
 
-Font::Font(const std::string& name, int number) : number_(number), name_(name) {
-  const auto file = AssetsFolder() / "fonts" / (name + ".ttf");
-  font_ = TTF_OpenFont(file.c_str(), kMeasured);
+void Font::Register(const std::string& name, Font& font) {
+  Globals::Get<Fonts>().registered[name] = &font;
+}
+
+Font::Font(const std::string& name, std::string content)
+    : name_(name), content_(std::move(content)), number_(Globals::Get<Fonts>().count++) {
+  const int size = static_cast<int>(content_.size());
+  font_ = TTF_OpenFontRW(SDL_RWFromConstMem(content_.data(), size), 1, kMeasured);
   if (!font_) {
-    Log::Error("[Font]can't read {}: {}", file.string(), TTF_GetError());
+    Log::Error("[Font]can't read {}.ttf: {}", name, TTF_GetError());
     return;
   }
   TTF_SetFontHinting(font_, TTF_HINTING_NONE);

@@ -15,10 +15,14 @@ namespace velomir {
 // A typeface. Measures are for the size 1, so that a text takes the same room on every display.
 class Font : public Tracked {
  public:
-  // By the name of its file, without the ending. One that can't be read is logged once and draws boxes.
+  // By the name that it was registered under, or else by that of its file, without the ending. One that can't
+  // be read is logged once and draws boxes.
   static Font& Get(const std::string& name);
+  // Texts find it under that name from now on. The one without a name is for texts that ask for none.
+  static void Register(const std::string& name, Font& font);
 
-  Font(const std::string& name, int number);
+  // `content` is what its file holds.
+  Font(const std::string& name, std::string content);
   ~Font() override;
   Font(const Font&) = delete;
 
@@ -41,9 +45,9 @@ class Font : public Tracked {
  private:
   Bitmap Render(char32_t letter, int size, int outline);
 
+  const std::string name_, content_;
+  const int number_;
   TTF_Font* font_ = nullptr;
-  int number_;
-  std::string name_;
   float lineHeight_ = 1.2f, capitalHeight_ = 0.7f;
   std::unordered_map<char32_t, float> advances_;
   std::unordered_map<std::uint64_t, float> kernings_;

@@ -13,8 +13,8 @@ struct TextLines;
 enum class Align { Start, Middle, End };
 
 struct TextStyle {
-  std::string font = "Lato-Bold";  // a file of the font folder, without its ending
-  float size = 26;                 // pixels of the design
+  std::string font;  // a name that Font::Get knows; none for the game's plain one
+  float size = 26;   // pixels of the design
   Color color = Color::Rgb(0x232B45);
   float outline = 0;  // width of the stroke around the letters
   Color outlineColor = Color::Rgb(0x232B45);

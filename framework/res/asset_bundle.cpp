@@ -13,6 +13,7 @@ constexpr std::uint64_t kLargestAsset = 64u << 20;
 bool IsOf(UAssetType type, const std::filesystem::path& ending) {
   if (ending == ".png") return type == UAssetType::Sprite || type == UAssetType::Prefab;
   if (ending == ".ogg") return type == UAssetType::AudioClip;
+  if (ending == ".ttf") return type == UAssetType::Font;
   return type == UAssetType::TextAsset;
 }
 
@@ -35,7 +36,7 @@ AssetBundle::~AssetBundle() {
   if (archive_) zip_discard(archive_);
 }
 
-std::string AssetBundle::Read(const std::string& assetName, UAssetType type) const {
+std::optional<std::string> AssetBundle::Read(const std::string& assetName, UAssetType type) const {
   for (zip_int64_t i = 0; i < zip_get_num_entries(archive_, 0); ++i) {
     zip_stat_t entry;
     if (zip_stat_index(archive_, i, 0, &entry) != 0 || entry.size > kLargestAsset) continue;
@@ -48,20 +49,25 @@ std::string AssetBundle::Read(const std::string& assetName, UAssetType type) con
     if (file && zip_fclose(file) == 0 && count == static_cast<zip_int64_t>(content.size())) return content;
   }
   Log::Error("[AssetBundle]holds no good {}", assetName);
-  return {};
+  return std::nullopt;
 }
 
 Asset AssetBundle::Load(const std::string& assetName, UAssetType type) {
-  std::string content = Read(assetName, type);
-  if (content.empty()) return {};
-  if (type == UAssetType::TextAsset) return std::make_shared<const std::string>(std::move(content));
-  if (type == UAssetType::AudioClip) {
-    clips_.push_back(AudioClip::FromBytes(assetName, std::move(content)));
-    return Ref<AudioClip>(clips_.back());
+  auto content = Read(assetName, type);
+  if (!content) return {};
+  switch (type) {
+    case UAssetType::TextAsset:
+      return std::make_shared<const std::string>(*std::move(content));
+    case UAssetType::AudioClip:
+      return Ref<AudioClip>(clips_.emplace_back(AudioClip::FromBytes(assetName, *std::move(content))));
+    case UAssetType::Font:
+      return Ref<Font>(fonts_.emplace_back(new Font(assetName, *std::move(content))));
+    case UAssetType::Prefab:
+      return Prefab(Pictures::FromBytes(*content, assetName));
+    case UAssetType::Sprite:
+      return Pictures::FromBytes(*content, assetName);
   }
-  const Picture picture = Pictures::FromBytes(content, assetName);
-  if (type == UAssetType::Prefab) return Prefab(picture);
-  return picture;
+  return {};
 }
 
 }  // namespace velomir

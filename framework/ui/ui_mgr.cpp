@@ -9,6 +9,7 @@
 #include "engine/time/tween.h"
 #include "framework/core/app_obj_const.h"
 #include "framework/core/dispatcher.h"
+#include "framework/res/res_mgr.h"
 
 namespace velomir {
 namespace {
@@ -30,6 +31,16 @@ void UIMgr::RegisterCommonPackage(const std::string& packageName) {
   if (std::find(commonPackages_.begin(), commonPackages_.end(), packageName) == commonPackages_.end()) {
     commonPackages_.push_back(packageName);
   }
+}
+
+void UIMgr::RegisterFont(const std::string& defaultFontName, const std::vector<std::string>& otherFontNames) {
+  const auto add = [](const std::string& name, const std::string& fontName) {
+    const auto font = ResMgr::Loader().GetCache<Ref<Font>>("DynamicFont/" + fontName);
+    if (font) Font::Register(name, *font);
+  };
+  add("", defaultFontName);
+  add(defaultFontName, defaultFontName);
+  for (const std::string& name : otherFontNames) add(name, name);
 }
 
 void UIMgr::Init() {

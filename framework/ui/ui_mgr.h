@@ -18,6 +18,8 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
 
   // Packages that are read before the first screen opens.
   void RegisterCommonPackage(const std::string& packageName);
+  // Screens know fonts by these names. Texts that ask for none are written in the first.
+  void RegisterFont(const std::string& defaultFontName, const std::vector<std::string>& otherFontNames = {});
 
   void Init() override;
   void DisposeBefore() override { DisposeAllUI(); }
