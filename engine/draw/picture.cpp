@@ -133,6 +133,11 @@ void Pictures::Prepare(std::string_view path) {
   if (const auto& texture = Get(path).texture) texture->Prepare();
 }
 
+bool Pictures::IsPreparing(std::string_view path) {
+  const auto& texture = Get(path).texture;
+  return texture && texture->IsPreparing();
+}
+
 int Pictures::ReadAll() {
   const Vec2 size = Display::GetSize();
   int count = 0;

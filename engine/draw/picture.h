@@ -33,6 +33,7 @@ class Pictures {
   static bool Has(std::string_view path);
   // Reads what is drawn soon on another thread, and whatever shares its page.
   static void Prepare(std::string_view path);
+  static bool IsPreparing(std::string_view path);
   // Reads the files of all pictures, at every scale, only to find out whether they are good: the log says
   // which aren't. How many pictures there are.
   static int ReadAll();

@@ -80,6 +80,10 @@ void Texture::Prepare() {
   prepared_ = std::async(std::launch::async, [this] { return Load(); });
 }
 
+bool Texture::IsPreparing() const {
+  return prepared_.valid() && prepared_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
+
 unsigned Texture::Get() {
   if (!gpu_.expired()) return texture_;
   const auto& gpu = Device::Get().gpu;

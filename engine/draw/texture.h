@@ -30,6 +30,8 @@ class Texture {
 
   // Begins to read its file on another thread, so that it is there when it is first drawn in the window.
   void Prepare();
+  // While it is still being read there.
+  bool IsPreparing() const;
   // Its number, as the Gpu wants it; 0 without a window.
   unsigned Get();
   // Only to find out whether the file is good; the log says if it isn't.

@@ -1,7 +1,6 @@
 #include "framework/res/ab_pak_util.h"
 
 #include <map>
-#include <stdexcept>
 
 #include "framework/core/app_const.h"
 
@@ -38,8 +37,9 @@ const std::map<std::string, ABBuildPakType> kPakTypes = {{"Anim", Multi_Group},
 std::string GetStem(const std::string& assetPath) {
   const std::size_t slash = assetPath.find('/');
   const std::string folder = assetPath.substr(0, slash);
-  if (slash == std::string::npos) throw std::out_of_range("no bundle holds " + assetPath);
-  switch (kPakTypes.at(folder)) {
+  const auto type = kPakTypes.find(folder);
+  if (type == kPakTypes.end()) return assetPath;
+  switch (type->second) {
     case OneShared:
       return folder == "EffectLib" ? "shared/effectlibshared" : "shared/staticshared";
     case Single_Group:

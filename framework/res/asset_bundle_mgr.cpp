@@ -31,6 +31,11 @@ std::string AssetBundleMgr::GetCheckABName(std::string pakName) const {
   return {};
 }
 
+AssetBundleMgr::Names AssetBundleMgr::GetDependencies(const std::string& abName) const {
+  const auto listed = dependencies_.find(abName);
+  return listed != dependencies_.end() ? listed->second : Names();
+}
+
 AssetBundleMgr::Names AssetBundleMgr::GetAllNeeded(const std::string& abName) const {
   std::set<std::string> seen;
   Names needed;
@@ -40,9 +45,7 @@ AssetBundleMgr::Names AssetBundleMgr::GetAllNeeded(const std::string& abName) co
 
 void AssetBundleMgr::AddNeeded(const std::string& abName, std::set<std::string>& seen, Names& needed) const {
   if (!seen.insert(abName).second) return;
-  if (const auto found = dependencies_.find(abName); found != dependencies_.end()) {
-    for (const std::string& other : found->second) AddNeeded(other, seen, needed);
-  }
+  for (const std::string& other : GetDependencies(abName)) AddNeeded(other, seen, needed);
   needed.push_back(abName);
 }
 
@@ -68,6 +71,7 @@ Routine AssetBundleMgr::LoadInBackground(std::string abName, std::string assetNa
                                          Callback<const Asset&> loaded) {
   const Names needed = GetAllNeeded(abName);
   wanted_.insert(needed.begin(), needed.end());
+  co_await NextFrame();
   for (const std::string& name : needed) co_await Open(name);
   const Asset asset = TakeAsset(abName, assetName, type);
   for (const std::string& name : needed) wanted_.erase(wanted_.find(name));
@@ -83,15 +87,11 @@ Routine AssetBundleMgr::Open(std::string abName) {
   std::function<void()> read = [bundle, file = FileOf(abName)] { *bundle = AssetBundle::Open(file); };
   co_await Background(std::move(read));
   reading_.erase(abName);
-  if (!loaded_.contains(abName)) Add(abName, std::move(*bundle));
+  Add(abName, std::move(*bundle));
 }
 
 void AssetBundleMgr::Add(const std::string& abName, Owned<AssetBundle> bundle) {
-  if (!bundle) return;
-  loaded_[abName].bundle = std::move(bundle);
-  for (const std::string& other : dependencies_[abName]) {
-    if (const auto item = loaded_.find(other); item != loaded_.end()) ++item->second.referenced;
-  }
+  if (bundle) loaded_.try_emplace(abName, Item{std::move(bundle)});
 }
 
 Asset AssetBundleMgr::TakeAsset(const std::string& abName, const std::string& assetName, UAssetType type) {
@@ -100,37 +100,38 @@ Asset AssetBundleMgr::TakeAsset(const std::string& abName, const std::string& as
     Log::Error("[AssetBundleMgr]Dependency Incomplete {}", abName);
     return {};
   }
-  Item& item = loaded_[abName];
-  ++item.referenced;
+  Item& item = loaded_.at(abName);
+  ++item.uses;
   return item.bundle->Load(assetName, type);
 }
 
 // --- Unloading
 
-bool AssetBundleMgr::CanUnload(const std::string& abName) const {
-  return loaded_.at(abName).referenced < 1 && !staticNames_.contains(abName) && !wanted_.contains(abName);
+bool AssetBundleMgr::IsNeeded(const std::string& abName) const {
+  const auto needsIt = [&](const auto& item) {
+    const Names others = GetDependencies(item.first);
+    return std::find(others.begin(), others.end(), abName) != others.end();
+  };
+  return loaded_.at(abName).uses > 0 || staticNames_.contains(abName) || wanted_.contains(abName) ||
+         std::any_of(loaded_.begin(), loaded_.end(), needsIt);
 }
 
 void AssetBundleMgr::UnloadAsset(const std::string& pakName) {
-  Release(GetCheckABName(pakName));
-}
-
-void AssetBundleMgr::Release(const std::string& abName) {
+  const std::string abName = GetCheckABName(pakName);
   const auto item = loaded_.find(abName);
   if (item == loaded_.end()) return;
-  --item->second.referenced;
-  if (CanUnload(abName)) Unload(abName);
+  item->second.uses = std::max(0, item->second.uses - 1);
+  UnloadIfIdle(abName);
 }
 
-void AssetBundleMgr::Unload(const std::string& abName) {
+void AssetBundleMgr::UnloadIfIdle(const std::string& abName) {
+  if (!loaded_.contains(abName) || IsNeeded(abName)) return;
   loaded_.erase(abName);
-  for (const std::string& other : dependencies_[abName]) Release(other);
+  for (const std::string& other : GetDependencies(abName)) UnloadIfIdle(other);
 }
 
 void AssetBundleMgr::UnloadNullReferenceAB() {
-  for (const std::string& name : GetLoadedABsInfo()) {
-    if (loaded_.contains(name) && CanUnload(name)) Unload(name);
-  }
+  for (const std::string& name : GetLoadedABsInfo()) UnloadIfIdle(name);
 }
 
 std::vector<std::string> AssetBundleMgr::GetLoadedABsInfo() const {

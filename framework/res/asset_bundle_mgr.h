@@ -23,7 +23,7 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
 
   // None when there is no such bundle or asset, or a file can't be read. Every load counts as one use.
   Asset SyncLoad(const std::string& pakName, const std::string& assetName, UAssetType type);
-  // The same over some frames.
+  // The same over some frames. Assets of one bundle come in the order in which they were asked for.
   void Load(const std::string& pakName, const std::string& assetName, UAssetType type,
             Callback<const Asset&> loaded);
 
@@ -38,12 +38,14 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   using Names = std::vector<std::string>;
   struct Item {
     Owned<AssetBundle> bundle;
-    int referenced = 0;
+    int uses = 0;
   };
 
   // Empty, and a line in the log, for a bundle that isn't listed. Names are listed in lower case.
   std::string GetCheckABName(std::string pakName) const;
-  // The bundle at the end, those that it depends on before it.
+  // What the bundle needs itself.
+  Names GetDependencies(const std::string& abName) const;
+  // The bundle at the end, everything that it depends on before it.
   Names GetAllNeeded(const std::string& abName) const;
   void AddNeeded(const std::string& abName, std::set<std::string>& seen, Names& needed) const;
 
@@ -52,9 +54,10 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   Routine Open(std::string abName);
   void Add(const std::string& abName, Owned<AssetBundle> bundle);
   Asset TakeAsset(const std::string& abName, const std::string& assetName, UAssetType type);
-  bool CanUnload(const std::string& abName) const;
-  void Release(const std::string& abName);
-  void Unload(const std::string& abName);
+  // By users, requests that wait or other bundles.
+  bool IsNeeded(const std::string& abName) const;
+  // And what nobody needs then either.
+  void UnloadIfIdle(const std::string& abName);
 
   std::map<std::string, Names> dependencies_;  // of every bundle that there is
   std::map<std::string, Item> loaded_;

@@ -3,28 +3,55 @@
 #include "framework/res/res_mgr.h"
 
 namespace velomir {
+namespace {
 
-Asset AssetLoader::SyncLoadAsset(const AssetId& id) {
-  const auto& cache = ResMgr::Instance()->assetsCacheDict;
-  const auto kept = cache.find(id);
-  return kept != cache.end() ? kept->second : ResMgr::Instance()->SyncLoad(id);
+const Asset* Find(const ResMgr::Cache& cache, const AssetId& id) {
+  const auto found = cache.find(id);
+  return found != cache.end() ? &found->second : nullptr;
 }
 
-Asset AssetLoader::GetCacheAsset(const AssetId& id) {
-  auto& cache = ResMgr::Instance()->assetsCacheDict;
-  const auto [kept, isNew] = cache.try_emplace(id, SyncLoadAsset(id));
+}  // namespace
+
+const Asset* AssetLoader::FindInCache(const AssetId& id) const {
+  return Find(ResMgr::Instance()->assetsCacheDict, id);
+}
+
+Asset AssetLoader::SyncLoadAsset(const AssetId& id) {
+  const Asset* cached = FindInCache(id);
+  return cached ? *cached : ResMgr::Instance()->SyncLoad(id);
+}
+
+void AssetLoader::LoadAsset(const AssetId& id, Callback<const Asset&> loaded) {
+  const Asset* cached = FindInCache(id);
+  if (!cached) return ResMgr::Instance()->Load(id, std::move(loaded));
+  loaded(Asset(*cached));  // a copy, since the callback may clear the cache
+}
+
+void AssetLoader::LoadGameObject(const std::string& path, Callback<SceneObject*> loaded) {
+  Load(path, Callback<Prefab>::Detached([loaded = std::move(loaded)](const Prefab& prefab) {
+         if (loaded) loaded(prefab.Make());
+       }));
+}
+
+Asset AssetLoader::AddCache(const AssetId& id, Asset asset) {
+  const auto [cached, isNew] = ResMgr::Instance()->assetsCacheDict.try_emplace(id, std::move(asset));
   if (isNew) cached_.push_back(id);
-  return kept->second;
+  return cached->second;
 }
 
 void AssetLoader::ClearCache() {
   for (const AssetId& id : std::exchange(cached_, {})) ResMgr::Instance()->assetsCacheDict.erase(id);
 }
 
+const Asset* DynamicAssetLoader::FindInCache(const AssetId& id) const {
+  const Asset* cached = Find(ResMgr::Instance()->assetsDynamicCacheDict, id);
+  return cached ? cached : AssetLoader::FindInCache(id);
+}
+
 Asset DynamicAssetLoader::SyncLoadAsset(const AssetId& id) {
-  auto& cache = ResMgr::Instance()->assetsDynamicCacheDict;
-  const auto kept = cache.find(id);
-  return kept != cache.end() ? kept->second : cache.emplace(id, AssetLoader::SyncLoadAsset(id)).first->second;
+  return ResMgr::Instance()
+      ->assetsDynamicCacheDict.try_emplace(id, AssetLoader::SyncLoadAsset(id))
+      .first->second;
 }
 
 }  // namespace velomir

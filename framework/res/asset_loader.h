@@ -24,6 +24,23 @@ class AssetLoader : public Tracked {
     return As<T>(SyncLoadAsset({path, kTypeOf<T>}));
   }
 
+  // --- Over some frames. Each calls back once with what the call above would have returned: at once when
+  // that is cached, and never when the owner of the callback is gone.
+  void LoadSprite(const std::string& path, Callback<Picture> loaded) { Load(path, std::move(loaded)); }
+  void LoadAudioClip(const std::string& path, Callback<Ref<AudioClip>> loaded) {
+    Load(path, std::move(loaded));
+  }
+  void LoadTextAsset(const std::string& path, Callback<TextAsset> loaded) { Load(path, std::move(loaded)); }
+  void LoadFont(const std::string& path, Callback<Ref<Font>> loaded) { Load(path, std::move(loaded)); }
+  void LoadPrefab(const std::string& path, Callback<Prefab> loaded) { Load(path, std::move(loaded)); }
+  void LoadGameObject(const std::string& path, Callback<SceneObject*> loaded);
+  template<class T>
+  void Load(const std::string& path, Callback<T> loaded) {
+    LoadAsset({path, kTypeOf<T>},
+              Callback<const Asset&>::Detached(
+                  [loaded = std::move(loaded)](const Asset& asset) { loaded(As<T>(asset)); }));
+  }
+
   // --- Kept for everybody, until this loader clears it.
   template<class T>
   T GetCache(const std::string& path) {
@@ -32,11 +49,19 @@ class AssetLoader : public Tracked {
   SceneObject* GetCacheGameObject(const std::string& path, SceneObject* parent = nullptr) {
     return GetCache<Prefab>(path).Make(parent);
   }
-  Asset GetCacheAsset(const AssetId& id);
+  Asset GetCacheAsset(const AssetId& id) { return AddCache(id, SyncLoadAsset(id)); }
+  // What is cached there already stays. Returns what is there now.
+  Asset AddCache(const AssetId& id, Asset asset);
   // Forgets what this loader has brought into the cache, and nothing else.
   void ClearCache();
 
+  // --- Of any type.
   virtual Asset SyncLoadAsset(const AssetId& id);
+  void LoadAsset(const AssetId& id, Callback<const Asset&> loaded);
+
+ protected:
+  // None when it isn't cached.
+  virtual const Asset* FindInCache(const AssetId& id) const;
 
  private:
   template<class T>
@@ -48,10 +73,14 @@ class AssetLoader : public Tracked {
   std::vector<AssetId> cached_;
 };
 
-// For what a screen needs while it is open: everything that it loads is kept until the next switch of scenes.
+// For what a screen needs while it is open: everything that it loads at once is kept until the next switch of
+// scenes.
 class DynamicAssetLoader : public AssetLoader {
  public:
   Asset SyncLoadAsset(const AssetId& id) override;
+
+ private:
+  const Asset* FindInCache(const AssetId& id) const override;
 };
 
 }  // namespace velomir

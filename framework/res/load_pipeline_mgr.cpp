@@ -1,5 +1,9 @@
 #include "framework/res/load_pipeline_mgr.h"
 
+#include <fmt/core.h>
+
+#include <algorithm>
+
 #include "engine/base/guard.h"
 #include "framework/res/res_mgr.h"
 
@@ -7,53 +11,52 @@ namespace velomir {
 
 void LoadPipelineMgr::PreLoad(int preLoadId, AssetLoader& loader, std::vector<AssetId> assets,
                               OnProgress onPreLoadCB, Callback<> onPreLoadComplete) {
-  if (isPreLoading_) return Log::Error("[LoadPipelineMgr]Error:PreLoading Now");
-  if (preLoaderDic_.contains(preLoadId)) {
-    return Log::Error("[LoadPipelineMgr]Error:Repeat PreLoad {}", preLoadId);
+  const auto isComplete = [](const auto& preLoad) { return preLoad.second->IsComplete(); };
+  if (!std::all_of(preLoads_.begin(), preLoads_.end(), isComplete)) {
+    return Log::Error("[LoadPipelineMgr]Error:PreLoading Now");
   }
+  if (preLoads_.contains(preLoadId)) return Log::Error("[LoadPipelineMgr]Error:Repeat PreLoad {}", preLoadId);
   Log::Info("[LoadPipelineMgr]PreLoad: {}", preLoadId);
   if (assets.empty()) return onPreLoadComplete();
-  isPreLoading_ = true;
-  preLoaderDic_[preLoadId] = &loader;
-  Routine::Start(
-      this, RunPreLoad(&loader, std::move(assets), std::move(onPreLoadCB), std::move(onPreLoadComplete)));
-}
-
-Routine LoadPipelineMgr::RunPreLoad(Ref<AssetLoader> loader, std::vector<AssetId> assets,
-                                    OnProgress onProgress, Callback<> onComplete) {
-  co_await LoadPaced(loader, std::move(assets), std::move(onProgress));
-  Log::Info("[LoadPipelineMgr]AllPreLoadComplete");
-  isPreLoading_ = false;
-  onComplete();
+  auto& set = preLoads_[preLoadId];
+  set.reset(new Set(loader, std::move(assets), std::move(onPreLoadCB)));
+  Routine::Start(set.get(),
+                 set->Load(fmt::format("AllPreLoadComplete: {}", preLoadId), std::move(onPreLoadComplete)));
 }
 
 void LoadPipelineMgr::UnloadPreLoad(int preLoadId) {
-  const auto held = preLoaderDic_.find(preLoadId);
-  if (held == preLoaderDic_.end()) return;
-  if (held->second) held->second->ClearCache();
-  preLoaderDic_.erase(held);
+  const auto held = preLoads_.extract(preLoadId);
+  if (held && held.mapped()->loader) held.mapped()->loader->ClearCache();
 }
 
 void LoadPipelineMgr::LoadPermanentAssets(std::vector<AssetId> assets,
                                           Callback<> onAllLoadPermanentComplete) {
   Log::Info("[LoadPipelineMgr]LoadPermanentAssets");
-  Routine::Start(this, RunPermanent(std::move(assets), std::move(onAllLoadPermanentComplete)));
+  permanent_.reset(new Set(ResMgr::Loader(), std::move(assets), {}));
+  Routine::Start(permanent_.get(),
+                 permanent_->Load("AllLoadPermanentComplete", std::move(onAllLoadPermanentComplete)));
 }
 
-Routine LoadPipelineMgr::RunPermanent(std::vector<AssetId> assets, Callback<> onComplete) {
-  co_await LoadPaced(&ResMgr::Loader(), std::move(assets), {});
-  Log::Info("[LoadPipelineMgr]AllLoadPermanentComplete");
+Routine LoadPipelineMgr::Set::Load(std::string news, Callback<> onComplete) {
+  const Ref<Set> self = this;
+  for (std::size_t i = 0; i < assets.size(); ++i) {
+    if (i % frameMaxLoadCount == 0) co_await EndOfFrame();
+    if (!loader) break;
+    const auto keep = [this, id = assets[i]](const Asset& asset) { Keep(id, asset); };
+    loader->LoadAsset(assets[i], {this, keep});
+    if (!self) co_return;  // who heard of the progress has unloaded this set
+  }
+  const std::function<bool()> isComplete = [this] { return IsComplete(); };
+  if (!isComplete()) co_await Until(isComplete);
+  Log::Info("[LoadPipelineMgr]{}", news);
   onComplete();
 }
 
-Routine LoadPipelineMgr::LoadPaced(Ref<AssetLoader> loader, std::vector<AssetId> assets,
-                                   OnProgress onProgress) {
-  const int count = static_cast<int>(assets.size());
-  for (int i = 0; loader && i < count; ++i) {
-    if (i % frameMaxLoadCount == 0) co_await EndOfFrame();
-    loader->GetCacheAsset(assets[i]);
-    Guarded("LoadPipelineMgr", [&] { onProgress(i + 1, count); });
-  }
+void LoadPipelineMgr::Set::Keep(const AssetId& id, const Asset& asset) {
+  if (loader) loader->AddCache(id, asset);
+  ++loadedCount;
+  const int loaded = static_cast<int>(loadedCount), count = static_cast<int>(assets.size());
+  Guarded("LoadPipelineMgr", [&] { onProgress(loaded, count); });
 }
 
 }  // namespace velomir

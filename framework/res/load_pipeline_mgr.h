@@ -15,21 +15,32 @@ class LoadPipelineMgr : public BaseMgr<LoadPipelineMgr> {
   static constexpr int frameMaxLoadCount = 5;
   using OnProgress = Callback<int, int>;  // loaded so far, and how many there are
 
-  // One at a time, and each number once until it is unloaded; others are refused with an error.
+  // One at a time, and each number once until it is unloaded; others are refused with an error. What can't be
+  // loaded counts too.
   void PreLoad(int preLoadId, AssetLoader& loader, std::vector<AssetId> assets, OnProgress onPreLoadCB,
                Callback<> onPreLoadComplete);
+  // Lets go of its assets. One that is still loading ends, and calls nobody back.
   void UnloadPreLoad(int preLoadId);
   // For the whole run, through the framework's own loader.
   void LoadPermanentAssets(std::vector<AssetId> assets, Callback<> onAllLoadPermanentComplete);
 
  private:
-  Routine LoadPaced(Ref<AssetLoader> loader, std::vector<AssetId> assets, OnProgress onProgress);
-  Routine RunPreLoad(Ref<AssetLoader> loader, std::vector<AssetId> assets, OnProgress onProgress,
-                     Callback<> onComplete);
-  Routine RunPermanent(std::vector<AssetId> assets, Callback<> onComplete);
+  // Ends with its loading, which is bound to it.
+  struct Set : Tracked {
+    Ref<AssetLoader> loader;
+    std::vector<AssetId> assets;
+    OnProgress onProgress;
+    std::size_t loadedCount = 0;
 
-  std::map<int, Ref<AssetLoader>> preLoaderDic_;
-  bool isPreLoading_ = false;
+    Set(AssetLoader& loader, std::vector<AssetId> assets, OnProgress onProgress)
+        : loader(&loader), assets(std::move(assets)), onProgress(std::move(onProgress)) {}
+    bool IsComplete() const { return loadedCount == assets.size() || !loader; }
+    Routine Load(std::string news, Callback<> onComplete);
+    void Keep(const AssetId& id, const Asset& asset);
+  };
+
+  std::map<int, Owned<Set>> preLoads_;
+  Owned<Set> permanent_;
 };
 
 }  // namespace velomir

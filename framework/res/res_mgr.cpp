@@ -7,15 +7,38 @@
 #include "framework/res/resources_loader.h"
 
 namespace velomir {
+namespace {
+
+// In its bundle.
+std::string NameOf(const AssetId& id) {
+  return id.path.substr(id.path.rfind('/') + 1);
+}
+
+}  // namespace
+
+const std::string* ResMgr::FindHidden(const AssetId& id) const {
+  const auto found = textureDecryptABMap.pathMapDict.find(id.path);
+  return textureDecryptAB && found != textureDecryptABMap.pathMapDict.end() ? &found->second : nullptr;
+}
 
 Asset ResMgr::SyncLoad(const AssetId& id) {
-  const auto& hidden = textureDecryptABMap.pathMapDict;
-  if (const auto found = hidden.find(id.path); textureDecryptAB && found != hidden.end()) {
-    return textureDecryptAB->Load(found->second, id.type);
-  }
+  if (const std::string* name = FindHidden(id)) return textureDecryptAB->Load(*name, id.type);
   if (isResourcesMode) return ResourcesLoader::SyncLoad(id);
-  const std::string name = id.path.substr(id.path.rfind('/') + 1);
-  return AssetBundleMgr::Instance()->SyncLoad(ABPakUtil::GetABPak(id.path), name, id.type);
+  return AssetBundleMgr::Instance()->SyncLoad(ABPakUtil::GetABPak(id.path), NameOf(id), id.type);
+}
+
+void ResMgr::Load(const AssetId& id, Callback<const Asset&> loaded) {
+  if (isResourcesMode || FindHidden(id)) {
+    Routine::Start(this, LoadLater(id, std::move(loaded)));
+  } else {
+    AssetBundleMgr::Instance()->Load(ABPakUtil::GetABPak(id.path), NameOf(id), id.type, std::move(loaded));
+  }
+}
+
+Routine ResMgr::LoadLater(AssetId id, Callback<const Asset&> loaded) {
+  co_await NextFrame();
+  if (isResourcesMode) co_await ResourcesLoader::Prepare(id);
+  loaded(SyncLoad(id));
 }
 
 void ResMgr::InitAssets() {

@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/time/routine.h"
 #include "framework/core/app_const.h"
 #include "framework/core/singleton.h"
 #include "framework/res/ab_decrypt_util.h"
@@ -34,6 +35,8 @@ class ResMgr : public BaseMgr<ResMgr> {
 
   // None, and a line in the log, when there is no such asset.
   Asset SyncLoad(const AssetId& id);
+  // The same in a later frame, when other threads have read what they can.
+  void Load(const AssetId& id, Callback<const Asset&> loaded);
 
   // --- Steps of the start. Each ends with an event on the AppDispatcher.
   void InitAssets();
@@ -42,6 +45,9 @@ class ResMgr : public BaseMgr<ResMgr> {
   void Dispose() override;
 
  private:
+  // Its name in the texture bundle; none for most assets.
+  const std::string* FindHidden(const AssetId& id) const;
+  Routine LoadLater(AssetId id, Callback<const Asset&> loaded);
   void OnPermanentAssets();
 
   AssetLoader loader_;

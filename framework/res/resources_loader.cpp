@@ -44,6 +44,13 @@ Asset ResourcesLoader::SyncLoad(const AssetId& id) {
   return {};
 }
 
+Routine ResourcesLoader::Prepare(AssetId id) {
+  if (!Pictures::Has(id.path)) co_return;
+  Pictures::Prepare(id.path);
+  const std::function<bool()> isRead = [&id] { return !Pictures::IsPreparing(id.path); };
+  if (!isRead()) co_await Until(isRead);
+}
+
 std::vector<AssetId> ResourcesLoader::FindSoundsAndFonts() {
   std::vector<AssetId> found;
   AddFiles("Audio", "Audio/", UAssetType::AudioClip, found);

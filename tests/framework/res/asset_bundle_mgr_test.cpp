@@ -12,6 +12,7 @@
 #include "framework/res/ab_pak_util.h"
 #include "framework/res/path_util.h"
 #include "framework/res/res_mgr.h"
+#include "framework/ui/ui_mgr.h"
 #include "support/expect_error.h"
 #include "support/run_until.h"
 #include "support/temporary_folder.h"
@@ -31,7 +32,7 @@ struct AssetBundleTest : testing::Test, Tracked {
     // "card" needs "common", which needs "shared"; "lone" needs nothing.
     Pack("android", {{"AssetBundleManifest.json", R"({"atlas/card.bytes": ["atlas/common.bytes"],
         "atlas/common.bytes": ["shared.bytes"], "shared.bytes": [], "lone.bytes": [], "torn.bytes": [],
-        "needy.bytes": ["torn.bytes"]})"}});
+        "needy.bytes": ["torn.bytes"], "dynamicfont/dynamicfont.bytes": []})"}});
     Pack("atlas/card.bytes", {{"name.txt", "a card"}});
     Pack("atlas/common.bytes", {{"name.txt", "common"}, {"sign.png", Png()}});
     Pack("shared.bytes",
@@ -83,6 +84,16 @@ TEST_F(AssetBundleTest, ABundleStaysWhileItIsUsed) {
   EXPECT_THAT(bundles.GetLoadedABsInfo(), ElementsAre("shared.bytes"));
 }
 
+TEST_F(AssetBundleTest, WhatAnotherNeedsStaysThoughItIsReleasedTooOften) {
+  EXPECT_EQ(Text("atlas/card.bytes"), "a card");
+  for (int i = 0; i < 3; ++i) bundles.UnloadAsset("shared.bytes");
+  bundles.UnloadNullReferenceAB();
+  EXPECT_EQ(bundles.GetLoadedABsInfo().size(), 3);
+  EXPECT_EQ(Text("shared.bytes"), "shared");
+  bundles.UnloadAsset("atlas/card.bytes");
+  EXPECT_THAT(bundles.GetLoadedABsInfo(), ElementsAre("shared.bytes"));
+}
+
 TEST_F(AssetBundleTest, HoldsPicturesAndSounds) {
   const Asset picture = bundles.SyncLoad("atlas/common.bytes", "sign", UAssetType::Sprite);
   EXPECT_EQ(std::get<Picture>(picture).size, Vec2(1, 1));
@@ -114,22 +125,59 @@ TEST_F(AssetBundleTest, WhatCantBeReadIsNoneForEverybody) {
   EXPECT_EQ(WaitFor(6), "none; ");
   ExpectError("holds no good other");
   bundles.SyncLoad("lone.bytes", "other", UAssetType::TextAsset);
+
+  // It can be read after all.
+  Pack("torn.bytes", {{"name.txt", "whole"}});
+  EXPECT_EQ(Text("needy.bytes"), "needy");
+  bundles.UnloadNullReferenceAB();
+  EXPECT_EQ(Text("needy.bytes"), "needy");
 }
 
-TEST_F(AssetBundleTest, TheResourceManagerFindsAssetsInBundlesWhenToldTo) {
+struct BundleModeTest : AssetBundleTest {
   ResMgr& res = *ResMgr::Instance();
-  res.isResourcesMode = false;
-  res.InitAssets();
+
+  BundleModeTest() {
+    res.isResourcesMode = false;
+    res.InitAssets();
+  }
+};
+
+TEST_F(BundleModeTest, EveryLoaderFindsItsAssetsInBundles) {
+  EXPECT_TRUE(ResMgr::Loader().SyncLoadSprite("Atlas/Common/sign"));
+  ResMgr::Loader().LoadSprite("Atlas/Common/sign",
+                              {this, [this](const Picture& sign) { heard += sign.name; }});
+  EXPECT_EQ(WaitFor(4), "sign");
   ExpectError("GetCheckABPakName Error:atlas/cards1.bytes");
   EXPECT_FALSE(ResMgr::Loader().SyncLoadSprite("Atlas/Cards1/img_hearts_a1"));
-  EXPECT_TRUE(ResMgr::Loader().SyncLoadSprite("Atlas/Common/sign"));
+  ExpectError("GetCheckABPakName Error:settings.bytes");
+  EXPECT_FALSE(ResMgr::Loader().SyncLoadTextAsset("settings"));
+}
 
-  // Behind a text that stands before the archive.
-  const std::string hidden = ReadFile(PathUtil::PlatformDataPath() / "atlas/common.bytes").value();
-  WriteFile(DataFolder() / "Pak/textures", "hash" + hidden);
-  res.textureDecryptAB = ABDecryptUtil::LoadOffsetAssetBundle(DataFolder() / "Pak/textures", "hash");
-  res.textureDecryptABMap.pathMapDict["Texture/hidden"] = "sign";
+TEST_F(BundleModeTest, FindsPicturesThatAreHiddenBehindATextInTheirFile) {
+  const auto hide = [](const char* bundle, const std::string& text) {
+    const auto file = DataFolder() / "Pak" / bundle;
+    WriteFile(file, text + ReadFile(PathUtil::PlatformDataPath() / bundle).value());
+    return file;
+  };
+  Pack("ETextureMap.bytes", {{"etexturemap.bytes", R"({"pathMapDict": {"Texture/hidden": "sign"}})"}});
+  res.textureDecryptABMap = ABDecryptUtil::GetABDecryptMap(hide("ETextureMap.bytes", "12345"), 5);
+  res.textureDecryptAB = ABDecryptUtil::LoadOffsetAssetBundle(hide("atlas/common.bytes", "hash"), "hash");
   EXPECT_TRUE(ResMgr::Loader().SyncLoadSprite("Texture/hidden"));
+  ResMgr::Loader().LoadSprite("Texture/hidden", {this, [this](const Picture& sign) { heard += sign.name; }});
+  EXPECT_EQ(WaitFor(4), "sign");
+}
+
+TEST_F(BundleModeTest, ScreensKnowARegisteredFontByItsName) {
+  Pack("dynamicfont/dynamicfont.bytes",
+       {{"Title.ttf", ReadFile(AssetsFolder() / "fonts/Quicksand-Bold.ttf").value()}});
+  UIMgr::Instance()->RegisterFont("Title");
+  const auto font = ResMgr::Loader().GetCache<Ref<Font>>("DynamicFont/Title");
+  ASSERT_TRUE(font);
+  EXPECT_EQ(&Font::Get("Title"), font.Get());
+  EXPECT_EQ(&Font::Get(TextStyle().font), font.Get());
+  EXPECT_EQ(font->GetAdvance('a'), Font::Get("Quicksand-Bold").GetAdvance('a'));
+  bundles.UnloadAllLoadedAB();
+  EXPECT_EQ(&Font::Get(""), &Font::Get("Lato-Bold"));
 }
 
 TEST(ABPakUtil, NamesTheBundleOfAnAsset) {
@@ -140,11 +188,11 @@ TEST(ABPakUtil, NamesTheBundleOfAnAsset) {
            {"Atlas/Common/btn_ok", "Atlas/Common.bytes"},
            {"Prefab/Lobby/Sub/Item", "Prefab/Lobby.bytes"},
            {"Audio/Bgm/Main", "Audio/Bgm/Main.bytes"},
+           {"atlas/Common/x", "atlas/Common/x.bytes"},  // no such folder
+           {"settings", "settings.bytes"},
        }) {
     EXPECT_EQ(ABPakUtil::GetABPak(path), pak);
   }
-  EXPECT_THROW(ABPakUtil::GetABPak("atlas/Common/x"), std::out_of_range);
-  EXPECT_THROW(ABPakUtil::GetABPak("Atlas"), std::out_of_range);
 }
 
 }  // namespace

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/frame/engine.h"
 #include "engine/scene/renderers.h"
+#include "engine/scene/world.h"
 #include "framework/res/load_pipeline_mgr.h"
 #include "framework/res/res_mgr.h"
 #include "framework/res/scene_switch_mgr.h"
@@ -69,32 +72,103 @@ TEST_F(AssetLoaderTest, ADynamicLoaderKeepsUntilTheSceneChanges) {
   EXPECT_NE(dynamic.SyncLoadTextAsset(kText), kept);
 }
 
-TEST_F(AssetLoaderTest, APreloadTakesSomeFramesAndTellsHowFarItIs) {
+TEST_F(AssetLoaderTest, CallsBackOnceInALaterFrameOrAtOnceWithWhatIsCached) {
+  Prefab::Register("Effect/spark", [](SceneObject& object) { object.Add<BoxCollider>(); });
+  std::multiset<std::string> heard;
+  struct Owner : Tracked {};
+  auto owner = std::make_unique<Owner>();
+  const auto load = [&] {
+    Owner* o = owner.get();
+    loader.LoadSprite(kSprite, {o, [&](const Picture& picture) { heard.insert(picture.name); }});
+    loader.LoadAudioClip("Audio/big",
+                         {o, [&](const Ref<AudioClip>& clip) { heard.insert(clip->GetName()); }});
+    loader.LoadTextAsset(kText, {o, [&](const TextAsset& text) { heard.insert(text ? "text" : "none"); }});
+    loader.LoadFont("DynamicFont/Lato-Bold", {o, [&](const Ref<Font>&) { heard.insert("font"); }});
+    loader.LoadPrefab("Effect/spark", {o, [&](const Prefab&) { heard.insert("prefab"); }});
+    loader.LoadGameObject("Effect/spark", {o, [&](SceneObject* made) { heard.insert(made->name); }});
+  };
+  const std::multiset<std::string> all = {kSprite, "big", "text", "font", "prefab", "spark"};
+  load();
+  EXPECT_TRUE(heard.empty());
+  Frames(3);
+  EXPECT_EQ(heard, all);
+
+  for (const AssetId& id :
+       {AssetId{kSprite, UAssetType::Sprite}, AssetId{"Audio/big", UAssetType::AudioClip},
+        AssetId{kText, UAssetType::TextAsset}, AssetId{"Effect/spark", UAssetType::Prefab},
+        AssetId{"DynamicFont/Lato-Bold", UAssetType::Font}}) {
+    other.GetCacheAsset(id);
+  }
+  heard.clear();
+  load();
+  EXPECT_EQ(heard, all);
+
+  other.ClearCache();
+  heard.clear();
+  const std::size_t objects = World::Get().GetRoots().size();
+  load();
+  owner.reset();
+  Frames(3);
+  EXPECT_TRUE(heard.empty());
+  EXPECT_EQ(World::Get().GetRoots().size(), objects) << "an object that nobody waits for";
+}
+
+struct PreloadTest : AssetLoaderTest {
   LoadPipelineMgr& pipeline = *LoadPipelineMgr::Instance();
   std::vector<AssetId> assets;
-  for (int i = 1; i <= 6; ++i) {
-    assets.push_back({"Sprite/Cardback/img_card_back" + std::to_string(i), UAssetType::Sprite});
+  std::vector<int> progress;
+  int completed = 0;
+
+  PreloadTest() {
+    for (const char* card :
+         {"a", "two", "three", "four", "five", "six", "seven", "eight", "nine", "ten", "j", "q"}) {
+      assets.push_back({std::string("Atlas/Cards1/img_clubs_") + card + "1", UAssetType::Sprite});
+    }
   }
-  int loaded = 0, completed = 0;
-  const auto preload = [&](int id) {
-    pipeline.PreLoad(id, loader, assets, {&loader, [&](int count, int) { loaded = count; }},
-                     {&loader, [&] { ++completed; }});
-  };
-  preload(1);
+  void Start(
+      int id, std::function<void(int)> onProgress = [](int) {}) {
+    pipeline.PreLoad(id, loader, assets,
+                     {&loader, [=, this](int count, int) { progress.push_back(count), onProgress(count); }},
+                     {&loader, [this] { ++completed; }});
+  }
+};
+
+TEST_F(PreloadTest, TakesSomeFramesAndTellsHowFarItIs) {
+  Start(1);
   ExpectError("PreLoading Now");
-  preload(2);
+  Start(2);
+  for (const int loaded : {0, 5, 10, 12}) {
+    EXPECT_EQ(completed, 0);
+    Frames(1);
+    EXPECT_EQ(progress.size(), loaded);
+  }
   Frames(1);
-  EXPECT_EQ(loaded, 5);
-  Frames(1);
-  EXPECT_EQ(loaded, 6);
+  EXPECT_EQ(progress, (std::vector{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}));
   EXPECT_EQ(completed, 1);
+  EXPECT_EQ(res.assetsCacheDict.size(), 12);
   ExpectError("Repeat PreLoad 1");
-  preload(1);
+  Start(1);
   pipeline.UnloadPreLoad(1);
   EXPECT_TRUE(res.assetsCacheDict.empty());
-  preload(1);
-  Frames(2);
+  Start(1);
+  Frames(5);
   EXPECT_EQ(completed, 2);
+}
+
+TEST_F(PreloadTest, UnloadedOnItsWayItEnds) {
+  for (const bool isCached : {false, true}) {
+    if (isCached) {
+      for (const AssetId& id : assets) other.GetCacheAsset(id);
+    }
+    progress.clear();
+    Start(1, [this](int count) {
+      if (count == 3) pipeline.UnloadPreLoad(1);
+    });
+    Frames(5);
+    EXPECT_EQ(progress.size(), 3);
+    EXPECT_EQ(completed, 0);
+    EXPECT_EQ(res.assetsCacheDict.size(), isCached ? 12 : 0);
+  }
 }
 
 }  // namespace
