@@ -18,7 +18,15 @@ void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onAr
   from.SettleCards();
   to.SettleCards();
   LiftCards(cards);
-  Tween::Wait(&world, FightConst::MOVE_ANIM_TIME, std::move(onArrived));
+  Follow(FightConst::MOVE_ANIM_TIME, std::move(onArrived));
+}
+
+void AnimateSystem::Follow(float duration, Callback<> next) {
+  next_ = Tween::Wait(&world, duration, std::move(next));
+}
+
+void AnimateSystem::Hurry() {
+  while (next_) std::exchange(next_, nullptr)->Complete();
 }
 
 void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
@@ -31,7 +39,7 @@ void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
   }
 }
 
-void AnimateSystem::FlipCard(CardEntity& card, Callback<> onTurned, float delay) {
+void AnimateSystem::FlipCard(CardEntity& card, float delay) {
   card.isFront = !card.isFront;
   if (card.isFront) world.covers->Open(card);
   SceneObject* object = &card.GetObject();
@@ -41,7 +49,7 @@ void AnimateSystem::FlipCard(CardEntity& card, Callback<> onTurned, float delay)
     object->SetLocalRotation({0, t < 0.5f ? 180 * t : 180 * (t - 1), 0});
     if (t >= 0.5f) card.RefreshSprite();
   });
-  card.Animate(CardAnimType::rotate, turn)->SetEase(Ease::SineInOut)->SetDelay(delay)->OnComplete(onTurned);
+  card.Animate(CardAnimType::rotate, turn)->SetEase(Ease::SineInOut)->SetDelay(delay);
 }
 
 void AnimateSystem::ShakeCards(const Cards& cards) {

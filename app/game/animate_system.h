@@ -7,6 +7,7 @@
 namespace velomir {
 
 // The motions of cards. The cards lie where they go from the start; when a motion is over, the callback runs.
+// A player who goes on earlier needn't wait for it.
 class AnimateSystem : public BaseSystem {
  public:
   explicit AnimateSystem(GamePlayWorld& world) : BaseSystem(world) {}
@@ -16,17 +17,24 @@ class AnimateSystem : public BaseSystem {
   // Lets cards seem to lie elsewhere, while they stay in their pile.
   void ShowCards(const Cards& cards, Vec3 way);
   // Turns a card over; its picture changes while it stands edge-on.
-  void FlipCard(CardEntity& card, Callback<> onTurned = {}, float delay = 0);
+  void FlipCard(CardEntity& card, float delay = 0);
   // Says that these cards can't go anywhere.
   void ShakeCards(const Cards& cards);
   void GrowCards(const Cards& cards);
   void ShrinkCards(const Cards& cards);
+
+  // Runs a callback when the motion that has just begun is over.
+  void Follow(float duration, Callback<> next);
+  // Runs it, and what follows from it, now. The cards are still seen on their way.
+  void Hurry();
 
   // Ends everything that is going on, without its callbacks. The cards stay where they are seen.
   void StopAllAnimations();
 
  private:
   void LiftCards(const Cards& cards);
+
+  Ref<Tween> next_;
 };
 
 }  // namespace velomir

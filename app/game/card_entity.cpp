@@ -34,6 +34,10 @@ bool CardEntity::IsTop() const {
   return GetIndex() == GetObject().GetParent()->GetChildCount() - 1;
 }
 
+Vec3 CardEntity::GetRestingPlace() const {
+  return GetMapEntity().GetObject().GetPosition() + GetMapEntity().GetSlots()[GetIndex()];
+}
+
 Cards CardEntity::GetRun() {
   const Cards cards = GetMapEntity().GetCards();
   return {cards.begin() + GetIndex(), cards.end()};

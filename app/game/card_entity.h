@@ -32,6 +32,8 @@ class CardEntity : public Component {
   MapEntity& GetMapEntity() const { return *map_; }
   int GetIndex() const { return GetObject().GetSiblingIndex(); }
   bool IsTop() const;
+  // Where it lies in its pile, though it may still be on its way there.
+  Vec3 GetRestingPlace() const;
   // The card and all that lie on it, from below.
   std::vector<CardEntity*> GetRun();
 

@@ -14,7 +14,7 @@ namespace {
 float GetOverlap(const CardEntity& card, const MapEntity& map) {
   const CardEntity* top = map.TopCard();
   const Vec3 upper = map.GetObject().GetPosition();
-  const Vec3 lower = top ? top->GetObject().GetPosition() : upper;
+  const Vec3 lower = top ? top->GetRestingPlace() : upper;
   const Vec3 place = card.GetObject().GetPosition();
   const float width = FightConst::CARD_WIDTH - std::abs(place.x - upper.x);
   const float height = FightConst::CARD_HEIGHT - std::max({0.f, place.y - upper.y, lower.y - place.y});
@@ -27,7 +27,7 @@ float GetOverlap(const CardEntity& card, const MapEntity& map) {
 
 bool FindWaySystem::CanPickCard(const CardEntity& card) {
   const MapType map = card.GetMapEntity().mapType;
-  return card.isFront && map != MapType::stock && (map != MapType::stockWaster || card.IsTop());
+  return card.isFront && map != MapType::stock && (map == MapType::display || card.IsTop());
 }
 
 bool FindWaySystem::IsAtHome(const CardEntity& card) {
@@ -96,7 +96,8 @@ void FindWaySystem::FinishMove(CardEntity& card, MapEntity& from) {
 void FindWaySystem::OpenExposedCard(CardEntity& card) {
   world.SetRoundType(RoundType::Rotate);
   world.uiSystem->ScoreCard(card, StepType::DisplayOpen);
-  world.animateSystem->FlipCard(card, {this, &FindWaySystem::OnCardOpened});
+  world.animateSystem->FlipCard(card);
+  world.animateSystem->Follow(2 * FightConst::STOCK_ANIM_TIME, {this, &FindWaySystem::OnCardOpened});
 }
 
 void FindWaySystem::OnCardOpened() {

@@ -12,7 +12,7 @@ class FindWaySystem : public BaseSystem {
  public:
   explicit FindWaySystem(GamePlayWorld& world) : BaseSystem(world) {}
 
-  // Whether the player may take a card: it lies face up, and in the waste nothing lies on it.
+  // Whether the player may take a card: it lies face up, and outside the columns nothing lies on it.
   static bool CanPickCard(const CardEntity& card);
   // A column's lowest king would only change places with an empty column.
   static bool IsAtHome(const CardEntity& card);

@@ -215,7 +215,7 @@ void GamePlayUI::OnRedeemClick() {
 
 void GamePlayUI::Want(Wish wish) {
   wish_ = wish;
-  if (const GamePlayWorld* world = GamePlayWorld::Get()) world->hintSystem->StopHint();
+  if (GamePlayWorld* world = GamePlayWorld::Get()) world->MakeReady();
   Update();
 }
 

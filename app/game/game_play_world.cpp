@@ -90,6 +90,12 @@ bool GamePlayWorld::IsIdle() const {
   return isReady && !inputSystem->IsDragging();
 }
 
+bool GamePlayWorld::MakeReady() {
+  hintSystem->StopHint();
+  animateSystem->Hurry();
+  return IsIdle();
+}
+
 void GamePlayWorld::SetRoundType(RoundType round) {
   if (std::exchange(round_, round) == round) return;
   const PlayerGameData& data = *PlayerGameData::Instance();

@@ -56,6 +56,9 @@ class GamePlayWorld : public Component {
   void SetRoundType(RoundType round);
   // Nothing moves but what a hint shows, and no card is in the player's hand: the next step may begin.
   bool IsIdle() const;
+  // Ends what needn't be waited for, a hint or a flight, so that the player's next step can begin. False when
+  // it can't begin yet.
+  bool MakeReady();
 
   void OnCreated() override;
   void OnStart() override;

@@ -130,7 +130,8 @@ void HintSystem::OpenMagicCard() {
   CardEntity& card = *magic_.card;
   const bool isInColumn = card.GetMapEntity().mapType == MapType::display;
   world.uiSystem->ScoreCard(card, isInColumn ? StepType::DisplayOpen : StepType::WasteOpen, true);
-  world.animateSystem->FlipCard(card, {this, &HintSystem::MoveMagicCard});
+  world.animateSystem->FlipCard(card);
+  Tween::Wait(&world, 2 * FightConst::STOCK_ANIM_TIME, {this, &HintSystem::MoveMagicCard});
 }
 
 void HintSystem::MoveMagicCard() {

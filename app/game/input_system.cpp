@@ -3,7 +3,6 @@
 #include "app/game/animate_system.h"
 #include "app/game/find_way_system.h"
 #include "app/game/game_play_world.h"
-#include "app/game/hint_system.h"
 #include "app/game/stock_entity.h"
 #include "app/game/table_effects.h"
 #include "app/game/ui_system.h"
@@ -22,10 +21,14 @@ constexpr float kTapTime = 0.25f;
 }  // namespace
 
 bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
+  if (event.type == PointerEventType::Up) ReleaseCard(card);
   if (!FindWaySystem::CanPickCard(card)) return false;
   switch (event.type) {
+    case PointerEventType::Down:
+      return PressCard(card, event.position);
     case PointerEventType::Click:
-      TapCard(card);
+      // Many tap twice where once is enough.
+      if (event.clickCount % 2 == 1) TapCard(card);
       break;
     case PointerEventType::BeginDrag:
       event.isClickOff = true;
@@ -50,14 +53,23 @@ bool InputSystem::OnStockPointer(const PointerEvent& event) {
   return event.type == PointerEventType::Down || event.type == PointerEventType::Click;
 }
 
-bool InputSystem::MakeReady() {
-  world.hintSystem->StopHint();
-  return world.IsIdle();
+// A card that only flies past isn't meant, but what lies there.
+bool InputSystem::PressCard(CardEntity& card, Vec2 position) {
+  const Vec3 off = CameraMgr::Instance()->ScreenPosToWorldPos(position) - card.GetRestingPlace();
+  const bool isAtHome =
+      std::abs(off.x) <= FightConst::CARD_WIDTH / 2 && std::abs(off.y) <= FightConst::CARD_HEIGHT / 2;
+  if (card.IsMoving() && !isAtHome) return false;
+  if (!dragCard_) world.animateSystem->GrowCards(card.GetRun());
+  return true;
+}
+
+void InputSystem::ReleaseCard(CardEntity& card) {
+  if (!dragCard_) world.animateSystem->ShrinkCards(card.GetRun());
 }
 
 void InputSystem::TapCard(CardEntity& card) {
   if (dragCard_) return;
-  if (!MakeReady()) return kept_.emplace(&card), void();
+  if (!world.MakeReady()) return kept_.emplace(&card), void();
   PlayClick();
   world.findWaySystem->AutoMoveCard(card);
 }
@@ -65,7 +77,7 @@ void InputSystem::TapCard(CardEntity& card) {
 void InputSystem::TapStock() {
   // A card that turns after the whole deal would surprise the player.
   if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
-  if (!MakeReady()) return kept_.emplace(), void();
+  if (!world.MakeReady()) return kept_.emplace(), void();
   PlayClick();
   world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
 }
@@ -82,7 +94,7 @@ void InputSystem::PlayKept() {
 }
 
 void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
-  if (dragCard_ || !MakeReady()) return;
+  if (dragCard_ || !world.MakeReady()) return;
   PlayClick();
   const CameraMgr& cameras = *CameraMgr::Instance();
   dragOffset_ = card.GetObject().GetPosition() - cameras.ScreenPosToWorldPos(event.pressedAt);

@@ -7,7 +7,8 @@
 
 namespace velomir {
 
-// Taps and drags. What comes while cards still move isn't lost: the latest is kept and played when they lie.
+// Taps and drags. They needn't wait for cards that are still flying. What comes while the table is busy
+// otherwise isn't lost: the latest is kept and played as soon as it can be.
 class InputSystem : public BaseSystem {
  public:
   explicit InputSystem(GamePlayWorld& world) : BaseSystem(world) {}
@@ -28,6 +29,8 @@ class InputSystem : public BaseSystem {
     std::optional<PointerEvent> drag;
   };
 
+  bool PressCard(CardEntity& card, Vec2 position);
+  void ReleaseCard(CardEntity& card);
   void TapCard(CardEntity& card);
   void TapStock();
   void BeginDrag(CardEntity& card, const PointerEvent& event);
@@ -35,8 +38,6 @@ class InputSystem : public BaseSystem {
   void EndDrag(CardEntity& card, const PointerEvent& event);
   bool IsMeantAsTap(const PointerEvent& event) const;
   void Drop();
-  // Ends a hint, if one is showing. False while cards move.
-  bool MakeReady();
   void PlayClick();
 
   Ref<CardEntity> dragCard_;

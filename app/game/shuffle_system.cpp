@@ -102,7 +102,7 @@ void ShuffleSystem::CollectToFoundations(Callback<> onCollected) {
     if (from == MapType::foundation) continue;
     card->SetMapEntity(FindFoundation(*card));
     card->GlideTo({}, FightConst::MOVE_ANIM_TIME, leavesAfter);
-    if (!card->isFront) world.animateSystem->FlipCard(*card, {}, leavesAfter);
+    if (!card->isFront) world.animateSystem->FlipCard(*card, leavesAfter);
     world.uiSystem->PlaySound(FightAudioConst::ShuffleCardAudio, leavesAfter);
     Tween::Wait(&world, leavesAfter + FightConst::MOVE_ANIM_TIME,
                 {this, [=, this] { OnCollected(card, from); }});

@@ -127,7 +127,7 @@ void UISystem::ScoreCard(const CardEntity& card, StepType step, bool isDouble) {
 
 void UISystem::SendScore(const CardEntity& card, StepType step, bool isDouble) {
   Raise(UICtrlMsg_Logic::UIEvent_UpdateScore,
-        ScoreStep{.id = step, .position = card.GetObject().GetPosition(), .isDouble = isDouble});
+        ScoreStep{.id = step, .position = card.GetRestingPlace(), .isDouble = isDouble});
 }
 
 void UISystem::CountMove() {

@@ -32,7 +32,7 @@ void UndoSystem::Undo() {
     card.SetMapEntity(*world.maps[saved.map]);
   }
   for (const auto& map : world.maps) map->SettleCards();
-  Tween::Wait(&world, FightConst::MOVE_ANIM_TIME, {this, &UndoSystem::OnReturned});
+  world.animateSystem->Follow(FightConst::MOVE_ANIM_TIME, {this, &UndoSystem::OnReturned});
 }
 
 void UndoSystem::OnReturned() {

@@ -153,7 +153,12 @@ std::string TablePlayer::PlayRound() {
     const SaveStepModel before = saves.TakeModel();
     const int stepsBefore = saves.GetStepCount();
     PlayOn();
-    if (steps % 10 != 0) continue;
+    if (steps % 10 != 0) {
+      // Now and then the next step comes while cards still fly.
+      Engine::Get().Step(0.05f);
+      if (Draw(3) == 0 && !IsOver()) PlayOn();
+      continue;
+    }
     if (!Wait()) return "the table is stuck";
     if (IsOver() || saves.GetStepCount() <= stepsBefore) continue;
     Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);

@@ -90,27 +90,48 @@ TEST_F(TableTest, ATapMaySlipALittle) {
   EXPECT_EQ(Column(1), "-6c ad");
 }
 
-TEST_F(TableTest, TheLatestTapIsKeptWhileCardsMove) {
-  player.Lay("display0: -5c ah; display1: -6c ad; display2: -7c as; display3: kc");
+TEST_F(TableTest, NobodyWaitsForFlyingCards) {
+  player.Lay(
+      "display0: -5c ah; display1: -6c ad; display2: 9c; display3: td; display4: -2s th; display5: kc");
   player.Tap(player.Card("ah"));
   Engine::Get().Step(0.05f);
   player.Tap(player.Card("ad"));
-  player.Tap(player.Card("as"));
-  EXPECT_EQ(Column(2), "-7c as") << "not before the first one lies";
-  Engine::Get().Step(0.25f);
+  EXPECT_EQ(Column(0) + "|" + Column(1), "5c|-6c") << "the first card is turned up, the second tap done";
+  player.Drag(player.Card("9c"), *world.displays[4]);
+  EXPECT_EQ(Column(4), "-2s th 9c") << "where it was dropped, not the first that takes it";
   EXPECT_TRUE(player.Wait());
-  EXPECT_EQ(Column(0) + "|" + Column(1) + "|" + Column(2), "5c|-6c ad|7c");
+  EXPECT_EQ(world.saveSystem->GetStepCount(), 3);
 }
 
-TEST_F(TableTest, ADragThatBeginsWhileCardsMoveIsNotLost) {
-  player.Lay("display0: -5c ah; display1: 9c; display2: td; display3: -2s th; display4: 9s");
-  player.Tap(player.Card("ah"));
-  Engine::Get().Step(0.05f);
-  player.Drag(player.Card("9c"), *world.displays[3]);
-  EXPECT_EQ(Column(1), "9c");
-  Engine::Get().Step(0.25f);
+TEST_F(TableTest, EachQuickTapOnTheStockTurnsACard) {
+  player.Lay("display0: -2c 3c; display1: qd");
+  for (int i = 0; i < 6; ++i) {
+    player.TapStock();
+    for (int frame = 0; frame < 8; ++frame) Engine::Get().Step(0.016f);
+  }
   EXPECT_TRUE(player.Wait());
-  EXPECT_EQ(Column(3), "-2s th 9c") << "where it was dropped, not the first that takes it";
+  EXPECT_EQ(Waste(), "ks qs js ts 9s 8s") << "the jack isn't touched as it flies past";
+}
+
+TEST_F(TableTest, ADoubleTapMeansOneMove) {
+  player.Lay("display0: 8s; display1: -2c 9s 8d; display2: 9c; display3: 9h");
+  player.Tap(player.Card("8d"));
+  Engine::Get().Step(0.1f);
+  const Vec2 place = CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("9s").GetRestingPlace());
+  PointerSystem::Get().Press(0, place);
+  PointerSystem::Get().Release(0, place);
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(1) + "|" + Column(2), "-2c 9s|9c 8d");
+}
+
+TEST_F(TableTest, TheLatestTapIsKeptWhileTheWandWorks) {
+  player.Lay("display0: -5c ah; display1: -6c ad; display2: -7c as; display3: -ac kc");
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  player.Tap(player.Card("ad"));
+  player.Tap(player.Card("as"));
+  EXPECT_EQ(Column(2), "-7c as");
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(1) + "|" + Column(2), "-6c ad|7c");
 }
 
 TEST_F(TableTest, TheStockTurnsOneOrThreeCardsAndBeginsAgain) {
