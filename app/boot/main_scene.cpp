@@ -37,11 +37,13 @@ bool IsNewInstall() {
   return ProjectApplication::Instance()->isNewInstall;
 }
 
-// Other threads read the pictures of the player's skins before they are drawn.
+// Other threads read the pictures of the player's skins and of the first dialogs before they are drawn.
 void PrepareTable() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   Pictures::Prepare(fmt::format("Sprite/BackGround/bg_game_{}", GetSkinLevel(prefs.currentSkinBg)));
   Pictures::Prepare(fmt::format("Atlas/Cards{0}/img_hearts_a{0}", GetSkinLevel(prefs.currentSkinFront)));
+  Pictures::Prepare("help/stock");
+  Pictures::Prepare("reward/gem");
 }
 
 }  // namespace

@@ -152,7 +152,12 @@ void Gpu::OpenCanvas() {
 }
 
 void Gpu::Finish() {
-  if (detail_ >= 1) return;
+  if (detail_ < 1) ShowCanvas();
+  // Where no window is seen, nothing else makes the driver draw and forget what it was told.
+  glFlush();
+}
+
+void Gpu::ShowCanvas() {
   const Corner corners[] = {
       {0, 0, ~0u, 0, 1}, {size_.x, 0, ~0u, 1, 1}, {size_.x, size_.y, ~0u, 1, 0}, {0, size_.y, ~0u, 0, 0}};
   glBindFramebuffer(GL_FRAMEBUFFER, 0);

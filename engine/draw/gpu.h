@@ -25,7 +25,7 @@ class Gpu {
 
   void Clear(Vec2 size, Color color);
   void Draw(std::span<const Corner> corners, std::span<const Batch> batches);
-  // Ends the picture: one of less detail is drawn in the window now.
+  // Ends the picture.
   void Finish();
   // RGB bytes, the upper row first.
   void Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch);
@@ -38,6 +38,7 @@ class Gpu {
  private:
   void MakeProgram();
   void OpenCanvas();
+  void ShowCanvas();
   void Order(std::uint32_t* pixels, int count) const;
 
   SDL_GLContext context_;

@@ -10,7 +10,6 @@
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
-#include <sstream>
 
 #include "engine/base/log.h"
 
@@ -59,11 +58,12 @@ void SetDataFolder(fs::path folder) {
 
 std::optional<std::string> ReadFile(const fs::path& file) {
   std::error_code error;
-  if (!fs::is_regular_file(file, error)) return std::nullopt;
+  const auto size = fs::file_size(file, error);
+  if (error) return std::nullopt;
   std::ifstream stream(file, std::ios::binary);
-  std::ostringstream content;
-  if (!stream || (stream.peek() != EOF && !(content << stream.rdbuf()))) return std::nullopt;
-  return std::move(content).str();
+  std::string content(size, '\0');
+  if (!stream.read(content.data(), content.size())) return std::nullopt;
+  return content;
 }
 
 void SyncToDisk(const fs::path& path) {
