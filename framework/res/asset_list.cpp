@@ -1,6 +1,5 @@
 #include "framework/res/asset_list.h"
 
-#include <map>
 #include <stdexcept>
 
 #include "framework/core/digest.h"
@@ -26,18 +25,6 @@ std::vector<FileUpdateData> AssetList::Read(std::string_view text) {
     for (char& digit : files.back().md5) digit = static_cast<char>(std::tolower(digit));
   }
   return files;
-}
-
-std::vector<FileUpdateData> AssetList::GetUpdateFileDatas(const std::vector<FileUpdateData>& server,
-                                                          const std::vector<FileUpdateData>& local) {
-  std::map<std::string_view, std::string_view> digests;
-  for (const FileUpdateData& file : local) digests[file.abName] = file.md5;
-  std::vector<FileUpdateData> changed;
-  for (const FileUpdateData& file : server) {
-    const auto here = digests.find(file.abName);
-    if (here == digests.end() || here->second != file.md5) changed.push_back(file);
-  }
-  return changed;
 }
 
 std::int64_t AssetList::GetTotalLength(const std::vector<FileUpdateData>& files) {

@@ -21,9 +21,6 @@ struct FileUpdateData {
 struct AssetList {
   // Throws for a line that is none.
   static std::vector<FileUpdateData> Read(std::string_view text);
-  // What the server has and the local list doesn't, or in another version.
-  static std::vector<FileUpdateData> GetUpdateFileDatas(const std::vector<FileUpdateData>& server,
-                                                        const std::vector<FileUpdateData>& local);
   static std::int64_t GetTotalLength(const std::vector<FileUpdateData>& files);
 
   // The parts of "version=1.0.3". Throws for any other text.

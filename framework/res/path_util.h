@@ -3,6 +3,7 @@
 #include "engine/files/assets_folder.h"
 #include "engine/files/files.h"
 #include "framework/core/app_const.h"
+#include "framework/platform/device_const.h"
 
 namespace velomir {
 
@@ -11,9 +12,10 @@ struct PathUtil {
   static std::filesystem::path DataPath() {
     return AppConst::Get().IsDevelopMode ? AssetsFolder() : DataFolder();
   }
-  static constexpr const char* Platform = "android";
+  static constexpr bool IsApple = PlatformOS::CurrType == PlatformOSType::iOS;
+  static constexpr const char* Platform = IsApple ? "ios" : "android";
   // The same on disk and on the server.
-  static constexpr const char* PlatformSubDataPath = "www/android/";
+  static constexpr const char* PlatformSubDataPath = IsApple ? "www/ios/" : "www/android/";
   static std::filesystem::path PlatformDataPath() { return DataPath() / PlatformSubDataPath; }
 };
 

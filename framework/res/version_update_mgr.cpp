@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
+#include "engine/base/guard.h"
 #include "engine/files/assets_folder.h"
 #include "engine/files/files.h"
 #include "framework/core/app.h"
@@ -25,6 +28,19 @@ std::string ListName() {
   return std::string(PathUtil::PlatformSubDataPath) + "abfiles.txt";
 }
 
+// Below the data folder, and below the server's address.
+std::string PlaceOf(const FileUpdateData& file) {
+  return PathUtil::PlatformSubDataPath + file.abName;
+}
+
+// None when there are no assets yet, or nobody knows which.
+std::optional<std::vector<std::string>> ReadLocalVersion() {
+  std::optional<std::vector<std::string>> version;
+  const auto text = ReadFile(PathUtil::DataPath() / kVersion);
+  if (text) Guarded("VersionUpdateMgr", [&] { version = AssetList::ReadVersion(*text); });
+  return version;
+}
+
 void Write(const fs::path& file, const std::string& content) {
   if (!WriteFile(file, content)) throw std::runtime_error("can't write " + file.string());
 }
@@ -34,6 +50,7 @@ void Write(const fs::path& file, const std::string& content) {
 void VersionUpdateMgr::StartUpProcess(Callback<> onComplete) {
   if (webAssetsUrl.empty()) webAssetsUrl = NetConst::AssetsWebUrl();
   files_ = StagedFiles(PathUtil::DataPath());
+  hasAgreed_ = false;
   Routine::Start(this, Process(std::move(onComplete)));
 }
 
@@ -49,13 +66,14 @@ Routine VersionUpdateMgr::Process(Callback<> onComplete) {
       Log::Error("[VersionUpdateMgr]{}", error.what());
     }
     if (!isReady)
-      co_await Ask("The game's files couldn't be prepared. Please check your connection.", "Try again");
+      co_await Ask("The game's files couldn't be prepared. Please check your connection and your free space.",
+                   "Try again");
   }
   Log::Info("[VersionUpdateMgr]Hot Update Complete");
   onComplete();
 }
 
-// Another version of the game brings other assets.
+// Another version of the game brings other assets; only those of the very first one stay.
 void VersionUpdateMgr::CheckInstallation() {
   if (!AppConst::Get().IsReleaseApp) return;
   const std::int64_t before = StringExtend::ToLong(PrefsUtil::ReadString(kInstalledKey));
@@ -95,46 +113,65 @@ Routine VersionUpdateMgr::Update() {
   const std::string version = response_->body;
   AppConst& app = AppConst::Get();
   app.ServerAssetVersions = AssetList::ReadVersion(version);
-  const auto here = ReadFile(PathUtil::DataPath() / kVersion);
-  if (here) app.LocalAssetVersions = AssetList::ReadVersion(*here);
+  const auto here = ReadLocalVersion();
+  app.LocalAssetVersions = here.value_or(app.DefaultAssetVersions);
   const auto smallVersion = [](const auto& parts) { return StringExtend::ToInt(parts[2]); };
-  if (here && smallVersion(app.LocalAssetVersions) >= smallVersion(app.ServerAssetVersions)) co_return;
+  if (here && smallVersion(*here) >= smallVersion(app.ServerAssetVersions)) co_return;
 
   co_await Fetch(ListName());
   const std::string list = response_->body;
   // What an attempt before has downloaded still counts, unless the server has changed its mind.
-  if (std::exchange(downloadingFor_, list) != list) files_.Discard();
-  const std::string localList = ReadFile(PathUtil::DataPath() / ListName()).value_or("");
-  co_await Download(AssetList::GetUpdateFileDatas(AssetList::Read(list), AssetList::Read(localList)));
+  if (ReadFile(files_.PlaceFor(ListName())) != list) {
+    files_.Discard();
+    Write(files_.PlaceFor(ListName()), list);
+  }
+  co_await Download(AssetList::Read(list));
   Write(files_.PlaceFor(kVersion), version);
-  Write(files_.PlaceFor(ListName()), list);
   std::function<void()> commit = [files = files_] { files.Commit(); };
   co_await Background(std::move(commit));
   app.LocalAssetVersions = app.ServerAssetVersions;
 }
 
-Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> files) {
-  const std::int64_t total = AssetList::GetTotalLength(files);
-  if (total > 0) {
+Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> listed) {
+  co_await FindMissing(listed);
+  const std::int64_t total = AssetList::GetTotalLength(updateDatas_);
+  if (total > 0 && !hasAgreed_) {
     co_await Ask(fmt::format("An update of {} is ready. Get it now?", AssetList::GetFileSizeInfo(total)),
                  "Update");
+    hasAgreed_ = true;
   }
-  const int count = static_cast<int>(files.size());
+  const int count = static_cast<int>(updateDatas_.size());
   for (int i = 0; i < count; ++i) {
-    const FileUpdateData& file = files[i];
     App::SetLoadingUIInfo(fmt::format("Downloading {} of {}", i + 1, count));
-    const fs::path place = files_.PlaceFor(PathUtil::PlatformSubDataPath + file.abName);
-    const std::string url = webAssetsUrl + PathUtil::PlatformSubDataPath + file.abName;
-    if (file.Matches(place)) continue;
-    constexpr std::int64_t kSlowest = 20;  // bytes a millisecond
-    response_.reset();
-    Http::Download(url, place, {this, &VersionUpdateMgr::OnResponse},
-                   {.time = std::chrono::milliseconds(10'000 + file.length / kSlowest),
-                    .bytes = static_cast<std::size_t>(file.length)});
-    co_await WaitForServer(url);
-    if (!file.Matches(place)) throw std::runtime_error(url + " isn't what is listed");
+    co_await Fetch(updateDatas_[i]);
     App::SetLoadingUIProgress((i + 1) * 79 / count + 10);
   }
+  co_await FindMissing(std::move(listed));
+  if (!updateDatas_.empty()) {
+    throw std::runtime_error(updateDatas_.front().abName + " isn't what is listed");
+  }
+}
+
+Routine VersionUpdateMgr::FindMissing(std::vector<FileUpdateData> listed) {
+  const auto missing = std::make_shared<std::vector<FileUpdateData>>();
+  const auto isThere = [files = files_, home = PathUtil::DataPath()](const FileUpdateData& file) {
+    return file.Matches(PlaceBelow(home, PlaceOf(file))) || file.Matches(files.PlaceFor(PlaceOf(file)));
+  };
+  std::function<void()> look = [=, listed = std::move(listed)] {
+    std::remove_copy_if(listed.begin(), listed.end(), std::back_inserter(*missing), isThere);
+  };
+  co_await Background(std::move(look));
+  updateDatas_ = std::move(*missing);
+}
+
+Routine VersionUpdateMgr::Fetch(FileUpdateData file) {
+  constexpr std::int64_t kSlowest = 20;  // bytes a millisecond
+  const std::string url = webAssetsUrl + PlaceOf(file);
+  response_.reset();
+  Http::Download(url, files_.PlaceFor(PlaceOf(file)), {this, &VersionUpdateMgr::OnResponse},
+                 {.time = std::chrono::milliseconds(10'000 + file.length / kSlowest),
+                  .bytes = static_cast<std::size_t>(file.length)});
+  co_await WaitForServer(url);
 }
 
 Routine VersionUpdateMgr::Fetch(std::string file) {

@@ -28,7 +28,10 @@ class VersionUpdateMgr : public BaseMonoMgr<VersionUpdateMgr> {
   void ClearEnvironment();
   Routine Extract();
   Routine Update();
-  Routine Download(std::vector<FileUpdateData> files);
+  Routine Download(std::vector<FileUpdateData> listed);
+  // Reads every file again: a list may lie about what is there.
+  Routine FindMissing(std::vector<FileUpdateData> listed);
+  Routine Fetch(FileUpdateData file);
   Routine Fetch(std::string file);
 
   // The server's answer or the player's.
@@ -38,7 +41,8 @@ class VersionUpdateMgr : public BaseMonoMgr<VersionUpdateMgr> {
   void OnAffirmed() { isAffirmed_ = true; }
 
   StagedFiles files_{{}};
-  std::string downloadingFor_;  // the server's list
+  std::vector<FileUpdateData> updateDatas_;  // what is still to be downloaded
+  bool hasAgreed_ = false;                   // the player, to the download
   std::optional<HttpResponse> response_;
   bool isAffirmed_ = false;
 };

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 
+#include <atomic>
 #include <csignal>
 #include <fstream>
 
@@ -29,6 +30,7 @@ using Files = std::map<std::string, std::string>;
 // A server of assets, whose answers a test can spoil.
 class AssetServer {
  public:
+  std::atomic<int> requestCount = 0;
   // As many bytes of that file as the server sends before it dies; -1 for all.
   std::string brokenFile;
   int brokenAfter = -1;
@@ -54,6 +56,7 @@ class AssetServer {
   void Serve(TestPeer& peer) {
     const std::string request = peer.ReadRequest();
     const std::string target = request.substr(4, request.find(' ', 4) - 4);
+    ++requestCount;
     const auto file = files_.find(target);
     if (file == files_.end()) return peer.WriteRaw("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
     const std::string& body = file->second;
@@ -154,13 +157,43 @@ TEST_F(VersionUpdateTest, KeepsTheOldAssetsUntilAllNewOnesAreGood) {
   getrlimit(RLIMIT_FSIZE, &before);
   const rlimit full{4, before.rlim_max};
   setrlimit(RLIMIT_FSIZE, &full);
-  ExpectError("[VersionUpdateMgr]");
+  ExpectError("[Files]can't write");
+  ExpectError("[VersionUpdateMgr]can't write");
   Run(good);
   setrlimit(RLIMIT_FSIZE, &before);
   EXPECT_FALSE(isReady);
   EXPECT_EQ(Installed(), kOld);
   Run(good);
   EXPECT_EQ(Installed(), kNew);
+  const auto isOffer = [](const std::string& question) { return question.find("ready") != question.npos; };
+  EXPECT_EQ(std::count_if(questions.begin(), questions.end(), isOffer), 2) << "once for each version";
+}
+
+TEST_F(VersionUpdateTest, GoesOnWhereAnEarlierRunStopped) {
+  AssetServer server(kNew, 2);
+  server.brokenFile = "sound.bytes";
+  server.brokenAfter = 3;
+  ExpectError("WebRequest Failed");
+  Run(server);
+
+  Routine::StopAll(&update);
+  tryAgain = {};
+  const AssetServer good(kNew, 2);
+  Run(good);
+  EXPECT_EQ(Installed(), kNew);
+  EXPECT_THAT(questions.back(), HasSubstr(" 9B "));
+  EXPECT_EQ(good.requestCount, 3);  // version, list and what was missing
+}
+
+TEST_F(VersionUpdateTest, MendsWhatIsDamagedHere) {
+  const AssetServer server(kOld, 1);
+  Run(server);
+  WriteFile(PathUtil::PlatformDataPath() / "same.bytes", "rust");
+  WriteFile(PathUtil::DataPath() / "version.txt", "rust");
+  ExpectError("the version is damaged");
+  Run(server);
+  EXPECT_EQ(Installed(), kOld);
+  EXPECT_THAT(questions.back(), HasSubstr(" 4B "));
 }
 
 TEST_F(VersionUpdateTest, UnpacksWhatCameWithTheGame) {
@@ -185,7 +218,11 @@ TEST_F(VersionUpdateTest, UnpacksWhatCameWithTheGame) {
   unsetenv("VELOMIR_ASSETS");
 }
 
-struct KilledUpdate : VersionUpdateTest, testing::WithParamInterface<int> {};
+// So long after the server has got so many requests.
+struct Moment {
+  int request, milliseconds;
+};
+struct KilledUpdate : VersionUpdateTest, testing::WithParamInterface<Moment> {};
 
 TEST_P(KilledUpdate, LeavesTheOldAssetsOrTheNewOnes) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
@@ -200,8 +237,9 @@ TEST_P(KilledUpdate, LeavesTheOldAssetsOrTheNewOnes) {
   const AssetServer server(kNew, 2);
   const auto updateAndDie = [&] {
     using Clock = std::chrono::steady_clock;
-    const auto end = Clock::now() + std::chrono::milliseconds(GetParam());
     Start(server);
+    RunUntil([&] { return Engine::Get().Step(0.01f), server.requestCount >= GetParam().request; });
+    const auto end = Clock::now() + std::chrono::milliseconds(GetParam().milliseconds);
     RunUntil([&] { return Engine::Get().Step(0.01f), Clock::now() >= end; });
     std::raise(SIGKILL);
   };
@@ -210,9 +248,14 @@ TEST_P(KilledUpdate, LeavesTheOldAssetsOrTheNewOnes) {
   StagedFiles(PathUtil::DataPath()).Finish();
   const bool isNew = ReadFile(PathUtil::DataPath() / "version.txt") == "version=1.0.2";
   EXPECT_EQ(Installed(), isNew ? kNew : kOld);
+  Run(server);
+  EXPECT_EQ(Installed(), kNew);
 }
 
-INSTANTIATE_TEST_SUITE_P(After, KilledUpdate, testing::Values(1, 5, 10, 15, 20, 30, 50, 100));
+// The last file is the fifth request; what follows is checking the files and putting them into their places.
+INSTANTIATE_TEST_SUITE_P(At, KilledUpdate,
+                         testing::Values(Moment{2, 0}, Moment{3, 0}, Moment{5, 0}, Moment{5, 10},
+                                         Moment{5, 20}, Moment{5, 40}));
 
 TEST(StagedFiles, ComeHomeThoughInterrupted) {
   const auto target = DataFolder();
