@@ -76,7 +76,7 @@ void Engine::Handle(const DisplayEvent& event) {
     case Type::Text: return onKey(event);
     case Type::FocusGained: return world.TellFocus(true);
     case Type::FocusLost: return world.TellFocus(false);
-    case Type::Paused: return world.TellPause(true);
+    case Type::Paused: return pointers.CancelAll(), world.TellPause(true);
     case Type::Resumed: return world.TellPause(false);
     case Type::Resized: return;
     case Type::Quit: return Quit();

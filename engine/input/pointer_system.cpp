@@ -155,8 +155,11 @@ void PointerSystem::Release(int id, Vec2 position) {
   pointer.pressed = pointer.dragged = nullptr;
 }
 
-void PointerSystem::Cancel(int id) {
-  Pointer& pointer = pointers_[id];
+void PointerSystem::CancelAll() {
+  for (auto& [id, pointer] : pointers_) Cancel(id, pointer);
+}
+
+void PointerSystem::Cancel(int id, Pointer& pointer) {
   if (!pointer.isDown) return;
   pointer.isDown = false;
   PointerEvent up = MakeEvent(PointerEventType::Up, id, pointer);

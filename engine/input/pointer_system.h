@@ -25,8 +25,8 @@ class PointerSystem {
   void Move(int pointer, Vec2 position);
   void Release(int pointer, Vec2 position);
   void Scroll(Vec2 position, Vec2 steps);
-  // The system took the pointer away: nothing is clicked, a drag ends where it is.
-  void Cancel(int pointer);
+  // The system took the fingers away: nothing is clicked, a drag ends where it is.
+  void CancelAll();
   // Long presses need the time.
   void Step();
 
@@ -51,6 +51,7 @@ class PointerSystem {
   static Ref<PointerTarget> Bubble(Ref<PointerTarget> target, PointerEvent& event);
   Ref<PointerTarget> Send(const std::vector<Ref<PointerTarget>>& hits, PointerEvent& event);
   PointerEvent MakeEvent(PointerEventType type, int id, const Pointer& pointer) const;
+  void Cancel(int id, Pointer& pointer);
   void Hover(int id, Pointer& pointer, const std::vector<Ref<PointerTarget>>& hits);
 
   std::vector<Ref<PointerPicker>> pickers_;

@@ -16,6 +16,7 @@ void AudioSource::SetVolume(float volume) {
 }
 
 void AudioSource::Play() {
+  isHeld_ = false;
   if (state_ != State::Paused) return PlayDelayed(0);
   state_ = State::Playing;
   time_ += Time::Get().realNow;
@@ -37,6 +38,7 @@ void AudioSource::Start() {
 }
 
 void AudioSource::Pause() {
+  isHeld_ = false;
   if (!IsPlaying() || state_ != State::Playing) return;
   state_ = State::Paused;
   time_ -= Time::Get().realNow;
@@ -44,12 +46,20 @@ void AudioSource::Pause() {
 }
 
 void AudioSource::Stop() {
+  isHeld_ = false;
   if (IsPlaying() || state_ == State::Paused) Speaker::Stop(voice_);
   state_ = State::Idle;
 }
 
 bool AudioSource::IsPlaying() const {
   return state_ == State::Waiting || (state_ == State::Playing && (isLoop || Time::Get().realNow < time_));
+}
+
+void AudioSource::OnPause(bool isPaused) {
+  if (!isPaused) return isHeld_ ? Play() : void();
+  if (!IsPlaying() || state_ != State::Playing) return;
+  Pause();
+  isHeld_ = true;
 }
 
 void AudioSource::OnUpdate() {

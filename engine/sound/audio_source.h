@@ -28,6 +28,8 @@ class AudioSource : public Component {
   bool IsPlaying() const;
 
   void OnUpdate() override;
+  // Silent while the game is out of sight; then it goes on where it was.
+  void OnPause(bool isPaused) override;
   void OnDestroyed() override { Stop(); }
 
  private:
@@ -38,6 +40,7 @@ class AudioSource : public Component {
   Ref<AudioClip> clip_;
   float volume_ = 1;
   State state_ = State::Idle;
+  bool isHeld_ = false;  // paused with the whole game
   // In real time: the start while it waits, the end while it plays, what is left while it is paused.
   double time_ = 0;
   Speaker::Voice voice_ = 0;

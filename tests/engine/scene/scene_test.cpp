@@ -170,6 +170,17 @@ TEST_F(PointerTest, ADragEndsAfterUpAndClick) {
   EXPECT_EQ(log, "EDbdUCe");
 }
 
+TEST_F(PointerTest, AFingerThatIsTakenAwayClicksNothing) {
+  std::string log;
+  AddCard({0, 0}, 0, &log);
+  PointerSystem& pointers = PointerSystem::Get();
+  pointers.Press(0, {360, 640});
+  pointers.Move(0, {380, 640});
+  pointers.CancelAll();
+  pointers.Release(0, {380, 640});
+  EXPECT_EQ(log, "EDbdUe");
+}
+
 TEST_F(PointerTest, AHandlerMayDestroyItsOwnObject) {
   struct Suicidal : Component {
     bool OnPointer(PointerEvent&) override { return GetObject().DestroyNow(), true; }

@@ -6,6 +6,7 @@
 
 #include "engine/frame/engine.h"
 #include "engine/scene/object.h"
+#include "engine/scene/world.h"
 #include "engine/time/time.h"
 
 namespace velomir {
@@ -50,6 +51,21 @@ TEST_F(AudioSourceTest, WaitsForItsDelayAndGoesOnAfterAPause) {
   Wait(0.3f);
   EXPECT_TRUE(source.IsPlaying());
   Wait(0.5f);
+  EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(AudioSourceTest, IsSilentWhileTheGameIsOutOfSight) {
+  source.isLoop = true;
+  source.Play();
+  World::Get().TellPause(true);
+  EXPECT_FALSE(source.IsPlaying());
+  World::Get().TellPause(false);
+  EXPECT_TRUE(source.IsPlaying());
+
+  // What was switched off meanwhile stays off.
+  World::Get().TellPause(true);
+  source.Pause();
+  World::Get().TellPause(false);
   EXPECT_FALSE(source.IsPlaying());
 }
 
