@@ -52,6 +52,10 @@ class BaseUI : public Module {
   BaseUICtrl* baseUICtrl = nullptr;
   template<class View>
   friend class ScreenCtrl;
+
+ private:
+  long openedInFrame_ = 0;
+  Ref<Tween> leaving_;  // its way out
 };
 
 // A screen over an item that the build made a class of:

@@ -6,6 +6,7 @@
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
 #include "engine/scene/world.h"
+#include "engine/time/time.h"
 #include "engine/time/tween.h"
 #include "framework/core/app_obj_const.h"
 #include "framework/core/dispatcher.h"
@@ -70,17 +71,18 @@ void UIMgr::OnUpdate() {
   CloseWhatIsGone();
   const List open = existDynamicUIs_;
   for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
-    if (*ui && IsOpen(**ui) && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
+    const bool isThere = *ui && IsOpen(**ui) && (*ui)->baseUI;
+    if (isThere && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
   }
 }
 
-// Somebody may have taken a screen's component away. Its mask has to go with it.
+// Somebody may have taken a screen's component away, or stopped its way out. Its mask has to go all the same.
 void UIMgr::CloseWhatIsGone() {
   for (const auto& ui : List(existDynamicUIs_)) {
     if (ui && !ui->baseUI) CloseUI(*ui, true);
   }
   for (const auto& ui : List(closingUIs_)) {
-    if (ui && !ui->baseUI) DestroyUI(*ui);
+    if (ui && (!ui->baseUI || !ui->leaving_)) DestroyUI(*ui);
   }
 }
 
@@ -106,15 +108,17 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
   if (ui.uiInfo.layerType == UILayerType::Normal && (!GetNowBaseUI() || !IsSameScreen(*GetNowBaseUI(), ui))) {
     normalUIRecord_.push_back(&ui);
   }
+  ui.openedInFrame_ = Time::Get().frame;
   const Ref<BaseUI> opened = &ui;
   const Ref<UiComponent> component = ui.baseUI;
+  // Each of them may close the screen, or open it anew.
   const bool isWell = Guarded(ui.uiName + ".Open", [&] {
     ui.OnBind();
-    ui.OnOpenBefore(args);
-    ui.AddListener();
-    ui.OnOpen(args);
+    if (component) ui.OnOpenBefore(args);
+    if (component) ui.AddListener();
+    if (component) ui.OnOpen(args);
   });
-  if (!opened || !component || !IsOpen(ui)) return;  // it closed itself
+  if (!opened || !component || !IsOpen(ui)) return;
   if (!isWell) return CloseUI(ui, true);
   if (ui.uiInfo.isNeedUIAnimation) PlayOpenAnimation(ui);
   Raise(AppMsg::UIEvent_UIOpen, opened);
@@ -168,7 +172,8 @@ void UIMgr::CloseUI(BaseUI& ui, bool isImmediatelyDispose) {
     ui.OnClose();
   });
   if (!Contains(closingUIs_, ui)) return;
-  if (ui.uiInfo.isNeedUIAnimation && !isImmediatelyDispose) {
+  const bool wasSeen = ui.openedInFrame_ != Time::Get().frame;
+  if (ui.uiInfo.isNeedUIAnimation && wasSeen && !isImmediatelyDispose) {
     PlayCloseAnimation(ui);
   } else {
     DestroyUI(ui);
@@ -180,14 +185,14 @@ void UIMgr::PlayCloseAnimation(BaseUI& ui) {
   if (!component) return DestroyUI(ui);
   Tween::KillAll(component);
   component->SetTouch(Touch::Deaf);
-  Tween::To(component, component->GetScale().x, uiAnimEffectScale, kAnimationTime,
-            [component](float s) { component->SetScale(s); })
-      ->SetEase(Ease::BackIn)
-      ->SetRealTime()
-      ->OnComplete({&ui, [this, &ui] {
-                      Guarded(ui.uiName, [&] { ui.OnCloseUIAnimEnd(); });
-                      DestroyUI(ui);
-                    }});
+  ui.leaving_ = Tween::To(component, component->GetScale().x, uiAnimEffectScale, kAnimationTime,
+                          [component](float s) { component->SetScale(s); })
+                    ->SetEase(Ease::BackIn)
+                    ->SetRealTime()
+                    ->OnComplete({&ui, [this, &ui] {
+                                    Guarded(ui.uiName, [&] { ui.OnCloseUIAnimEnd(); });
+                                    DestroyUI(ui);
+                                  }});
   if (UiGraph* mask = ui.uiMask.Get()) {
     Tween::KillAll(mask);
     mask->SetTouch(Touch::None);  // who taps beside it means what lies beneath
@@ -203,6 +208,7 @@ void UIMgr::DestroyUI(BaseUI& ui) {
   if (ui.baseUI) ui.baseUI->Dispose();
   ui.uiMask = nullptr;
   ui.baseUI = nullptr;
+  DropHomeless();
   const Ref<BaseUI> closed = &ui;
   Guarded(ui.uiName, [&] { ui.OnDestroy(); });
   Raise(AppMsg::UIEvent_UIClose, closed);
@@ -236,19 +242,24 @@ void UIMgr::DisposeAllUI() {
 // --- Showing and layers
 
 void UIMgr::DisplayUI(BaseUI& ui, const Payload& args) {
-  if (!ui.baseUI) return;
-  ui.baseUI->SetVisible(true);
-  if (ui.uiMask) ui.uiMask->SetVisible(true);
-  ui.OnDisplay(args);
-  Raise(AppMsg::UIEvent_UIDisplay, Ref<BaseUI>(&ui));
+  if (!IsOpen(ui)) return;
+  SetDisplay(ui, true);
+  const Ref<BaseUI> shown = &ui;
+  Guarded(ui.uiName, [&] { ui.OnDisplay(args); });
+  Raise(AppMsg::UIEvent_UIDisplay, shown);
 }
 
 void UIMgr::HideUI(BaseUI& ui) {
-  if (!ui.baseUI) return;
-  ui.baseUI->SetVisible(false);
-  if (ui.uiMask) ui.uiMask->SetVisible(false);
-  ui.OnHide();
-  Raise(AppMsg::UIEvent_UIHide, Ref<BaseUI>(&ui));
+  if (!IsOpen(ui)) return;
+  SetDisplay(ui, false);
+  const Ref<BaseUI> hidden = &ui;
+  Guarded(ui.uiName, [&] { ui.OnHide(); });
+  Raise(AppMsg::UIEvent_UIHide, hidden);
+}
+
+void UIMgr::SetDisplay(BaseUI& ui, bool isDisplay) {
+  if (ui.baseUI) ui.baseUI->SetVisible(isDisplay);
+  if (ui.uiMask) ui.uiMask->SetVisible(isDisplay);
 }
 
 bool UIMgr::IsOpen(const BaseUI& ui) const {
@@ -262,9 +273,10 @@ BaseUI* UIMgr::GetDynamicUI(std::string_view uiName) const {
   return nullptr;
 }
 
+// The mask first, so that it stays beneath.
 void UIMgr::MoveToLayer(BaseUI& ui, UILayerType layer, int index) {
-  if (ui.baseUI) ui.baseUI->SetParent(GetLayer(layer), index);
-  if (ui.uiMask) ui.uiMask->SetParent(GetLayer(layer), index < 0 ? ui.baseUI->GetIndex() : index);
+  if (ui.uiMask) ui.uiMask->SetParent(GetLayer(layer), index);
+  if (ui.baseUI) ui.baseUI->SetParent(GetLayer(layer), index == 0 && ui.uiMask ? 1 : index);
 }
 
 void UIMgr::SetUILayer(BaseUI& ui, UILayerType layer) {
@@ -275,7 +287,6 @@ void UIMgr::SetUILayerToTop(BaseUI& ui, UILayerType layer) {
 }
 
 void UIMgr::SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs) {
-  std::erase_if(homes_, [](const Home& home) { return !home.object; });
   for (UiObject* object : objs) {
     // A second move keeps the first home.
     const bool isLifted =
@@ -286,13 +297,21 @@ void UIMgr::SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& obj
 }
 
 void UIMgr::ResetGObjectLayer(const std::vector<UiObject*>& objs) {
-  for (UiObject* object : objs) {
-    const auto home =
-        std::find_if(homes_.begin(), homes_.end(), [&](const Home& entry) { return entry.object == object; });
-    if (home == homes_.end()) continue;
-    if (home->parent) object->SetParent(*home->parent, home->index);
-    homes_.erase(home);
+  DropHomeless();
+  // The last one first: its place was counted when the others were gone.
+  for (int i = static_cast<int>(homes_.size()) - 1; i >= 0; --i) {
+    const Home home = homes_[i];
+    if (std::find(objs.begin(), objs.end(), home.object.Get()) == objs.end()) continue;
+    homes_.erase(homes_.begin() + i);
+    home.object->SetParent(*home.parent, home.index);
   }
+}
+
+void UIMgr::DropHomeless() {
+  for (const Home& home : homes_) {
+    if (home.object && !home.parent) home.object->Dispose();
+  }
+  std::erase_if(homes_, [](const Home& home) { return !home.object; });
 }
 
 void UIMgr::SetWorldRaycasterEnabled(bool enabled) {

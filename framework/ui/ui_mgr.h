@@ -31,6 +31,7 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
   void CloseAllUI();
   void SwitchSceneCloseAllUI();
   void DisposeAllUI();
+  // An open screen can be hidden and shown again; what it keeps from being touched stays so.
   void DisplayUI(BaseUI& ui, const Payload& args);
   void HideUI(BaseUI& ui);
 
@@ -43,6 +44,7 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
   // Beneath everything else of that layer.
   void SetUILayerToTop(BaseUI& ui, UILayerType layer);
   // Lifts parts of screens to a layer, where they stay in place on the display; and puts them back.
+  // A screen that ends takes its lifted parts along.
   void SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs);
   void ResetGObjectLayer(const std::vector<UiObject*>& objs);
 
@@ -75,7 +77,9 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
   void PlayCloseAnimation(BaseUI& ui);
   // Ends a screen that is on its way out.
   void DestroyUI(BaseUI& ui);
+  static void SetDisplay(BaseUI& ui, bool isDisplay);
   void MoveToLayer(BaseUI& ui, UILayerType layer, int index);
+  void DropHomeless();
   bool IsSameScreen(const BaseUI& a, const BaseUI& b) const;
 
   Owned<UiStage> stage_;

@@ -1,6 +1,6 @@
 #include "framework/ui/ui_mgr.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstdlib>
 #include <functional>
@@ -36,7 +36,7 @@ class Dialog : public BaseUI {
   }
   UiButton& Button() { return static_cast<UiButton&>(*baseUI->FindPart("button")); }
 
- private:
+ protected:
   void SetUIInfo(UIInfo& info) override {
     info.packageName = "test";
     info.assetName = "dialog";
@@ -275,53 +275,185 @@ TEST_F(UIMgrTest, LiftedPartsGoBackToTheirPlaces) {
   EXPECT_EQ(button.GetDisplayRect(), place);
   EXPECT_EQ(button.GetParent(), dialog.baseUI.Get());
   EXPECT_EQ(button.GetIndex(), index);
+
+  UiObject& panel = *dialog.baseUI->FindPart("panel");
+  ui.SetGObjectLayer(UILayerType::Tips, {&panel, &button});
+  ui.ResetGObjectLayer({&panel, &button});
+  EXPECT_LT(panel.GetIndex(), button.GetIndex());
+  ui.SetGObjectLayer(UILayerType::Tips, {&button});
+  dialog.Close();
+  ExpectAllGone();
 }
 
-// Whatever screens do to one another, nothing stays behind.
-TEST_F(UIMgrTest, SurvivesAStormOfRequests) {
-  std::mt19937 dice(7);
-  std::vector<Owned<Dialog>> dialogs;
-  for (int i = 0; i < 6; ++i) {
-    dialogs.emplace_back(
-        new Dialog(std::string(1, static_cast<char>('a' + i)), static_cast<UILayerType>(1 + i % 3)));
-  }
-  int depth = 0;
-  const auto stir = [&](Dialog&) {
-    Dialog& other = *dialogs[dice() % dialogs.size()];
-    if (depth > 3 || dice() % 3 != 0) return;
-    ++depth;
-    switch (dice() % 5) {
-      case 0:
-        other.Open();
-        break;
-      case 1:
-        other.Close();
-        break;
-      case 2:
-        other.CloseAtOnce();
-        break;
-      case 3:
-        other.Hide();
-        break;
-      case 4:
-        other.Display();
-        break;
+TEST_F(UIMgrTest, AScreenThatHasNothingToShowIsNeverSeen) {
+  Dialog dialog("a");
+  dialog.onOpen = [](Dialog& self) { self.Close(); };
+  dialog.Open();
+  EXPECT_TRUE(dialog.isClose);
+  EXPECT_EQ(CountParts(), 0);
+}
+
+// Screens that open, close, hide and move one another at random, from inside every hook. Whatever they do,
+// each goes through its hooks in order, only open ones are seen, and nothing stays behind.
+class RandomWalk : public UIMgrTest {
+ protected:
+  static constexpr int kScreens = 6;
+
+  // Checks the order of its hooks, and stirs in each of them.
+  class Walker : public Dialog {
+   public:
+    enum class Phase { Closed, Bound, Open, Closing };
+
+    Walker(RandomWalk& walk, int number)
+        : Dialog(std::string(1, static_cast<char>('a' + number)), static_cast<UILayerType>(1 + number % 3)),
+          walk_(walk) {
+      uiInfo.isTickUpdate = true;
+      uiInfo.isNeedUIAnimation = number != 1;
+      uiInfo.isNeedUIMask = number != 2;
+      uiInfo.isClosetWorldRaycast = number != 3;
+      uiInfo.isSwitchSceneCloseUI = number % 2 == 0;
+      uiInfo.assetName = number % 2 ? "dialog" : "other";
     }
-    --depth;
+    Phase phase = Phase::Closed;
+
+   private:
+    void OnBind() override { Pass({Phase::Closed}, Phase::Bound); }
+    void OnOpen(const Payload& args) override {
+      Dialog::OnOpen(args);
+      Pass({Phase::Bound}, Phase::Open);
+    }
+    void OnOpenUIAnimEnd() override { Pass({Phase::Open}, Phase::Open); }
+    void Update() override { Pass({Phase::Open}, Phase::Open); }
+    void OnHide() override { Pass({Phase::Bound, Phase::Open}, phase); }
+    void OnDisplay(const Payload&) override { Pass({Phase::Bound, Phase::Open}, phase); }
+    void OnClose() override { Pass({Phase::Bound, Phase::Open}, Phase::Closing); }
+    void OnCloseUIAnimEnd() override { Pass({Phase::Closing}, Phase::Closing); }
+    void OnDestroy() override { Pass({Phase::Closing}, Phase::Closed); }
+    void Pass(std::vector<Phase> from, Phase to) {
+      EXPECT_THAT(from, testing::Contains(phase)) << uiName << " on its way to " << static_cast<int>(to);
+      phase = to;
+      walk_.Stir();
+    }
+
+    RandomWalk& walk_;
   };
-  for (const auto& dialog : dialogs)
-    dialog->onOpen = dialog->onClose = dialog->onCloseEnd = dialog->onDestroy = stir;
-  for (int i = 0; i < 3000; ++i) {
-    for (int j = 0; j < 4; ++j) stir(*dialogs[0]);
-    dialogs[dice() % dialogs.size()]->Open();
-    if (dice() % 2) Tap(kButton);
-    Frames(static_cast<int>(dice() % 6));
-    ASSERT_LE(CountParts(), 12);
+
+  RandomWalk() {
+    WriteFile(folder_.path / "screens/test/other.xml", *ReadFile(folder_.path / "screens/test/dialog.xml"));
+    for (int i = 0; i < kScreens; ++i) {
+      Walker* walker = walkers_.emplace_back(new Walker(*this, i)).get();
+      walker->uiInfo.openMsg = 900 + i;
+      walker->uiInfo.closeMsg = 950 + i;
+      UICtrlDispatcher::Instance()->AddListener(900 + i, {walker, [walker] { walker->Open(); }});
+      UICtrlDispatcher::Instance()->AddListener(950 + i, {walker, [walker] { walker->Close(); }});
+    }
   }
-  for (const auto& dialog : dialogs)
-    dialog->onOpen = dialog->onClose = dialog->onCloseEnd = dialog->onDestroy = nullptr;
-  ui.CloseAllUI();
-  ExpectAllGone();
+
+  int Dice(int sides) { return static_cast<int>(dice_() % sides); }
+  Walker& Any() { return *walkers_[Dice(kScreens)]; }
+
+  // One thing in three hooks, and no more than four deep.
+  void Stir() {
+    if (depth_ > 3 || Dice(3) != 0) return;
+    ++depth_;
+    Do();
+    --depth_;
+  }
+
+  void Do() {
+    Walker& one = Any();
+    switch (Dice(16)) {
+      case 0:
+      case 1:
+      case 2:
+        return one.Open();
+      case 3:
+      case 4:
+        return one.Close();
+      case 5:
+        return one.CloseAtOnce();
+      case 6:
+        return one.Hide();
+      case 7:
+        return one.Display();
+      case 8:
+        return ui.OpenBeforeNormalUI();
+      case 9:
+        return ui.CloseNowNormalUI();
+      case 10:
+        return ui.SetUILayer(one, static_cast<UILayerType>(Dice(8)));
+      case 11:
+        return ui.SetUILayerToTop(one, static_cast<UILayerType>(Dice(8)));
+      case 12:
+        if (Dice(8) == 0) Dice(2) ? ui.CloseAllUI() : ui.SwitchSceneCloseAllUI();
+        return;
+      case 13:
+        return Lift(one);
+      case 14:
+        if (one.baseUI) Tween::KillAll(one.baseUI.Get());
+        return;
+      case 15:
+        if (one.baseUI && Dice(8) == 0) one.baseUI->Dispose();
+        return;
+    }
+  }
+
+  // Or puts back what was lifted last.
+  void Lift(Walker& walker) {
+    const bool isThere = walker.phase == Walker::Phase::Open && walker.baseUI;
+    UiObject* const button = isThere ? walker.baseUI->FindPart("button") : nullptr;
+    if (button) {
+      ui.SetGObjectLayer(UILayerType::System, {button});
+      lifted_ = button;
+    } else if (lifted_) {
+      ui.ResetGObjectLayer({lifted_.Get()});
+    }
+  }
+
+  // Between frames.
+  void Check() {
+    bool isWorldFree = true;
+    for (const auto& walker : walkers_) {
+      if (walker->IsOpen() && walker->uiInfo.isClosetWorldRaycast) isWorldFree = false;
+      if (!walker->baseUI) continue;  // taken away: the next frame closes the screen
+      ASSERT_EQ(walker->IsOpen(), walker->phase == Walker::Phase::Open) << walker->uiName;
+      if (!walker->uiInfo.isNeedUIMask) continue;
+      ASSERT_TRUE(walker->uiMask) << walker->uiName;
+      ASSERT_EQ(walker->uiMask->GetParent(), walker->baseUI->GetParent());
+      ASSERT_LT(walker->uiMask->GetIndex(), walker->baseUI->GetIndex());
+      ASSERT_EQ(walker->uiMask->IsVisible(), walker->baseUI->IsVisible());
+    }
+    ASSERT_EQ(World::Get().isPickingEnabled, isWorldFree);
+  }
+
+  std::vector<Owned<Walker>> walkers_;
+  Ref<UiObject> lifted_;
+  std::mt19937 dice_{7};
+  int depth_ = 0;
+};
+
+TEST_F(RandomWalk, LeavesNothingBehind) {
+  for (int i = 0; i < 4000; ++i) {
+    Do();
+    if (Dice(2)) Tap(kButton);
+    Frames(Dice(6));
+    ASSERT_NO_FATAL_FAILURE(Check()) << i;
+    if (i % 20) continue;
+    // At rest the one on top hears the first tap.
+    depth_ = 9;
+    Frames(20);
+    Walker& one = Any();
+    one.Close();
+    one.Open();
+    ui.SetUILayer(one, UILayerType::System);
+    Frames(20);
+    const int taps = one.taps;
+    Tap(kButton);
+    ASSERT_EQ(one.taps, taps + 1) << i;
+    ui.CloseAllUI();
+    ASSERT_NO_FATAL_FAILURE(ExpectAllGone()) << i;
+    depth_ = 0;
+  }
 }
 
 }  // namespace
