@@ -13,7 +13,8 @@
 namespace velomir {
 namespace {
 
-constexpr Vec3 kMainCameraPos{100, 100, 0};
+constexpr Vec3 kMainCameraPos{100, 100, 0}, kUICameraPos{10000, 10000, 0};
+constexpr int kDefaultLayer = 0;
 
 // Taller displays see the design's full width and more height, wider ones the full height and more width.
 float FittingSize() {
@@ -27,7 +28,9 @@ void CameraMgr::Init() {
   SceneObject* root = SceneObject::Create(AppObjConst::CameraGoName);
   PersistUtil::SetDontDestroyOnLoad(*root);
   AppObjConst::Get().CameraGo = root;
-  CreateMainCamera();
+  mainCamera = &CreateCamera("MainCamera", kMainCameraPos, kDefaultLayer);
+  mainCameraGo = &mainCamera->GetObject();
+  mainCameraGo->tag = "MainCamera";
   Fit();
   Engine::Get().onFrame.Add({this, &CameraMgr::Fit});
   PointerSystem::Get().AddPicker(&World::Get());
@@ -38,17 +41,26 @@ void CameraMgr::Dispose() {
   if (auto& root = AppObjConst::Get().CameraGo) root->Destroy();
 }
 
-void CameraMgr::CreateMainCamera() {
-  SceneObject* place = SceneObject::Create("MainCameraPos", AppObjConst::Get().CameraGo.Get());
-  place->SetLocalPosition(kMainCameraPos);
-  mainCameraGo = SceneObject::Create("MainCamera", place);
-  mainCameraGo->tag = "MainCamera";
-  mainCamera = &mainCameraGo->Add<Camera>();
+Camera& CameraMgr::CreateCamera(const char* name, Vec3 position, int layer) {
+  SceneObject* place = SceneObject::Create(std::string(name) + "Pos", AppObjConst::Get().CameraGo.Get());
+  place->SetLocalPosition(position);
+  Camera& camera = SceneObject::Create(name, place)->Add<Camera>();
+  camera.layers = 1 << layer;
+  camera.halfHeight = FittingSize();
+  return camera;
+}
+
+void CameraMgr::CreateUICamera() {
+  if (uiCamera) return;
+  uiCamera = &CreateCamera("UICamera", kUICameraPos, UILayer);
+  uiCamera->clearsDisplay = false;
 }
 
 void CameraMgr::Fit() {
   if (std::exchange(fittedTo_, Display::GetSize()) == Display::GetSize()) return;
-  if (mainCamera) mainCamera->halfHeight = FittingSize();
+  for (const auto& camera : {mainCamera, uiCamera}) {
+    if (camera) camera->halfHeight = FittingSize();
+  }
 }
 
 Vec2 CameraMgr::WorldPosToUIPos(Vec3 worldPos) const {

@@ -6,14 +6,20 @@
 
 namespace velomir {
 
-// The camera of the game world, and the ways between the world, the display and the designed screens.
+// The cameras of the game world, and the ways between the world, the display and the designed screens.
 class CameraMgr : public BaseMgr<CameraMgr> {
  public:
+  // The layer of objects that only the second camera sees.
+  static constexpr int UILayer = 5;
+
   Ref<SceneObject> mainCameraGo;
   Ref<Camera> mainCamera;
+  Ref<Camera> uiCamera;
 
   void Init() override;
   void Dispose() override;
+  // A second camera, for what is drawn over everything else of the world. It has a place of its own.
+  void CreateUICamera();
 
   // Points of the display are pixels, y down; those of screens are the design's.
   Vec3 ScreenPosToWorldPos(Vec2 screenPos) const { return mainCamera->DisplayToWorld(screenPos); }
@@ -27,7 +33,7 @@ class CameraMgr : public BaseMgr<CameraMgr> {
   void PanningNearGamePlayCamera();
 
  private:
-  void CreateMainCamera();
+  static Camera& CreateCamera(const char* name, Vec3 position, int layer);
   void Fit();
   void OnShakeEnd() { isInGamePlayShake_ = false; }
 

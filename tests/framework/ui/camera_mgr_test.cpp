@@ -42,6 +42,15 @@ TEST_F(CameraMgrTest, SeesTheWholeDesignOnEveryDisplay) {
   }
 }
 
+TEST_F(CameraMgrTest, ASecondCameraSeesItsOwnLayer) {
+  cameras.CreateUICamera();
+  EXPECT_EQ(cameras.mainCamera->layers & cameras.uiCamera->layers, 0);
+  EXPECT_FALSE(cameras.uiCamera->clearsDisplay);
+  Display::SetSize({1080, 2340});
+  Frames(1);
+  EXPECT_EQ(cameras.uiCamera->halfHeight, cameras.mainCamera->halfHeight);
+}
+
 TEST_F(CameraMgrTest, TremblesOnceAndEndsWhereItWas) {
   const Vec3 before = cameras.mainCameraGo->GetLocalPosition();
   cameras.ShakeGamePlayCamera();
