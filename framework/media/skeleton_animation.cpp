@@ -1,7 +1,5 @@
 #include "framework/media/skeleton_animation.h"
 
-#include "engine/time/time.h"
-
 namespace velomir {
 
 bool SkeletonAnimation::IsPlayingAnim(const std::string& animName) {
@@ -18,10 +16,6 @@ void SkeletonAnimation::StopCurrAnimJumpToFrame(int frame) {
 
 void SkeletonAnimation::OnStart() {
   if (!skeleton.GetPlaying()) PlayDefaultAnim();
-}
-
-void SkeletonAnimation::OnUpdate() {
-  skeleton.Update(Time::Get().delta);
 }
 
 }  // namespace velomir

@@ -2,18 +2,15 @@
 
 #include <string>
 
-#include "engine/draw/skeleton.h"
-#include "engine/scene/renderers.h"
+#include "engine/scene/effects.h"
 
 namespace velomir {
 
 // A puppet of assets/skeletons in the world. It begins with the animation "Idle", if it has one.
 //   object.Add<SkeletonAnimation>("MagicTap").skeleton.Play("Play");
-class SkeletonAnimation : public Renderer {
+class SkeletonAnimation : public SkeletonRenderer {
  public:
-  explicit SkeletonAnimation(const std::string& name) : skeleton(SkeletonData::Load(name)) {}
-
-  Skeleton skeleton;
+  using SkeletonRenderer::SkeletonRenderer;
 
   void PlayDefaultAnim() { skeleton.Play("Idle", true); }
   bool IsPlayingAnim(const std::string& animName);
@@ -21,8 +18,6 @@ class SkeletonAnimation : public Renderer {
   void StopCurrAnimJumpToFrame(int frame);
 
   void OnStart() override;
-  void OnUpdate() override;
-  void Draw(Painter& painter, const Affine& place) const override { skeleton.Draw(painter, place, tint); }
 };
 
 }  // namespace velomir

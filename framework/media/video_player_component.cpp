@@ -29,7 +29,8 @@ void VideoPlayerComponent::EndEvent() {
 }
 
 void VideoPlayerComponent::OnUpdate() {
-  if (!clip_ || !camera_) return;
+  if (!clip_) return;
+  if (!camera_) return EndEvent();
   constexpr float kPlaybackSpeed = 1.6f;
   clip_->Update(Time::Get().delta * kPlaybackSpeed);
   GetObject().SetPosition(camera_->GetObject().GetPosition());

@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
+#include "engine/files/files.h"
 #include "engine/frame/engine.h"
+#include "engine/scene/world.h"
 #include "framework/media/skeleton_animation.h"
 #include "framework/media/video_player_component.h"
+#include "support/temporary_folder.h"
 
 namespace velomir {
 namespace {
@@ -62,6 +67,39 @@ TEST(Effects, APuppetPlaysAndHoldsStill) {
   puppet.StopCurrAnimJumpToFrame(3);
   Engine::Get().Step(0.2f);
   EXPECT_FLOAT_EQ(puppet.skeleton.GetPlaying()->time, 0.1f);
+}
+
+TEST(Effects, AFilmIsFasterThanItWasRecorded) {
+  const TemporaryFolder assets;
+  std::string pictures;
+  for (int i = 1; i <= 48; ++i) {  // 1.6 seconds
+    pictures += (i > 1 ? ",\"video/intro/" : "\"video/intro/") + std::to_string(i) +
+                R"(":{"at":[0,0,4,4],"size":[4,4],"offset":[0,0]})";
+  }
+  WriteFile(assets.path / "pictures/1/pictures.json",
+            R"({"pages":[{"file":"page.png","width":4,"height":4}],"pictures":{)" + pictures + "}}");
+  setenv("VELOMIR_ASSETS", assets.path.c_str(), 1);
+  SceneObject* eye = SceneObject::Create("eye");
+  auto& video = SceneObject::Create("screen")->Add<VideoPlayerComponent>();
+  int ends = 0;
+  video.Init(&eye->Add<Camera>(), {eye, [&] { ++ends; }});
+  video.Play("intro");
+  const auto play = [](int tenths) {
+    for (; tenths > 0; --tenths) Engine::Get().Step(0.1f);
+  };
+  play(9);
+  EXPECT_EQ(ends, 0);
+  play(2);
+  EXPECT_EQ(ends, 1);
+
+  // Without its camera nobody would see the end.
+  auto& unseen = SceneObject::Create("screen")->Add<VideoPlayerComponent>();
+  unseen.Init(eye->Get<Camera>(), {&World::Get(), [&] { ++ends; }});
+  unseen.Play("intro");
+  eye->Destroy();
+  play(2);
+  EXPECT_EQ(ends, 2);
+  unsetenv("VELOMIR_ASSETS");
 }
 
 TEST(Effects, WhoWaitsForAMissingFilmGoesOn) {

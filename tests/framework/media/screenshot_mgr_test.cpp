@@ -1,0 +1,32 @@
+#include "framework/media/screenshot_mgr.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/draw/display.h"
+#include "engine/draw/picture.h"
+#include "engine/files/files.h"
+#include "engine/frame/engine.h"
+
+namespace velomir {
+namespace {
+
+TEST(ScreenshotMgr, KeepsWhatTheFrameHasDrawn) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  ASSERT_TRUE(Display::Open("test", {360, 640})) << Display::GetError();
+  const auto sizeOfShot = [] {
+    Engine::Get().Step(0.1f);
+    return Pictures::FromBytes(ReadFile(DataFolder() / "Screenshot.png").value_or(""), "shot").size;
+  };
+  ScreenshotMgr& shots = *ScreenshotMgr::Instance();
+  shots.CaptureScreenshot();
+  EXPECT_EQ(sizeOfShot(), Vec2(360, 640));
+  shots.captured = {300, 0, 100, 200};  // a part of it is beside the display
+  shots.CustomCaptureScreenshot();
+  EXPECT_EQ(sizeOfShot(), Vec2(60, 200));
+  unsetenv("SDL_VIDEODRIVER");
+}
+
+}  // namespace
+}  // namespace velomir
