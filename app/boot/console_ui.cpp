@@ -4,8 +4,10 @@
 
 #include <algorithm>
 
+#include "app/boot/project_application.h"
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
+#include "framework/core/app.h"
 #include "framework/core/app_const.h"
 
 namespace velomir {
@@ -24,8 +26,24 @@ void ConsoleUI::OnOpen(const Payload&) {
   Com().btn_fps->onClick.Add({this, [this] { Com().cont_debug->Select(Page::log); }});
   Com().btn_close->onClick.Add({this, [this] { Com().cont_debug->Select(Page::fps); }});
   Com().btn_clear->onClick.Add({this, &ConsoleUI::OnClear});
+  Com().btn_quit->onClick.Add({this, [] { App::Quit(); }});
+  for (UiButton* filter : {Com().btn_warnings.Get(), Com().btn_errors.Get()}) {
+    filter->onChange.Add({this, &ConsoleUI::Refresh});
+  }
   Com().list_log->SetRenderer(this, &ConsoleUI::ShowRecord);
+  Com().list_log->onRowClick.Add({this, &ConsoleUI::ShowDetail});
+  ConnectQuality();
   Refresh();
+}
+
+void ConsoleUI::ConnectQuality() {
+  ProjectApplication& application = *ProjectApplication::Instance();
+  Com().btn_detail->SetChecked(application.IsHDMode());
+  Com().btn_detail->onChange.Add(
+      {&application, [&](UiButton& all) { application.SetHDMode(all.IsChecked()); }});
+  Com().btn_rate->SetChecked(Time::Get().targetFrameRate == AppConst::HighFrameRate);
+  Com().btn_rate->onChange.Add(
+      {&application, [&](UiButton& high) { application.SetHFRMode(high.IsChecked()); }});
 }
 
 void ConsoleUI::Update() {
@@ -35,10 +53,15 @@ void ConsoleUI::Update() {
 void ConsoleUI::Refresh() {
   refreshAt_ = Time::Get().realNow + 1;
   AssistDebugMgr& debug = *AssistDebugMgr::Instance();
-  log_ = debug.GetLog();
-  const bool hasError = std::any_of(log_.begin(), log_.end(), [](const auto& line) { return line.isError; });
-  Com().cont_worst->Select(hasError ? Worst::failed : log_.empty() ? Worst::well : Worst::warned);
+  auto records = debug.GetRecords();
+  Com().cont_worst->Select(records.errors ? Worst::failed : records.warnings ? Worst::warned : Worst::well);
   Com().text_fps->SetText(fmt::format("FPS:{} {}M", debug.GetFps(), debug.GetMemory()));
+  Com().text_warnings->SetText(fmt::format("Warnings {}", records.warnings));
+  Com().text_errors->SetText(fmt::format("Errors {}", records.errors));
+  log_ = std::move(records.log);
+  std::erase_if(log_, [this](const auto& line) {
+    return !(line.isError ? Com().btn_errors : Com().btn_warnings)->IsChecked();
+  });
   Com().list_log->SetCount(static_cast<int>(log_.size()));
   Com().text_device->SetText(AssistDebugMgr::GetDeviceInfo());
 }
@@ -52,6 +75,7 @@ void ConsoleUI::ShowRecord(int index, RecordCom& row) {
 
 void ConsoleUI::OnClear() {
   AssistDebugMgr::Instance()->ClearLog();
+  Com().text_detail->SetText("");
   Refresh();
 }
 

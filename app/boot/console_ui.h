@@ -13,11 +13,13 @@ class ConsoleUI : public Screen<ConsoleCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
   void Update() override;
+  void ConnectQuality();
   void Refresh();
   void ShowRecord(int index, RecordCom& row);
+  void ShowDetail(int index) { Com().text_detail->SetText(log_[index].message); }
   void OnClear();
 
-  std::vector<AssistDebugMgr::LogData> log_;
+  std::vector<AssistDebugMgr::LogData> log_;  // the lines that are listed
   double refreshAt_ = 0;
 };
 

@@ -3,10 +3,11 @@
 #include <fmt/chrono.h>
 #include <unistd.h>
 
+#include <bit>
 #include <fstream>
-#include <thread>
 
 #include "engine/draw/display.h"
+#include "engine/host/device_facts.h"
 #include "engine/time/time.h"
 #include "framework/core/app_const.h"
 
@@ -14,14 +15,26 @@ namespace velomir {
 namespace {
 
 constexpr std::size_t kMostLines = 200;
+constexpr const char* kGraphicsType = "OpenGL ES 2";
 
 }  // namespace
 
 void AssistDebugMgr::Init() {
   Log::SetLowestLevel(AppConst::Get().IsEnabledDebugLog ? LogLevel::Info : LogLevel::Warning);
   if (!AppConst::Get().IsDebugVersion) return;
-  Log::Info("[AssistDebugMgr]DeviceInfo\n{}", GetDeviceInfo());
   sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLine(level, line); });
+}
+
+void AssistDebugMgr::StartUp() {
+  if (!Log::IsEnabled(LogLevel::Info)) return;
+  const DeviceFacts facts = DeviceFacts::Read();
+  const Vec2 size = Display::GetSize();
+  Log::Info(
+      "[AssistDebugMgr]DeviceInfo\n"
+      "CPU硬件:{}\nCPU核心数量:{}\nCPU频率:{}MHz\nGPU硬件:{}\nGPU渲染模式:{}\n系统内存:{}MB\n"
+      "屏幕分辨率:{}x{}\n是否是小端字节序:{}\n电池电量:{}\n电池状态:{}",
+      facts.processor, facts.processors, facts.megahertz, facts.graphics, kGraphicsType, facts.memory, size.x,
+      size.y, std::endian::native == std::endian::little, facts.battery, facts.batteryStatus);
 }
 
 void AssistDebugMgr::OnUpdate() {
@@ -30,20 +43,23 @@ void AssistDebugMgr::OnUpdate() {
 
 void AssistDebugMgr::OnLine(LogLevel level, std::string_view line) {
   if (level < LogLevel::Warning) return;
+  const bool isError = level == LogLevel::Error;
   std::lock_guard lock(mutex_);
-  log_.push_front({fmt::format("{:%H:%M:%S}", fmt::localtime(std::time(nullptr))), level == LogLevel::Error,
-                   std::string(line)});
+  ++(isError ? errors_ : warnings_);
+  log_.push_front(
+      {fmt::format("{:%H:%M:%S}", fmt::localtime(std::time(nullptr))), isError, std::string(line)});
   if (log_.size() > kMostLines) log_.pop_back();
 }
 
-std::vector<AssistDebugMgr::LogData> AssistDebugMgr::GetLog() {
+AssistDebugMgr::Records AssistDebugMgr::GetRecords() {
   std::lock_guard lock(mutex_);
-  return {log_.begin(), log_.end()};
+  return {{log_.begin(), log_.end()}, warnings_, errors_};
 }
 
 void AssistDebugMgr::ClearLog() {
   std::lock_guard lock(mutex_);
   log_.clear();
+  warnings_ = errors_ = 0;
 }
 
 int AssistDebugMgr::GetMemory() {
@@ -53,12 +69,14 @@ int AssistDebugMgr::GetMemory() {
 }
 
 std::string AssistDebugMgr::GetDeviceInfo() {
+  const DeviceFacts facts = DeviceFacts::Read();
   const Vec2 size = Display::GetSize();
   const Rect safe = Display::GetSafeArea();
   return fmt::format(
-      "Game {} on {} processors\nMemory {} MB\nDisplay {:.0f} x {:.0f}, free of covers {:.0f} x {:.0f}",
-      AppConst::Get().PackageVersion, std::thread::hardware_concurrency(), GetMemory(), size.x, size.y,
-      safe.w, safe.h);
+      "Game {}\nMemory {} of {} MB\nDisplay {} x {}, free of covers {} x {}\nGraphics {}, {}\nProcessor {}, "
+      "{} of them",
+      AppConst::Get().PackageVersion, GetMemory(), facts.memory, size.x, size.y, safe.w, safe.h,
+      facts.graphics, kGraphicsType, facts.processor, facts.processors);
 }
 
 }  // namespace velomir

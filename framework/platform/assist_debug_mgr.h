@@ -19,16 +19,23 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
     bool isError;
     std::string message;
   };
+  // Warnings and errors, the latest first. The oldest are dropped in the end, but still counted.
+  struct Records {
+    std::vector<LogData> log;
+    int warnings = 0, errors = 0;
+  };
 
   void Init() override;
+  // Tells the log what the game runs on.
+  void StartUp() override;
   void OnUpdate() override;
   void OnDestroyed() override { Log::RemoveSink(sink_); }
 
-  // Warnings and errors, the latest first.
-  std::vector<LogData> GetLog();
+  Records GetRecords();
   void ClearLog();
   int GetFps() const { return static_cast<int>(1 / frameTime_ + 0.5f); }
   static int GetMemory();  // megabytes
+  // One fact a line.
   static std::string GetDeviceInfo();
 
  private:
@@ -38,6 +45,7 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
   float frameTime_ = 1 / 60.f;  // smoothed
   std::mutex mutex_;            // lines come from any thread
   std::deque<LogData> log_;
+  int warnings_ = 0, errors_ = 0;
 };
 
 }  // namespace velomir

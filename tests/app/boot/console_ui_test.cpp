@@ -1,0 +1,41 @@
+#include "app/boot/console_ui.h"
+
+#include "app/boot/project_application.h"
+#include "app/lobby/screen_test.h"
+#include "framework/core/app_const.h"
+#include "support/expect_error.h"
+
+namespace velomir {
+namespace {
+
+TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
+  AppConst::Get().IsDebugVersion = true;
+  AssistDebugMgr::Instance()->Init();
+  Add<ConsoleUICtrl>().OpenUI({});
+  auto& console = Shown<ConsoleCom>("ConsoleUI");
+  EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::well);
+  ExpectError("on purpose");
+  Log::Error("on purpose");
+  Log::Info("all is well");
+  for (int i = 0; i < 250; ++i) Log::Warning("warning {}", i);
+  Pass(1.1f);
+  // An error isn't forgotten for the warnings after it.
+  EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::failed);
+  EXPECT_EQ(console.text_warnings->GetText(), "Warnings 250");
+  EXPECT_EQ(console.text_errors->GetText(), "Errors 1");
+  console.list_log->onRowClick(1);
+  EXPECT_EQ(console.text_detail->GetText(), "warning 248");
+
+  console.btn_warnings->SetChecked(false);
+  console.btn_warnings->onChange(*console.btn_warnings);
+  EXPECT_EQ(console.list_log->GetCount(), 0);
+  Click(*console.btn_clear);
+  EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::well);
+
+  console.btn_detail->SetChecked(false);
+  console.btn_detail->onChange(*console.btn_detail);
+  EXPECT_FALSE(ProjectApplication::Instance()->IsHDMode());
+}
+
+}  // namespace
+}  // namespace velomir
