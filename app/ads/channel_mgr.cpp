@@ -25,6 +25,9 @@ constexpr int kLongestPush = 15 * kDay;
 void TellVideoIsLate() {
   App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
 }
+void TellNoVideo() {
+  Raise(UICtrlMsg::C_OpenTipsUI, GetText("Video_Not_Ready"));
+}
 
 double NowInMilliseconds() {
   return DateTimeMgr::GetTimeStampInMilliSecond(DateTimeMgr::GetCurrDateTime());
@@ -59,7 +62,7 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
                                  const std::string& scene) {
   if (!Channel::Current().isPreLoadVideoAdSuccess(placement)) {
     PreloadRewardVideo(placement);
-    Raise(UICtrlMsg::C_OpenTipsUI, GetText("Video_Not_Ready"));
+    TellNoVideo();
     return callback(false);
   }
   App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
@@ -90,6 +93,7 @@ void ChannelMgr::OnVideoOpen() {
 }
 
 void ChannelMgr::OnVideoFailed() {
+  if (videoCallback_) TellNoVideo();
   AnswerVideo(false);
   App::HideWaitUI();
   PreloadRewardVideo();

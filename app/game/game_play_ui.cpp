@@ -103,8 +103,9 @@ void GamePlayUI::OnPlayMode() {
   if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
 }
 
+// A menu or a video costs neither time nor points.
 void GamePlayUI::OnClockTick() {
-  Find<GamePlayUIModel>()->TickSecond();
+  if (!GamePlayWorld::IsCovered()) Find<GamePlayUIModel>()->TickSecond();
 }
 
 void GamePlayUI::StopClock() {

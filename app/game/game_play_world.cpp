@@ -42,6 +42,10 @@ GamePlayWorld& GamePlayWorld::Create() {
   return object->Add<GamePlayWorld>();
 }
 
+bool GamePlayWorld::IsCovered() {
+  return !World::Get().isPickingEnabled;
+}
+
 GamePlayWorld::GamePlayWorld()
     : entitySystem(new EntitySystem(*this)),
       sceneObjectSystem(new SceneObjectSystem(*this)),
@@ -104,8 +108,7 @@ void GamePlayWorld::SetRoundType(RoundType round) {
 }
 
 void GamePlayWorld::StepAutoHint() {
-  const bool isCovered = !World::Get().isPickingEnabled;  // by another screen
-  if (autoHintWaitTime_ < 0 || isCovered) return;
+  if (autoHintWaitTime_ < 0 || IsCovered()) return;
   autoHintWaitTime_ += Time::Get().delta;
   if (autoHintWaitTime_ < kAutoHintTime) return;
   autoHintWaitTime_ = -1;

@@ -26,6 +26,8 @@ class GamePlayWorld : public Component {
   static GamePlayWorld* Get();
   // Makes it unless it is there.
   static GamePlayWorld& Create();
+  // Another screen lies over the table: nobody plays.
+  static bool IsCovered();
 
   GamePlayWorld();
   GamePlayWorld(const GamePlayWorld&) = delete;

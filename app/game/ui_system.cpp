@@ -10,7 +10,6 @@
 #include "app/game/table_effects.h"
 #include "app/game/undo_system.h"
 #include "app/session/player_game_data.h"
-#include "engine/scene/world.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/ui/camera_mgr.h"
 
@@ -101,8 +100,7 @@ void UISystem::OnBalloonRound() {
   const bool canPay =
       HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) &&
       PlayerGameData::Instance()->prefs->rocketDiamondLimit < CommonVOStatic::Get().rocketDiamondMax;
-  const bool isCovered = !World::Get().isPickingEnabled;  // it would pass unseen behind another screen
-  if (!canPay || isCovered) return;
+  if (!canPay || GamePlayWorld::IsCovered()) return;  // it would pass unseen
   if (!giftBox_) {
     SceneObject* object = SceneObject::Create("lihe", &world.GetObject());
     giftBox_ = &object->Add<GiftBox>(Callback<>(this, &UISystem::OnGiftBoxClick));

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/boot/events.h"
 #include "app/config/load_tables.h"
 #include "app/lobby/screen_test.h"
 #include "app/rewards/common_data_helper.h"
@@ -51,12 +52,21 @@ struct ChannelMgrTest : ScreenTest {
   }
 };
 
-TEST_F(ChannelMgrTest, AnswersEachVideoOnce) {
-  for (const auto& [course, isRewarded] :
-       {std::pair{"watched", true}, {"closed", false}, {"failed", false}, {"missing", false}}) {
-    host->Play(std::string("video=") + course);
+TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
+  int tips = 0;
+  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenTipsUI),
+                                            {this, [&](const Payload&) { ++tips; }});
+  struct Case {
+    const char* course;
+    bool isRewarded;
+    int tips;
+  };
+  for (const Case& video :
+       {Case{"watched", true, 0}, {"closed", false, 0}, {"failed", false, 1}, {"missing", false, 1}}) {
+    host->Play(std::string("video=") + video.course);
     ShowVideo();
-    EXPECT_THAT(Answers(), ElementsAre(isRewarded)) << course;
+    EXPECT_THAT(Answers(), ElementsAre(video.isRewarded)) << video.course;
+    EXPECT_EQ(std::exchange(tips, 0), video.tips) << video.course;
   }
 }
 

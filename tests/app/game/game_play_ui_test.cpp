@@ -121,6 +121,21 @@ TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {
   EXPECT_EQ(Data().roundTime, 15);
 }
 
+TEST_F(GamePlayUITest, StopsTheClockWhileAnotherScreenLiesOverTheTable) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Model().AddMoves(1);
+  Pass(3);
+  EXPECT_NEAR(Data().roundTime, 3, 1);
+  Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+  const int before = Data().roundTime;
+  Pass(10);
+  EXPECT_EQ(Data().roundTime, before);
+  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
+  Pass(3);
+  EXPECT_GT(Data().roundTime, before);
+}
+
 TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
