@@ -1,3 +1,4 @@
+#include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/rewards.h"
 
@@ -71,7 +72,7 @@ Json UpdateSpecCoin(const Request& request) {
   return {{"type", "PP"},
           {"change", request.Number("change")},
           {"spec_coin", FromUnits(Currency::pp, balance)},
-          {"switch_open", request.game.rules["gifts_switch"]}};
+          {"switch_open", HasGifts(request)}};
 }
 
 }  // namespace velomir::server

@@ -1,7 +1,5 @@
 #include "server/game.h"
 
-#include <algorithm>
-
 #include "server/handlers.h"
 #include "server/log.h"
 #include "server/text.h"
@@ -38,13 +36,6 @@ Json MakeConf(const Tables& tables, Json conf) {
   return conf;
 }
 
-// Cash and gift cards are offered by region, and there to everybody alike.
-Json MakeRules(Json rules) {
-  const Json& regions = rules.at("gift_regions");
-  rules["gifts_switch"] = std::count(regions.begin(), regions.end(), rules["country"]) > 0;
-  return rules;
-}
-
 }  // namespace
 
 Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
@@ -52,7 +43,7 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       tables(tables),
       conf(MakeConf(tables, operation.at("conf"))),
       confHash(Sha256(conf.dump())),
-      rules(MakeRules(operation.at("server"))),
+      rules(operation.at("server")),
       clock(clock) {}
 
 std::vector<std::string> Game::Handle(Session& session, std::string_view text) {

@@ -2,6 +2,7 @@
 
 #include "server/balances.h"
 #include "server/check_in.h"
+#include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
 #include "server/trial.h"
@@ -15,7 +16,8 @@ Json Basic(const Request& request) {
           {"SPEC_COIN", {{"PP", FromUnits(Currency::pp, Balance(request, Currency::pp))}}},
           {"daily_check_in", CheckInState(request)},
           {"IDP", request.game.rules["interstitial_percent"]},
-          {"gifts_switch", request.game.rules["gifts_switch"]},
+          {"gifts_switch", HasGifts(request)},
+          {"gifts_age", AgeToConfirm(request)},
           {"IAP_items", OwnedItems(request)}};
 }
 
@@ -95,7 +97,7 @@ std::string DisplayName(const Request& request, int64_t player) {
 }
 
 Json SignInState(const Request& request) {
-  const char* column = request.game.rules["gifts_switch"] ? "reward" : "rewardBlackList";
+  const char* column = HasGifts(request) ? "reward" : "rewardBlackList";
   Json credits = Json::array();
   for (const TableRow& row : request.Rules().Rows("QMCheckIn")) credits.push_back(row.Whole(column));
   if (credits.empty()) return nullptr;
@@ -122,6 +124,7 @@ Json SetPersonal(const Request& request) {
       PlainText(request.Text("nick"), 48), icon, PlainText(request.Text("sex"), 16),
       PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254),
       request.Text("firebase_token"), request.Player());
+  if (std::string birth = request.Text("birth"); !birth.empty()) StateBirth(request, birth);
   TellRanking(request);
   return Personal(request);
 }

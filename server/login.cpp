@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/text.h"
@@ -58,7 +59,7 @@ Json Login(const Request& request) {
   if (!newSecret.empty()) reply["secret"] = newSecret;
   reply["now"] = request.Now();
   reply["ip_country"] = reply["country"] = game.rules["country"];
-  reply["b"] = game.rules["gifts_switch"];
+  reply["b"] = HasGifts(request);
   reply["gifts_credit_exchange_rate"] = game.conf["redeem_cash"]["diamond_rate"];
   reply["preferences"] = Preferences(request);
   for (const char* section : {"basic", "personal", "invite_wakeup"})

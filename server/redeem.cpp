@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "server/balances.h"
+#include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/trial.h"
@@ -53,10 +54,6 @@ void CheckActiveDays(const Request& request) {
     throw Refusal("You must be active for " + std::to_string(std::llround(needed)) + " days to redeem.");
 }
 
-void CheckSwitch(const Request& request) {
-  if (!request.game.rules["gifts_switch"]) throw Refusal("Redeeming is not offered in your country.");
-}
-
 double RedeemRate(const Request& request) {
   const Json& conf = request.game.conf["redeem_cash"];
   return conf.value("currency", "").empty() ? 1 : conf["USD_rate"].get<double>();
@@ -82,7 +79,7 @@ Json GiftCountries(const Request& request) {
 }
 
 Json RedeemGift(const Request& request) {
-  CheckSwitch(request);
+  CheckGifts(request);
   int64_t id = request.Whole("id");
   for (const Json& offer : request.game.rules["gifts"])
     for (const Json& gift : offer["gifts"]) {
@@ -97,7 +94,7 @@ Json RedeemGift(const Request& request) {
 
 // Dollars for a payment of an amount that the table "Redeem" offers, or the trial card, which costs nothing.
 Json RedeemCash(const Request& request) {
-  CheckSwitch(request);
+  CheckGifts(request);
   const Json& conf = request.game.conf["redeem_cash"];
   double amount = request.Number("amount");
   double dollars = amount / RedeemRate(request);
@@ -153,7 +150,7 @@ int64_t CountToday(const Request& request, int64_t card) {
 
 // Special coins for a cash card. Each player has each card once, and each day has a limited number of them.
 Json RedeemSpecCoin(const Request& request) {
-  CheckSwitch(request);
+  CheckGifts(request);
   const TableRow* card = request.Rules().FindId("PpCard", request.Whole("item_id"));
   if (!card || std::abs(request.Number("amount") - card->Number("reward")) > 0.005)
     throw Refusal("This card is not offered.");

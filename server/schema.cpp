@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 1> schemaSteps = {R"(
+const std::array<const char*, 2> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -173,6 +173,11 @@ CREATE TABLE statistics (
   value TEXT NOT NULL,
   PRIMARY KEY (player, name)
 ) WITHOUT ROWID;
+
+)",
+                                                R"(
+
+ALTER TABLE players ADD birth TEXT NOT NULL DEFAULT '';  -- the month that the player stated, "2001-07"
 
 )"};
 

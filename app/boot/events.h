@@ -172,6 +172,7 @@ enum class UICtrlMsg : std::uint32_t {
 
   MaskUI_Open = 10100,
   MaskUI_Close = 10101,
+  C_OpenAgeUI = 10102,
   CongratulationUI_Open = 10141,
   CongratulationUI_Close = 10142,
 

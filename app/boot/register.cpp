@@ -15,6 +15,7 @@
 #include "app/game/game_settle_ui.h"
 #include "app/game/game_undo_ui.h"
 #include "app/lobby/affirm_ui.h"
+#include "app/lobby/age_ui.h"
 #include "app/lobby/basic_info_ui.h"
 #include "app/lobby/common_congratulation_ui.h"
 #include "app/lobby/common_init_ctrl.h"
@@ -222,6 +223,7 @@ constexpr Entry kUICtrls[] = {
     {"WakeUpUICtrl", nullptr, CommonUIConfig::WakeUpUI},
     {"PlayedPhoneCtrl", &UICtrl<PlayedPhoneCtrl>},
     {"AffirmUICtrl", &UICtrl<AffirmUICtrl>},
+    {"AgeUICtrl", &UICtrl<AgeUICtrl>},
     {"ConsoleUICtrl", &UICtrl<ConsoleUICtrl>},
 };
 

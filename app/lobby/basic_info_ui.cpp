@@ -45,7 +45,8 @@ void BasicInfoUI::OnOpen(const Payload&) {
 void BasicInfoUI::Refresh() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   InfoHeaderComponent& header = *Com().com_Info;
-  header.cont_uiStatus->Select(CommonDataHelper::Instance()->GetGiftsSwitchValue());
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  header.cont_uiStatus->Select(player.IsGiftsSwitchOn() || player.IsAgeWanted());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
   header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
   header.btn_lv->text_level->SetText(fmt::format("Lv {}", prefs.level));
@@ -80,7 +81,7 @@ bool BasicInfoUI::IsTimeToRedeem() const {
 }
 
 void BasicInfoUI::OnDiamondClick() {
-  if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
+  CommonDataHelper::Instance()->OpenGiftRedeem();
   ChannelMgr::Instance()->SendEvent(StatisticConst::basicInfo_diamond_btn_click);
 }
 

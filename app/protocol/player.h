@@ -58,14 +58,15 @@ struct Basic {
   int credit = 0;
   double USD = 0;
   std::optional<SPEC_COIN_Basic> SPEC_COIN;
-  double IDP = 0;  // percent of the chances for an interstitial advert that are used
-  bool gifts_switch = false;
+  double IDP = 0;             // percent of the chances for an interstitial advert that are used
+  bool gifts_switch = false;  // there are cash and gift cards for this player
+  int gifts_age = 0;          // from which age on, while the player has yet to tell theirs
   std::vector<IAP_Item> IAP_items;
   std::optional<GameCount> lucky_spin;
   std::optional<GameCount> reward_video;
   std::optional<FreeChest> freechest;
   std::vector<AppPromoTaskState> app_promo_tasks;
-  FIELDS(Basic, daily_check_in, credit, USD, SPEC_COIN, IDP, gifts_switch, IAP_items, lucky_spin,
+  FIELDS(Basic, daily_check_in, credit, USD, SPEC_COIN, IDP, gifts_switch, gifts_age, IAP_items, lucky_spin,
          reward_video, freechest, app_promo_tasks)
 };
 

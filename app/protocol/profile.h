@@ -41,7 +41,8 @@ struct C2S_set_personal_data {
   OptionalText mobile;
   OptionalText email;
   OptionalText firebase_token;
-  FIELDS(C2S_set_personal_data, nick, icon, sex, mobile, email, firebase_token)
+  OptionalText birth;  // the month, "2001-07"; the first statement holds
+  FIELDS(C2S_set_personal_data, nick, icon, sex, mobile, email, firebase_token, birth)
 };
 
 struct UserEvent {

@@ -117,7 +117,19 @@ int CommonDataHelper::GetLeastCash() {
   return row ? row->paypalAccount : 100;
 }
 
+bool CommonDataHelper::IsAgeWanted() const {
+  return GetInfoData().basic->gifts_age > 0 && HasListener(UICtrlMsg::C_OpenRedeemUI);
+}
+
+void CommonDataHelper::OpenGiftRedeem() {
+  if (IsAgeWanted())
+    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenGiftRedeem));
+  if (IsGiftsSwitchOn()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
+}
+
 void CommonDataHelper::OpenCashRedeem() {
+  if (IsAgeWanted())
+    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenCashRedeem));
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   if (GetPayPalCoin() >= GetLeastCash()) prefs.openRedeem = true;
   // The least amount is named only once there is a way to cash out.

@@ -54,9 +54,13 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetCoinText() const;
   double GetPayPalCoin() const;
   std::string GetPayPalCoinText() const;
+  // Whether there would be something to redeem if only the player's age were known.
+  bool IsAgeWanted() const;
+  // Both ask for the age first if it is wanted.
+  void OpenGiftRedeem();
   // From which balance on cash is paid out.
   static int GetLeastCash();
-  // Leads there, or says how much is needed. Once the cash was enough, the way stays open.
+  // Leads to the cash, or says how much is needed. Once the cash was enough, the way stays open.
   void OpenCashRedeem();
 
   // Changes the diamonds at once; the table's cell allows it. False, and a tip, when they don't cover it.

@@ -11,6 +11,7 @@ const char* email = "ann@example.com";
 struct RichPlayer : TestPlayer {
   explicit RichPlayer(TestGame& test) : TestPlayer(test) {
     Send("C2S_preferences", {{"allActiveDays", 2}});
+    StateAge();
     test.PassDays(1);
     LogIn();
     test.database.Run("UPDATE players SET credit = 60000, usd = 70000, pp = 20000 WHERE uid = ?", uid);
@@ -18,13 +19,12 @@ struct RichPlayer : TestPlayer {
   Json Section(const char* name) { return Ask("C2S_info", {{"fields", {name}}})["data"][name]; }
 };
 
-TEST(Redeem, IsOfferedByRegion) {
+TEST(Redeem, IsOfferedByRegionAndAge) {
   TestGame here, elsewhere("SE");
-  EXPECT_EQ(TestPlayer(here).Basic()["gifts_switch"], true);
-  RichPlayer player(elsewhere);
-  EXPECT_EQ(player.Basic()["gifts_switch"], false);
-  EXPECT_EQ(player.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
+  const Json order = {{"id", 1}, {"redeem_email", email}};
+  EXPECT_EQ(RichPlayer(elsewhere).Ask("C2S_redeem", order)["err"],
             "Redeeming is not offered in your country.");
+  EXPECT_EQ(TestPlayer(here).Ask("C2S_redeem", order)["err"], "Redeeming is for players of 18 and over.");
 }
 
 TEST(Redeem, SellsGiftCardsAtTheirPrice) {
@@ -45,6 +45,7 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
   EXPECT_EQ(orders[0]["amount"], gift["amount"]);
 
   TestPlayer newcomer(test);
+  newcomer.StateAge();
   EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
             "You must be active for 2 days to redeem.");
 }
@@ -93,6 +94,7 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
 TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
   TestGame test;
   TestPlayer player(test);
+  player.StateAge();
   auto redeem = [&] {
     Json data = {{"amount", 1}, {"redeem_email", email}, {"paypal_trial", true}};
     return player.Ask("C2S_redeem_cash", data)["err"];

@@ -58,6 +58,8 @@ class TestPlayer {
   Json ClaimCash(const Json& position, double change) {
     return Ask("C2S_update_spec_coin", {{"type", "PP"}, {"change", change}, {"conf_pos", position}});
   }
+  // Old enough for cash and gift cards.
+  void StateAge() { Send("C2S_set_personal", {{"birth", "1990-05"}}); }
   Json Basic() { return Ask("C2S_info", {{"fields", {"basic"}}})["data"]["basic"]; }
   int64_t Credit() { return Basic()["credit"]; }
 

@@ -102,8 +102,9 @@ TEST(Server, SpeaksTheGamesMessages) {
   EXPECT_EQ(claimed.op, "1");
   EXPECT_EQ(claimed.data->credit, 2000 + paid);
   AnyJson card{R"(["QMGpCardConst",2,"staticValue"])"};
-  auto coins = bob.Ask<S2C_update_spec_coin>(With<C2S_update_spec_coin>({"PP", 0.3F, "", {}, card}));
-  EXPECT_FLOAT_EQ(coins.data->spec_coin, 200.3F);
+  auto milestone = static_cast<float>(tables.Rows("LongTermReward")[0].Number("reward"));
+  auto coins = bob.Ask<S2C_update_spec_coin>(With<C2S_update_spec_coin>({"PP", milestone, "", {}, card}));
+  EXPECT_FLOAT_EQ(coins.data->spec_coin, 200 + milestone);
 
   bob.Ask<S2C_heartbeat>(C2S_heartbeat());
   bob.Ask<S2C_daily_check_in>(C2S_daily_check_in());
@@ -116,14 +117,16 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_common_raffle_extra_info>(C2S_common_raffle_extra_info());
   bob.Ask<S2C_common_raffle_history>(C2S_common_raffle_history());
 
-  database.Run("UPDATE players SET credit = 200000");
-  bob.Ask<S2C_credit2USD>(With<C2S_credit2USD>({10000}));
+  bob.Ask<S2C_set_personal>(With<C2S_set_personal>({.birth = "1990-05"}));
+  database.Run("UPDATE players SET credit = 10000000");
+  bob.Ask<S2C_credit2USD>(With<C2S_credit2USD>({game.conf["redeem_cash"]["diamond_rate"].get<int>()}));
   bob.Ask<S2C_gift_country>(C2S_gift_country());
   auto gifts = bob.Ask<S2C_gift_list>(With<C2S_gift_list>({"US"})).data->gift_list;
   bob.Ask<S2C_redeem>(With<C2S_redeem>({gifts[0].gifts[0].id, "bob@example.com"}));
   bob.Ask<S2C_redeem_cash>(With<C2S_redeem_cash>({5, "bob@example.com"}));
+  auto cash = static_cast<float>(tables.Rows("PpCard")[0].Number("reward"));
   bob.Ask<S2C_redeem_spec_coin>(
-      With<C2S_redeem_spec_coin>({100, "bob@example.com", {}, "PP", "PP", "US", 1}));
+      With<C2S_redeem_spec_coin>({cash, "bob@example.com", {}, "PP", "PP", "US", 1}));
   EXPECT_EQ(bob.Ask<S2C_redeem_history>(C2S_redeem_history()).data->records.size(), 1u);
   EXPECT_EQ(bob.Ask<S2C_verify_token>(With<C2S_verify_token>({"1", "pg", "vip", "token"})).data->status, 0);
 
