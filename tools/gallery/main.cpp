@@ -81,8 +81,14 @@ void FillSample(UiComponent& item) {
     if (part && part->Get(property) == PropertyValue(std::string())) part->Set(property, std::string(sample));
   };
   fill("label", Property::Text, "Label");
+  fill("value", Property::Text, "12");
   fill("icon", Property::Picture, "icon/gem");
-  if (auto* progress = dynamic_cast<UiProgress*>(&item)) progress->SetValue(60);
+}
+
+// Bars select their page by their value.
+void SelectPage(UiComponent& item, const std::string& controller, int page) {
+  item.FindController(controller)->Select(page);
+  if (auto* progress = dynamic_cast<UiProgress*>(&item)) progress->SetValue(page * 50);
 }
 
 void DrawItem(const std::string& address, const std::string& file, const char* ground, bool isTall) {
@@ -93,7 +99,7 @@ void DrawItem(const std::string& address, const std::string& file, const char* g
     const Owned<UiComponent> item = UiItems::Create(address);
     if (isTall && item->GetSize() == kDesignSize) item->SetSize({720, 1600});
     FillSample(*item);
-    if (!controller.empty()) item->FindController(controller)->Select(page);
+    if (!controller.empty()) SelectPage(*item, controller, page);
     // What moves has arrived.
     for (int i = 0; i < 60; ++i) {
       Time::Get().Advance(1 / 30.f);

@@ -129,8 +129,13 @@ TEST_F(AllItems, AreBuiltWithoutAMistakeAndInReachOnEveryDisplay) {
 }
 
 TEST_F(AllItems, LeaveNothingBehind) {
+  std::weak_ptr<Texture> texture;
   const auto openAndClose = [&] {
     UiComponent& panel = layer->Add(UiItems::Create("ui://common/panel"));
+    const std::uint32_t pixel = ~0u;
+    const Picture picture = Pictures::FromPixels(1, 1, &pixel, "portrait");
+    panel.Add(Owned<UiImage>(new UiImage)).SetPicture(picture);
+    texture = picture.texture;
     auto& button = static_cast<UiButton&>(panel.Add(UiItems::Create("ui://common/primary")));
     button.SetText("Close");
     button.onClick.Add({&panel, [&panel](UiObject&) { panel.Dispose(); }});
@@ -142,6 +147,7 @@ TEST_F(AllItems, LeaveNothingBehind) {
   const int count = UiObject::GetCount();
   for (int i = 0; i < 10000; ++i) openAndClose();
   EXPECT_EQ(UiObject::GetCount(), count);
+  EXPECT_TRUE(texture.expired());
   EXPECT_EQ(layer->GetPartCount(), 0);
   Pass(1);
   EXPECT_EQ(Tween::Count(), 0);
