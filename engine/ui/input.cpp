@@ -34,6 +34,13 @@ int CountLetters(std::string_view text) {
 
 }  // namespace
 
+// A phone's keyboard goes with the screen that it was opened for.
+UiInput::~UiInput() {
+  if (!Globals::Has<Focused>() || !Globals::Get<Focused>().input.IsDead()) return;
+  Globals::Get<Focused>().input = nullptr;
+  Display::SetTextInput(false);
+}
+
 int UiInput::Count() const {
   return CountLetters(content_);
 }

@@ -8,6 +8,8 @@ namespace velomir {
 // A line of text that the player types.
 class UiInput : public UiText {
  public:
+  ~UiInput() override;
+
   Event<> onChange;  // by the player
   Event<> onSubmit;  // the enter key
 
