@@ -18,6 +18,12 @@ bool IsAboveOrSame(Ref<PointerTarget> above, const Ref<PointerTarget>& target) {
 
 }  // namespace
 
+void PointerSystem::AddPicker(PointerPicker* picker) {
+  // The world is added anew with every restart.
+  std::erase_if(pickers_, [&](const auto& known) { return !known || known == picker; });
+  pickers_.push_back(picker);
+}
+
 std::vector<Ref<PointerTarget>> PointerSystem::PickAll(Vec2 position) const {
   std::vector<Ref<PointerTarget>> hits;
   for (const auto& picker : pickers_) {
@@ -47,14 +53,14 @@ Ref<PointerTarget> PointerSystem::Send(const std::vector<Ref<PointerTarget>>& hi
   return {};
 }
 
-bool PointerSystem::PassOn(PointerEvent event, const PointerTarget* above) {
+Ref<PointerTarget> PointerSystem::PassOn(PointerEvent event, const PointerTarget* above) {
   const auto hits = PickAll(event.position);
   bool isBeneath = false;
   for (const auto& hit : hits) {
-    if (isBeneath && hit && Bubble(hit, event)) return true;
+    if (const auto taker = isBeneath && hit ? Bubble(hit, event) : nullptr) return taker;
     if (hit == above) isBeneath = true;
   }
-  return false;
+  return {};
 }
 
 PointerEvent PointerSystem::MakeEvent(PointerEventType type, int id, const Pointer& pointer) const {

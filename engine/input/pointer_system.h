@@ -16,7 +16,7 @@ class PointerSystem {
   static PointerSystem& Get() { return Globals::Get<PointerSystem>(); }
 
   // Asked in this order, front to back.
-  void AddPicker(PointerPicker* picker) { pickers_.push_back(picker); }
+  void AddPicker(PointerPicker* picker);
   void AddFrontPicker(PointerPicker* picker) { pickers_.insert(pickers_.begin(), picker); }
   // Off while the game must not be touched at all.
   bool isEnabled = true;
@@ -30,8 +30,8 @@ class PointerSystem {
   // Long presses need the time.
   void Step();
 
-  // Hands an event on to the targets beneath one, nearest first, until one takes it. True if one did.
-  bool PassOn(PointerEvent event, const PointerTarget* above);
+  // Hands an event on to the targets beneath one, nearest first, until one takes it, which is returned.
+  Ref<PointerTarget> PassOn(PointerEvent event, const PointerTarget* above);
   std::vector<Ref<PointerTarget>> PickAll(Vec2 position) const;
 
   static constexpr float kDragDistance = 10;     // pixels of the design, before a press becomes a drag

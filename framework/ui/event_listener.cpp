@@ -78,7 +78,16 @@ void EventListener::OnUpdate() {
 }
 
 bool EventPenetrater::OnPointer(PointerEvent& event) {
-  PointerSystem::Get().PassOn(event, &GetObject());
+  using enum PointerEventType;
+  if (event.type == Enter || event.type == Exit || event.type == LongPress || event.type == Drop)
+    return false;
+  if (event.type == Up) {
+    // Wherever the finger is now.
+    if (pressed_) pressed_->OnPointer(event);
+    return true;
+  }
+  const Ref<PointerTarget> taker = PointerSystem::Get().PassOn(event, &GetObject());
+  if (event.type == Down) pressed_ = taker;
   return true;
 }
 

@@ -42,10 +42,13 @@ class EventConnector : public Component {
   bool OnPointer(PointerEvent& event) override { return listener && listener->OnPointer(event); }
 };
 
-// Lets what lies beneath an object have every touch as well.
+// Lets what lies beneath an object have its touches.
 class EventPenetrater : public Component {
  public:
   bool OnPointer(PointerEvent& event) override;
+
+ private:
+  Ref<PointerTarget> pressed_;
 };
 
 }  // namespace velomir

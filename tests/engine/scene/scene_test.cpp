@@ -152,6 +152,8 @@ TEST_F(PointerTest, TheFrontMostThingGetsTheTouch) {
   AddCard({0, 0}, 5, &front);
   AddCard({0.2f, 0}, 1, &back);
   PointerSystem& pointers = PointerSystem::Get();
+  pointers.AddPicker(&World::Get());  // once more counts once
+  EXPECT_EQ(pointers.PickAll({360, 640}).size(), 2u);
   pointers.Press(0, {360, 640});
   pointers.Release(0, {360, 640});
   EXPECT_EQ(front, "EDUC");

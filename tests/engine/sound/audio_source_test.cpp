@@ -82,6 +82,10 @@ TEST(Speaker, PlaysUntilItIsClosed) {
   Speaker::Open();
   const auto clip = AudioClip::Load("Audio/GameSettleAudio");
   const auto music = AudioClip::Load("Audio/bgm_MainScene");
+  const Speaker::Voice tune = Speaker::Play(*music, true, 0.5f);
+  EXPECT_NE(tune, 0u);
+  // While the music fades out, effects are heard and the next music begins.
+  Speaker::Stop(tune);
   const Speaker::Voice voice = Speaker::Play(*clip, false, 1);
   EXPECT_NE(voice, 0u);
   EXPECT_NE(Speaker::Play(*music, true, 0.5f), 0u);

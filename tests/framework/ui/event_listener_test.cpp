@@ -57,12 +57,16 @@ TEST_F(EventListenerTest, TellsClicksAndLongPresses) {
 }
 
 TEST_F(EventListenerTest, TouchesReachOtherObjects) {
-  MakeCard("below", 1);
+  EventListener& below = MakeCard("below", 1);
+  below.onLongPress = {this, [this](SceneObject&) { log += "long "; }};
   SceneObject* above = SceneObject::Create("above");
   above->Add<SpriteRenderer>("Sprite/Maps/2", 2);
   above->Add<BoxCollider>(Vec2{100, 148});
   above->Add<EventPenetrater>();
   EXPECT_EQ(Tap(), "below down below up below click ");
+  EXPECT_EQ(Tap(0.2f, kCorner), "below down below up ");
+  Engine::Get().Step(2);
+  EXPECT_EQ(log, "");
   above->Remove(above->Get<EventPenetrater>());
 
   EventListener& far = MakeCard("far", 0);
