@@ -55,6 +55,7 @@ add_tool(tables app fmt::fmt nlohmann_json::nlohmann_json)
 file(GLOB SHEETS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
 add_custom_command(OUTPUT ${ASSETS}/tables.json
   DEPENDS tables ${SHEETS} ${CMAKE_SOURCE_DIR}/assets/settings.json
+          ${CMAKE_SOURCE_DIR}/assets/operation.json
   COMMAND tables assets/tables assets/settings.json ${ASSETS}
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 add_custom_target(table_document DEPENDS ${ASSETS}/tables.json)

@@ -36,6 +36,14 @@ Json MakeConf(const Tables& tables, Json conf) {
   return conf;
 }
 
+// Diamonds are worth the same whatever they pay for.
+Json MakeRules(Json rules, const Json& conf) {
+  for (Json& offer : rules["gifts"])
+    for (Json& gift : offer["gifts"])
+      gift["credit"] = gift["amount"].get<int64_t>() * conf["redeem_cash"]["diamond_rate"].get<int64_t>();
+  return rules;
+}
+
 }  // namespace
 
 Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
@@ -43,7 +51,7 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       tables(tables),
       conf(MakeConf(tables, operation.at("conf"))),
       confHash(Sha256(conf.dump())),
-      rules(operation.at("server")),
+      rules(MakeRules(operation.at("server"), conf)),
       clock(clock) {}
 
 std::vector<std::string> Game::Handle(Session& session, std::string_view text) {

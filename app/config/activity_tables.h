@@ -57,8 +57,8 @@ struct QMTaskVO : BaseVO {
   int value = 0;
   int joinId = 0;
   int rewardType = 0;
-  int reward = 0;       // credits while the cash features are off
-  int rewardPapal = 0;  // dollars while they are on
+  int reward = 0;         // credits while the cash features are off
+  float rewardPapal = 0;  // dollars while they are on
   TABLE(QMTask, type, taskKey, value, joinId, rewardType, reward, rewardPapal)
 
   bool isAchieve() const { return type == 2; }

@@ -20,6 +20,9 @@ struct TestGame {
   static Json Operation(const char* country) {
     Json operation = ReadJsonFile(VELOMIR_SOURCE "/assets/operation.json");
     operation["server"]["country"] = country;
+    operation["server"]["gifts"][0]["gifts"][0]["amount"] = 5;
+    operation["conf"]["redeem_cash"]["diamond_rate"] = 10000;
+    operation["conf"]["paypal_trial"]["first_redeem_usd"] = 1;
     return operation;
   }
   void PassDays(int64_t days) { game.clock.shift += days * daySeconds; }

@@ -8,9 +8,9 @@
 
 #include "checks.h"
 #include "document.h"
+#include "economy.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
-#include "simulation.h"
 
 namespace velomir {
 namespace {
@@ -48,35 +48,13 @@ void WriteDocument(const Document& document, const Options& options) {
   WriteFile(options.output / plainName, text);
 }
 
-void PrintIncome(const char* time, const Income& income) {
-  fmt::print("{:>12}  {:>8.0f} diamonds  ${:<7.2f} {:>5.0f} videos\n", time, income.diamonds, income.dollars,
-             income.videos);
-}
-
-// A player who is told of the first card must be able to get it within a season.
-void CheckForecast(Document& document, const Forecast& forecast) {
-  constexpr int season = 90;
-  if (forecast.daysToFirstCard > season) {
-    document.Complain("PpCard", fmt::format("a typical player needs {} days for the first card, more than {}",
-                                            forecast.daysToFirstCard, season));
-  }
-}
-
 int Run(const Options& options) {
   Document document(options.tables);
   if (document.complaints.empty()) CheckShape(document);
   if (document.complaints.empty()) CheckPromises(document);
-  if (document.complaints.empty()) {
-    const Forecast forecast = Simulate(document);
-    CheckForecast(document, forecast);
-    if (options.output.empty()) {
-      fmt::print("What a typical player earns, half an hour a day:\n");
-      PrintIncome("first day", forecast.day);
-      PrintIncome("first week", forecast.week);
-      PrintIncome("first month", forecast.month);
-      fmt::print("The first card comes after {} days.\n", forecast.daysToFirstCard);
-    }
-  }
+  const Json operation = ParseJson(ReadFile(options.tables + "/../operation.json"));
+  if (document.complaints.empty()) CheckEconomy(document, operation);
+  if (options.output.empty()) PrintEconomy(document, operation);
   for (const std::string& complaint : document.complaints) fmt::print(stderr, "{}\n", complaint);
   if (!document.complaints.empty()) return 1;
   if (!options.output.empty()) WriteDocument(document, options);

@@ -17,7 +17,6 @@ namespace {
 
 // Texts of the game name these amounts.
 constexpr int diamondsForCheckIns = 18000;
-constexpr int dollarsToRedeem = 100;
 // There is a picture for each number of diamonds that a card can pay.
 constexpr int mostDiamondsOfCard = 20;
 
@@ -131,9 +130,6 @@ void CheckCashOut(Document& document) {
   for (const PpCardVO& row : document.Rows<PpCardVO>()) {
     if (!amounts.insert(row.reward).second)
       document.Complain(row, "reward", "cards are told apart by their amounts");
-    if (row.reward < dollarsToRedeem) {
-      document.Complain(row, "reward", fmt::format("players are told that they need ${}", dollarsToRedeem));
-    }
     if (row.reward >= cap)
       document.Complain(row, "reward", fmt::format("cash ends at ${}, below this card", cap));
   }

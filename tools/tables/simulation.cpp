@@ -13,12 +13,8 @@
 namespace velomir {
 namespace {
 
-// A typical player: half an hour a day.
-constexpr int roundsADay = 8;
 constexpr int secondsARound = 240;
 constexpr double chanceToWin = 0.5;
-constexpr int videosADay = 14;
-constexpr int spinsADay = 2;
 constexpr int combosARound = 7;
 constexpr int cardsPlayedInLostRound = 15;
 constexpr double chanceToTurnCover = 0.75;
@@ -27,8 +23,8 @@ constexpr double chanceToCatchGiftBox = 0.4;
 constexpr double chanceToWatchForCash = 0.8;
 constexpr double chanceToWatchForDiamonds = 0.2;
 
-constexpr int players = 200;
-constexpr int longest = 200;  // days
+constexpr int players = 50;
+constexpr int longest = 1000;  // days
 
 struct Economy {
   explicit Economy(const Document& document)
@@ -39,10 +35,14 @@ struct Economy {
         checkIns(document.Rows<CheckInVO>()),
         signIns(document.Rows<QMCheckInVO>()),
         challenges(document.Rows<DailyChallengeCoefficientVO>()),
+        timesAway(document.Rows<OfflineIncomeVO>()),
         slices(document.Rows<SpinNewVO>()),
         tasks(document.Rows<QMTaskVO>()),
         cards(document.Rows<PpCardVO>()) {
     for (const CommonVO& row : document.Rows<CommonVO>()) common[row.key] = row.value;
+    for (const QMGpCardConstVO& row : document.Rows<QMGpCardConstVO>()) {
+      if (row.id == 2) FromJsonText(row.staticValue.text, cashRewardsADay);
+    }
   }
   double Common(const std::string& key) const { return common.at(key); }
 
@@ -54,22 +54,34 @@ struct Economy {
   std::vector<CheckInVO> checkIns;
   std::vector<QMCheckInVO> signIns;
   std::vector<DailyChallengeCoefficientVO> challenges;
+  std::vector<OfflineIncomeVO> timesAway;
   std::vector<SpinNewVO> slices;
   std::vector<QMTaskVO> tasks;
   std::vector<PpCardVO> cards;
+  int cashRewardsADay = 0;
 };
+
+// Diamonds for a video: the column that says how many, and the key of their daily limit.
+struct DiamondOffer {
+  std::vector<int> DiamondOutputVO::*amount;
+  const char* limit;
+};
+const DiamondOffer comboDiamonds{&DiamondOutputVO::comboReward, "comboDiamondMax"};
+const DiamondOffer coverDiamonds{&DiamondOutputVO::diamondCoverReward, "diamondCoverLimit"};
+const DiamondOffer boxDiamonds{&DiamondOutputVO::rocketReward, "rocketDiamondMax"};
 
 class Player {
  public:
-  Player(const Economy& economy, int seed) : economy_(economy), random_(seed) {}
+  Player(const Economy& economy, const Habit& habit, int seed)
+      : economy_(economy), habit_(habit), random_(seed) {}
 
   void PlayDay() {
-    videosLeft_ = videosADay;
-    diamondsForCards_ = bigCash_ = bigDiamonds_ = 0;
+    videosLeft_ = habit_.videos;
+    diamondsForCards_ = cashToday_ = bigCash_ = bigDiamonds_ = 0;
     today_.clear();
     CollectDailyRewards();
-    for (int i = 0; i < spinsADay; ++i) Spin();
-    for (int i = 0; i < roundsADay; ++i) PlayRound();
+    for (int i = 0; i < habit_.spins; ++i) Spin();
+    for (int i = 0; i < habit_.rounds; ++i) PlayRound();
     ClaimTasks();
     ++day_;
   }
@@ -95,24 +107,26 @@ class Player {
     if (day_ < std::ssize(economy_.checkIns)) income.diamonds += economy_.checkIns[day_].reward;
     const QMCheckInVO& signIn = economy_.signIns[day_ % economy_.signIns.size()];
     (signIn.rewardType == 2 ? income.dollars : income.diamonds) += signIn.reward;
+    constexpr int longestTimeAway = 8 * 3600;
+    const OfflineIncomeVO& away = economy_.timesAway.back();
+    income.diamonds += std::floor(longestTimeAway * away.fixedIncome * away.incomeMultiple / 100);
   }
 
   void PlayRound() {
     const bool isWon = Happens(chanceToWin);
     PlayCards(isWon ? 52 : cardsPlayedInLostRound);
     Count("All_Time_N_COMBO", combosARound);
-    if (Happens(chanceOfComboReward))
-      Offer(economy_.Common("comboPaypalRate"), &DiamondOutputVO::comboReward);
+    if (Happens(chanceOfComboReward)) Offer(economy_.Common("comboPaypalRate"), comboDiamonds);
     for (int i = 0; i < economy_.Common("paypalCoverCount"); ++i) {
-      if (Happens(chanceToTurnCover)) Offer(1, nullptr);
+      if (Happens(chanceToTurnCover)) OfferCash();
     }
     for (int i = 0; i < economy_.Common("diamondCoverCount"); ++i) {
-      if (Happens(chanceToTurnCover)) Offer(0, &DiamondOutputVO::diamondCoverReward);
+      if (Happens(chanceToTurnCover)) Offer(0, coverDiamonds);
     }
     for (int i = 0; i < secondsARound / economy_.Common("rocketCoolTime"); ++i) {
-      if (!Happens(chanceToCatchGiftBox)) continue;
+      if (IsUsedUp(boxDiamonds) || !Happens(chanceToCatchGiftBox)) continue;
       Count("Get_N_Gift_Box_Reward");
-      Offer(1 - economy_.Common("rocketDiamondRate"), &DiamondOutputVO::rocketReward);
+      Offer(1 - economy_.Common("rocketDiamondRate"), boxDiamonds);
     }
     if (isWon) Win();
   }
@@ -128,16 +142,20 @@ class Player {
   void Win() {
     Count("Win_N_Times_in_Common_Mode");
     Count("Score_Reach_2200_Points_N_Times");
-    if (today_["Win_N_Times_in_Common_Mode"] == 1) {
-      income.diamonds += economy_.challenges[day_ % economy_.challenges.size()].reward;
-    }
+    if (today_["Win_N_Times_in_Common_Mode"] == 1) WinChallenge();
     const bool isMilestone = milestone_ < std::ssize(economy_.milestones) &&
                              ever_["Win_N_Times_in_Common_Mode"] >= economy_.milestones[milestone_].winTimes;
     if (isMilestone && WatchVideo()) {
       income.dollars += economy_.milestones[milestone_++].reward;
     } else if (Happens(CashRow().probability / 100)) {
-      Offer(1, nullptr);
+      OfferCash();
     }
+  }
+
+  void WinChallenge() {
+    income.diamonds += economy_.challenges[day_ % economy_.challenges.size()].reward;
+    if (++cups_ % static_cast<int>(economy_.Common("crownNeedCups")) == 0)
+      income.diamonds += economy_.Common("crownRewardDiamonds");
   }
 
   const GpCardVO& CashRow() const {
@@ -146,21 +164,28 @@ class Player {
                          [&](const auto& row) { return row.level >= income.dollars; });
   }
 
-  void Offer(double cashChance, std::vector<int> DiamondOutputVO::*diamonds) {
+  bool IsUsedUp(const DiamondOffer& offer) { return today_[offer.limit] >= economy_.Common(offer.limit); }
+
+  void Offer(double cashChance, const DiamondOffer& offer) {
     if (Happens(cashChance)) return OfferCash();
-    if (!Happens(chanceToWatchForDiamonds) || !WatchVideo()) return;
+    if (IsUsedUp(offer) || !Happens(chanceToWatchForDiamonds) || !WatchVideo()) return;
+    ++today_[offer.limit];
     const DiamondOutputVO& row = economy_.diamondRewards.front();
     const bool isBig = ++diamondCards_ > economy_.Common("diamondSpreedNeedRewardTimes") &&
                        bigDiamonds_ < economy_.Common("diamondSpreedLimit");
     if (isBig) ++bigDiamonds_, diamondCards_ = 0;
-    const std::vector<int>& range = isBig ? row.spreeReward : row.*diamonds;
+    const std::vector<int>& range = isBig ? row.spreeReward : row.*offer.amount;
     income.diamonds += std::floor(Draw(range[0], range[1]));
   }
 
   void OfferCash() {
-    const bool isFree = cashRewards_ < 3 || Happens(economy_.Common("freePaypalRewardRate") / 2);
+    if (cashToday_ >= economy_.cashRewardsADay) return;
+    // One that was paid for by a video may bring a free one.
+    const bool isFree = cashRewards_ < 3 || (hasPaid_ && Happens(economy_.Common("freePaypalRewardRate")));
     if (!isFree && (!Happens(chanceToWatchForCash) || !WatchVideo())) return;
+    hasPaid_ = !isFree;
     ++cashRewards_;
+    ++cashToday_;
     const bool isBig = ++cashCards_ > economy_.Common("paypalSpreedNeedRewardTimes") &&
                        bigCash_ < economy_.Common("paypalSpreedLimit");
     if (isBig) ++bigCash_, cashCards_ = 0;
@@ -193,12 +218,15 @@ class Player {
   }
 
   const Economy& economy_;
+  const Habit& habit_;
   std::mt19937 random_;
   int day_ = 0;
   int videosLeft_ = 0;
   int diamondsForCards_ = 0;
   int milestone_ = 0;
-  int cashRewards_ = 0;
+  int cups_ = 0;
+  int cashRewards_ = 0, cashToday_ = 0;
+  bool hasPaid_ = false;
   int cashCards_ = 0, bigCash_ = 0;
   int diamondCards_ = 0, bigDiamonds_ = 0;
   std::map<std::string, int> today_, ever_;
@@ -207,29 +235,35 @@ class Player {
 
 }  // namespace
 
-Forecast Simulate(const Document& document) {
+Forecast Simulate(const Document& document, const Habit& habit) {
   const Economy economy(document);
   Forecast forecast;
-  std::vector<int> daysToFirstCard;
+  std::vector<std::vector<int>> daysToCards(economy.cards.size());
   const auto add = [](Income& total, const Income& income) {
     total.diamonds += income.diamonds / players;
     total.dollars += income.dollars / players;
     total.videos += income.videos / players;
   };
   for (int i = 0; i < players; ++i) {
-    Player player(economy, i);
-    int days = 0;
-    for (int day = 1; day <= longest && (day <= 30 || days == 0); ++day) {
+    Player player(economy, habit, i);
+    std::size_t card = 0;
+    double needed = economy.cards[0].reward;
+    for (int day = 1; day <= longest && (day <= 30 || card < economy.cards.size()); ++day) {
       player.PlayDay();
       if (day == 1) add(forecast.day, player.income);
       if (day == 7) add(forecast.week, player.income);
       if (day == 30) add(forecast.month, player.income);
-      if (days == 0 && player.income.dollars >= economy.cards.front().reward) days = day;
+      for (; card < economy.cards.size() && player.income.dollars >= needed; ++card) {
+        daysToCards[card].push_back(day);
+        if (card + 1 < economy.cards.size()) needed += economy.cards[card + 1].reward;
+      }
     }
-    daysToFirstCard.push_back(days ? days : longest);
+    for (; card < economy.cards.size(); ++card) daysToCards[card].push_back(longest);
   }
-  std::nth_element(daysToFirstCard.begin(), daysToFirstCard.begin() + players / 2, daysToFirstCard.end());
-  forecast.daysToFirstCard = daysToFirstCard[players / 2];
+  for (std::vector<int>& days : daysToCards) {
+    std::ranges::nth_element(days, days.begin() + players / 2);
+    forecast.daysToCards.push_back(days[players / 2]);
+  }
   return forecast;
 }
 

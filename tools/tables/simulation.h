@@ -4,7 +4,17 @@
 
 namespace velomir {
 
-// What many typical players earned on average, from their first day on.
+// How somebody plays on a day.
+struct Habit {
+  const char* name;
+  int rounds;
+  int videos;  // at most; those for tasks come on top
+  int spins;
+};
+constexpr Habit typical{"half an hour a day", 8, 14, 2};
+constexpr Habit eager{"four hours a day, every video watched", 64, 200, 20};
+
+// What many players earned on average, from their first day on, and what they brought in.
 struct Income {
   double diamonds = 0;
   double dollars = 0;
@@ -14,9 +24,9 @@ struct Forecast {
   Income day;
   Income week;
   Income month;
-  int daysToFirstCard = 0;  // half of the players need no more
+  std::vector<int> daysToCards;  // half of the players need no more; all cards in turn
 };
 
-Forecast Simulate(const Document& document);
+Forecast Simulate(const Document& document, const Habit& habit);
 
 }  // namespace velomir

@@ -123,7 +123,8 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_gift_country>(C2S_gift_country());
   auto gifts = bob.Ask<S2C_gift_list>(With<C2S_gift_list>({"US"})).data->gift_list;
   bob.Ask<S2C_redeem>(With<C2S_redeem>({gifts[0].gifts[0].id, "bob@example.com"}));
-  bob.Ask<S2C_redeem_cash>(With<C2S_redeem_cash>({5, "bob@example.com"}));
+  bob.Ask<S2C_redeem_cash>(
+      With<C2S_redeem_cash>({tables.Rows("Redeem")[0].Number("amount"), "bob@example.com"}));
   auto cash = static_cast<float>(tables.Rows("PpCard")[0].Number("reward"));
   bob.Ask<S2C_redeem_spec_coin>(
       With<C2S_redeem_spec_coin>({cash, "bob@example.com", {}, "PP", "PP", "US", 1}));

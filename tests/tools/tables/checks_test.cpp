@@ -6,12 +6,15 @@
 #include <fstream>
 #include <sstream>
 
+#include "economy.h"
+#include "engine/files/files.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -30,7 +33,7 @@ struct Damage {
   const char* complaint;
 };
 
-class Checks : public testing::TestWithParam<Damage> {
+class Checks : public testing::Test {
  protected:
   Checks() { std::filesystem::copy(VELOMIR_SOURCE "/assets/tables", folder_.path); }
 
@@ -47,15 +50,34 @@ class Checks : public testing::TestWithParam<Damage> {
   TemporaryFolder folder_;
 };
 
-TEST_P(Checks, NameThePlaceOfWhatIsWrong) {
+struct DamagedTables : Checks, testing::WithParamInterface<Damage> {};
+
+TEST_P(DamagedTables, NameThePlaceOfWhatIsWrong) {
   const Damage& damage = GetParam();
   EXPECT_THAT(Check(folder_.path), IsEmpty());
   Replace(damage.table, damage.from, damage.to);
   EXPECT_THAT(Check(folder_.path), Contains(HasSubstr(damage.complaint)));
 }
 
+TEST_F(Checks, LetVideosPayForEverything) {
+  const Json operation = ParseJson(ReadFile(VELOMIR_SOURCE "/assets/operation.json").value());
+  const auto check = [&](const Json& operation) {
+    Document document(folder_.path);
+    CheckEconomy(document, operation);
+    return document.complaints;
+  };
+  EXPECT_THAT(check(operation), IsEmpty());
+  Json generous = operation;
+  generous["conf"]["reward"][1]["probability"] = 0.05;
+  generous["server"]["gifts"][0]["gifts"][0]["amount"] = 50;
+  EXPECT_THAT(check(generous), ElementsAre(HasSubstr("gift card 1 is above"), HasSubstr("raffle ticket")));
+
+  Replace("QMGpCardConst", "dayLimitRewardCount,4,", "dayLimitRewardCount,40,");
+  EXPECT_THAT(check(operation), Contains(HasSubstr("more than 60 %")));
+}
+
 INSTANTIATE_TEST_SUITE_P(
-    Damages, Checks,
+    Damages, DamagedTables,
     testing::Values(
         Damage{"ScoreSettle", "\n1,60", "\n1,six", "ScoreSettle.csv:3: score: \"six\" is no whole number"},
         Damage{"ScoreSettle", "exScore", "extra", "ScoreSettle.csv: there is no column \"extra\""},
@@ -68,7 +90,7 @@ INSTANTIATE_TEST_SUITE_P(
                "QMTask.csv:3: taskKey: QMLanguage has no text for Watch"},
         Damage{"SpinNew", "200;501", "100;201", "SpinNew.csv:4: rewardRandom: the slice prints 200~500"},
         Damage{"SpinNew", "0.25", "0.15", "SpinNew.csv: the rates add up to 0.9"},
-        Damage{"QMGpCardConst", "250", "120", "PpCard.csv:3: reward: cash ends at $120"},
+        Damage{"QMGpCardConst", "15", "9", "PpCard.csv:9: reward: cash ends at $9"},
         Damage{"CheckIn", "2500", "2400", "CheckIn.csv: 18000 diamonds are advertised"}),
     [](const auto& info) { return info.param.table + std::to_string(info.index); });
 

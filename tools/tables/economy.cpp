@@ -1,0 +1,121 @@
+#include "economy.h"
+
+#include <fmt/format.h>
+
+#include "app/config/cashout_tables.h"
+#include "simulation.h"
+
+namespace velomir {
+namespace {
+
+// Dollars; advertisers pay one to two cents.
+constexpr double incomeOfVideo = 0.015;
+// No more of it is paid out. The rest covers fees, taxes, servers and those who make the game.
+constexpr double largestShare = 0.6;
+constexpr int longestWait = 180;  // days for the next card
+
+double DiamondsOfDollar(const Json& operation) {
+  return operation.at("conf").at("redeem_cash").at("diamond_rate");
+}
+
+struct Account {
+  Account(const Income& income, const Json& operation)
+      : earned(income.videos * incomeOfVideo),
+        paidOut(income.dollars + income.diamonds / DiamondsOfDollar(operation)) {}
+  double earned;
+  double paidOut;
+  double GetShare() const { return paidOut / earned; }
+};
+
+void CheckShare(Document& document, const Json& operation, const Habit& habit, const Forecast& forecast) {
+  for (const Income& income : {forecast.week, forecast.month}) {
+    const Account account(income, operation);
+    if (account.GetShare() <= largestShare) continue;
+    document.Complain("GpCard", fmt::format("with {}, ${:.2f} are paid out of ${:.2f}, more than {:.0f} %",
+                                            habit.name, account.paidOut, account.earned, largestShare * 100));
+  }
+}
+
+void CheckCards(Document& document, const Forecast& forecast) {
+  int before = 0;
+  for (const PpCardVO& row : document.Rows<PpCardVO>()) {
+    const int day = forecast.daysToCards[row.index];
+    const double videos = forecast.month.videos / 30 * day;
+    if (day - before > longestWait)
+      document.Complain(row, "reward", fmt::format("takes {} days more", day - before));
+    if (row.activeDays > day) document.Complain(row, "activeDays", "is reached later than the money");
+    if (row.propUseCount > videos) document.Complain(row, "propUseCount", "is reached later than the money");
+    before = day;
+  }
+}
+
+// Diamonds buy gift cards, and dollars for the amounts of the table.
+void CheckDiamonds(Document& document, const Json& operation, const Income& month) {
+  const double most = month.diamonds / 30 * longestWait / DiamondsOfDollar(operation);
+  for (const RedeemVO& row : document.Rows<RedeemVO>()) {
+    if (row.amount > most)
+      document.Complain(row, "amount",
+                        fmt::format("is above ${:.2f}, which takes {} days", most, longestWait));
+  }
+  for (const Json& offer : operation.at("server").at("gifts")) {
+    for (const Json& gift : offer.at("gifts")) {
+      if (gift.at("amount") > most)
+        document.complaints.push_back(
+            fmt::format("operation.json: the gift card {} is above ${:.2f}, which takes {} days",
+                        gift.at("id").get<int>(), most, longestWait));
+    }
+  }
+}
+
+// The day's tickets must be worth less than the videos that some of them take, and none less than its price.
+void CheckRaffle(Document& document, const Json& operation) {
+  constexpr int inDollars = 3;
+  const Json& conf = operation.at("conf");
+  const double rate = DiamondsOfDollar(operation);
+  double worth = 0;
+  for (const Json& prize : conf.at("reward")) {
+    const double value = prize.at("value").get<double>() / (prize.at("type") == inDollars ? 1 : rate);
+    worth += value * prize.at("probability").get<double>();
+  }
+  const int videos = conf.at("ad_cnt");
+  double most = videos * incomeOfVideo * largestShare / (videos + conf.at("daily_free").get<int>());
+  for (const Json& offer : conf.at("shop")) {
+    most = std::min(most, offer.at("price").get<double>() / offer.at("tickets").get<double>() / rate);
+  }
+  if (worth > most)
+    document.complaints.push_back(
+        fmt::format("operation.json: a raffle ticket is worth ${:.4f}, more than ${:.4f}", worth, most));
+}
+
+void Print(const char* time, const Income& income, const Json& operation) {
+  const Account account(income, operation);
+  fmt::print(
+      "{:>12}  {:>8.0f} diamonds  ${:<6.2f} cash  {:>5.0f} videos  bring in ${:<7.2f} paid out ${:<6.2f} "
+      "{:>3.0f} %\n",
+      time, income.diamonds, income.dollars, income.videos, account.earned, account.paidOut,
+      account.GetShare() * 100);
+}
+
+}  // namespace
+
+void CheckEconomy(Document& document, const Json& operation) {
+  const Forecast forecast = Simulate(document, typical);
+  CheckShare(document, operation, typical, forecast);
+  CheckShare(document, operation, eager, Simulate(document, eager));
+  CheckCards(document, forecast);
+  CheckDiamonds(document, operation, forecast.month);
+  CheckRaffle(document, operation);
+}
+
+void PrintEconomy(const Document& document, const Json& operation) {
+  for (const Habit& habit : {typical, eager}) {
+    const Forecast forecast = Simulate(document, habit);
+    fmt::print("{}\n", habit.name);
+    Print("first day", forecast.day, operation);
+    Print("first week", forecast.week, operation);
+    Print("first month", forecast.month, operation);
+    fmt::print("{:>12}  after {} days\n", "cards", fmt::join(forecast.daysToCards, ", "));
+  }
+}
+
+}  // namespace velomir
