@@ -161,12 +161,15 @@ void GamePlayUI::OnMagicTip(bool isWorking) {
 
 // --- What is waiting, and what was won
 
+// They promise something that can be had now: none leads to a feature that comes later.
 void GamePlayUI::ShowRedPoints() {
-  const bool isTaskFinished = TaskProgressData::Instance()->AnyTaskFinished();
-  Select(*Com().btn_task->redPoint, isTaskFinished);
-  Select(*Com().btn_games->redPoint, isTaskFinished || HasDailyReward());
-  Select(*Com().btn_spin->redPoint,
-         Prefs().spinColdStamp == 0 && HasListener(UICtrlMsg_Logic::Ctrl_SpinOpen));
+  const bool hasTask =
+      HasListener(UICtrlMsg::C_OpenTaskAchievementUI) && TaskProgressData::Instance()->AnyTaskFinished();
+  const bool hasDaily = HasListener(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen) && HasDailyReward();
+  const bool hasSpin = HasListener(UICtrlMsg_Logic::Ctrl_SpinOpen) && Prefs().spinColdStamp == 0;
+  Select(*Com().btn_task->redPoint, hasTask);
+  Select(*Com().btn_games->redPoint, hasTask || hasDaily);
+  Select(*Com().btn_spin->redPoint, hasSpin);
 }
 
 void GamePlayUI::ShowProgress(const std::array<int, 4>& winCounts, float share) {

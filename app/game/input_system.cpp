@@ -138,6 +138,7 @@ void InputSystem::Drop() {
 }
 
 void InputSystem::Reset() {
+  if (dragCard_) world.animateSystem->ShrinkCards(dragCard_->GetRun());
   dragCard_ = nullptr;
   world.effects->RemoveShadow();
   kept_.reset();

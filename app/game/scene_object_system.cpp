@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/game/game_play_world.h"
+#include "app/game/input_system.h"
 #include "app/session/player_game_data.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/screen_const.h"
@@ -45,6 +46,7 @@ void SceneObjectSystem::Fit() {
 
   const float lowest =
       kControlsHeight + (display.y - safe.Bottom()) / unit + FightConst::CARD_HEIGHT / 2 - half.y;
+  world.inputSystem->Reset();
   for (const auto& column : world.displays) {
     column->room = top - kColumnsBelowTop - lowest;
     column->SettleCards();

@@ -5,6 +5,7 @@
 #include "app/game/shuffle_system.h"
 #include "app/game/table_player.h"
 #include "app/session/player_game_data.h"
+#include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
 #include "framework/ui/camera_mgr.h"
@@ -101,6 +102,22 @@ TEST_F(TableTest, NobodyWaitsForFlyingCards) {
   EXPECT_EQ(Column(4), "-2s th 9c") << "where it was dropped, not the first that takes it";
   EXPECT_TRUE(player.Wait());
   EXPECT_EQ(world.saveSystem->GetStepCount(), 3);
+}
+
+TEST_F(TableTest, ADisplayThatChangesItsSizeTakesTheCardFromTheHand) {
+  player.Lay("display0: -5c 9s; display1: td");
+  const auto where = [&] {
+    return CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("9s").GetObject().GetPosition());
+  };
+  PointerSystem::Get().Press(0, where());
+  PointerSystem::Get().Move(0, where() + Vec2{50, 300});
+  Display::SetSize({1080, 2400});
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(player.FindFault(), "");
+  PointerSystem::Get().Move(0, {300, 1900});
+  EXPECT_LT((where() - Vec2{300, 1900}).Length(), 300) << "it comes back to the finger";
+  PointerSystem::Get().Release(0, {300, 1900});
+  EXPECT_TRUE(player.Wait());
 }
 
 TEST_F(TableTest, EachQuickTapOnTheStockTurnsACard) {
