@@ -3,9 +3,9 @@
 #include "app/ads/ads_const.h"
 #include "app/ads/statistic_const.h"
 #include "app/boot/events.h"
-#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/device.h"
+#include "app/rewards/common_data_helper.h"
 #include "app/session/info_model.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
@@ -213,10 +213,11 @@ void ChannelMgr::ClearPush(std::vector<std::string> types) {
 }
 
 void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
-  const Conf* conf = QmGlobalCtrl::Instance()->GetConf();
-  const ShareLinks links = conf && conf->share_links ? *conf->share_links : ShareLinks{};
-  const std::string lead =
-      GetText(isWhitelist ? "Share_Cash" : "Share", code, AppCommonVOStatic::Get().InviteReward);
+  const Conf& conf = CommonDataHelper::Instance()->GetLoginConf();
+  const ShareLinks links = conf.share_links.value_or(ShareLinks{});
+  // The friend reads it, so it names what the friend gets.
+  const int reward = conf.invite.value_or(ConfigInvite{}).invited_credit;
+  const std::string lead = GetText(isWhitelist ? "Share_Cash" : "Share", code, reward);
   const ShareContent content{lead + links.whatsapp + code, lead + links.more + code};
   Channel::Current().share(ToJsonText(content));
   SendUserEvent(StatisticConst::share);

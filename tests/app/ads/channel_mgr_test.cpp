@@ -16,16 +16,19 @@ namespace velomir {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 // The desktop's phone, which also writes down what the statistics are told.
 struct CountingHost : DesktopHost {
   std::vector<std::string> events;
+  std::string shared;
 
   std::optional<Value> Call(const std::string& method, const Values& arguments) override {
     if (method == "velomir_onEventValue") {
       events.push_back(std::get<std::string>(arguments[0]) + " " +
                        std::to_string(std::get<int>(arguments[1])));
     }
+    if (method == "velomir_share") shared = std::get<std::string>(arguments[0]);
     return DesktopHost::Call(method, arguments);
   }
 };
@@ -89,6 +92,15 @@ TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
   EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, 1);
   basic.IAP_items = {{.id = "vip", .expire_time = 2'000'000'000}};
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "subscribers see none";
+}
+
+TEST_F(ChannelMgrTest, TellsFriendsWhatTheyGet) {
+  Conf& conf = Find<LoginModel>()->loginData.emplace().conf.emplace();
+  conf.invite = {.credit = 5000, .invited_credit = 2000};
+  conf.share_links = {.more = "https://velomir.example/i/"};
+  channel.ShareReferralCode("Ann1", false);
+  EXPECT_THAT(host->shared,
+              HasSubstr("Enter my code Ann1 and get 2000 diamonds: https://velomir.example/i/Ann1"));
 }
 
 TEST_F(ChannelMgrTest, ReportsTimesWithinTheirLimit) {
