@@ -3,6 +3,7 @@
 #include "app/boot/events.h"
 #include "app/config/text.h"
 #include "app/rewards/common_data_helper.h"
+#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -42,6 +43,14 @@ void AgeUI::OnReply(const S2C_set_personal& reply) {
 
 void AgeUICtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenAgeUI, &AgeUICtrl::OpenUI);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &AgeUICtrl::AskOnce);
+}
+
+void AgeUICtrl::AskOnce() {
+  constexpr const char* kIsAsked = "AgeUICtrl_isAsked";
+  if (!CommonDataHelper::Instance()->IsAgeWanted() || PrefsUtil::ReadBool(kIsAsked)) return;
+  PrefsUtil::WriteBool(kIsAsked, true);
+  OpenUI({});
 }
 
 }  // namespace velomir

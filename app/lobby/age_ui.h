@@ -23,6 +23,8 @@ class AgeUI : public Screen<AgeComponent> {
 class AgeUICtrl : public ScreenCtrl<AgeUI> {
  private:
   void AddListener() override;
+  // Between the first two rounds.
+  void AskOnce();
 };
 
 }  // namespace velomir

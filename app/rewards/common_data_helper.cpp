@@ -118,7 +118,7 @@ int CommonDataHelper::GetLeastCash() {
 }
 
 bool CommonDataHelper::IsAgeWanted() const {
-  return GetInfoData().basic->gifts_age > 0 && HasListener(UICtrlMsg::C_OpenRedeemUI);
+  return GetInfoData().basic->gifts_age > 0;
 }
 
 void CommonDataHelper::OpenGiftRedeem() {

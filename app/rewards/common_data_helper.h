@@ -54,7 +54,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetCoinText() const;
   double GetPayPalCoin() const;
   std::string GetPayPalCoinText() const;
-  // Whether there would be something to redeem if only the player's age were known.
+  // Whether there would be cash and gift cards if only the player's age were known.
   bool IsAgeWanted() const;
   // Both ask for the age first if it is wanted.
   void OpenGiftRedeem();

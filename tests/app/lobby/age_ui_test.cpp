@@ -41,10 +41,18 @@ struct AgeTest : testing::Test, Tracked {
   std::string tip;
 };
 
-TEST_F(AgeTest, IsAskedOnceAndOnlyWhereThereIsSomethingToRedeem) {
-  player.OpenCashRedeem();
+TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
+  game.Play(1);
   EXPECT_FALSE(IsAsked());
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  ASSERT_TRUE(IsAsked());
+  UIMgr::Instance()->CloseAllUI();
+  game.Play(1);
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  EXPECT_FALSE(IsAsked());
+}
 
+TEST_F(AgeTest, IsAskedUntilItIsStated) {
   OfferRedeem();
   player.OpenGiftRedeem();
   ASSERT_TRUE(IsAsked());
