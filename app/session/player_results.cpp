@@ -67,9 +67,10 @@ void PlayerGameData::OnGameEntered() {
   channel.SendEvent(StatisticConst::user_card_game_times);
 }
 
-// At noon, today or tomorrow.
+// At noon, today or tomorrow. Nobody is called back for a screen that doesn't open yet.
 void PlayerGameData::SchedulePushReminders() {
-  const auto remind = [](const char* type, int day, int hour, int minute) {
+  const auto remind = [](const char* type, auto screen, int day, int hour, int minute) {
+    if (!HasListener(screen)) return;
     ChannelMgr::Instance()->SendPush(type, GetText(std::string("Push_") + type), "Solitaire", day, hour,
                                      minute);
   };
@@ -78,12 +79,14 @@ void PlayerGameData::SchedulePushReminders() {
   const InfoModel& info = *Find<InfoModel>();
   const BasicDailyCheckIn checkIn = info.GetBasic().daily_check_in.value_or(BasicDailyCheckIn{});
   if (checkIn.day < VOModel<CheckInVO>::Instance()->GetCount()) {
-    remind("checkIn_remind", checkIn.next_time > 0 ? 1 : noon, 12, 5);
+    remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, checkIn.next_time > 0 ? 1 : noon, 12, 5);
   }
-  remind("offline_reward", 0, hour + 1, 0);
-  remind("invite_reward", noon, 12, 10);
+  remind("offline_reward", UICtrlMsg_Logic::Ctrl_OfflineUI_Open, 0, hour + 1, 0);
+  remind("invite_reward", UICtrlMsg::C_OpenInviteUI, noon, 12, 10);
   const auto& friends = info.Info.invite_wakeup;
-  if (friends && friends->summary && friends->summary->pending > 0) remind("wakeup_remind", noon, 12, 20);
+  if (friends && friends->summary && friends->summary->pending > 0) {
+    remind("wakeup_remind", UICtrlMsg::C_OpenWakeUpUI, noon, 12, 20);
+  }
 }
 
 void PlayerGameData::ClearPushReminders() {
