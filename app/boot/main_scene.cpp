@@ -131,8 +131,8 @@ void MainScene::EnterMainPage() {
   AudioMgr::Instance()->PlayBGM("bgm_MainScene");
   Log::Info("[MainScene]ShowScene");
   InfoCtrl::Instance()->SendFirebaseToken();
-  AppGlobal::Get().IsGameStart = true;
   Raise(CtrlMsg::Game_StartBefore);
+  AppGlobal::Get().IsGameStart = true;
   Raise(CtrlMsg::Game_Start);
   HideLoadingUI(false);
   ChannelMgr& statistics = *ChannelMgr::Instance();

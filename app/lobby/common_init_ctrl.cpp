@@ -68,7 +68,6 @@ void CommonInitCtrl::AddListener() {
 }
 
 void CommonInitCtrl::OnGameStartProcess() {
-  PreferencesMgr::Instance()->gameStartCount += 1;
   next_ = 0;
   ShowNext();
 }

@@ -51,7 +51,6 @@ TEST_F(CommonInitCtrlTest, OpensOnePopupAfterAnother) {
   Raise(CtrlMsg::NextGameStartProcess);
   Pass(0.5f);
   EXPECT_THAT(opened_, ElementsAre("code", "raffle"));
-  EXPECT_EQ(PreferencesMgr::Instance()->gameStartCount, 1);
 }
 
 TEST_F(CommonInitCtrlTest, PassesOverPopupsThatNobodyOpensOrNeeds) {
