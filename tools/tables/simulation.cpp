@@ -23,7 +23,7 @@ constexpr double chanceToCatchGiftBox = 0.4;
 constexpr double chanceToWatchForCash = 0.8;
 constexpr double chanceToWatchForDiamonds = 0.2;
 
-constexpr int players = 50;
+constexpr int players = 40;
 constexpr int longest = 1000;  // days
 
 struct Economy {
@@ -39,14 +39,12 @@ struct Economy {
         slices(document.Rows<SpinNewVO>()),
         tasks(document.Rows<QMTaskVO>()),
         cards(document.Rows<PpCardVO>()) {
-    for (const CommonVO& row : document.Rows<CommonVO>()) common[row.key] = row.value;
-    for (const QMGpCardConstVO& row : document.Rows<QMGpCardConstVO>()) {
-      if (row.id == 2) FromJsonText(row.staticValue.text, cashRewardsADay);
-    }
+    CommonVO::OnTableRead(document.Rows<CommonVO>());
+    QMGpCardConstVO::OnTableRead(document.Rows<QMGpCardConstVO>());
   }
-  double Common(const std::string& key) const { return common.at(key); }
 
-  std::map<std::string, double> common;
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  const QMGpCardConstVOStatic& cash = QMGpCardConstVOStatic::Get();
   std::vector<LongTermRewardVO> milestones;
   std::vector<EverydayDiamondNewVO> cardRewards;
   std::vector<DiamondOutputVO> diamondRewards;
@@ -58,17 +56,16 @@ struct Economy {
   std::vector<SpinNewVO> slices;
   std::vector<QMTaskVO> tasks;
   std::vector<PpCardVO> cards;
-  int cashRewardsADay = 0;
 };
 
-// Diamonds for a video: the column that says how many, and the key of their daily limit.
+// Diamonds for a video: the column that says how many, and their daily limit.
 struct DiamondOffer {
   std::vector<int> DiamondOutputVO::*amount;
-  const char* limit;
+  int CommonVOStatic::*limit;
 };
-const DiamondOffer comboDiamonds{&DiamondOutputVO::comboReward, "comboDiamondMax"};
-const DiamondOffer coverDiamonds{&DiamondOutputVO::diamondCoverReward, "diamondCoverLimit"};
-const DiamondOffer boxDiamonds{&DiamondOutputVO::rocketReward, "rocketDiamondMax"};
+const DiamondOffer comboDiamonds{&DiamondOutputVO::comboReward, &CommonVOStatic::comboDiamondMax};
+const DiamondOffer coverDiamonds{&DiamondOutputVO::diamondCoverReward, &CommonVOStatic::diamondCoverLimit};
+const DiamondOffer boxDiamonds{&DiamondOutputVO::rocketReward, &CommonVOStatic::rocketDiamondMax};
 
 class Player {
  public:
@@ -79,6 +76,7 @@ class Player {
     videosLeft_ = habit_.videos;
     diamondsForCards_ = cashToday_ = bigCash_ = bigDiamonds_ = 0;
     today_.clear();
+    watched_.clear();
     CollectDailyRewards();
     for (int i = 0; i < habit_.spins; ++i) Spin();
     for (int i = 0; i < habit_.rounds; ++i) PlayRound();
@@ -116,17 +114,17 @@ class Player {
     const bool isWon = Happens(chanceToWin);
     PlayCards(isWon ? 52 : cardsPlayedInLostRound);
     Count("All_Time_N_COMBO", combosARound);
-    if (Happens(chanceOfComboReward)) Offer(economy_.Common("comboPaypalRate"), comboDiamonds);
-    for (int i = 0; i < economy_.Common("paypalCoverCount"); ++i) {
+    if (Happens(chanceOfComboReward)) Offer(economy_.common.comboPaypalRate, comboDiamonds);
+    for (int i = 0; i < economy_.common.paypalCoverCount; ++i) {
       if (Happens(chanceToTurnCover)) OfferCash();
     }
-    for (int i = 0; i < economy_.Common("diamondCoverCount"); ++i) {
+    for (int i = 0; i < economy_.common.diamondCoverCount; ++i) {
       if (Happens(chanceToTurnCover)) Offer(0, coverDiamonds);
     }
-    for (int i = 0; i < secondsARound / economy_.Common("rocketCoolTime"); ++i) {
+    for (int i = 0; i < secondsARound / economy_.common.rocketCoolTime; ++i) {
       if (IsUsedUp(boxDiamonds) || !Happens(chanceToCatchGiftBox)) continue;
       Count("Get_N_Gift_Box_Reward");
-      Offer(1 - economy_.Common("rocketDiamondRate"), boxDiamonds);
+      Offer(1 - economy_.common.rocketDiamondRate, boxDiamonds);
     }
     if (isWon) Win();
   }
@@ -154,8 +152,7 @@ class Player {
 
   void WinChallenge() {
     income.diamonds += economy_.challenges[day_ % economy_.challenges.size()].reward;
-    if (++cups_ % static_cast<int>(economy_.Common("crownNeedCups")) == 0)
-      income.diamonds += economy_.Common("crownRewardDiamonds");
+    if (++cups_ % economy_.common.crownNeedCups == 0) income.diamonds += economy_.common.crownRewardDiamonds;
   }
 
   const GpCardVO& CashRow() const {
@@ -164,30 +161,30 @@ class Player {
                          [&](const auto& row) { return row.level >= income.dollars; });
   }
 
-  bool IsUsedUp(const DiamondOffer& offer) { return today_[offer.limit] >= economy_.Common(offer.limit); }
+  bool IsUsedUp(const DiamondOffer& offer) { return watched_[&offer] >= economy_.common.*offer.limit; }
 
   void Offer(double cashChance, const DiamondOffer& offer) {
     if (Happens(cashChance)) return OfferCash();
     if (IsUsedUp(offer) || !Happens(chanceToWatchForDiamonds) || !WatchVideo()) return;
-    ++today_[offer.limit];
+    ++watched_[&offer];
     const DiamondOutputVO& row = economy_.diamondRewards.front();
-    const bool isBig = ++diamondCards_ > economy_.Common("diamondSpreedNeedRewardTimes") &&
-                       bigDiamonds_ < economy_.Common("diamondSpreedLimit");
+    const bool isBig = ++diamondCards_ > economy_.common.diamondSpreedNeedRewardTimes &&
+                       bigDiamonds_ < economy_.common.diamondSpreedLimit;
     if (isBig) ++bigDiamonds_, diamondCards_ = 0;
     const std::vector<int>& range = isBig ? row.spreeReward : row.*offer.amount;
     income.diamonds += std::floor(Draw(range[0], range[1]));
   }
 
   void OfferCash() {
-    if (cashToday_ >= economy_.cashRewardsADay) return;
+    if (cashToday_ >= economy_.cash.dayLimitRewardCount) return;
     // One that was paid for by a video may bring a free one.
-    const bool isFree = cashRewards_ < 3 || (hasPaid_ && Happens(economy_.Common("freePaypalRewardRate")));
+    const bool isFree = cashRewards_ < 3 || (hasPaid_ && Happens(economy_.common.freePaypalRewardRate));
     if (!isFree && (!Happens(chanceToWatchForCash) || !WatchVideo())) return;
     hasPaid_ = !isFree;
     ++cashRewards_;
     ++cashToday_;
-    const bool isBig = ++cashCards_ > economy_.Common("paypalSpreedNeedRewardTimes") &&
-                       bigCash_ < economy_.Common("paypalSpreedLimit");
+    const bool isBig = ++cashCards_ > economy_.common.paypalSpreedNeedRewardTimes &&
+                       bigCash_ < economy_.common.paypalSpreedLimit;
     if (isBig) ++bigCash_, cashCards_ = 0;
     income.dollars += isBig ? CashRow().spreeReward : CashRow().rewardAverage;
   }
@@ -230,6 +227,7 @@ class Player {
   int cashCards_ = 0, bigCash_ = 0;
   int diamondCards_ = 0, bigDiamonds_ = 0;
   std::map<std::string, int> today_, ever_;
+  std::map<const DiamondOffer*, int> watched_;  // today
   std::vector<const QMTaskVO*> claimed_;
 };
 

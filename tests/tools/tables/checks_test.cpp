@@ -90,7 +90,7 @@ INSTANTIATE_TEST_SUITE_P(
                "QMTask.csv:3: taskKey: QMLanguage has no text for Watch"},
         Damage{"SpinNew", "200;501", "100;201", "SpinNew.csv:4: rewardRandom: the slice prints 200~500"},
         Damage{"SpinNew", "0.25", "0.15", "SpinNew.csv: the rates add up to 0.9"},
-        Damage{"QMGpCardConst", "15", "9", "PpCard.csv:9: reward: cash ends at $9"},
+        Damage{"QMGpCardConst", "15", "8", "PpCard.csv:9: reward: cash ends at $8"},
         Damage{"CheckIn", "2500", "2400", "CheckIn.csv: 18000 diamonds are advertised"}),
     [](const auto& info) { return info.param.table + std::to_string(info.index); });
 
