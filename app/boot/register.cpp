@@ -246,6 +246,9 @@ void RegisterManagers() {
 
 void RegisterAssets() {
   ResMgr::Instance()->permanentAssets = ResourcesLoader::FindSoundsAndFonts();
+  for (const char* bundle : {"atlas/common.bytes", "shared/staticshared.bytes"}) {
+    AssetBundleMgr::Instance()->AddStaticAssetBundle(bundle);
+  }
   UIMgr::Instance()->RegisterCommonPackage("common");
   UIMgr::Instance()->RegisterFont("Lato-Bold", {"Lato-Black", "Quicksand-Bold"});
 }

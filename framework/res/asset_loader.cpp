@@ -33,8 +33,8 @@ void AssetLoader::LoadGameObject(const std::string& path, Callback<SceneObject*>
        }));
 }
 
-Asset AssetLoader::AddCache(const AssetId& id, Asset asset) {
-  const auto [cached, isNew] = ResMgr::Instance()->assetsCacheDict.try_emplace(id, std::move(asset));
+Asset AssetLoader::AddCache(const AssetId& id, const Asset& asset) {
+  const auto [cached, isNew] = ResMgr::Instance()->assetsCacheDict.try_emplace(id, asset);
   if (isNew) cached_.push_back(id);
   return cached->second;
 }

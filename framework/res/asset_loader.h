@@ -51,7 +51,7 @@ class AssetLoader : public Tracked {
   }
   Asset GetCacheAsset(const AssetId& id) { return AddCache(id, SyncLoadAsset(id)); }
   // What is cached there already stays. Returns what is there now.
-  Asset AddCache(const AssetId& id, Asset asset);
+  Asset AddCache(const AssetId& id, const Asset& asset);
   // Forgets what this loader has brought into the cache, and nothing else.
   void ClearCache();
 

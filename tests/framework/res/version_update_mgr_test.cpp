@@ -73,6 +73,7 @@ const Files kOld = {{"atlas/cards.bytes", "old cards"}, {"sound.bytes", "old sou
 const Files kNew = {{"atlas/cards.bytes", "new cards"},
                     {"sound.bytes", "new sound"},
                     {"same.bytes", "same"},
+                    {"empty.bytes", ""},
                     {"extra.bytes", "extra"}};
 
 struct VersionUpdateTest : testing::Test, Tracked {
@@ -252,10 +253,17 @@ TEST_P(KilledUpdate, LeavesTheOldAssetsOrTheNewOnes) {
   EXPECT_EQ(Installed(), kNew);
 }
 
-// The last file is the fifth request; what follows is checking the files and putting them into their places.
+// The last file is the sixth request; what follows is checking the files and putting them into their places.
 INSTANTIATE_TEST_SUITE_P(At, KilledUpdate,
-                         testing::Values(Moment{2, 0}, Moment{3, 0}, Moment{5, 0}, Moment{5, 10},
-                                         Moment{5, 20}, Moment{5, 40}));
+                         testing::Values(Moment{2, 0}, Moment{3, 0}, Moment{6, 0}, Moment{6, 10},
+                                         Moment{6, 20}, Moment{6, 40}));
+
+TEST(AssetList, TellsSizesInAFewLetters) {
+  for (const auto& [bytes, text] : std::map<std::int64_t, std::string>{
+           {1023, "1023B"}, {1025, "2K"}, {1048576, "1M"}, {(5 << 20) + 1, "5M"}, {5ll << 30, "5120M"}}) {
+    EXPECT_EQ(AssetList::GetFileSizeInfo(bytes), text);
+  }
+}
 
 TEST(StagedFiles, ComeHomeThoughInterrupted) {
   const auto target = DataFolder();
