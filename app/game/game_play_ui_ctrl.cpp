@@ -7,8 +7,8 @@
 #include "app/game/game_play_ui_model.h"
 #include "app/game/game_play_world.h"
 #include "app/game/long_term_progress.h"
+#include "app/rewards/common_data_helper.h"
 #include "app/session/player_game_data.h"
-#include "app/session/qm_global_ctrl.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
@@ -20,10 +20,6 @@ constexpr int kRetrySnooze = 120;  // seconds of play without an offer to retry
 
 PlayerGameData& Data() {
   return *PlayerGameData::Instance();
-}
-
-bool IsGiftsSwitchOn() {
-  return QmGlobalCtrl::Instance()->GetGiftsSwitch();
 }
 
 }  // namespace
@@ -144,7 +140,7 @@ void GamePlayUICtrl::OnGameSuccess() {
 void GamePlayUICtrl::CountWin(bool isNewBest) {
   Data().RecordRoundResult(true);
   if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
-  if (IsGiftsSwitchOn()) ++Data().prefs->winTime;
+  if (CommonDataHelper::Instance()->IsCashShown()) ++Data().prefs->winTime;
 }
 
 // One milestone a round. It stays open while nobody could pay it.
@@ -177,7 +173,7 @@ void GamePlayUICtrl::ShowCashLayer() {
   if (!IsOpen()) return;
   // Nothing is promised that nobody could pay; the wins count all the same.
   const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open);
-  ui->ShowCashLayer(IsGiftsSwitchOn(), isPaid && LongTermProgress::GetStep());
+  ui->ShowCashLayer(CommonDataHelper::Instance()->IsCashShown(), isPaid && LongTermProgress::GetStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }
 

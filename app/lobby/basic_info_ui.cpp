@@ -45,8 +45,7 @@ void BasicInfoUI::OnOpen(const Payload&) {
 void BasicInfoUI::Refresh() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   InfoHeaderComponent& header = *Com().com_Info;
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  header.cont_uiStatus->Select(player.IsGiftsSwitchOn() || player.IsAgeWanted());
+  header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
   header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
   header.btn_lv->text_level->SetText(fmt::format("Lv {}", prefs.level));

@@ -56,6 +56,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetPayPalCoinText() const;
   // Whether there would be cash and gift cards if only the player's age were known.
   bool IsAgeWanted() const;
+  bool IsCashShown() const { return IsGiftsSwitchOn() || IsAgeWanted(); }
   // Both ask for the age first if it is wanted.
   void OpenGiftRedeem();
   // From which balance on cash is paid out.
