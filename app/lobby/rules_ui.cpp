@@ -11,10 +11,16 @@ void RulesUI::SetUIInfo(UIInfo& info) {
 
 void RulesUI::OnOpen(const Payload&) {
   Com().btn_close->onClick.Add({this, &RulesUI::Close});
-  Com().list_howToPlay->onScrollEnd.Add({this, &RulesUI::OnListScrollEnd});
+  Com().list_howToPlay->onScroll.Add({this, &RulesUI::OnListScroll});
+  Com().list_howToPlay->onRowClick.Add({this, &RulesUI::OnPageClick});
 }
 
-void RulesUI::OnListScrollEnd() {
+// Leafs on, and from the last page back to the first.
+void RulesUI::OnPageClick(int page) {
+  Com().list_howToPlay->ScrollToRow((page + 1) % Com().list_howToPlay->GetPartCount());
+}
+
+void RulesUI::OnListScroll() {
   const int page = Com().list_howToPlay->GetFirstInView();
   Com().cont_rule->Select(page);
   Com().com_buttomStatus->cont_rule->Select(page);

@@ -10,7 +10,8 @@ class RulesUI : public Screen<RulesComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
-  void OnListScrollEnd();
+  void OnListScroll();
+  void OnPageClick(int page);
 };
 
 class RulesUICtrl : public ScreenCtrl<RulesUI> {
