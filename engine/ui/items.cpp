@@ -19,6 +19,7 @@ namespace fs = std::filesystem;
 struct Registry {
   std::map<std::string, UiItems::Maker, std::less<>> makers;
   std::map<std::string, std::shared_ptr<const ItemDesign>, std::less<>> designs;
+  std::vector<std::string_view> underWay;  // items that are being built, each within the one before
 };
 
 Registry& All() {
@@ -42,6 +43,17 @@ std::vector<std::string> NamesIn(const fs::path& folder, bool areFolders) {
   std::sort(names.begin(), names.end());
   return names;
 }
+
+class UnderWay {
+ public:
+  UnderWay(std::vector<std::string_view>& list, std::string_view address) : list_(list) {
+    list_.push_back(address);
+  }
+  ~UnderWay() { list_.pop_back(); }
+
+ private:
+  std::vector<std::string_view>& list_;
+};
 
 // What stands where an item is missing.
 std::shared_ptr<const ItemDesign> MissingItem(std::string_view address) {
@@ -82,8 +94,14 @@ bool UiItems::Has(std::string_view address) {
 }
 
 Owned<UiComponent> UiItems::Create(std::string_view address) {
+  auto& underWay = All().underWay;
   auto design = GetDesign(address);
+  if (design && std::find(underWay.begin(), underWay.end(), address) != underWay.end()) {
+    Log::Error("{}: the item holds itself", design->file);
+    design = nullptr;
+  }
   if (!design) design = MissingItem(address);
+  const UnderWay self(underWay, address);
   const auto maker = All().makers.find(address);
   Owned<UiComponent> component =
       maker != All().makers.end() ? maker->second() : UiBuilder::MakeComponent(design->root.kind);

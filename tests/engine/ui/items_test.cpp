@@ -49,6 +49,10 @@ TEST_F(BadItems, MistakesAreNamedByFileAndLineAndTheRestStands) {
   Write("test/torn", "<component>\n<text");
   ExpectError("torn.xml:2: ");
   EXPECT_EQ(Open("test/torn").GetPartCount(), 1);
+
+  Write("test/endless", R"(<component><use item="endless"/></component>)");
+  ExpectError("test/endless.xml: the item holds itself");
+  EXPECT_EQ(Open("test/endless").GetPartCount(), 1);
 }
 
 TEST_F(BadItems, CodeGetsStandInsForWhatADesignHasLost) {
