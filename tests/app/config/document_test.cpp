@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <regex>
 
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
@@ -9,6 +10,7 @@
 #include "app/config/position.h"
 #include "app/config/registry.h"
 #include "app/config/text.h"
+#include "engine/files/files.h"
 #include "support/expect_error.h"
 
 namespace velomir {
@@ -60,6 +62,19 @@ TEST_F(DocumentTest, HasAPictureForEverySkin) {
     const std::string picture = fmt::format(fmt::runtime(kinds[skin.id / 10000 - 1]), skin.id % 10000);
     EXPECT_TRUE(std::filesystem::exists(VELOMIR_SOURCE "/assets/art/" + picture)) << picture;
   }
+}
+
+TEST_F(DocumentTest, HasEveryTextThatTheCodeAsksFor) {
+  const std::regex call(R"re(GetText\("(\w+)")re");
+  int count = 0;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(VELOMIR_SOURCE "/app")) {
+    if (file.path().extension() != ".cpp") continue;
+    const std::string code = ReadFile(file.path()).value();
+    for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found, ++count) {
+      EXPECT_TRUE(VOModel<QMLanguageVO>::Instance()->GetVO((*found)[1])) << file.path() << " " << (*found)[1];
+    }
+  }
+  EXPECT_GT(count, 0);
 }
 
 TEST_F(DocumentTest, FillsTextsAndReportsMissingOnes) {
