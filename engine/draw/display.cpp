@@ -13,6 +13,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/device.h"
+#include "engine/draw/texture.h"
 
 namespace velomir {
 namespace {
@@ -174,6 +175,7 @@ void Display::Present() {
   Device& device = Device::Get();
   if (!device.window) return;
   SDL_GL_SwapWindow(device.window);
+  Texture::UploadPrepared();
   if (device.frameLength == 0) return;
   const double now = Now();
   // After a late frame the next ones aren't hurried.

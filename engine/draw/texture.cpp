@@ -2,13 +2,20 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
+#include "engine/base/global.h"
 #include "engine/base/log.h"
 #include "engine/draw/device.h"
 
 namespace velomir {
 namespace {
+
+struct Prepared {
+  std::vector<Texture*> textures;
+};
 
 SDL_Surface* MakeSurface(int width, int height) {
   return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
@@ -55,6 +62,7 @@ Texture::Texture(SDL_Surface* pixels) : width_(pixels->w), height_(pixels->h), p
 Texture::Texture(int width, int height) : width_(width), height_(height) {}
 
 Texture::~Texture() {
+  if (Globals::Has<Prepared>()) std::erase(Globals::Get<Prepared>().textures, this);
   if (prepared_.valid()) SDL_FreeSurface(prepared_.get());
   SDL_FreeSurface(pixels_);
   if (const auto gpu = gpu_.lock()) gpu->DeleteTexture(texture_);
@@ -78,6 +86,18 @@ void Texture::Prepare() {
   if (isThere || !Device::Get().window) return;
   IMG_Init(IMG_INIT_PNG);  // which threads mustn't do at the same time
   prepared_ = std::async(std::launch::async, [this] { return Load(); });
+  Globals::Get<Prepared>().textures.push_back(this);
+}
+
+void Texture::UploadPrepared() {
+  if (!Globals::Has<Prepared>()) return;
+  auto& textures = Globals::Get<Prepared>().textures;
+  const auto isRead = [](const Texture* texture) { return !texture->IsPreparing(); };
+  const auto read = std::find_if(textures.begin(), textures.end(), isRead);
+  if (read == textures.end()) return;
+  Texture& texture = **read;
+  textures.erase(read);
+  texture.Get();
 }
 
 bool Texture::IsPreparing() const {

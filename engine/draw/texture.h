@@ -32,6 +32,9 @@ class Texture {
   void Prepare();
   // While it is still being read there.
   bool IsPreparing() const;
+  // Gives the display one that has been read: a dialog that is drawn for the first time shouldn't wait for
+  // it. Between frames.
+  static void UploadPrepared();
   // Its number, as the Gpu wants it; 0 without a window.
   unsigned Get();
   // Only to find out whether the file is good; the log says if it isn't.
