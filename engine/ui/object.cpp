@@ -18,7 +18,8 @@ struct Disposed {
 Color UiPen::operator()(Color color) const {
   if (isGrey) {
     const float grey = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
-    color = {grey, grey, grey, color.a};
+    // Pictures keep their colours, so it is paler as well.
+    color = {grey, grey, grey, color.a * 0.45f};
   }
   color.a *= alpha;
   return color;
