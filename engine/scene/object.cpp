@@ -196,7 +196,9 @@ void SceneObject::Remove(Component* component) {
 
 bool SceneObject::OnPointer(PointerEvent& event) {
   bool isHandled = false;
-  for (std::size_t i = 0; i < parts_.size(); ++i) {
+  // A handler may destroy the object.
+  const Ref<SceneObject> self = this;
+  for (std::size_t i = 0; self && i < parts_.size(); ++i) {
     if (parts_[i].component->IsLive() && parts_[i].component->OnPointer(event)) isHandled = true;
   }
   return isHandled;
