@@ -5,10 +5,10 @@
 namespace velomir {
 
 void ShakePosition::Shake() {
-  if (!std::exchange(isInShake_, true)) Routine::Start(this, Run());
+  if (!shaking_ || shaking_->IsStopped()) shaking_ = Routine::Start(this, Move());
 }
 
-Routine ShakePosition::Run() {
+Routine ShakePosition::Move() {
   const Vec3 home = GetObject().GetLocalPosition();
   const float angle = GetObject().GetRotation() * kPi / 180;
   const Vec3 way = Vec3{std::cos(angle) * direction.x - std::sin(angle) * direction.y,
@@ -19,7 +19,6 @@ Routine ShakePosition::Run() {
     co_await EndOfFrame();
   }
   GetObject().SetLocalPosition(home);
-  isInShake_ = false;
 }
 
 void EffectTask::Execute() {

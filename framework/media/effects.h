@@ -21,8 +21,8 @@ class ShakePosition : public Component {
   void Shake();
 
  private:
-  Routine Run();
-  bool isInShake_ = false;
+  Routine Move();
+  Ref<Routine::Run> shaking_;
 };
 
 // Does something with its object after a while; disabled before that, it doesn't.
