@@ -25,6 +25,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void Start();
   void Send(std::string text);
+  void Close();
 
   Session session;
 
@@ -33,7 +34,6 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void Read();
   void Handle();
   void Write();
-  void Close();
 
   boost::beast::websocket::stream<boost::beast::tcp_stream> socket_;
   Listener& listener_;

@@ -40,6 +40,7 @@ class Database {
     return sqlite3_changes(handle_.get());
   }
   int64_t LastId() const { return sqlite3_last_insert_rowid(handle_.get()); }
+  bool IsInTransaction() const { return !sqlite3_get_autocommit(handle_.get()); }
 
  private:
   using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;

@@ -11,11 +11,27 @@ std::string TwinOf(const std::string& type) {
   return "S2C" + type.substr(3);
 }
 
-// Undoes what happened in its lifetime unless it is kept.
+// Copying, writing and destroying a tree take stack for each level, so a deep one is no message.
+Json Parse(std::string_view text) {
+  constexpr int deepest = 64;
+  bool isTooDeep = false;
+  Json message = Json::parse(
+      text,
+      [&](int depth, Json::parse_event_t, Json&) {
+        isTooDeep |= depth > deepest;
+        return !isTooDeep;
+      },
+      false);
+  return isTooDeep ? Json() : message;
+}
+
+// Undoes what happened in its lifetime unless it is kept. When the disk fails, the database may have undone
+// the whole transaction by itself.
 class Savepoint {
  public:
   explicit Savepoint(Database& database) : database_(database) { database_.Run("SAVEPOINT message"); }
   ~Savepoint() {
+    if (!database_.IsInTransaction()) return;
     if (!kept_) database_.Run("ROLLBACK TO message");
     database_.Run("RELEASE message");
   }
@@ -55,12 +71,14 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       clock(clock) {}
 
 std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
-  Json message = Json::parse(text, nullptr, false);
+  Json message = Parse(text);
   if (!message.is_object() || !message["type"].is_string()) {
     Log("A text of {} bytes is no message", text.size());
     return {Message("S2C_except", nullptr, "This is no message.").dump()};
   }
-  if (!open_) database.Run("BEGIN");
+  // Sessions may rest on what is undone.
+  if (open_ && !database.IsInTransaction()) throw std::runtime_error("the disk has failed");
+  if (!open_) database.Run("BEGIN IMMEDIATE");
   open_ = true;
   const Session before = session;
   try {
@@ -77,8 +95,13 @@ std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
 }
 
 void Game::Commit() {
-  if (open_) database.Run("COMMIT");
-  open_ = false;
+  if (!std::exchange(open_, false)) return;
+  try {
+    database.Run("COMMIT");
+  } catch (...) {
+    if (database.IsInTransaction()) database.Run("ROLLBACK");
+    throw;
+  }
 }
 
 std::vector<Json> Game::Work(Session& session, const Json& message) {

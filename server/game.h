@@ -25,6 +25,7 @@ struct Session {
   int64_t regTime = 0;
   int64_t loginDays = 0;
   int64_t timeZone = 0;  // hours
+  std::string referrer;  // where a player came from who is about to log in
 };
 
 struct Notices;
@@ -46,7 +47,8 @@ class Game {
   // The answers to one message as JSON texts. Neither they nor the letters may leave before Commit.
   std::vector<std::string> Handle(Session& session, std::string_view text);
   std::vector<Letter> TakeLetters() { return std::exchange(letters_, {}); }
-  // Stores all that was handled since the last time.
+  // Stores all that was handled since the last time. Throws when it can't; none of it has happened then, and
+  // the sessions that took part are of no use any more.
   void Commit();
 
   Database& database;

@@ -1,6 +1,7 @@
 #include "server/listener.h"
 
 #include <boost/asio/post.hpp>
+#include <chrono>
 
 #include "server/connection.h"
 #include "server/log.h"
@@ -11,6 +12,7 @@ using boost::asio::ip::tcp;
 
 Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, FrameCipher cipher)
     : context_(context),
+      pause_(context),
       acceptor_(context, tcp::endpoint(boost::asio::ip::address_v4::loopback(), port)),
       game_(game),
       cipher_(std::move(cipher)) {
@@ -22,9 +24,18 @@ Listener::~Listener() = default;
 void Listener::Accept() {
   acceptor_.async_accept([this](boost::system::error_code error, tcp::socket socket) {
     if (error == boost::asio::error::operation_aborted) return;
-    if (error) Log("A connection could not be taken: {}", error.message());
-    if (!error) Welcome(std::move(socket));
+    if (error) return AcceptLater(error);
+    Welcome(std::move(socket));
     Accept();
+  });
+}
+
+// Too many connections are open, for example: the next attempt would fail at once, too.
+void Listener::AcceptLater(boost::system::error_code reason) {
+  Log("A connection could not be taken: {}", reason.message());
+  pause_.expires_after(std::chrono::seconds(1));
+  pause_.async_wait([this](boost::system::error_code error) {
+    if (!error) Accept();
   });
 }
 
@@ -56,8 +67,17 @@ void Listener::Deliver(const Letter& letter) {
 
 void Listener::Commit() {
   committing_ = false;
-  game_.Commit();
-  for (auto& [connection, answer] : std::exchange(answers_, {})) connection->Send(std::move(answer));
+  auto answers = std::exchange(answers_, {});
+  try {
+    game_.Commit();
+  } catch (const std::exception& error) {
+    // Players come back and say again what wasn't answered.
+    Log("Nothing could be stored, so all connections end: {}", error.what());
+    for (const auto& one : connections_)
+      if (auto connection = one.lock()) connection->Close();
+    return;
+  }
+  for (auto& [connection, answer] : answers) connection->Send(std::move(answer));
 }
 
 }  // namespace velomir::server

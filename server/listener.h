@@ -4,6 +4,7 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <memory>
 #include <string>
 #include <vector>
@@ -30,11 +31,13 @@ class Listener {
 
  private:
   void Accept();
+  void AcceptLater(boost::system::error_code reason);
   void Welcome(boost::asio::ip::tcp::socket socket);
   void Deliver(const Letter& letter);
   void Commit();
 
   boost::asio::io_context& context_;
+  boost::asio::steady_timer pause_;
   boost::asio::ip::tcp::acceptor acceptor_;
   Game& game_;
   FrameCipher cipher_;

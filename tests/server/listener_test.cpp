@@ -13,6 +13,7 @@ namespace {
 // The whole server on a thread of its own.
 class RunningServer {
  public:
+  explicit RunningServer(const char* sql = "SELECT 1") { test_.database.Run(sql); }
   ~RunningServer() {
     context_.stop();
     thread_.join();
@@ -64,6 +65,17 @@ TEST(Listener, BringsNewsToOtherPlayers) {
   bob.Ask({{"type", "C2S_daily_check_in"}, {"data", nullptr}});
   bob.Send({{"type", "C2S_broadcast"}, {"data", nullptr}});
   EXPECT_EQ(ann.Receive()["type"], "S2C_broadcast");
+}
+
+TEST(Listener, TellsNothingThatCouldNotBeStored) {
+  RunningServer server(
+      "CREATE TRIGGER full BEFORE INSERT ON bookings BEGIN SELECT RAISE(ROLLBACK, 'full'); END");
+  SocketPlayer player(server.Port());
+  std::string code = player.LogIn()["data"]["invite_code"];
+  player.Send({{"type", "C2S_preferences"}, {"data", {{"level", 7}}}});
+  player.Send({{"type", "C2S_daily_check_in"}, {"data", nullptr}});
+  EXPECT_ANY_THROW(player.Receive());
+  EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }
 
 TEST(Listener, LetsBrokenConnectionsGo) {
