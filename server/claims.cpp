@@ -22,20 +22,17 @@ bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
   return done["n"] < reward.perDay && done["total"] < reward.dayTotal;
 }
 
-// The day on which the reward can still be booked, or -1. A claim may arrive after midnight, so what
-// yesterday left over still counts.
+// The day for which the reward can be booked, or -1. The earliest that has room: so the later ones keep
+// theirs for what can't be older.
 int64_t FindDay(const Request& request, const Reward& reward) {
-  int64_t hours = reward.ownDay ? request.session.timeZone : 0;
-  auto dayOf = [&](int64_t time) { return (time + hours * 3600) / daySeconds; };
-  int64_t today = dayOf(request.Now());
   if (reward.ever != unlimited) {
     Json done = request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source = ?",
                                  request.Player(), reward.source);
     if (done["n"] >= reward.ever) return -1;
   }
-  if (HasRoom(request, reward, today)) return today;
-  bool wasHere = dayOf(request.session.regTime) < today;
-  return wasHere && HasRoom(request, reward, today - 1) ? today - 1 : -1;
+  for (int64_t day = reward.days.first; day <= reward.days.second; ++day)
+    if (HasRoom(request, reward, day)) return day;
+  return -1;
 }
 
 int64_t BookClaim(const Request& request, Currency currency) {

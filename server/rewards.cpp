@@ -19,6 +19,20 @@ int64_t DaysSinceRegistration(const Request& request) {
   return request.Today() - request.session.regTime / daySeconds + 1;
 }
 
+// The game counts a new day when the player logs in on one, however long the one before lasted. A claim may
+// arrive after that, so the day before is still open.
+Days LoginDays(const Request& request) {
+  int64_t today = request.session.loginDays;
+  return {std::max<int64_t>(today - 1, 1), today};
+}
+
+// The same with days that change at the player's midnight.
+Days OwnDays(const Request& request) {
+  auto dayOf = [&](int64_t time) { return (time + request.session.timeZone * 3600) / daySeconds; };
+  int64_t today = dayOf(request.Now());
+  return {std::max(today - 1, dayOf(request.session.regTime)), today};
+}
+
 int64_t CountRewards(const Request& request, const char* source) {
   return request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source = ?",
                           request.Player(), source)["n"];
@@ -43,12 +57,17 @@ std::vector<const TableRow*> RowsInForce(const Request& request, const char* tab
   return rows;
 }
 
-// Each card played pays a little, until the day's total is reached.
+// Each card played pays a little, until the day's total is reached. Every row is for one day, the last one
+// for all days from then on.
 Rewards CardPlayed(const Claim& claim) {
-  if (claim.row.Id() > std::max<int64_t>(claim.request.session.loginDays, 1)) return {};
+  Days days = LoginDays(claim.request);
+  days.first = std::max(days.first, claim.row.Id());
+  bool isLast = claim.row.Index() + 1 == claim.request.Rules().Rows("EverydayDiamondNew").size();
+  if (!isLast) days.second = std::min(days.second, claim.row.Id());
+  if (days.first > days.second) return {};
   for (const char* column : {"showCoverReward", "pushCoverReward"})
     if (claim.Is(claim.row.Number(column)) || claim.Is(2 * claim.row.Number(column)))
-      return {{.source = "round", .dayTotal = claim.row.Whole("everydayLimit")}};
+      return {{.source = "round", .days = days, .dayTotal = claim.row.Whole("everydayLimit")}};
   return {};
 }
 
@@ -83,7 +102,10 @@ Rewards Spin(const Claim& claim) {
       !claim.IsWithin({claim.row.Range("rewardRandom").first, claim.row.Number("rewardUpLimit")}))
     return {};
   double pauses = std::ceil(daySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
-  return {{.source = "spin", .perDay = static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"))}};
+  int64_t today = claim.request.Today();
+  return {{.source = "spin",
+           .days = {today, today},
+           .perDay = static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"))}};
 }
 
 Rewards BigDiamonds(const Claim& claim) {
@@ -91,6 +113,7 @@ Rewards BigDiamonds(const Claim& claim) {
   if (!std::count(rows.begin(), rows.end(), &claim.row) || !claim.IsWithin(claim.row.Range("spreeReward")))
     return {};
   return {{.source = "big diamonds",
+           .days = LoginDays(claim.request),
            .perDay = static_cast<int64_t>(claim.request.Rules().Constant("diamondSpreedLimit"))}};
 }
 
@@ -112,28 +135,31 @@ Rewards TimeAway(const Claim& claim) {
   return {{.source = "time away"}};
 }
 
-Reward Task(const TableRow& row) {
+Reward Task(const Request& request, const TableRow& row) {
   constexpr int64_t achievement = 2;
-  Reward reward{.source = Name("task", row), .ownDay = true};
+  Reward reward{.source = Name("task", row), .days = OwnDays(request)};
   (row.Whole("type") == achievement ? reward.ever : reward.perDay) = 1;
   return reward;
 }
 
 Rewards TaskInCash(const Claim& claim) {
-  return claim.Is(claim.row.Number("rewardPapal")) ? Rewards{Task(claim.row)} : Rewards{};
+  return claim.Is(claim.row.Number("rewardPapal")) ? Rewards{Task(claim.request, claim.row)} : Rewards{};
 }
 
-// Seven days in turn: each comes at most once a week, and not before there were as many days.
+// The days of the table in turn, one for each day with a login.
 void AddSignIn(const Claim& claim, Rewards& rewards) {
   const Request& request = claim.request;
   constexpr int64_t inCash = 2;
-  for (const TableRow& row : request.Rules().Rows("QMCheckIn")) {
+  const Table& rows = request.Rules().Rows("QMCheckIn");
+  auto turn = static_cast<int64_t>(rows.size());
+  for (const TableRow& row : rows) {
     bool cashDay = row.Whole("rewardType") == inCash;
     bool fits = claim.currency == Currency::pp
                     ? cashDay && claim.Is(row.Number("reward"))
                     : claim.Is(row.Number("rewardBlackList")) || (!cashDay && claim.Is(row.Number("reward")));
-    if (fits && row.Id() <= request.session.loginDays)
-      rewards.push_back({.source = Name("sign-in", row), .ever = (DaysSinceRegistration(request) + 6) / 7});
+    if (fits)
+      rewards.push_back(
+          {.source = Name("sign-in", row), .ever = (request.session.loginDays + turn - row.Id()) / turn});
   }
 }
 
@@ -143,14 +169,15 @@ Rewards CreditRewards(const Claim& claim) {
   Rewards rewards;
   const Tables& tables = claim.request.Rules();
   for (const TableRow& row : tables.Rows("QMTask"))
-    if (claim.Is(row.Number("reward"))) rewards.push_back(Task(row));
+    if (claim.Is(row.Number("reward"))) rewards.push_back(Task(claim.request, row));
   AddSignIn(claim, rewards);
   for (const TableRow* row : RowsInForce(claim.request, "DiamondOutput", "diamondInterval", Currency::credit))
     for (const char* column : {"rocketReward", "diamondCoverReward", "comboReward"})
       if (claim.IsWithin(row->Range(column))) {
         double perDay = tables.Constant("rocketDiamondMax") + tables.Constant("diamondCoverLimit") +
                         tables.Constant("comboDiamondMax");
-        rewards.push_back({.source = "diamonds", .perDay = static_cast<int64_t>(perDay)});
+        rewards.push_back(
+            {.source = "diamonds", .days = LoginDays(claim.request), .perDay = static_cast<int64_t>(perDay)});
         return rewards;
       }
   return rewards;
@@ -170,9 +197,12 @@ void AddCashCards(const Claim& claim, Rewards& rewards) {
   for (const char* table : {"GpCard", "GpCardRedeem"})
     for (const TableRow* row : RowsInForce(claim.request, table, "level", Currency::pp)) {
       if (claim.IsWithin(row->Range("rewardRange")))
-        rewards.push_back({.source = "cash card", .perDay = perDay ? perDay->Whole("staticValue") : 0});
+        rewards.push_back({.source = "cash card",
+                           .days = LoginDays(claim.request),
+                           .perDay = perDay ? perDay->Whole("staticValue") : 0});
       if (claim.Is(row->Number("spreeReward")))
         rewards.push_back({.source = "big cash card",
+                           .days = LoginDays(claim.request),
                            .perDay = static_cast<int64_t>(tables.Constant("paypalSpreedLimit"))});
     }
 }

@@ -20,13 +20,16 @@ struct Claim {
 
 constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
 
+// The first and the last of some days.
+using Days = std::pair<int64_t, int64_t>;
+
 // A reward whose amount fits the claim, and how often it's paid.
 struct Reward {
   std::string source;            // the name under which it is booked and counted
+  Days days = {0, 0};            // for whose limits it may count
   int64_t perDay = unlimited;    // how often a day
   int64_t dayTotal = unlimited;  // nothing more once the day's sum has reached this
   int64_t ever = unlimited;      // how often at all
-  bool ownDay = false;           // the day changes at the player's midnight, not at the server's
   bool paid = false;             // the server has paid it by itself
 };
 

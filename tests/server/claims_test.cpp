@@ -83,16 +83,23 @@ TEST(Claims, RefuseLies) {
 TEST(Claims, EndAtTheDaysLimit) {
   TestGame test;
   TestPlayer player(test);
-  auto playOn = [&] {
+  auto playOn = [&](const Json& position, int change) {
     int paid = 0;
-    while (paid < 100 && player.Claim(round, 8)["err"].is_null()) ++paid;
+    while (paid < 100 && player.Claim(position, change)["err"].is_null()) ++paid;
     return paid;
   };
-  EXPECT_EQ(playOn(), 3) << "the last one may end above the limit";
+  const Json laterRound = OneRow("EverydayDiamondNew", 1, "diamondRange");
+  EXPECT_EQ(playOn(round, 8), 3) << "the last one may end above the limit";
   test.PassDays(1);
-  EXPECT_EQ(playOn(), 3);
-  test.PassDays(2);
-  EXPECT_EQ(playOn(), 6) << "what arrives late still counts for yesterday";
+  EXPECT_EQ(playOn(round, 8), 0) << "the game's day lasts until the next login";
+  player.LogIn();
+  EXPECT_EQ(playOn(laterRound, 40), 1);
+  for (int day = 0; day < 2; ++day) {
+    test.PassDays(1);
+    player.LogIn();
+  }
+  EXPECT_EQ(playOn(laterRound, 40), 2) << "what arrives late still counts for the day before";
+  EXPECT_EQ(playOn(round, 8), 0) << "the first day is over";
 
   TestPlayer other(test);
   for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(reward, 21)["err"], nullptr);
@@ -111,6 +118,17 @@ TEST(Claims, PayEachTaskOnce) {
   test.PassDays(1);
   EXPECT_EQ(player.Claim(reward, 505)["err"], nullptr) << "a daily task";
   EXPECT_NE(player.Claim(reward, 707)["err"], nullptr) << "an achievement";
+}
+
+TEST(Claims, PayOneSignInForEachDayWithALogin) {
+  TestGame test;
+  TestPlayer player(test);
+  for (int change : {11, 12, 11}) {
+    EXPECT_EQ(player.Claim(reward, change)["err"], nullptr);
+    for (int again : {11, 12}) EXPECT_NE(player.Claim(reward, again)["err"], nullptr);
+    test.PassDays(3);
+    player.LogIn();
+  }
 }
 
 TEST(Claims, PayForTheTimeAway) {
