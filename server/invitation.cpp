@@ -25,6 +25,15 @@ int64_t Sum(const Json& friends, const char* name) {
   return sum;
 }
 
+// Nobody has so many friends, but a program can invent them.
+void CheckFriendsOfToday(const Request& request, int64_t player) {
+  constexpr int64_t most = 20;
+  Json today = request.Db().Row(
+      "SELECT count(*) AS n FROM bookings WHERE player = ? AND source = 'invited a friend' AND day = ?",
+      player, request.Today());
+  if (today["n"] >= most) throw Refusal("Your friend has had many guests today. Please try tomorrow.");
+}
+
 }  // namespace
 
 int64_t CountFriends(const Request& request) {
@@ -75,6 +84,7 @@ Json EnterInviteCode(const Request& request) {
   if (friendRow.is_null()) throw Refusal("No player has this code.");
   int64_t friendId = friendRow["id"];
   if (friendId == request.Player()) throw Refusal("This is your own code.");
+  CheckFriendsOfToday(request, friendId);
   const Json& invite = request.game.conf["invite"];
   Book(request, {Currency::credit, invite["invited_credit"], "invited by a friend"});
   int changed = request.Db().Run(

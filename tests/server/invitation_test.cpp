@@ -24,6 +24,16 @@ TEST(Invitation, RewardsBothOnce) {
   EXPECT_EQ(invite["credit"], 500);
 }
 
+TEST(Invitation, EndsWithADaysNumberOfFriends) {
+  TestGame test;
+  TestPlayer ann(test);
+  auto invite = [&] { return TestPlayer(test).Ask("C2S_invited", {{"code", ann.code}})["err"]; };
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(invite(), nullptr);
+  EXPECT_NE(invite(), nullptr);
+  test.PassDays(1);
+  EXPECT_EQ(invite(), nullptr);
+}
+
 TEST(Invitation, PaysAShareOfWhatFriendsEarn) {
   TestGame test;
   TestPlayer ann(test), bob(test);
