@@ -17,10 +17,16 @@ void Count(const Request& request, const std::string& name, double count) {
 
 }  // namespace
 
-// Where the player came from. It may arrive before the login, and is of no use then.
+// Where the player came from. The device tells it once, and maybe before the login.
 Json ReportReferrer(const Request& request) {
-  if (request.Player()) Keep(request, "referrer", request.Text("referrer"));
+  request.session.referrer = request.Text("referrer");
+  KeepReferrer(request);
   return nullptr;
+}
+
+void KeepReferrer(const Request& request) {
+  if (request.Player() && !request.session.referrer.empty())
+    Keep(request, "referrer", std::exchange(request.session.referrer, {}));
 }
 
 Json ReportAdvert(const Request& request) {

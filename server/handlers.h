@@ -79,6 +79,7 @@ Json OwnedItems(const Request& request);
 
 // device.cpp
 Json ReportReferrer(const Request& request);
+void KeepReferrer(const Request& request);  // once the player is known
 Json ReportAdvert(const Request& request);
 Json ReportEvents(const Request& request);
 Json ReportStatus(const Request& request);

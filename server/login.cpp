@@ -44,7 +44,8 @@ void Begin(const Request& request, int64_t player) {
       request.Today(), request.Now(), player);
   Json row = request.Db().Row("SELECT reg_time, login_days FROM players WHERE id = ?", player);
   int64_t timeZone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14);
-  request.session = {player, row["reg_time"], row["login_days"], timeZone};
+  request.session = {player, row["reg_time"], row["login_days"], timeZone, request.session.referrer};
+  KeepReferrer(request);
   RecordScore(request);
 }
 
