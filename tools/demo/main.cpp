@@ -8,6 +8,7 @@
 #include "engine/draw/display.h"
 #include "engine/files/files.h"
 #include "engine/scene/world.h"
+#include "engine/ui/look.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/camera_mgr.h"
 #include "screens/CS609_basicInfo.h"
@@ -58,16 +59,20 @@ void DrawTable(Vec2 display, bool isAsDesigned, const fs::path& file) {
   Display::SavePng(file);
 }
 
-// Pictures beside each other, as wide as the display that they were drawn for.
+// Pictures beside each other, as wide as the display. One that is shorter is cut below its cards: the lower
+// part stands on the bottom, as the controls do.
 void DrawSheet(Vec2 display, const std::vector<fs::path>& files, const fs::path& sheet) {
   Display::Open("Demo", {display.x * files.size(), display.y});
   Painter painter;
-  painter.Begin();
+  painter.Begin(Look::GetColor("felt"));
   float x = 0;
   for (const fs::path& file : files) {
     const Picture picture = Pictures::FromBytes(ReadFile(file).value_or(""), file.string(), 4096);
     const float scale = display.x / picture.size.x;
-    painter.DrawPicture(picture, {scale, 0, 0, scale, x, 0});
+    const float width = picture.size.x, height = picture.size.y, cut = height * 0.7f;
+    painter.DrawPart(picture, {0, 0, width, cut}, {scale, 0, 0, scale, x, 0});
+    painter.DrawPart(picture, {0, cut, width, height - cut},
+                     {scale, 0, 0, scale, x, display.y - height * scale});
     x += display.x;
   }
   painter.End();
