@@ -19,7 +19,11 @@ namespace {
 class HastyPlayerTest : public testing::Test {
  protected:
   int Dice(int sides) { return static_cast<int>(dice_() % sides); }
-  Vec2 Anywhere() { return {static_cast<float>(Dice(720)), static_cast<float>(Dice(1280))}; }
+  Vec2 Anywhere() {
+    const Vec2 size = Display::GetSize();
+    return {static_cast<float>(Dice(static_cast<int>(size.x))),
+            static_cast<float>(Dice(static_cast<int>(size.y)))};
+  }
 
   Vec2 SomeButton() {
     std::vector<Vec2> places;
@@ -52,6 +56,10 @@ class HastyPlayerTest : public testing::Test {
     }
     if (Dice(20)) pointers.Release(finger, place);
   }
+  void Unfold() {
+    static constexpr Vec2 sizes[] = {{720, 1280}, {1080, 2400}, {768, 1024}, {640, 960}};
+    Display::SetSize(sizes[Dice(4)]);
+  }
   void TakeCall() {
     PointerSystem::Get().CancelAll();
     World::Get().TellPause(true);
@@ -73,6 +81,7 @@ TEST_F(HastyPlayerTest, LeavesAGameThatCanBePlayed) {
     for (int i = 0; i < 600; ++i) {
       Touch();
       if (Dice(50) == 0) TakeCall();
+      if (Dice(50) == 0) Unfold();
       if (Dice(2)) game_.Play(0.02f * static_cast<float>(1 + Dice(20)));
     }
     UIMgr::Instance()->CloseAllUI();
