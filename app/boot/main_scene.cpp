@@ -42,8 +42,9 @@ void PrepareTable() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   Pictures::Prepare(fmt::format("Sprite/BackGround/bg_game_{}", GetSkinLevel(prefs.currentSkinBg)));
   Pictures::Prepare(fmt::format("Atlas/Cards{0}/img_hearts_a{0}", GetSkinLevel(prefs.currentSkinFront)));
-  Pictures::Prepare("help/stock");
   Pictures::Prepare("reward/gem");
+  const bool isNewPlayer = prefs.playTipCount <= 2;  // whom the rules greet
+  if (isNewPlayer) Pictures::Prepare("help/stock");
 }
 
 }  // namespace
