@@ -95,8 +95,8 @@ TEST(Server, SpeaksTheGamesMessages) {
   EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 30);
 
   EXPECT_EQ(bob.Ask<S2C_invited>(With<C2S_invited>({code})).data->invited, 1);
-  int paid = static_cast<int>(tables.Rows("EverydayDiamondNew")[0].Whole("showCoverReward"));
-  auto claim = With<C2S_update_credit>({paid, "round", {R"(["EverydayDiamondNew",0,"diamondRange"])"}});
+  int paid = static_cast<int>(tables.Rows("EverydayDiamondNew")[1].Whole("showCoverReward"));
+  auto claim = With<C2S_update_credit>({paid, "round", {R"(["EverydayDiamondNew",1,"diamondRange"])"}});
   claim.op = "1";
   auto claimed = bob.Ask<S2C_update_credit>(claim);
   EXPECT_EQ(claimed.op, "1");
