@@ -1,4 +1,5 @@
-// What an event and ten thousand timers cost, the event beside the same with Boost.Signals2. Measured in turn.
+// What an event and ten thousand timers cost, the event beside the same with Boost.Signals2. Measured in
+// turn.
 #include <fmt/core.h>
 
 #include <algorithm>

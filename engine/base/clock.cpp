@@ -35,14 +35,20 @@ std::int64_t Clock::UtcMillis() {
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
 
-void Clock::HoldStill(std::int64_t utcMillis) { held = {true, 0, utcMillis}; }
+void Clock::HoldStill(std::int64_t utcMillis) {
+  held = {true, 0, utcMillis};
+}
 
 void Clock::Advance(double seconds) {
   held.seconds += seconds;
   held.utcMillis += static_cast<std::int64_t>(seconds * 1000 + 0.5);
 }
 
-void Clock::JumpWallClock(std::int64_t millis) { held.utcMillis += millis; }
-void Clock::Release() { held = {}; }
+void Clock::JumpWallClock(std::int64_t millis) {
+  held.utcMillis += millis;
+}
+void Clock::Release() {
+  held = {};
+}
 
 }  // namespace velomir

@@ -12,7 +12,9 @@ std::vector<void (*)()>& Destroyers() {
 
 }  // namespace
 
-void Globals::Register(void (*destroy)()) { Destroyers().push_back(destroy); }
+void Globals::Register(void (*destroy)()) {
+  Destroyers().push_back(destroy);
+}
 
 void Globals::Clear() {
   // A destructor may ask for another global and so make it again: go on until none is left.

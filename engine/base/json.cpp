@@ -70,8 +70,8 @@ void ReadReal(const Json& json, const TypeInfo& type, void* value) {
   } else {
     return;
   }
-  const double largest = type.size == sizeof(float) ? std::numeric_limits<float>::max()
-                                                    : std::numeric_limits<double>::max();
+  const double largest =
+      type.size == sizeof(float) ? std::numeric_limits<float>::max() : std::numeric_limits<double>::max();
   if (!(std::abs(number) <= largest)) return;
   if (type.size == sizeof(float)) {
     *static_cast<float*>(value) = static_cast<float>(number);

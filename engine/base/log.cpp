@@ -39,7 +39,8 @@ void Log::Write(LogLevel level, std::string_view line) {
   Sinks& sinks = AllSinks();
   std::lock_guard lock(sinks.mutex);
   if (sinks.isPrinting) {
-    std::fprintf(stderr, "%s: %.*s\n", names[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
+    std::fprintf(stderr, "%s: %.*s\n", names[static_cast<int>(level)], static_cast<int>(line.size()),
+                 line.data());
   }
   if (isWriting) return;
   isWriting = true;
@@ -54,8 +55,12 @@ void Log::Write(LogLevel level, std::string_view line) {
   isWriting = false;
 }
 
-bool Log::IsEnabled(LogLevel level) { return level >= lowestLevel; }
-void Log::SetLowestLevel(LogLevel level) { lowestLevel = level; }
+bool Log::IsEnabled(LogLevel level) {
+  return level >= lowestLevel;
+}
+void Log::SetLowestLevel(LogLevel level) {
+  lowestLevel = level;
+}
 
 int Log::AddSink(Sink sink) {
   std::lock_guard lock(AllSinks().mutex);

@@ -41,6 +41,8 @@ void MainQueue::Wait(std::chrono::milliseconds time) {
   TheQueue().changed.wait_for(lock, time, [] { return !TheQueue().posted.empty(); });
 }
 
-void MainQueue::Clear() { TakeAll(); }
+void MainQueue::Clear() {
+  TakeAll();
+}
 
 }  // namespace velomir

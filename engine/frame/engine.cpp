@@ -67,19 +67,30 @@ void Engine::Handle(const DisplayEvent& event) {
   // Typed letters go to the field that has the focus.
   if (UiInput::TakeEvent(event)) return;
   switch (event.type) {
-    case Type::PointerDown: return pointers.Press(event.pointer, event.position);
-    case Type::PointerMove: return pointers.Move(event.pointer, event.position);
-    case Type::PointerUp: return pointers.Release(event.pointer, event.position);
-    case Type::Wheel: return pointers.Scroll(event.position, event.wheel);
+    case Type::PointerDown:
+      return pointers.Press(event.pointer, event.position);
+    case Type::PointerMove:
+      return pointers.Move(event.pointer, event.position);
+    case Type::PointerUp:
+      return pointers.Release(event.pointer, event.position);
+    case Type::Wheel:
+      return pointers.Scroll(event.position, event.wheel);
     case Type::KeyDown:
     case Type::KeyUp:
-    case Type::Text: return onKey(event);
-    case Type::FocusGained: return world.TellFocus(true);
-    case Type::FocusLost: return world.TellFocus(false);
-    case Type::Paused: return pointers.CancelAll(), world.TellPause(true);
-    case Type::Resumed: return world.TellPause(false);
-    case Type::Resized: return;
-    case Type::Quit: return Quit();
+    case Type::Text:
+      return onKey(event);
+    case Type::FocusGained:
+      return world.TellFocus(true);
+    case Type::FocusLost:
+      return world.TellFocus(false);
+    case Type::Paused:
+      return pointers.CancelAll(), world.TellPause(true);
+    case Type::Resumed:
+      return world.TellPause(false);
+    case Type::Resized:
+      return;
+    case Type::Quit:
+      return Quit();
   }
 }
 

@@ -5,7 +5,9 @@
 
 namespace velomir {
 
-bool Component::IsLive() const { return isLive_; }
+bool Component::IsLive() const {
+  return isLive_;
+}
 
 void Component::SetEnabled(bool isEnabled) {
   isEnabled_ = isEnabled;
@@ -16,7 +18,8 @@ void Component::BecomeLive(bool isObjectActive) {
   const bool isLive = isObjectActive && isEnabled_;
   if (isLive == isLive_) return;
   isLive_ = isLive;
-  Guarded(isLive ? "Component.OnEnabled" : "Component.OnDisabled", [&] { isLive ? OnEnabled() : OnDisabled(); });
+  Guarded(isLive ? "Component.OnEnabled" : "Component.OnDisabled",
+          [&] { isLive ? OnEnabled() : OnDisabled(); });
 }
 
 }  // namespace velomir

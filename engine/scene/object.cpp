@@ -61,7 +61,8 @@ SceneObject* SceneObject::GetChild(int index) const {
 
 int SceneObject::GetSiblingIndex() const {
   const auto& siblings = Siblings();
-  const auto self = std::find_if(siblings.begin(), siblings.end(), [&](const auto& s) { return s.get() == this; });
+  const auto self =
+      std::find_if(siblings.begin(), siblings.end(), [&](const auto& s) { return s.get() == this; });
   return static_cast<int>(self - siblings.begin());
 }
 
@@ -74,7 +75,9 @@ void SceneObject::SetSiblingIndex(int index) {
   if (from > to) std::rotate(begin + to, begin + from, begin + from + 1);
 }
 
-void SceneObject::SetAsLastSibling() { SetSiblingIndex(static_cast<int>(Siblings().size())); }
+void SceneObject::SetAsLastSibling() {
+  SetSiblingIndex(static_cast<int>(Siblings().size()));
+}
 
 SceneObject* SceneObject::Find(std::string_view path) const {
   const std::size_t slash = path.find('/');
@@ -185,8 +188,8 @@ void SceneObject::Adopt(Owned<Component> component, Copier copier) {
 }
 
 void SceneObject::Remove(Component* component) {
-  const auto found =
-      std::find_if(parts_.begin(), parts_.end(), [&](const Part& p) { return p.component.get() == component; });
+  const auto found = std::find_if(parts_.begin(), parts_.end(),
+                                  [&](const Part& p) { return p.component.get() == component; });
   if (found == parts_.end()) return;
   Owned<Component> removed = std::move(found->component);
   parts_.erase(found);

@@ -7,8 +7,8 @@ namespace velomir {
 void SpriteRenderer::Draw(Painter& painter, const Affine& place) const {
   if (!picture_) return;
   const Vec2 drawn = GetSize();
-  const Affine own = place * Affine{isFlipped ? -1.f : 1.f, 0, 0, 1, isFlipped ? drawn.x / 2 : -drawn.x / 2,
-                                    -drawn.y / 2};
+  const Affine own =
+      place * Affine{isFlipped ? -1.f : 1.f, 0, 0, 1, isFlipped ? drawn.x / 2 : -drawn.x / 2, -drawn.y / 2};
   if (drawn == picture_.size) {
     painter.DrawPicture(picture_, own, tint);
   } else {

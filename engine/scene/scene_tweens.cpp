@@ -6,7 +6,9 @@ namespace velomir {
 namespace {
 
 // Degrees from one angle to another, the short way.
-float ShortWay(float from, float to) { return std::remainder(to - from, 360.f); }
+float ShortWay(float from, float to) {
+  return std::remainder(to - from, 360.f);
+}
 
 void WalkTints(SceneObject& object, const std::function<void(Color&)>& change) {
   object.Walk([&](SceneObject& part) {
@@ -18,20 +20,23 @@ void WalkTints(SceneObject& object, const std::function<void(Color&)>& change) {
 
 Tween* MoveTo(SceneObject& object, Vec3 position, float duration) {
   SceneObject* self = &object;
-  return Tween::To(self, [self] { return self->GetPosition(); }, position, duration,
-                   [self](Vec3 p) { self->SetPosition(p); });
+  return Tween::To(
+      self, [self] { return self->GetPosition(); }, position, duration,
+      [self](Vec3 p) { self->SetPosition(p); });
 }
 
 Tween* MoveLocalTo(SceneObject& object, Vec3 position, float duration) {
   SceneObject* self = &object;
-  return Tween::To(self, [self] { return self->GetLocalPosition(); }, position, duration,
-                   [self](Vec3 p) { self->SetLocalPosition(p); });
+  return Tween::To(
+      self, [self] { return self->GetLocalPosition(); }, position, duration,
+      [self](Vec3 p) { self->SetLocalPosition(p); });
 }
 
 Tween* ScaleTo(SceneObject& object, Vec3 scale, float duration) {
   SceneObject* self = &object;
-  return Tween::To(self, [self] { return self->GetLocalScale(); }, scale, duration,
-                   [self](Vec3 s) { self->SetLocalScale(s); });
+  return Tween::To(
+      self, [self] { return self->GetLocalScale(); }, scale, duration,
+      [self](Vec3 s) { self->SetLocalScale(s); });
 }
 
 Tween* RotateTo(SceneObject& object, Vec3 degrees, float duration) {
@@ -42,9 +47,7 @@ Tween* RotateTo(SceneObject& object, Vec3 degrees, float duration) {
   const auto way = std::make_shared<Way>();
   return Tween::Start(
       self, duration,
-      [self, way, degrees](float t) {
-        self->SetLocalRotation(t == 1 ? degrees : way->from + way->turn * t);
-      },
+      [self, way, degrees](float t) { self->SetLocalRotation(t == 1 ? degrees : way->from + way->turn * t); },
       [self, way, degrees] {
         way->from = self->GetLocalRotation();
         way->turn = {ShortWay(way->from.x, degrees.x), ShortWay(way->from.y, degrees.y),
@@ -60,7 +63,8 @@ Tween* Shake(SceneObject& object, float duration, Vec3 strength, int vibrato, bo
              [=](float t) {
                const float force = t == 1 ? 0 : (isFading ? 1 - t : 1);
                const float phase = t * vibrato * duration * 2 * kPi;
-               self->SetLocalPosition(*home + Vec3(strength.x * std::sin(phase), strength.y * std::sin(phase * 1.3f),
+               self->SetLocalPosition(*home + Vec3(strength.x * std::sin(phase),
+                                                   strength.y * std::sin(phase * 1.3f),
                                                    strength.z * std::sin(phase * 0.7f)) *
                                                   force);
              },
@@ -83,8 +87,7 @@ Tween* TintTo(SceneObject& object, Color tint, float duration) {
   SceneObject* self = &object;
   const auto from = std::make_shared<Color>();
   return Tween::Start(
-      self, duration,
-      [=](float t) { WalkTints(*self, [&](Color& c) { c = Tween::Mix(*from, tint, t); }); },
+      self, duration, [=](float t) { WalkTints(*self, [&](Color& c) { c = Tween::Mix(*from, tint, t); }); },
       [=] {
         if (auto* renderer = self->GetBelow<Renderer>()) *from = renderer->tint;
       });

@@ -15,7 +15,9 @@ struct Runs {
   std::vector<Owned<Routine::Run>> list;
 };
 
-std::vector<Owned<Routine::Run>>& All() { return Globals::Get<Runs>().list; }
+std::vector<Owned<Routine::Run>>& All() {
+  return Globals::Get<Runs>().list;
+}
 
 }  // namespace
 
@@ -27,11 +29,16 @@ bool Routine::Run::IsReady(bool isFrameEnd) const {
   const Time& time = Time::Get();
   if (isFrameEnd != (wait_ == Wait::FrameEnd)) return false;
   switch (wait_) {
-    case Wait::FrameEnd: return true;
-    case Wait::Frame: return time.frame > waitingSinceFrame_;
-    case Wait::GameTime: return time.frame > waitingSinceFrame_ && time.now >= until_;
-    case Wait::RealTime: return time.frame > waitingSinceFrame_ && time.realNow >= until_;
-    case Wait::Condition: return (*condition_)();
+    case Wait::FrameEnd:
+      return true;
+    case Wait::Frame:
+      return time.frame > waitingSinceFrame_;
+    case Wait::GameTime:
+      return time.frame > waitingSinceFrame_ && time.now >= until_;
+    case Wait::RealTime:
+      return time.frame > waitingSinceFrame_ && time.realNow >= until_;
+    case Wait::Condition:
+      return (*condition_)();
   }
   return true;
 }
@@ -115,7 +122,9 @@ void Awaiting::await_suspend(Routine::Handle self) {
   run.condition_ = condition_;
 }
 
-Awaiting NextFrame() { return {}; }
+Awaiting NextFrame() {
+  return {};
+}
 
 Awaiting EndOfFrame() {
   Awaiting wait;

@@ -13,7 +13,9 @@ struct Running {
   std::vector<Owned<Tween>> list;
 };
 
-std::vector<Owned<Tween>>& All() { return Globals::Get<Running>().list; }
+std::vector<Owned<Tween>>& All() {
+  return Globals::Get<Running>().list;
+}
 
 // Takes a tween out of the frame's list, for a sequence that steps it itself.
 Owned<Tween> Release(Tween* tween) {
@@ -44,20 +46,36 @@ Tween* Tween::Wait(Tracked* owner, float duration, Callback<> then) {
   return Start(owner, duration, {})->OnComplete(std::move(then));
 }
 
-Tween* Tween::SetEase(Ease ease) { return ease_ = ease, this; }
-Tween* Tween::SetDelay(float seconds) { return delay_ = seconds, this; }
-Tween* Tween::SetRealTime(bool isRealTime) { return isRealTime_ = isRealTime, this; }
-Tween* Tween::OnUpdate(Callback<> callback) { return onUpdate_ = std::move(callback), this; }
-Tween* Tween::OnComplete(Callback<> callback) { return onComplete_ = std::move(callback), this; }
-Tween* Tween::Pause() { return isPaused_ = true, this; }
-Tween* Tween::Play() { return isPaused_ = false, this; }
+Tween* Tween::SetEase(Ease ease) {
+  return ease_ = ease, this;
+}
+Tween* Tween::SetDelay(float seconds) {
+  return delay_ = seconds, this;
+}
+Tween* Tween::SetRealTime(bool isRealTime) {
+  return isRealTime_ = isRealTime, this;
+}
+Tween* Tween::OnUpdate(Callback<> callback) {
+  return onUpdate_ = std::move(callback), this;
+}
+Tween* Tween::OnComplete(Callback<> callback) {
+  return onComplete_ = std::move(callback), this;
+}
+Tween* Tween::Pause() {
+  return isPaused_ = true, this;
+}
+Tween* Tween::Play() {
+  return isPaused_ = false, this;
+}
 Tween* Tween::SetLoops(int count, bool isBackAndForth) {
   loops_ = count;
   isBackAndForth_ = isBackAndForth;
   return this;
 }
 
-void Tween::Kill() { isKilled_ = true; }
+void Tween::Kill() {
+  isKilled_ = true;
+}
 
 void Tween::Complete() {
   if (IsOver()) return;
@@ -152,7 +170,9 @@ Sequence* Sequence::Append(Tween* tween) {
   return Insert(lastAt_, tween);
 }
 
-Sequence* Sequence::Join(Tween* tween) { return Insert(lastAt_, tween); }
+Sequence* Sequence::Join(Tween* tween) {
+  return Insert(lastAt_, tween);
+}
 
 Sequence* Sequence::Call(Callback<> callback) {
   lastAt_ = duration_;
