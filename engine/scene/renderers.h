@@ -66,7 +66,7 @@ class BoxCollider : public Component {
   explicit BoxCollider(Vec2 size, Vec2 offset = {}) : size(size), offset(offset) {}
   Vec2 size{100, 100};
   Vec2 offset;  // of its middle, y up
-  bool Contains(Vec2 worldPoint) const;
+  virtual bool Contains(Vec2 worldPoint) const;
   const BoxCollider* AsCollider() const override { return this; }
 };
 
