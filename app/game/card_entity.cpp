@@ -16,6 +16,15 @@ constexpr const char* kValueNames[] = {"",      "a",     "two",  "three", "four"
 constexpr int kInFlight = 1000;
 constexpr int kInHand = 2000;
 
+class CardCollider : public BoxCollider {
+ public:
+  bool Contains(Vec2 point) const override {
+    const Vec3 middle = GetObject().Get<CardEntity>()->GetTouchPlace();
+    return std::abs(point.x - middle.x) <= FightConst::CARD_WIDTH / 2 &&
+           std::abs(point.y - middle.y) <= FightConst::CARD_HEIGHT / 2;
+  }
+};
+
 }  // namespace
 
 CardEntity::CardEntity(int cardID)
@@ -27,7 +36,7 @@ CardEntity::CardEntity(int cardID)
 void CardEntity::OnCreated() {
   map_ = GetObject().GetParent()->Get<MapEntity>();
   renderer_ = &GetObject().Add<SpriteRenderer>();
-  GetObject().Add<BoxCollider>(Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT} * kPixelsPerUnit);
+  GetObject().Add<CardCollider>();
 }
 
 bool CardEntity::IsTop() const {
@@ -36,6 +45,10 @@ bool CardEntity::IsTop() const {
 
 Vec3 CardEntity::GetRestingPlace() const {
   return GetMapEntity().GetObject().GetPosition() + GetMapEntity().GetSlots()[GetIndex()];
+}
+
+Vec3 CardEntity::GetTouchPlace() const {
+  return IsMoving() ? GetRestingPlace() : GetObject().GetPosition();
 }
 
 Cards CardEntity::GetRun() {

@@ -21,11 +21,12 @@ constexpr float kTapTime = 0.25f;
 }  // namespace
 
 bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
-  if (event.type == PointerEventType::Up) ReleaseCard(card);
+  if (event.type == PointerEventType::Up && !dragCard_) world.animateSystem->ShrinkCards(card.GetRun());
   if (!FindWaySystem::CanPickCard(card)) return false;
   switch (event.type) {
     case PointerEventType::Down:
-      return PressCard(card, event.position);
+      if (!dragCard_) world.animateSystem->GrowCards(card.GetRun());
+      break;
     case PointerEventType::Click:
       // Many tap twice where once is enough.
       if (event.clickCount % 2 == 1) TapCard(card);
@@ -51,20 +52,6 @@ bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
 bool InputSystem::OnStockPointer(const PointerEvent& event) {
   if (event.type == PointerEventType::Click) TapStock();
   return event.type == PointerEventType::Down || event.type == PointerEventType::Click;
-}
-
-// A card that only flies past isn't meant, but what lies there.
-bool InputSystem::PressCard(CardEntity& card, Vec2 position) {
-  const Vec3 off = CameraMgr::Instance()->ScreenPosToWorldPos(position) - card.GetRestingPlace();
-  const bool isAtHome =
-      std::abs(off.x) <= FightConst::CARD_WIDTH / 2 && std::abs(off.y) <= FightConst::CARD_HEIGHT / 2;
-  if (card.IsMoving() && !isAtHome) return false;
-  if (!dragCard_) world.animateSystem->GrowCards(card.GetRun());
-  return true;
-}
-
-void InputSystem::ReleaseCard(CardEntity& card) {
-  if (!dragCard_) world.animateSystem->ShrinkCards(card.GetRun());
 }
 
 void InputSystem::TapCard(CardEntity& card) {
@@ -94,10 +81,10 @@ void InputSystem::PlayKept() {
 }
 
 void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
+  const Vec3 place = card.GetTouchPlace();
   if (dragCard_ || !world.MakeReady()) return;
   PlayClick();
-  const CameraMgr& cameras = *CameraMgr::Instance();
-  dragOffset_ = card.GetObject().GetPosition() - cameras.ScreenPosToWorldPos(event.pressedAt);
+  dragOffset_ = place - CameraMgr::Instance()->ScreenPosToWorldPos(event.pressedAt);
   dragPointer_ = event.pointer;
   draggedSince_ = Time::Get().now;
   dragCard_ = &card;

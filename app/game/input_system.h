@@ -29,8 +29,6 @@ class InputSystem : public BaseSystem {
     std::optional<PointerEvent> drag;
   };
 
-  bool PressCard(CardEntity& card, Vec2 position);
-  void ReleaseCard(CardEntity& card);
   void TapCard(CardEntity& card);
   void TapStock();
   void BeginDrag(CardEntity& card, const PointerEvent& event);
