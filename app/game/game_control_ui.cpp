@@ -34,6 +34,7 @@ void GameControlUI::OnBind() {
   com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
   com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});
   com.btn_close->onClick.Add({this, &GameControlUI::Close});
+  Pictures::Prepare("help/stock");  // the rules are one tap away
 }
 
 void GameControlUI::OnSoundClick() {
