@@ -26,13 +26,6 @@ Days LoginDays(const Request& request) {
   return {std::max<int64_t>(today - 1, 1), today};
 }
 
-// The same with days that change at the player's midnight.
-Days OwnDays(const Request& request) {
-  auto dayOf = [&](int64_t time) { return (time + request.session.timeZone * 3600) / daySeconds; };
-  int64_t today = dayOf(request.Now());
-  return {std::max(today - 1, dayOf(request.session.regTime)), today};
-}
-
 int64_t CountRewards(const Request& request, const char* source) {
   return request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source = ?",
                           request.Player(), source)["n"];
@@ -137,7 +130,7 @@ Rewards TimeAway(const Claim& claim) {
 
 Reward Task(const Request& request, const TableRow& row) {
   constexpr int64_t achievement = 2;
-  Reward reward{.source = Name("task", row), .days = OwnDays(request)};
+  Reward reward{.source = Name("task", row), .days = LoginDays(request)};
   (row.Whole("type") == achievement ? reward.ever : reward.perDay) = 1;
   return reward;
 }

@@ -19,8 +19,7 @@ namespace velomir {
 namespace {
 
 constexpr float kPollSeconds = 5;
-constexpr int kDay = 86400;
-constexpr int kLongestPush = 15 * kDay;
+constexpr int kLongestPush = 15 * 86400;  // seconds
 
 void TellVideoIsLate() {
   App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
@@ -194,12 +193,12 @@ void ChannelMgr::SendAdwords() {
 
 void ChannelMgr::SendPush(const std::string& type, const std::string& content, const std::string& title,
                           int days, int hours, int minutes, int interval) {
-  DateTime today = DateTimeMgr::GetCurrDateTime();
-  today.hour = today.minute = today.second = today.millisecond = 0;
-  const int start = static_cast<int>(DateTimeMgr::GetTimeStamp(today));
+  const DateTime today = DateTimeMgr::GetServerCurrDateTime();
+  // Days and hours that overflow lead on in the calendar, so that noon stays noon when summer time begins.
+  const int start = static_cast<int>(
+      DateTimeMgr::GetTimeStamp({today.year, today.month, today.day + days, hours, minutes}));
   C2S_push message;
-  message.data = {
-      .type = type, .content = content, .start = start + days * kDay + hours * 3600 + minutes * 60};
+  message.data = {.type = type, .content = content, .start = start};
   if (!title.empty()) message.data.title = title;
   message.data.interval = interval;
   if (interval >= 1) message.data.end = start + kLongestPush;

@@ -75,7 +75,7 @@ void BasicInfoUI::PublishAnchors() {
 
 bool BasicInfoUI::IsTimeToRedeem() const {
   return CommonDataHelper::Instance()->GetPayPalCoin() >= CommonDataHelper::GetLeastCash() &&
-         DateTimeMgr::GetCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
+         DateTimeMgr::GetServerCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
              kRedeemTitlePause;
 }
 
@@ -89,7 +89,7 @@ void BasicInfoUI::OnCashClick() {
 }
 
 void BasicInfoUI::OnRedeemTitleClick() {
-  PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetCurrTimestamp();
+  PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetServerCurrTimestamp();
   OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
   Refresh();
 }

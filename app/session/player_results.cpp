@@ -74,7 +74,7 @@ void PlayerGameData::SchedulePushReminders() {
     ChannelMgr::Instance()->SendPush(type, GetText(std::string("Push_") + type), "Solitaire", day, hour,
                                      minute);
   };
-  const int hour = DateTimeMgr::GetCurrDateTime().hour;
+  const int hour = DateTimeMgr::GetServerCurrDateTime().hour;
   const int noon = hour > 11 ? 1 : 0;
   const InfoModel& info = *Find<InfoModel>();
   const BasicDailyCheckIn checkIn = info.GetBasic().daily_check_in.value_or(BasicDailyCheckIn{});

@@ -29,19 +29,14 @@ void PreferencesDataReadyCtrl::OnRelogin() {
 void PreferencesDataReadyCtrl::CheckNewDay() {
   const S2C_reg_login_data& login = *Find<LoginModel>()->loginData;
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  const std::string today = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(login.now));
+  // The calendar's date. What is given daily goes by the server's days, which no journey changes.
+  prefs.date = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(login.now));
   prefs.loginGameTodayTimes += 1;
-  // A journey to the west doesn't begin the day again.
-  if (today > prefs.date) {
-    prefs.date = today;
-    prefs.loginGameTodayTimes = 1;
-    pendingEvents_.push_back(CtrlMsg::NewDays);
-  }
-  if (prefs.lastLoginDays != login.login_days) {
-    prefs.lastLoginDays = login.login_days;
-    pendingEvents_.push_back(CtrlMsg::ServerNewDays);
-    Raise(CtrlMsg::DisposeDailyPerferences);
-  }
+  if (prefs.lastLoginDays == login.login_days) return;
+  prefs.lastLoginDays = login.login_days;
+  prefs.loginGameTodayTimes = 1;
+  pendingEvents_ = {CtrlMsg::NewDays, CtrlMsg::ServerNewDays};
+  Raise(CtrlMsg::DisposeDailyPerferences);
 }
 
 void PreferencesDataReadyCtrl::OnGameStart() {

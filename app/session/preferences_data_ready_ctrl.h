@@ -7,8 +7,8 @@
 
 namespace velomir {
 
-// Finds out at each login whether a new day has begun, the player's own and the server's, and tells so: at
-// once what the record needs, and once the game is on screen what the features do with it.
+// Finds out at each login whether the server's day is a new one, and tells so: at once for the record, and
+// once the game is on screen for the features.
 class PreferencesDataReadyCtrl : public BaseCtrl {
  public:
   void AddListener() override;

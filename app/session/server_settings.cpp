@@ -133,7 +133,8 @@ void ServerSettings::Download() {
     WSNetMgr::Instance()->state = WSNetState::RequestConfiging;
     Raise(AppMsg::Http_RequestConfiging);
   }
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::game_settings_url_request, std::to_string(attempts_));
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::game_settings_url_request,
+                                         std::to_string(attempts_));
   HttpMgr::Instance()->GetUrl(url_, {this, &ServerSettings::OnDownloaded});
 }
 

@@ -116,6 +116,7 @@ TEST(Claims, PayEachTaskOnce) {
   EXPECT_NE(player.ClaimCash(OneRow("QMTask", 0, "rewardPapal"), 2)["err"], nullptr)
       << "nor in the other currency";
   test.PassDays(1);
+  player.LogIn();
   EXPECT_EQ(player.Claim(reward, 505)["err"], nullptr) << "a daily task";
   EXPECT_NE(player.Claim(reward, 707)["err"], nullptr) << "an achievement";
 }

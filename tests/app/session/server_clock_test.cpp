@@ -5,6 +5,7 @@
 #include "app/session/player_game_data.h"
 #include "engine/base/clock.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
 
 namespace velomir {
@@ -29,6 +30,19 @@ struct ServerClockTest : testing::Test {
   void Start() {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
+  }
+  // The videos of today, as the next start finds them.
+  int StartAgain() {
+    game.Play(6);
+    PrefsUtil::Save();
+    game.Kill();
+    Start();
+    return PreferencesMgr::Instance()->todayVideo;
+  }
+  // Of the device and the server.
+  void SetTime(std::int64_t now) {
+    Clock::Advance(static_cast<double>(now - DateTimeMgr::GetCurrTimestamp()));
+    server.Do([now](server::Game& game) { game.clock.shift = now - std::time(nullptr); });
   }
 };
 
@@ -56,21 +70,52 @@ TEST_F(ServerClockTest, DecidesAboutTrialsAndCooldownsWhateverTheDeviceSays) {
   EXPECT_EQ(data.prefs->undoDuration, 0);
 }
 
+// Where clocks are set forward at one in the night, Greenwich time, and where they are set back.
+TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
+  SetTimeZone("Europe/Berlin");
+  for (const std::int64_t change : {1806195600, 1824944400}) {
+    SCOPED_TRACE(change);
+    SetTime(change - 1800);
+    Start();
+    PlayerGameData& data = *PlayerGameData::Instance();
+    const int zone = DateTimeMgr::GetCurrTimeZone();
+    data.ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+    while (data.prefs->undoDuration == 0) data.CountUndo();
+    const int undoSeconds = data.prefs->undoDuration - static_cast<int>(change - 1800);
+    data.prefs->todayVideo = 3;
+
+    SetTime(change - 1800 + undoSeconds - 10);
+    game.Play(1);
+    EXPECT_GT(data.prefs->undoDuration, 0);
+    SetTime(change + 1790);
+    game.Play(1);
+    EXPECT_NE(DateTimeMgr::GetCurrTimeZone(), zone);
+    EXPECT_EQ(data.prefs->undoDuration, 0);
+    EXPECT_TRUE(data.IsSkinOnTrial(kTrialSkin));
+    SetTime(change + 1801);
+    game.Play(1);
+    EXPECT_FALSE(data.IsSkinOnTrial(kTrialSkin));
+    EXPECT_EQ(StartAgain(), 3) << "the same day";
+    game.Kill();
+  }
+}
+
 TEST_F(ServerClockTest, BeginsTheDayAnew) {
+  SetTime(1'800'010'800);  // 11:00 in Greenwich
   Start();
   PreferencesMgr::Instance()->todayVideo = 3;
   PreferencesMgr::Instance()->spinConsumeCount = 5;
-  const auto startAgain = [this] {
-    game.Play(6);
-    PrefsUtil::Save();
-    game.Kill();
-    Start();
-    return PreferencesMgr::Instance()->todayVideo;
-  };
   Clock::JumpWallClock(kDay);
-  EXPECT_EQ(startAgain(), 3) << "on the device alone";
-  server.Do([](server::Game& game) { game.clock.shift = 86'400; });
-  EXPECT_EQ(startAgain(), 0);
+  EXPECT_EQ(StartAgain(), 3) << "on the device alone";
+  int starts = PreferencesMgr::Instance()->loginGameTodayTimes;
+  for (const char* zone : {"Pacific/Auckland", "UTC", "Pacific/Honolulu", "UTC"}) {
+    SetTimeZone(zone);
+    EXPECT_EQ(StartAgain(), 3) << zone;
+    EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, ++starts) << zone;
+  }
+  SetTime(1'800'010'800 + 86'400);
+  EXPECT_EQ(StartAgain(), 0);
+  EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->spinConsumeCount, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->gamesTotalDays, 2);
 }
