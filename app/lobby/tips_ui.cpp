@@ -15,6 +15,7 @@ void TipsUI::OnOpen(const Payload& args) {
 
 void TipsUICtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenTipsUI, &TipsUICtrl::OpenUI);
+  Listen(AppMsg::UI_ShowTipsUI, &TipsUICtrl::OpenUI);
   Listen(UICtrlMsg::C_CloseTipsUI, &TipsUICtrl::CloseUI);
 }
 

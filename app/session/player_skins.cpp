@@ -10,7 +10,6 @@
 namespace velomir {
 namespace {
 
-constexpr int kSold = 2;
 constexpr int kOnTrial = 3;
 
 // What belongs to each category.
@@ -48,8 +47,6 @@ void PlayerGameData::ApplySkin(const ThemeConfigVO& row) {
   const SkinSlot& slot = SlotOf(row.id);
   if ((*prefs).*slot.current == row.id) return;
   (*prefs).*slot.current = row.id;
-  auto& purchased = prefs->skinPurchasedList;
-  if (row.themeType == kSold && std::ranges::count(purchased, row.id) == 0) purchased.push_back(row.id);
   if (row.themeType == kOnTrial) {
     prefs->skinTrialDictionary.try_emplace(row.id,
                                            DateTimeMgr::GetServerCurrTimestamp() + row.validTime * 60);
