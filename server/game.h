@@ -22,9 +22,9 @@ struct Refusal : std::runtime_error {
 // One connection's side of the game. The player is 0 before the login.
 struct Session {
   int64_t player = 0;
+  int64_t device = 0;  // the player as whom this device began
   int64_t regTime = 0;
   int64_t loginDays = 0;
-  int64_t timeZone = 0;  // hours
   std::string referrer;  // where a player came from who is about to log in
 };
 
@@ -56,6 +56,7 @@ class Game {
   const Json conf;
   const std::string confHash;
   const Json rules;
+  std::string signInKey;  // with which the played phone signs identities; nobody can sign in without it
   Clock clock;
   std::mt19937_64 random{std::random_device()()};
 

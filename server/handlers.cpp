@@ -17,6 +17,7 @@ constexpr bool unanswered = false;
 const std::unordered_map<std::string, Work> handlers = {
     {"C2S_reg_login", {Login}},
     {"C2S_heartbeat", {Heartbeat}},
+    {"C2S_sign_in", {SignIn}},
     {"C2S_info", {Info}},
     {"C2S_set_personal", {SetPersonal}},
 

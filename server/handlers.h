@@ -23,6 +23,9 @@ Json Login(const Request& request);
 Json Heartbeat(const Request& request);
 Json ReduceTrialTime(const Request& request);
 
+// accounts.cpp
+Json SignIn(const Request& request);
+
 // info.cpp
 Json Info(const Request& request);
 Json SetPersonal(const Request& request);
@@ -30,6 +33,8 @@ Json SetPersonal(const Request& request);
 // preferences.cpp
 Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
+// Whether another device has stored preferences since this one did.
+bool IsPlayedElsewhere(const Request& request);
 Json GetCounter(const Request& request);
 Json AddCounter(const Request& request);
 

@@ -24,6 +24,7 @@ Json Basic(const Request& request) {
 Json Personal(const Request& request) {
   return request.Db().Row(
       "SELECT mobile, invited_by IS NOT NULL AS invited, firebase_token, sex, nick, redeem_email, "
+      "  identity IS NOT NULL AS signed_in, "
       "  email, icon, (SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt "
       "FROM players WHERE id = ?",
       request.Player());

@@ -80,7 +80,8 @@ Json Commissions(const Request& request) {
 
 Json EnterInviteCode(const Request& request) {
   Json friendRow =
-      request.Db().Row("SELECT id FROM players WHERE invite_code = lower(trim(?))", request.Text("code"));
+      request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE invite_code = lower(trim(?))",
+                       request.Text("code"));
   if (friendRow.is_null()) throw Refusal("No player has this code.");
   int64_t friendId = friendRow["id"];
   if (friendId == request.Player()) throw Refusal("This is your own code.");

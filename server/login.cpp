@@ -21,8 +21,8 @@ int64_t Register(const Request& request, const std::string& uid, const std::stri
   return request.Db().LastId();
 }
 
-// A player proves their identity with the secret of their first login. Names that this server doesn't know,
-// after its database was removed, found the player anew, so that the device can go on with them.
+// A device proves its login with the secret of its first one. Names that this server doesn't know, after its
+// database was removed, found the player anew, so that the device can go on with them.
 int64_t Identify(const Request& request, std::string& newSecret) {
   Request names = request.Inside("crypt_info");
   std::string uid = names.Text("uid"), secret = names.Text("secret");
@@ -36,15 +36,20 @@ int64_t Identify(const Request& request, std::string& newSecret) {
   return Register(request, RandomText(16), newSecret);
 }
 
-// Fills the session. The player's own day needs the time zone of the device.
-void Begin(const Request& request, int64_t player) {
+// Fills the session. The login of a guest who has signed in leads to their account.
+void Begin(const Request& request, int64_t device) {
+  int64_t player =
+      request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE id = ?", device)["id"];
   request.Db().Run(
       "UPDATE players SET login_cnt = login_cnt + 1, login_days = login_days + (login_day < ?1), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
       request.Today(), request.Now(), player);
   Json row = request.Db().Row("SELECT reg_time, login_days FROM players WHERE id = ?", player);
-  int64_t timeZone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14);
-  request.session = {player, row["reg_time"], row["login_days"], timeZone, request.session.referrer};
+  request.session = {.player = player,
+                     .device = device,
+                     .regTime = row["reg_time"],
+                     .loginDays = row["login_days"],
+                     .referrer = request.session.referrer};
   KeepReferrer(request);
   RecordScore(request);
 }
@@ -63,6 +68,7 @@ Json Login(const Request& request) {
   reply["b"] = HasGifts(request);
   reply["gifts_credit_exchange_rate"] = game.conf["redeem_cash"]["diamond_rate"];
   reply["preferences"] = Preferences(request);
+  reply["played_elsewhere"] = IsPlayedElsewhere(request);
   for (const char* section : {"basic", "personal", "invite_wakeup"})
     reply[section] = InfoSection(request, section);
   reply["daily_sign_in"] = SignInState(request);

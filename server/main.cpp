@@ -14,6 +14,7 @@ void Run(const Options& options) {
   Tables tables(ReadJsonFile(options.assets + "/tables.json"));
   Database database(options.database);
   Game game(database, tables, ReadJsonFile(options.assets + "/operation.json"), {options.clockShift});
+  game.signInKey = settings.value("signInKey", "");
 
   boost::asio::io_context context(1);
   Listener listener(context, options.port, game, {settings.at("cipherKey"), settings.at("cipherVector")});

@@ -2,13 +2,33 @@
 #include "server/info.h"
 
 namespace velomir::server {
+namespace {
+
+// What was paid for stays the player's, whatever their devices say.
+void AddBoughtSkins(const Request& request, Json& preferences) {
+  for (const Json& bought : request.Db().Rows("SELECT CAST(substr(source, 6) AS INTEGER) AS id FROM bookings "
+                                              "WHERE player = ? AND source LIKE 'skin %'",
+                                              request.Player())) {
+    Json& skins = preferences["skinPurchasedList"];
+    if (!skins.is_array()) skins = Json::array();
+    if (!std::count(skins.begin(), skins.end(), bought["id"])) skins.push_back(bought["id"]);
+  }
+}
+
+}  // namespace
 
 Json Preferences(const Request& request) {
   Json preferences = Json::object();
   for (const Json& row :
        request.Db().Rows("SELECT name, value FROM preferences WHERE player = ?", request.Player()))
     preferences[row["name"].get<std::string>()] = Json::parse(row["value"].get<std::string>());
+  AddBoughtSkins(request, preferences);
   return preferences;
+}
+
+bool IsPlayedElsewhere(const Request& request) {
+  int64_t device = request.Db().Row("SELECT device FROM players WHERE id = ?", request.Player())["device"];
+  return device && device != request.session.device;
 }
 
 double PreferenceNumber(const Request& request, const char* name) {
@@ -24,6 +44,7 @@ Json SavePreferences(const Request& request) {
     if (name.size() <= longestName)
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
+  request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.device, request.Player());
   if (request.data.contains("max_score")) {
     RecordScore(request);
     TellRanking(request);

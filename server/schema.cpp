@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 2> schemaSteps = {R"(
+const std::array<const char*, 3> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -178,6 +178,13 @@ CREATE TABLE statistics (
                                                 R"(
 
 ALTER TABLE players ADD birth TEXT NOT NULL DEFAULT '';  -- the month that the player stated, "2001-07"
+)",
+                                                R"(
+
+ALTER TABLE players ADD COLUMN identity TEXT;                     -- the outside account that leads here
+ALTER TABLE players ADD COLUMN joined INTEGER REFERENCES players; -- a former guest's account, where its login leads
+ALTER TABLE players ADD COLUMN device INTEGER NOT NULL DEFAULT 0; -- whose login stored the last preferences
+CREATE UNIQUE INDEX players_by_identity ON players (identity) WHERE identity IS NOT NULL;
 
 )"};
 

@@ -1,9 +1,11 @@
 #include "server/text.h"
 
 #include <fmt/format.h>
+#include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
 
+#include <array>
 #include <stdexcept>
 
 namespace velomir::server {
@@ -18,12 +20,27 @@ std::string RandomText(size_t length) {
   return text;
 }
 
+namespace {
+
+using Digest = std::array<unsigned char, SHA256_DIGEST_LENGTH>;
+
+const unsigned char* Bytes(std::string_view text) {
+  return reinterpret_cast<const unsigned char*>(text.data());
+}
+
+}  // namespace
+
 std::string Sha256(std::string_view text) {
-  unsigned char digest[SHA256_DIGEST_LENGTH];
-  SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest);
-  std::string hex;
-  for (unsigned char byte : digest) hex += fmt::format("{:02x}", byte);
-  return hex;
+  Digest digest;
+  SHA256(Bytes(text), text.size(), digest.data());
+  return fmt::format("{:02x}", fmt::join(digest, ""));
+}
+
+std::string Sign(std::string_view key, std::string_view text) {
+  Digest digest;
+  HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Bytes(text), text.size(), digest.data(),
+       nullptr);
+  return fmt::format("{:02x}", fmt::join(digest, ""));
 }
 
 }  // namespace velomir::server

@@ -8,5 +8,7 @@ namespace velomir::server {
 // A random text of `length` characters, fit for secrets.
 std::string RandomText(size_t length);
 std::string Sha256(std::string_view text);
+// Proves that whoever wrote the text knows the key.
+std::string Sign(std::string_view key, std::string_view text);
 
 }  // namespace velomir::server

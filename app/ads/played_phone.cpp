@@ -1,5 +1,6 @@
 #include "app/ads/played_phone.h"
 
+#include "app/boot/settings.h"
 #include "framework/core/timer_mgr.h"
 
 namespace velomir {
@@ -48,6 +49,7 @@ void ToastUI::Show(const std::string& text) {
 void PlayedPhoneCtrl::AddListener() {
   auto* host = dynamic_cast<DesktopHost*>(&Host::Current());
   if (!host) return;
+  host->signInKey = Settings::Read().signInKey;
   host->onShowVideo = {this, &PlayedPhoneCtrl::OnShowVideo};
   host->onToast = {this, &PlayedPhoneCtrl::OnToast};
 }

@@ -13,8 +13,9 @@ struct Settings {
   std::string server;                     // ws:// only on this machine
   std::string cipherKey;                  // 16 letters and digits
   std::string cipherVector;               // the same
+  std::string signInKey;                  // of the played phone; phones of players have none
   std::vector<std::string> pictureHosts;  // where players' pictures may come from
-  FIELDS(Settings, server, cipherKey, cipherVector, pictureHosts)
+  FIELDS(Settings, server, cipherKey, cipherVector, signInKey, pictureHosts)
 
   static Settings Read();
 };

@@ -108,6 +108,7 @@ struct S2C_reg_login_data {
   std::shared_ptr<Basic> basic;
   std::shared_ptr<Personal> personal;
   std::shared_ptr<Preferences> preferences;
+  bool played_elsewhere = false;          // these were changed on another device since this one did
   double gifts_credit_exchange_rate = 0;  // credits for one dollar of a gift card
   double tz = 0;
   bool need_app_list = false;
@@ -120,8 +121,20 @@ struct S2C_reg_login_data {
   std::optional<DailySignInConf> daily_sign_in;
   FIELDS(S2C_reg_login_data, must_delay, uid, secret, login_cnt, login_days, ip_country, country, rc,
          rating_ui, update, ui, unlock_game, b, invite_code, now, reg_time, basic, personal, preferences,
-         gifts_credit_exchange_rate, tz, need_app_list, invite_wakeup, conf_hash, conf, game_settings_url,
-         game_settings_info, extra_fields, daily_sign_in)
+         played_elsewhere, gifts_credit_exchange_rate, tz, need_app_list, invite_wakeup, conf_hash, conf,
+         game_settings_url, game_settings_info, extra_fields, daily_sign_in)
+};
+
+// An account of another service, and the token with which the service proves whose it is.
+struct C2S_sign_in_data {
+  std::string type;  // "facebook" or "google"
+  std::string id;
+  std::string token;
+  FIELDS(C2S_sign_in_data, type, id, token)
+};
+struct S2C_sign_in_data {
+  std::string uid;  // whose account it is; another player's needs a new login
+  FIELDS(S2C_sign_in_data, uid)
 };
 
 struct S2C_heartbeat_data {
@@ -132,6 +145,8 @@ struct S2C_heartbeat_data {
 MESSAGE_TO_SERVER(C2S_reg_login, C2S_reg_login_data)
 MESSAGE_FROM_SERVER(S2C_reg_login, S2C_reg_login_data)
 MESSAGE_FROM_SERVER(S2C_unlogined, AnyJson)
+MESSAGE_TO_SERVER(C2S_sign_in, C2S_sign_in_data)
+MESSAGE_FROM_SERVER(S2C_sign_in, S2C_sign_in_data)
 MESSAGE_FROM_SERVER(S2C_except, AnyJson)
 MESSAGE_TO_SERVER(C2S_heartbeat, NoData)
 MESSAGE_FROM_SERVER(S2C_heartbeat, S2C_heartbeat_data)

@@ -80,7 +80,9 @@ struct Personal {
   std::string redeem_email;
   std::string email;
   std::string icon;
-  FIELDS(Personal, mobile, invited, firebase_token, redeem_cnt, sex, nick, redeem_email, email, icon)
+  int signed_in = 0;  // 1 once an outside account leads to this player
+  FIELDS(Personal, mobile, invited, firebase_token, redeem_cnt, sex, nick, redeem_email, email, icon,
+         signed_in)
 };
 
 struct PayPalTrialInfo {

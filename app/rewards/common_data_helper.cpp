@@ -68,9 +68,6 @@ const RedeemCash& CommonDataHelper::GetRedeemCash() const {
 std::string CommonDataHelper::GetPlayerDisplayName() const {
   return GetPersonal().nick.empty() ? GetLoginData().invite_code : GetPersonal().nick;
 }
-bool CommonDataHelper::IsPlatformLoggedIn() const {
-  return Channel::Current().firebaseIsLogin();
-}
 bool CommonDataHelper::IsVipActive() const {
   return Find<InfoModel>()->IsVipActive();
 }

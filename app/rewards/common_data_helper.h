@@ -28,7 +28,8 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   const Personal& GetPersonal() const { return *GetInfoData().personal; }
   std::string GetPlayerDisplayName() const;
   bool HasBoundPhone() const { return !GetPersonal().mobile.empty(); }
-  bool IsPlatformLoggedIn() const;
+  // The server's word: the phone only knows that somebody has signed in, not whose account it was joined to.
+  bool IsPlatformLoggedIn() const { return GetPersonal().signed_in; }
   bool IsGiftsSwitchOn() const { return GetInfoData().basic->gifts_switch; }
   int GetGiftsSwitchValue() const { return IsGiftsSwitchOn() ? 1 : 0; }
   bool IsVipActive() const;

@@ -1,53 +1,104 @@
 #include "app/session/channel_msg_common_ctrl.h"
 
+#include "app/session/credit_service.h"
 #include "app/session/info_ctrl.h"
+#include "app/session/preferences_mgr.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
+namespace {
+
+constexpr const char* kPlayerKey = "ChannelMsg_CommonCtrl_player";
+constexpr float kPatience = 10;  // seconds
+
+bool IsReady() {
+  return AppGlobal::Get().IsGameStart && AppGlobal::Get().IsLoginSucceed;
+}
+
+void TellSignInIsLate() {
+  App::ShowTipsUI("The server doesn't answer yet. You are signed in as soon as it does.");
+}
+
+}  // namespace
 
 void ChannelMsg_CommonCtrl::AddListener() {
   Listen(ChannelMsg::OnLoginBindToken, &ChannelMsg_CommonCtrl::OnLoginBindToken);
   Listen(ChannelRawMsg::OnAccountKitMobile, &ChannelMsg_CommonCtrl::OnAccountKitMobile);
   Listen(ChannelRawMsg::OnVideoAdRewarded, &ChannelMsg_CommonCtrl::OnVideoAdRewarded);
   Listen(ChannelRawMsg::ShareSuccess, &ChannelMsg_CommonCtrl::OnShareSuccess);
-  Listen(CtrlMsg::Login_Succeed, &ChannelMsg_CommonCtrl::UpdateProfile);
-  Listen(CtrlMsg::Login_ReloginSucceed, &ChannelMsg_CommonCtrl::UpdateProfile);
+  Listen(CtrlMsg::Game_Start, &ChannelMsg_CommonCtrl::OnGameStart);
+  Listen(CtrlMsg::Login_ReloginSucceed, &ChannelMsg_CommonCtrl::SendAll);
+}
+
+void ChannelMsg_CommonCtrl::OnGameStart() {
+  const std::string before = PrefsUtil::ReadString(kPlayerKey), now = App::UserInfo()->userId;
+  PrefsUtil::WriteString(kPlayerKey, now);
+  if (!before.empty() && before != now) {
+    App::ShowTipsUI("Welcome back! What you earned on this phone is in your account now.");
+  }
+  SendAll();
+}
+
+void ChannelMsg_CommonCtrl::SendAll() {
+  SignIn();
+  SendMobile();
 }
 
 void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
   if (!user.isSuccess) return;
   user_ = user;
-  UpdateProfile();
+  if (IsReady()) App::DisplayWaitTimeUI(kPatience, &TellSignInIsLate);
+  SignIn();
 }
 
-void ChannelMsg_CommonCtrl::OnAccountKitMobile(std::string mobile) {
-  if (mobile.empty()) return;
-  mobile_ = std::move(mobile);
-  UpdateProfile();
+// What was earned until now goes first: it belongs to whom the player was until now.
+void ChannelMsg_CommonCtrl::SignIn() {
+  if (!user_ || !IsReady()) return;
+  if (!CreditService::Instance()->IsSettled()) {
+    return TimerUtil::GlobalSimpleTimer()->AddTimer(0.1f, {this, &ChannelMsg_CommonCtrl::SignIn});
+  }
+  PreferencesMgr::Instance()->Flush();
+  C2S_sign_in message;
+  message.data = {user_->type, user_->id, user_->firebase_token};
+  WSNetMgr::Instance()->Send(message);
 }
 
-void ChannelMsg_CommonCtrl::UpdateProfile() {
-  if (!AppGlobal::Get().IsLoginSucceed || (!user_ && mobile_.empty())) return;
-  const auto user = std::exchange(user_, {});
-  const std::string mobile = std::exchange(mobile_, {});
+void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
+  if (!user_) return;
+  const FirebaseUserInfo user = *std::exchange(user_, {});
+  App::HideWaitUI();
+  if (!message.data) return App::ShowTipsUI(message.err);
+  // Another phone's player has this account: the game begins anew as that one.
+  if (message.data->uid != App::UserInfo()->userId) return App::Restart();
   Personal& personal = Find<InfoModel>()->GetPersonal();
   const auto take = [](std::string& held, const std::string& news) {
     if (!news.empty()) held = news;
   };
-  if (user) {
-    take(personal.nick, user->nick);
-    take(personal.icon, user->icon);
-    take(personal.sex, user->sex);
-    take(personal.email, user->email);
-    take(personal.firebase_token, user->firebase_token);
-  }
-  // Only a number that was checked counts, not the one of a sign-in.
-  take(personal.mobile, mobile);
+  take(personal.nick, user.nick);
+  take(personal.icon, user.icon);
+  take(personal.sex, user.sex);
+  take(personal.email, user.email);
+  personal.signed_in = 1;
   InfoCtrl::Instance()->SendPersonal();
-  if (user) Raise(CtrlMsg::BindLoginTokenFinish);
-  if (!mobile.empty()) Raise(CtrlMsg::BindMobileFinish);
+  Raise(CtrlMsg::BindLoginTokenFinish);
+  App::ShowTipsUI("You are signed in. Your progress waits for you on every phone.");
+}
+
+void ChannelMsg_CommonCtrl::OnAccountKitMobile(std::string mobile) {
+  mobile_ = std::move(mobile);
+  SendMobile();
+}
+
+// Only a number that was checked counts, not the one of a sign-in.
+void ChannelMsg_CommonCtrl::SendMobile() {
+  if (mobile_.empty() || !IsReady()) return;
+  Find<InfoModel>()->GetPersonal().mobile = std::exchange(mobile_, {});
+  InfoCtrl::Instance()->SendPersonal();
+  Raise(CtrlMsg::BindMobileFinish);
 }
 
 void ChannelMsg_CommonCtrl::OnVideoAdRewarded() {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "app/boot/events.h"
-#include "app/session/info_model.h"
+#include "app/protocol/login.h"
 #include "framework/core/app.h"
 #include "framework/core/base_ctrl.h"
 
@@ -15,16 +15,22 @@ namespace velomir {
 class ChannelMsg_CommonCtrl : public BaseCtrl {
  public:
   void AddListener() override;
+  void AddServerListener() override { ListenMessage(&ChannelMsg_CommonCtrl::OnSignIn); }
 
  private:
   void OnLoginBindToken(const FirebaseUserInfo& user);
   void OnAccountKitMobile(std::string mobile);
   void OnVideoAdRewarded();
   void OnShareSuccess(bool isSuccess);
-  // Puts what is waiting into the profile and sends it, as soon as the server can hear it.
-  void UpdateProfile();
+  void OnGameStart();
 
-  std::optional<FirebaseUserInfo> user_;
+  // Tell the server what is waiting here, as soon as it can hear it.
+  void SendAll();
+  void SignIn();
+  void SendMobile();
+  void OnSignIn(const S2C_sign_in& message);
+
+  std::optional<FirebaseUserInfo> user_;  // until the server has answered
   std::string mobile_;
 };
 

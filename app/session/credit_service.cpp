@@ -22,9 +22,8 @@
 namespace velomir {
 namespace {
 
-std::string KeptKey() {
-  return "CreditService_changes_" + App::UserInfo().value_or(UserInfo{}).userId;
-}
+// Of this device: what couldn't be sent before a player signed in goes to their account.
+constexpr const char* kKeptKey = "CreditService_changes";
 
 // Different on every start of every device, unlike the game's own chance.
 std::string MakeOperationName() {
@@ -112,22 +111,30 @@ void CreditService::Add(bool isPP, double amount, const BaseVO& row, const std::
 
 void CreditService::Keep() {
   if (!std::exchange(isChanged_, false)) return;
-  PrefsUtil::WriteObject(KeptKey(), changes_);
+  PrefsUtil::WriteObject(kKeptKey, changes_);
   for (Change& change : changes_) {
     if (!change.storedWith) change.storedWith = PrefsUtil::GetLastChange();
   }
 }
 
-// Takes up what the game had no answer to when it ended.
+// Takes up what the game had no answer to when it ended or lost the connection.
 void CreditService::OnLogin() {
   if (changes_.empty()) {
-    changes_ = PrefsUtil::ReadObject<std::vector<Change>>(KeptKey()).value_or(std::vector<Change>{});
+    changes_ = PrefsUtil::ReadObject<std::vector<Change>>(kKeptKey).value_or(std::vector<Change>{});
   }
   mustAskBalances_ = !changes_.empty();
+  const auto known = std::exchange(lostWith_, {});
+  if (!known || changes_.empty()) return;
+  // The new balances may hold some of the changes already. Until all are answered the player sees the same as
+  // before.
+  ServerBalances().credit = known->credit;
+  ServerBalances().SPEC_COIN = known->SPEC_COIN;
+  Raise(CtrlMsg::Info_Updated);
 }
 
 void CreditService::OnDisconnect() {
   for (Change& change : changes_) change.isSent = false;
+  if (!lostWith_) lostWith_ = ServerBalances();
 }
 
 // A change goes out when the device can't forget it any more, nor what the player's record says about it.
@@ -164,6 +171,7 @@ void CreditService::OnCredit(const S2C_update_credit& message) {
 void CreditService::OnSpecCoin(const S2C_update_spec_coin& message) {
   if (message.data) ServerPP() = message.data->spec_coin;
   Answer(message);
+  Raise(CtrlMsg::Info_Updated);
 }
 
 void CreditService::OnUSD(const S2C_update_usd& message) {

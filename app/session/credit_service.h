@@ -1,17 +1,17 @@
 #pragma once
 
-#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "app/protocol/balance.h"
+#include "app/protocol/player.h"
 #include "framework/core/base_vo.h"
 #include "framework/core/module.h"
 
 namespace velomir {
 
 struct S2C_info;
-struct Basic;
 class InfoModel;
 
 // The one place that moves the player's balances: diamonds (credit), dollars and the PayPal coin. They belong
@@ -74,8 +74,9 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   void AskBalances();
 
   Ref<InfoModel> info_;
-  std::vector<Change> changes_;  // in the order in which they happened
-  bool isChanged_ = false;       // since it was stored
+  std::vector<Change> changes_;    // in the order in which they happened
+  bool isChanged_ = false;         // since it was stored
+  std::optional<Basic> lostWith_;  // what the server had said when the connection was lost
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
 };

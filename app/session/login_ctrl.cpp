@@ -150,8 +150,15 @@ void LoginCtrl::ContinueLogin() {
   if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) TakeReply(std::exchange(heldReply_, {}));
 }
 
+// The device's login leads to another player after a sign-in, and one player may have several devices.
+bool LoginCtrl::MustBeginAnew(const S2C_reg_login_data& data) const {
+  const auto& known = loginModel_->loginData;
+  return known && (known->uid != data.uid || data.played_elsewhere);
+}
+
 void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   const S2C_reg_login_data& data = *reply.data;
+  if (MustBeginAnew(data)) return App::Restart();
   if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
   loginModel_->loginData = data;
   loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;

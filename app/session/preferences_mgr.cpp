@@ -26,7 +26,7 @@ std::string KeptKey() {
 }  // namespace
 
 void PreferencesMgr::Init() {
-  Listen(AppMsg::App_Pause_True, &PreferencesMgr::OnPause);
+  Listen(AppMsg::App_Pause_True, &PreferencesMgr::Flush);
   Listen(AppMsg::WebSocketServer_Disconnect, &PreferencesMgr::OnDisconnect);
   Listen(CtrlMsg::Login_ReloginSucceed, &PreferencesMgr::SendSavePreferences);
 }
@@ -38,7 +38,7 @@ void PreferencesMgr::StartUp() {
 }
 
 void PreferencesMgr::DisposeBefore() {
-  OnPause();
+  Flush();
 }
 
 void PreferencesMgr::InitPreferences() {
@@ -48,9 +48,12 @@ void PreferencesMgr::InitPreferences() {
   record.reset();
   noticed_ = *this;
   isInited_ = true;
+  // Older than what the player has done on another device since, it is worth nothing.
+  if (Find<LoginModel>()->loginData->played_elsewhere) PrefsUtil::DeleteKey(KeptKey());
   TakeKept();
-  SendSavePreferences();
   Raise(CtrlMsg::Preferences_Inited);
+  // From the first change on the server knows that this device has the record now.
+  Flush();
 }
 
 // Puts the values that the server hasn't confirmed before the last end of the game on top of its own.
@@ -133,7 +136,7 @@ void PreferencesMgr::OnHeartbeatAnswered() {
   if (std::erase_if(unconfirmed_, isConfirmed)) Keep();
 }
 
-void PreferencesMgr::OnPause() {
+void PreferencesMgr::Flush() {
   NoticeChanges();
   PrefsUtil::Save();
   SendSavePreferences();

@@ -29,6 +29,8 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void NoticeChanges();
   // Sends everything that the server doesn't have yet.
   void SendSavePreferences();
+  // What was changed just now too, for those who can't come back to it.
+  void Flush();
 
   // An upload isn't answered. It has arrived when a later message is: the heartbeat asks before and tells
   // after.
@@ -47,7 +49,6 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   template<class... Types>
   void NoticeAll();
   void OnDisconnect();
-  void OnPause();
   void Keep();
   void TakeKept();
 

@@ -1,7 +1,10 @@
 #include "engine/host/desktop_host.h"
 
 #include <SDL2/SDL_misc.h>
+#include <fmt/format.h>
+#include <openssl/hmac.h>
 
+#include <array>
 #include <chrono>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
@@ -34,6 +37,13 @@ std::string Language() {
   if (language.size() != 5 || language[2] != '_') return "en-US";
   language[2] = '-';
   return language;
+}
+
+std::string Sign(const std::string& key, const std::string& text) {
+  std::array<unsigned char, 32> proof;
+  HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()),
+       reinterpret_cast<const unsigned char*>(text.data()), text.size(), proof.data(), nullptr);
+  return fmt::format("{:02x}", fmt::join(proof, ""));
 }
 
 }  // namespace
@@ -136,17 +146,20 @@ void DesktopHost::AddSignIn() {
 
 void DesktopHost::SignIn(const std::string& provider) {
   const bool isDone = !Plays("sign-in", "failed");
+  const std::string& chosen = script_["account"];
+  const std::string id = chosen.empty() ? "desktop" : chosen;
   if (isDone) script_["sign-in"] = "done";
   Toast(isDone ? "Signed in as a test player." : "Signing in failed.");
-  Answer("onLoginBindToken", ToJsonText(Json{{"isSuccess", isDone},
-                                             {"type", provider},
-                                             {"id", isDone ? "desktop" : ""},
-                                             {"nick", isDone ? "Test player" : ""},
-                                             {"icon", ""},
-                                             {"sex", ""},
-                                             {"mobile", ""},
-                                             {"email", ""},
-                                             {"firebase_token", ""}}));
+  Answer("onLoginBindToken",
+         ToJsonText(Json{{"isSuccess", isDone},
+                         {"type", provider},
+                         {"id", isDone ? id : ""},
+                         {"nick", isDone ? "Test player" : ""},
+                         {"icon", ""},
+                         {"sex", ""},
+                         {"mobile", ""},
+                         {"email", ""},
+                         {"firebase_token", isDone ? Sign(signInKey, provider + ":" + id) : ""}}));
 }
 
 void DesktopHost::AddPages() {

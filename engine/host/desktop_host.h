@@ -12,6 +12,7 @@ namespace velomir {
 // chosen, from a test or with VELOMIR_HOST="video=closed network=off":
 //   video     watched, closed, failed, missing (none is ready); otherwise the player decides in `onShowVideo`
 //   sign-in   done, failed
+//   account   the name of whoever signs in
 //   purchase  done, failed
 //   network   on, off
 //   debug     on, off: how the game was built
@@ -28,6 +29,9 @@ class DesktopHost : public Host {
   // Without a view videos are watched.
   Callback<const std::string&> onShowVideo;
   void EndVideo(std::string_view course);
+
+  // Proves to a server with the same key who has signed in.
+  std::string signInKey;
 
   // Asked to show a short text for a moment.
   Callback<const std::string&> onToast;

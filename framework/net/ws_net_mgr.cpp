@@ -34,6 +34,7 @@ void WSNetMgr::Init() {
 
 void WSNetMgr::Dispose() {
   webSocket_.reset();
+  AppGlobal::Get().IsLoginSucceed = false;
   BaseMgr::Dispose();
 }
 

@@ -30,8 +30,10 @@ PlayedServer::PlayedServer()
     : tables_(ReadTables()),
       game_(database_, tables_, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")),
       listener_(context_, 0, game_,
-                server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)),
-      thread_([this] { context_.run(); }) {}
+                server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)) {
+  game_.signInKey = Settings::Read().signInKey;
+  thread_ = std::thread([this] { context_.run(); });
+}
 
 PlayedServer::~PlayedServer() {
   context_.stop();
@@ -72,6 +74,13 @@ void PlayedGame::Kill() {
   MainQueue::Clear();
   SetDataFolder(left->path);
   disk_ = std::move(left);
+}
+
+void PlayedGame::TakeOtherPhone() {
+  Kill();
+  std::swap(disk_, otherDisk_);
+  if (!disk_) disk_ = std::make_unique<TemporaryFolder>();
+  SetDataFolder(disk_->path);
 }
 
 bool PlayedGame::PlayUntil(const std::function<bool()>& condition) {

@@ -45,6 +45,8 @@ class PlayedGame : public Tracked {
 
   void Start();
   void Kill();
+  // Ends it too. There are two phones, and the other one is new at first.
+  void TakeOtherPhone();
 
   // Plays on until the condition holds; false when that takes too long.
   bool PlayUntil(const std::function<bool()>& condition);
@@ -53,7 +55,7 @@ class PlayedGame : public Tracked {
   void Play(float seconds);
 
  private:
-  std::unique_ptr<TemporaryFolder> disk_;
+  std::unique_ptr<TemporaryFolder> disk_, otherDisk_;
 };
 
 }  // namespace velomir

@@ -1,0 +1,101 @@
+#include <openssl/crypto.h>
+
+#include "server/balances.h"
+#include "server/handlers.h"
+#include "server/text.h"
+
+// Players begin as guests of their device. With an account of another service they find their things again on
+// another one.
+
+namespace velomir::server {
+namespace {
+
+// The service has to say who somebody is. Here the played phone does, with a key that it shares with us; for
+// real players this asks the service itself.
+bool IsProved(const Request& request, const std::string& identity) {
+  const std::string& key = request.game.signInKey;
+  const std::string token = request.Text("token"), expected = Sign(key, identity);
+  return !key.empty() && token.size() == expected.size() &&
+         CRYPTO_memcmp(token.data(), expected.data(), token.size()) == 0;
+}
+
+void MoveBalance(const Request& request, Currency currency, int64_t account) {
+  int64_t amount = Balance(request, currency);
+  if (amount == 0) return;
+  Book(request, {currency, -amount, "signed in"});
+  Book(request, {.currency = currency, .change = amount, .source = "signed in", .player = account});
+  // It was earned before: an inviter gets no second share of it.
+  if (currency == Currency::credit)
+    request.Db().Run("UPDATE players SET earned = earned - ? WHERE id = ?", amount, account);
+  Json news = BalanceUpdate(request, currency, account);
+  request.TellOther(account, news["type"].get_ref<const std::string&>().c_str(), news["data"]);
+}
+
+// The record of whoever has played on more days goes on.
+void ChooseRecord(const Request& request, int64_t account) {
+  constexpr const char* days = "SELECT login_days AS days FROM players WHERE id = ?";
+  int64_t guest = request.Player(), played = request.Db().Row(days, guest)["days"];
+  if (played <= request.Db().Row(days, account)["days"]) return;
+  request.Db().Run("DELETE FROM preferences WHERE player = ?", account);
+  request.Db().Run("UPDATE preferences SET player = ? WHERE player = ?", account, guest);
+  request.Db().Run("UPDATE players SET login_days = ?, device = ? WHERE id = ?", played,
+                   request.session.device, account);
+}
+
+// Everything that the asking guest has earned goes over to the account, and so does their login. What the
+// guest's device sends again was answered before, and gets the same answer.
+void Join(const Request& request, int64_t account) {
+  int64_t guest = request.Player();
+  for (Currency currency : {Currency::credit, Currency::usd, Currency::pp})
+    MoveBalance(request, currency, account);
+  ChooseRecord(request, account);
+  for (const char* move : {
+           "UPDATE OR IGNORE operations SET player = ?1 WHERE player = ?2",
+           "UPDATE bookings SET player = ?1 WHERE player = ?2 AND source LIKE 'skin %'",
+           "UPDATE orders SET player = ?1 WHERE player = ?2",
+           "UPDATE tickets SET player = ?1 WHERE player = ?2",
+           "UPDATE prizes SET player = ?1 WHERE player = ?2",
+           "UPDATE purchases SET player = ?1 WHERE player = ?2",
+           "UPDATE OR IGNORE scores SET player = ?1 WHERE player = ?2",
+           "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2 AND id <> ?1",
+           "UPDATE players SET birth = (SELECT birth FROM players WHERE id = ?2) WHERE id = ?1 AND birth = "
+           "''",
+           "UPDATE players SET joined = ?1 WHERE id = ?2",
+       })
+    request.Db().Run(move, account, guest);
+  // The days left of a subscription are added up.
+  request.Db().Run(
+      "INSERT INTO items SELECT ?1, id, count, expire_time FROM items WHERE player = ?2 "
+      "ON CONFLICT DO UPDATE SET count = count + excluded.count, "
+      "expire_time = max(expire_time, ?3) + max(excluded.expire_time - ?3, 0)",
+      account, guest, request.Now());
+  request.Db().Run("DELETE FROM items WHERE player = ?", guest);
+  request.Db().Run("DELETE FROM scores WHERE player = ?", guest);
+}
+
+}  // namespace
+
+// Answers with the player to whom the identity belongs. When that is another one, the device has to log in
+// again: nothing that it still knows of the guest may reach the account's record.
+Json SignIn(const Request& request) {
+  std::string type = request.Text("type");
+  if (type != "facebook" && type != "google") throw Refusal("This kind of sign-in is not known here.");
+  std::string identity = type + ":" + request.Text("id");
+  if (!IsProved(request, identity)) throw Refusal("Your sign-in could not be confirmed. Please try again.");
+
+  Json own = request.Db().Row("SELECT id, uid, identity FROM players WHERE id = ?", request.Player());
+  if (own["identity"] == identity) return {{"uid", own["uid"]}};
+  if (!own["identity"].is_null()) throw Refusal("You are signed in with another account already.");
+
+  Json account = request.Db().Row("SELECT id, uid FROM players WHERE identity = ?", identity);
+  if (account.is_null()) {
+    request.Db().Run("UPDATE players SET identity = ? WHERE id = ?", identity, request.Player());
+    return {{"uid", own["uid"]}};
+  }
+  Join(request, account["id"]);
+  request.TellOther(request.Player(), "S2C_unlogined", nullptr);
+  request.session = {};
+  return {{"uid", account["uid"]}};
+}
+
+}  // namespace velomir::server

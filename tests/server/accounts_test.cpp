@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "server/text.h"
+#include "test_game.h"
+
+namespace velomir::server {
+namespace {
+
+const Json task = OneRow("AppCommon", 1, "staticValue");
+const Json skin = OneRow("ThemeConfig", 1, "themePrice");
+
+struct Accounts : testing::Test {
+  TestGame test;
+  TestPlayer phone{test}, newPhone{test};
+
+  Accounts() { test.game.signInKey = "key"; }
+  static Json SignIn(TestPlayer& player, const std::string& id, const std::string& key = "key") {
+    return player.Ask("C2S_sign_in", {{"type", "google"}, {"id", id}, {"token", Sign(key, "google:" + id)}});
+  }
+};
+
+TEST_F(Accounts, AreOnlyForThoseWhoProveThem) {
+  EXPECT_NE(SignIn(phone, "ann", "another key")["err"], nullptr);
+  EXPECT_NE(SignIn(phone, "ann", "")["err"], nullptr);
+  EXPECT_NE(phone.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}})["err"], nullptr);
+  EXPECT_EQ(phone.LogIn()["data"]["personal"]["signed_in"], 0);
+  test.game.signInKey = "";
+  EXPECT_NE(SignIn(phone, "ann", "")["err"], nullptr) << "a server without a key believes nobody";
+  test.game.signInKey = "key";
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(SignIn(phone, "ann")["data"]["uid"], phone.uid);
+  EXPECT_EQ(phone.LogIn()["data"]["personal"]["signed_in"], 1);
+  EXPECT_NE(SignIn(phone, "bob")["err"], nullptr) << "one account for one player";
+}
+
+TEST_F(Accounts, TakeInWhatAGuestHasEarnedOnce) {
+  phone.Claim(task, 505);
+  phone.ClaimCash(OneRow("QMTask", 1, "rewardPapal"), 3);
+  phone.Send("C2S_preferences", {{"level", 9}});
+  SignIn(phone, "ann");
+  newPhone.Claim(task, 505);
+  newPhone.Claim(skin, -50, "buy");
+  newPhone.Send("C2S_preferences", {{"level", 2}});
+
+  EXPECT_EQ(SignIn(newPhone, "ann")["data"]["uid"], phone.uid);
+  EXPECT_EQ(newPhone.Send("C2S_heartbeat")[0]["type"], "S2C_unlogined") << "nothing of the guest goes on";
+  Json login = newPhone.LogIn()["data"];
+  EXPECT_EQ(login["uid"], phone.uid);
+  EXPECT_FALSE(login.contains("secret"));
+  EXPECT_EQ(login["basic"]["credit"], 505 + 505 - 50);
+  EXPECT_EQ(login["basic"]["SPEC_COIN"]["PP"], 3);
+  EXPECT_EQ(login["preferences"], Json({{"level", 9}, {"skinPurchasedList", {10002}}}));
+  EXPECT_EQ(newPhone.Claim(skin, -50, "buy")["err"], nullptr) << "sent again after a lost answer";
+  EXPECT_EQ(SignIn(newPhone, "ann")["err"], nullptr);
+  EXPECT_EQ(phone.Credit(), 505 + 505 - 50);
+}
+
+TEST_F(Accounts, KeepTheRecordOfWhoHasPlayedLonger) {
+  SignIn(newPhone, "ann");
+  newPhone.Send("C2S_preferences", {{"level", 2}});
+  test.PassDays(1);
+  phone.LogIn();
+  phone.Send("C2S_preferences", {{"level", 9}});
+  SignIn(phone, "ann");
+  EXPECT_EQ(phone.LogIn()["data"]["preferences"]["level"], 9);
+  EXPECT_EQ(newPhone.LogIn()["data"]["preferences"]["level"], 9);
+}
+
+TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
+  SignIn(phone, "ann");
+  SignIn(newPhone, "ann");
+  const auto isPlayedElsewhere = [](TestPlayer& player) {
+    return player.LogIn()["data"]["played_elsewhere"].get<bool>();
+  };
+  EXPECT_FALSE(isPlayedElsewhere(phone));
+  phone.Send("C2S_preferences", {{"level", 2}});
+  EXPECT_FALSE(isPlayedElsewhere(phone));
+  EXPECT_TRUE(isPlayedElsewhere(newPhone));
+  newPhone.Send("C2S_preferences", {{"level", 3}});
+  EXPECT_TRUE(isPlayedElsewhere(phone));
+}
+
+}  // namespace
+}  // namespace velomir::server
