@@ -1,6 +1,13 @@
 #include "app/lobby/tips_ui.h"
 
+#include <algorithm>
+
 namespace velomir {
+namespace {
+
+constexpr float kWidest = 680;
+
+}  // namespace
 
 void TipsUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
@@ -10,6 +17,8 @@ void TipsUI::SetUIInfo(UIInfo& info) {
 
 void TipsUI::OnOpen(const Payload& args) {
   Com().com_tip->SetText(args.Or<std::string>(""));
+  // What the server says can be long: smaller is better than cut off.
+  Com().com_tip->SetScale(std::min(1.f, kWidest / Com().com_tip->GetSize().x));
   Com().t0->Play({this, &TipsUI::Close});
 }
 

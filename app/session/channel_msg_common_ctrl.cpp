@@ -20,7 +20,7 @@ bool IsReady() {
 }
 
 void TellSignInIsLate() {
-  App::ShowTipsUI("The server doesn't answer yet. You are signed in as soon as it does.");
+  App::ShowTipsUI("The server is late. You are signed in when it answers.");
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ void ChannelMsg_CommonCtrl::OnGameStart() {
   const std::string before = PrefsUtil::ReadString(kPlayerKey), now = App::UserInfo()->userId;
   PrefsUtil::WriteString(kPlayerKey, now);
   if (!before.empty() && before != now) {
-    App::ShowTipsUI("Welcome back! What you earned on this phone is in your account now.");
+    App::ShowTipsUI("Welcome back! All you earned here is in your account.");
   }
   SendAll();
 }
@@ -85,7 +85,7 @@ void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   personal.signed_in = 1;
   InfoCtrl::Instance()->SendPersonal();
   Raise(CtrlMsg::BindLoginTokenFinish);
-  App::ShowTipsUI("You are signed in. Your progress waits for you on every phone.");
+  App::ShowTipsUI("You are signed in. Your progress is safe now.");
 }
 
 void ChannelMsg_CommonCtrl::OnAccountKitMobile(std::string mobile) {

@@ -122,19 +122,12 @@ void CreditService::OnLogin() {
   if (changes_.empty()) {
     changes_ = PrefsUtil::ReadObject<std::vector<Change>>(kKeptKey).value_or(std::vector<Change>{});
   }
-  mustAskBalances_ = !changes_.empty();
-  const auto known = std::exchange(lostWith_, {});
-  if (!known || changes_.empty()) return;
-  // The new balances may hold some of the changes already. Until all are answered the player sees the same as
-  // before.
-  ServerBalances().credit = known->credit;
-  ServerBalances().SPEC_COIN = known->SPEC_COIN;
-  Raise(CtrlMsg::Info_Updated);
+  if (!changes_.empty()) mustAskBalances_ = true;
+  if (mustAskBalances_ && changes_.empty()) AskBalances();
 }
 
 void CreditService::OnDisconnect() {
   for (Change& change : changes_) change.isSent = false;
-  if (!lostWith_) lostWith_ = ServerBalances();
 }
 
 // A change goes out when the device can't forget it any more, nor what the player's record says about it.

@@ -1,17 +1,16 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "app/protocol/balance.h"
-#include "app/protocol/player.h"
 #include "framework/core/base_vo.h"
 #include "framework/core/module.h"
 
 namespace velomir {
 
 struct S2C_info;
+struct Basic;
 class InfoModel;
 
 // The one place that moves the player's balances: diamonds (credit), dollars and the PayPal coin. They belong
@@ -76,7 +75,6 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   Ref<InfoModel> info_;
   std::vector<Change> changes_;    // in the order in which they happened
   bool isChanged_ = false;         // since it was stored
-  std::optional<Basic> lostWith_;  // what the server had said when the connection was lost
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
 };

@@ -4,6 +4,7 @@
 
 #include "app/boot/events.h"
 #include "app/protocol/profile.h"
+#include "app/session/credit_service.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
@@ -24,7 +25,17 @@ void InfoCtrl::AddServerListener() {
 }
 
 void InfoCtrl::TakeLogin(const S2C_reg_login_data& reply) {
-  if (reply.basic) infoModel_->GetBasic() = *reply.basic;
+  if (reply.basic) {
+    Basic& known = infoModel_->GetBasic();
+    Basic news = *reply.basic;
+    // These may hold some of what is being sent again. Until all of it is answered the player sees the same
+    // as before.
+    if (!CreditService::Instance()->IsSettled()) {
+      news.credit = known.credit;
+      news.SPEC_COIN = known.SPEC_COIN;
+    }
+    known = news;
+  }
   if (reply.personal) infoModel_->GetPersonal() = *reply.personal;
   NoticeGiftSwitch();
   Merge(reply.extra_fields.value_or(S2C_info_data{}));

@@ -116,6 +116,7 @@ void LoginCtrl::Refuse(const std::string& reason) {
 void LoginCtrl::Wait(double seconds) {
   const int wait = static_cast<int>(std::ceil(std::clamp(seconds, 1.0, 3600.0)));
   mustWait_ = true;
+  WSNetMgr::Instance()->Close();
   WSNetMgr::Instance()->state = WSNetState::LoginFailed_MustDelay;
   TimerUtil::GlobalSimpleTimer()->AddTimer(static_cast<float>(wait), {this, &LoginCtrl::OnWaitOver});
   Raise(CtrlMsg::Login_ReloginWaitDelay, wait);

@@ -33,11 +33,13 @@ class Player : public Tracked {
   }
   int claimed = 0;
   int confirmed = 0;
+  int balance = 0;  // as it should be seen at any moment
   std::mt19937 chance{7};
 
  private:
   void Claim() {
     ++claimed;
+    balance += PlayedServer::kClaim;
     CreditService::Instance()->SaveCredit(PlayedServer::kClaim, RowOf<EverydayDiamondNewVO>(0),
                                           "diamondRange", {this, &Player::OnClaimed});
     TaskProgressData::Instance()->AddCounter(kCounter, 1);
@@ -51,6 +53,7 @@ class Player : public Tracked {
     const auto& mine = PreferencesMgr::Instance()->skinPurchasedList;
     if (std::ranges::count(mine, skin.id) == 0 &&
         CreditService::Instance()->GetCredit() + skin.themePrice >= 0) {
+      balance += skin.themePrice;
       PlayerGameData::Instance()->ChangeThemeCredit(skin, {});
     }
   }
@@ -93,11 +96,14 @@ TEST(Survival, KeepsEverythingOnceOnABadNetwork) {
   Player player;
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
+  int jumps = 0;
   EXPECT_TRUE(game.PlayUntil([&] {
+    jumps += CreditService::Instance()->GetCredit() != player.balance;
     if (player.claimed < 200) player.Play();
     return player.claimed == 200 && CreditService::Instance()->IsSettled();
   }));
   EXPECT_EQ(player.confirmed, 200);
+  EXPECT_EQ(jumps, 0);
   EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected());
 }
 
