@@ -25,7 +25,8 @@ struct Session {
   int64_t device = 0;  // the player as whom this device began
   int64_t regTime = 0;
   int64_t loginDays = 0;
-  std::string referrer;  // where a player came from who is about to log in
+  bool isUpToDate = false;  // this device knows the latest preferences
+  std::string referrer;     // where a player came from who is about to log in
 };
 
 struct Notices;

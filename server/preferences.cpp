@@ -39,6 +39,13 @@ double PreferenceNumber(const Request& request, const char* name) {
 
 // No answer: the next answer of any kind confirms them.
 Json SavePreferences(const Request& request) {
+  // Whoever has gone on with another device meanwhile must not lose what they did there.
+  if (request.session.isUpToDate && IsPlayedElsewhere(request)) {
+    request.session = {};
+    request.TellAfter("S2C_unlogined", nullptr);
+    return nullptr;
+  }
+  request.session.isUpToDate = true;
   constexpr size_t longestName = 100;
   for (const auto& [name, value] : request.data.items())
     if (name.size() <= longestName)

@@ -13,7 +13,7 @@ namespace velomir {
 namespace {
 
 constexpr const char* kPlayerKey = "ChannelMsg_CommonCtrl_player";
-constexpr float kPatience = 10;  // seconds
+constexpr float kPatience = 4;  // seconds
 
 bool IsReady() {
   return AppGlobal::Get().IsGameStart && AppGlobal::Get().IsLoginSucceed;

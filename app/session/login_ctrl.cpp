@@ -151,15 +151,12 @@ void LoginCtrl::ContinueLogin() {
   if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) TakeReply(std::exchange(heldReply_, {}));
 }
 
-// The device's login leads to another player after a sign-in, and one player may have several devices.
-bool LoginCtrl::MustBeginAnew(const S2C_reg_login_data& data) const {
-  const auto& known = loginModel_->loginData;
-  return known && (known->uid != data.uid || data.played_elsewhere);
-}
-
 void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   const S2C_reg_login_data& data = *reply.data;
-  if (MustBeginAnew(data)) return App::Restart();
+  const auto& known = loginModel_->loginData;
+  // After a sign-in the device's login can lead to another player.
+  if (known && known->uid != data.uid) return App::Restart();
+  if (known && data.played_elsewhere) return AskToGoOnHere();
   if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
   loginModel_->loginData = data;
   loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
@@ -167,6 +164,19 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   KeepIdentity(data);
   InfoCtrl::Instance()->TakeLogin(data);
   settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
+}
+
+// What the game holds is out of date, and two phones would only take the player's record from each other.
+void LoginCtrl::AskToGoOnHere() {
+  mustWait_ = true;
+  WSNetMgr::Instance()->Close();
+  Raise(UICtrlMsg::CloseReconnectFunc);
+  Raise(UICtrlMsg::C_CloseReconnectUI);
+  App::ShowAffirmUI({.contentInfo = "You have gone on playing on another phone.",
+                     .affirmInfo = "Play here",
+                     .cancelInfo = "Close",
+                     .affirmFunc = &App::Restart,
+                     .cancelFunc = &App::Quit});
 }
 
 void LoginCtrl::Succeed() {

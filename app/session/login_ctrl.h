@@ -46,8 +46,7 @@ class LoginCtrl : public BaseCtrl {
   bool IsHeldByUpdate(const S2C_reg_login& reply);
   void ContinueLogin();
   void TakeReply(const S2C_reg_login& reply);
-  // True when what the game holds isn't the player's any more.
-  bool MustBeginAnew(const S2C_reg_login_data& data) const;
+  void AskToGoOnHere();
   void Succeed();
 
   void OnConnectionLost();

@@ -1,25 +1,19 @@
 #pragma once
 
-#include <vector>
-
-#include "app/boot/events.h"
 #include "framework/core/base_ctrl.h"
 
 namespace velomir {
 
-// Finds out at each login whether the server's day is a new one, and tells so: at once for the record, and
-// once the game is on screen for the features.
+// Finds out when the main scene opens, and at each later login, whether the server's day is a new one, and
+// tells so. The record remembers the day in the same moment in which everybody else hears of it: a game that
+// ends before gives the player their day at the next start.
 class PreferencesDataReadyCtrl : public BaseCtrl {
  public:
   void AddListener() override;
 
  private:
   void OnPreferencesInited();
-  void OnRelogin();
-  void OnGameStart();
   void CheckNewDay();
-
-  std::vector<CtrlMsg> pendingEvents_;
 };
 
 }  // namespace velomir

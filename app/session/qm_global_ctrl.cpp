@@ -1,7 +1,6 @@
 #include "app/session/qm_global_ctrl.h"
 
 #include "app/boot/events.h"
-#include "app/session/preferences_mgr.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -16,7 +15,6 @@ void QmGlobalCtrl::OnInit() {
 }
 
 void QmGlobalCtrl::AddListener() {
-  Listen(AppMsg::System_ConfigInitComplete, &QmGlobalCtrl::OnConfigInitComplete);
   Listen(CtrlMsg::Login_Succeed, &QmGlobalCtrl::OnLoginSuccess);
   Listen(CtrlMsg::Login_ReloginSucceed, &QmGlobalCtrl::OnLoginSuccess);
   Listen(AppMsg::WebSocketServer_Disconnect, &QmGlobalCtrl::OnDisconnect);
@@ -34,13 +32,6 @@ std::string QmGlobalCtrl::GetIpCountry() const {
 }
 std::string QmGlobalCtrl::GetInviteCode() const {
   return loginModel_->loginData ? loginModel_->loginData->invite_code : "";
-}
-
-void QmGlobalCtrl::OnConfigInitComplete() {
-  int& lastLoginDays = PreferencesMgr::Instance()->lastLoginDays;
-  if (!loginModel_->loginData || lastLoginDays == GetLoginDays()) return;
-  lastLoginDays = GetLoginDays();
-  Raise(CtrlMsg::ServerNewDays);
 }
 
 void QmGlobalCtrl::OnLoginSuccess() {

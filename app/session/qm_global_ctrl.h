@@ -28,7 +28,6 @@ class QmGlobalCtrl : public BaseCtrl {
   std::string GetInviteCode() const;
 
  private:
-  void OnConfigInitComplete();
   void OnLoginSuccess();
   void OnDisconnect();
 

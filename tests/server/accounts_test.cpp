@@ -76,7 +76,10 @@ TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
   EXPECT_FALSE(isPlayedElsewhere(phone));
   EXPECT_TRUE(isPlayedElsewhere(newPhone));
   newPhone.Send("C2S_preferences", {{"level", 3}});
+  EXPECT_EQ(phone.Send("C2S_preferences", {{"level", 2}})[0]["type"], "S2C_unlogined");
   EXPECT_TRUE(isPlayedElsewhere(phone));
+  EXPECT_EQ(phone.LogIn()["data"]["preferences"]["level"], 3);
+  EXPECT_TRUE(phone.Send("C2S_preferences", {{"level", 4}}).empty());
 }
 
 }  // namespace

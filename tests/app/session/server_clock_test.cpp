@@ -7,6 +7,7 @@
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
 
 namespace velomir {
 namespace {
@@ -114,7 +115,15 @@ TEST_F(ServerClockTest, BeginsTheDayAnew) {
     EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, ++starts) << zone;
   }
   SetTime(1'800'010'800 + 86'400);
-  EXPECT_EQ(StartAgain(), 0);
+  game.Kill();
+  game.Start();
+  EXPECT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));
+  game.Play(0.2f);
+  ASSERT_FALSE(AppGlobal::Get().IsGameStart);
+  PrefsUtil::Save();
+  game.Kill();
+  Start();
+  EXPECT_EQ(PreferencesMgr::Instance()->todayVideo, 0) << "the first start was killed while it loaded";
   EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->spinConsumeCount, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->gamesTotalDays, 2);

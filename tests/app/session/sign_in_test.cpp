@@ -102,6 +102,23 @@ TEST_F(SignInTest, LosesAndDoublesNothingWheneverTheGameIsKilled) {
   }
 }
 
+TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
+  Start();
+  game.Play(6);
+  server.Do([](server::Game& game) {
+    game.database.Run("UPDATE players SET device = 99");
+    game.database.Run("INSERT OR REPLACE INTO preferences VALUES (1, 'level', '5')");
+  });
+  PreferencesMgr::Instance()->level = 3;
+  EXPECT_TRUE(game.PlayUntil([] { return UIMgr::Instance()->IsExistUI("AffirmUI"); }));
+  game.Play(20);
+  EXPECT_FALSE(AppGlobal::Get().IsLoginSucceed) << "the other phone may still be played on";
+  App::Restart();
+  game.Play(0.2f);
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_EQ(PreferencesMgr::Instance()->level, 5);
+}
+
 TEST_F(SignInTest, WaitsForTheServerAndBelievesNoOtherPhone) {
   game.Start();
   SignIn();
