@@ -9,6 +9,7 @@
 #include "app/session/info_model.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
+#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -29,7 +30,7 @@ void TellNoVideo() {
 }
 
 double NowInMilliseconds() {
-  return DateTimeMgr::GetTimeStampInMilliSecond(DateTimeMgr::GetCurrDateTime());
+  return Clock::Seconds() * 1000;
 }
 
 }  // namespace

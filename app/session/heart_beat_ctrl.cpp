@@ -5,6 +5,7 @@
 #include "app/session/preferences_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -33,6 +34,8 @@ void HeartBeatCtrl::StartHeartbeat() {
 }
 
 void HeartBeatCtrl::OnHeartbeatTick() {
+  // A new connection mustn't pay for the silence of the last one.
+  if (!AppGlobal::Get().IsLoginSucceed) return;
   if (missed_ > 0) {
     if (++missed_ <= kPatience) return;
     missed_ = 0;

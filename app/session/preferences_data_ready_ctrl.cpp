@@ -12,16 +12,19 @@ namespace velomir {
 void PreferencesDataReadyCtrl::AddListener() {
   Listen(CtrlMsg::Preferences_Inited, &PreferencesDataReadyCtrl::OnPreferencesInited);
   ListenFirst(CtrlMsg::Game_StartBefore, &PreferencesDataReadyCtrl::CheckNewDay);
-  // The game may stay open for days.
-  Listen(CtrlMsg::Login_ReloginSucceed, &PreferencesDataReadyCtrl::CheckNewDay);
+  Listen(CtrlMsg::Login_ReloginSucceed, &PreferencesDataReadyCtrl::OnRelogin);
 }
 
 void PreferencesDataReadyCtrl::OnPreferencesInited() {
   PreferencesMgr::Instance()->gameStartCount += 1;
 }
 
+// The game may stay open for days.
+void PreferencesDataReadyCtrl::OnRelogin() {
+  if (AppGlobal::Get().IsGameStart) CheckNewDay();
+}
+
 void PreferencesDataReadyCtrl::CheckNewDay() {
-  if (!AppGlobal::Get().IsGameStart) return;
   const S2C_reg_login_data& login = *Find<LoginModel>()->loginData;
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   // The calendar's date. What is given daily goes by the server's days, which no journey changes.
