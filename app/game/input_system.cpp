@@ -18,6 +18,11 @@ namespace {
 constexpr float kTapWay = 40;  // pixels of the design
 constexpr float kTapTime = 0.25f;
 
+// Many tap twice where once is enough.
+bool IsSecondTap(const PointerEvent& event) {
+  return event.clickCount % 2 == 0;
+}
+
 }  // namespace
 
 bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
@@ -28,15 +33,14 @@ bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
       if (!dragCard_) world.animateSystem->GrowCards(card.GetRun());
       break;
     case PointerEventType::Click:
-      // Many tap twice where once is enough.
-      if (event.clickCount % 2 == 1) TapCard(card);
+      if (!IsSecondTap(event)) TapCard(card);
       break;
     case PointerEventType::BeginDrag:
       event.isClickOff = true;
       BeginDrag(card, event);
       break;
     case PointerEventType::Drag:
-      // Begun while other cards were moving, it goes on as soon as they lie.
+      // Begun while the table was busy, it goes on as soon as it can.
       if (!dragCard_) BeginDrag(card, event);
       if (dragCard_ == &card && event.pointer == dragPointer_) Drag(event);
       break;
@@ -112,8 +116,8 @@ void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
 }
 
 bool InputSystem::IsMeantAsTap(const PointerEvent& event) const {
-  return (event.position - event.pressedAt).Length() < kTapWay * Display::GetScale() &&
-         Time::Get().now - draggedSince_ < kTapTime;
+  return !IsSecondTap(event) && Time::Get().now - draggedSince_ < kTapTime &&
+         (event.position - event.pressedAt).Length() < kTapWay * Display::GetScale();
 }
 
 void InputSystem::Drop() {
