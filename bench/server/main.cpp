@@ -20,7 +20,14 @@ constexpr int players = 100;
 constexpr int messagesEach = 50;
 constexpr auto interval = std::chrono::milliseconds(100);
 
+std::filesystem::path Assets() {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "assets";
+}
+
 Json MessageOf(int number) {
+  // What a covered card pays, so that the server books it.
+  static const Json reward =
+      ReadJsonFile(Assets() / "tables.json")["EverydayDiamondNew"][0]["showCoverReward"];
   switch (number % 3) {
     case 0:
       return {{"type", "C2S_heartbeat"}, {"data", nullptr}};
@@ -29,7 +36,7 @@ Json MessageOf(int number) {
     default:
       return {{"type", "C2S_update_credit"},
               {"op", std::to_string(number)},
-              {"data", {{"change", 4}, {"conf_pos", OneRow("EverydayDiamondNew", 0, "diamondRange")}}}};
+              {"data", {{"change", reward}, {"conf_pos", OneRow("EverydayDiamondNew", 0, "diamondRange")}}}};
   }
 }
 
@@ -96,9 +103,7 @@ int main() {
 
   auto folder = std::filesystem::temp_directory_path() / ("velomir-bench-" + std::to_string(getpid()));
   {
-    ServerProcess server(
-        std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "assets",
-        folder / "players.db");
+    ServerProcess server(Assets(), folder / "players.db");
     Measure("server", server.Port());
   }
   std::filesystem::remove_all(folder);
