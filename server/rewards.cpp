@@ -87,18 +87,35 @@ Rewards ChallengeChest(const Claim& claim) {
   return {{.source = "challenge chest", .ever = static_cast<int64_t>(won / cups)}};
 }
 
+bool PaysCredits(const Tables& tables, const TableRow& prize) {
+  const TableRow* prop = tables.FindId("Prop", prize.Whole("propID"));
+  return prop && prop->Whole("type") == 2;
+}
+
+// The wheel turns on the player's device. It is believed up to a sum that chance never brings.
+int64_t LuckiestDay(const Tables& tables, double spins) {
+  double mean = 0, square = 0;
+  for (const TableRow& prize : tables.Rows("SpinNew")) {
+    if (!PaysCredits(tables, prize)) continue;
+    double rate = prize.Number("rate"), most = prize.Number("rewardUpLimit");
+    mean += rate * most;
+    square += rate * most * most;
+  }
+  return static_cast<int64_t>(spins * mean + 6 * std::sqrt(spins * square));
+}
+
 Rewards Spin(const Claim& claim) {
   const Tables& tables = claim.request.Rules();
-  const TableRow* prop = tables.FindId("Prop", claim.row.Whole("propID"));
-  bool paysCredits = prop && prop->Whole("type") == 2;
-  if (!paysCredits ||
+  if (!PaysCredits(tables, claim.row) ||
       !claim.IsWithin({claim.row.Range("rewardRandom").first, claim.row.Number("rewardUpLimit")}))
     return {};
   double pauses = std::ceil(daySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
+  double spins = pauses * tables.Constant("spinCountLimit");
   int64_t today = claim.request.Today();
   return {{.source = "spin",
            .days = {today, today},
-           .perDay = static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"))}};
+           .perDay = static_cast<int64_t>(spins),
+           .dayTotal = LuckiestDay(tables, spins)}};
 }
 
 Rewards BigDiamonds(const Claim& claim) {

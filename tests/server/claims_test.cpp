@@ -106,6 +106,13 @@ TEST(Claims, EndAtTheDaysLimit) {
   EXPECT_NE(other.Claim(reward, 21)["err"], nullptr);
 }
 
+TEST(Claims, BelieveInLuckUpToAPoint) {
+  TestGame test;
+  TestPlayer player(test);
+  EXPECT_EQ(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
+  EXPECT_NE(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
+}
+
 TEST(Claims, PayEachTaskOnce) {
   TestGame test;
   TestPlayer player(test);
