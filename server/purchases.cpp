@@ -33,8 +33,11 @@ Json VerifyPurchase(const Request& request) {
         request.Player(), product, request.Now(), subscriptionDays * daySeconds);
   }
   // Clients know what they own from their information only.
-  request.TellAfter("S2C_info", {{"basic", {{"IAP_items", OwnedItems(request)}}}});
-  return {{"status", 0}};
+  Json items = OwnedItems(request), bought;
+  for (const Json& item : items)
+    if (item["id"] == product) bought = item;
+  request.TellAfter("S2C_info", {{"basic", {{"IAP_items", items}}}});
+  return {{"status", 0}, {"IAP_Item", bought}};
 }
 
 Json ConsumeItem(const Request& request) {
