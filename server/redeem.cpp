@@ -8,7 +8,7 @@
 #include "server/trial.h"
 
 // Players turn what they earned into gift cards and payments. An order is paid at once and stays in process
-// until whoever runs the server has sent it.
+// until whoever runs the server has sent it and set its status in the database.
 
 namespace velomir::server {
 namespace {
@@ -146,6 +146,22 @@ int64_t CountToday(const Request& request, int64_t card) {
                           request.Today())["n"];
 }
 
+// The three tasks that the card shows.
+void CheckTasks(const Request& request, const TableRow& card) {
+  const struct {
+    double done;
+    const char* column;
+    const char* what;
+  } tasks[] = {
+      {static_cast<double>(request.session.loginDays), "activeDays", " active days"},
+      {PreferenceNumber(request, "max_score"), "bestScore", " points in one round"},
+      {PreferenceNumber(request, "propUseCount1"), "propUseCount", " reward bonuses"},
+  };
+  for (const auto& task : tasks)
+    if (task.done < card.Number(task.column))
+      throw Refusal("You need " + std::to_string(card.Whole(task.column)) + task.what + " for this card.");
+}
+
 }  // namespace
 
 // Special coins for a cash card. Each player has each card once, and each day has a limited number of them.
@@ -156,11 +172,10 @@ Json RedeemSpecCoin(const Request& request) {
     throw Refusal("This card is not offered.");
   const char* type = card->Whole("giftCardType") == 1 ? "AWS" : "PP";
   if (request.Text("redeem_type", type) != type) throw Refusal("This card is not offered.");
-  if (request.session.loginDays < card->Whole("activeDays"))
-    throw Refusal("You must be active for " + std::to_string(card->Whole("activeDays")) +
-                  " days for this card.");
-  Json own = request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ?",
-                              card->Id(), request.Player());
+  CheckTasks(request, *card);
+  Json own =
+      request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ? AND status != -2",
+                       card->Id(), request.Player());
   if (!own.is_null()) throw Refusal("You have had this card.");
   if (CountToday(request, card->Id()) >= DailyLimit(request, *card))
     throw Refusal("Today's cards are gone. Please try tomorrow.");

@@ -79,6 +79,9 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   auto count = [&] {
     return ann.Ask("C2S_get_counter", {{"name", "redeem_limit_1_ALL"}, {"type", "daily"}})["data"]["cnt"];
   };
+  EXPECT_EQ(redeem(ann, 1), "You need 900 points in one round for this card.");
+  for (TestPlayer* player : {&ann, &bob})
+    player->Send("C2S_preferences", {{"max_score", 900.5}, {"propUseCount1", 5}});
   EXPECT_NE(redeem(ann, 2), nullptr) << "another amount";
   EXPECT_EQ(count(), 0);
   EXPECT_EQ(redeem(ann, 1), nullptr);
@@ -89,6 +92,26 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   EXPECT_EQ(redeem(bob, 1), nullptr);
   EXPECT_EQ(ann.Basic()["SPEC_COIN"]["PP"], 1);
   EXPECT_EQ(ann.Ask("C2S_redeem_history")["data"]["records"][0]["item_id"], 1);
+}
+
+TEST(Redeem, GivesBackWhatAFailedOrderTook) {
+  TestGame test;
+  RichPlayer player(test);
+  player.Send("C2S_preferences", {{"max_score", 900}, {"propUseCount1", 5}});
+  const Json before = player.Basic();
+  const std::pair<const char*, Json> orders[] = {
+      {"C2S_redeem", {{"id", 1}}},
+      {"C2S_redeem_cash", {{"amount", 5}}},
+      {"C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}}},
+  };
+  for (auto [type, order] : orders) {
+    order["redeem_email"] = email;
+    EXPECT_EQ(player.Ask(type, order)["err"], nullptr) << type;
+    EXPECT_NE(player.Basic(), before) << type;
+    for (int status : {-2, 0, 2}) test.database.Run("UPDATE orders SET status = ?", status);
+    EXPECT_EQ(player.Basic(), before) << type;
+    test.database.Run("DELETE FROM orders");
+  }
 }
 
 TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {

@@ -91,7 +91,8 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_get_counter>(C2S_get_counter());
   database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 30");
   database.Run("INSERT INTO preferences SELECT id, 'allActiveDays', '30' FROM players");
-  database.Run("INSERT INTO preferences SELECT id, 'max_score', '900.0' FROM players");
+  database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
+  database.Run("INSERT INTO preferences SELECT id, 'propUseCount1', '50' FROM players");
   EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 30);
 
   EXPECT_EQ(bob.Ask<S2C_invited>(With<C2S_invited>({code})).data->invited, 1);
