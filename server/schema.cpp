@@ -186,6 +186,22 @@ ALTER TABLE players ADD COLUMN joined INTEGER REFERENCES players; -- a former gu
 ALTER TABLE players ADD COLUMN device INTEGER NOT NULL DEFAULT 0; -- whose login stored the last preferences
 CREATE UNIQUE INDEX players_by_identity ON players (identity) WHERE identity IS NOT NULL;
 
+)",
+                                                R"(
+
+-- Whoever runs the server sets the status of an order. One that failed gives its price back.
+CREATE TRIGGER failed_order AFTER UPDATE OF status ON orders
+WHEN new.status = -2 AND old.status != -2 AND new.price > 0 BEGIN
+  UPDATE players SET credit = credit + iif(new.kind = 'gift', new.price, 0),
+    usd = usd + iif(new.kind = 'cash', new.price, 0), pp = pp + iif(new.kind = 'PP', new.price, 0)
+    WHERE id = new.player;
+  INSERT INTO bookings (player, time, day, currency, change, balance, source)
+    SELECT id, unixepoch(), unixepoch() / 86400,
+      CASE new.kind WHEN 'gift' THEN 'credit' WHEN 'cash' THEN 'usd' ELSE 'pp' END, new.price,
+      CASE new.kind WHEN 'gift' THEN credit WHEN 'cash' THEN usd ELSE pp END, 'failed order'
+    FROM players WHERE id = new.player;
+END;
+
 )"};
 
 }  // namespace velomir::server
