@@ -42,6 +42,15 @@ void ChooseRecord(const Request& request, int64_t account) {
                    request.session.device, account);
 }
 
+// Nobody has so many new phones, but a program could let guests earn for one account.
+void CheckGuestsOfToday(const Request& request, int64_t account) {
+  constexpr int64_t most = 3;
+  Json today = request.Db().Row("SELECT count(*) AS n FROM players WHERE joined = ? AND seen >= ?", account,
+                                request.Today() * daySeconds);
+  if (today["n"] >= most)
+    throw Refusal("You have signed in on several new phones today. Please try again tomorrow.");
+}
+
 // Everything that the asking guest has earned goes over to the account, and so does their login. What the
 // guest's device sends again was answered before, and gets the same answer.
 void Join(const Request& request, int64_t account) {
@@ -92,6 +101,7 @@ Json SignIn(const Request& request) {
     request.Db().Run("UPDATE players SET identity = ? WHERE id = ?", identity, request.Player());
     return {{"uid", own["uid"]}};
   }
+  CheckGuestsOfToday(request, account["id"]);
   Join(request, account["id"]);
   request.TellOther(request.Player(), "S2C_unlogined", nullptr);
   request.session = {};

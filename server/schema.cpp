@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 3> schemaSteps = {R"(
+const std::array<const char*, 4> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.

@@ -54,6 +54,18 @@ TEST_F(Accounts, TakeInWhatAGuestHasEarnedOnce) {
   EXPECT_EQ(phone.Credit(), 505 + 505 - 50);
 }
 
+TEST_F(Accounts, TakeInADaysNumberOfGuests) {
+  SignIn(phone, "ann");
+  const auto signInAnother = [this] {
+    TestPlayer guest(test);
+    return SignIn(guest, "ann")["err"];
+  };
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(signInAnother(), nullptr);
+  EXPECT_NE(signInAnother(), nullptr);
+  test.PassDays(1);
+  EXPECT_EQ(signInAnother(), nullptr);
+}
+
 TEST_F(Accounts, KeepTheRecordOfWhoHasPlayedLonger) {
   SignIn(newPhone, "ann");
   newPhone.Send("C2S_preferences", {{"level", 2}});
