@@ -53,11 +53,11 @@ std::vector<const TableRow*> RowsInForce(const Request& request, const char* tab
 // Each card played pays a little, until the day's total is reached. Every row is for one day, the last one
 // for all days from then on.
 Rewards CardPlayed(const Claim& claim) {
-  Days days = LoginDays(claim.request);
-  days.first = std::max(days.first, claim.row.Id());
+  int64_t day = claim.row.Id();
+  auto [first, last] = LoginDays(claim.request);
+  if (day > last) return {};
   bool isLast = claim.row.Index() + 1 == claim.request.Rules().Rows("EverydayDiamondNew").size();
-  if (!isLast) days.second = std::min(days.second, claim.row.Id());
-  if (days.first > days.second) return {};
+  Days days = isLast ? Days{std::max(first, day), last} : Days{day, day};
   for (const char* column : {"showCoverReward", "pushCoverReward"})
     if (claim.Is(claim.row.Number(column)) || claim.Is(2 * claim.row.Number(column)))
       return {{.source = "round", .days = days, .dayTotal = claim.row.Whole("everydayLimit")}};
