@@ -88,6 +88,8 @@ TEST_F(SignInTest, LosesAndDoublesNothingWheneverTheGameIsKilled) {
   std::mt19937 chance{3};
   for (int phone = 0; phone < 8; ++phone) {
     SCOPED_TRACE(phone);
+    // New phones come on days of their own.
+    server.Do([](server::Game& game) { game.clock.shift += 86'400; });
     for (const auto& file : std::filesystem::directory_iterator(DataFolder())) remove_all(file);
     Start();
     Earn();
