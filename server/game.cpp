@@ -125,20 +125,21 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
 // A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat.
 Json Game::Once(Session& session, const std::string& type, const Json& message, Notices& notices) {
   auto op = message.find("op");
-  if (op == message.end() || !op->is_string() || !session.player)
+  // Who asks; the message may end the session.
+  const int64_t player = session.player;
+  if (op == message.end() || !op->is_string() || !player || type == "C2S_reg_login")
     return Answer(session, type, message, notices);
   const std::string& name = op->get_ref<const std::string&>();
   if (name.size() > 64) return Message(TwinOf(type), nullptr, "The operation's name is too long.");
 
-  Json known =
-      database.Row("SELECT type, answer FROM operations WHERE player = ? AND op = ?", session.player, name);
+  Json known = database.Row("SELECT type, answer FROM operations WHERE player = ? AND op = ?", player, name);
   if (!known.is_null() && known["type"] != type)
     return Message(TwinOf(type), nullptr, "This operation has another kind.");
   if (!known.is_null()) return Json::parse(known["answer"].get<std::string>());
 
   Json answer = Answer(session, type, message, notices);
   answer["op"] = name;
-  database.Run("INSERT INTO operations VALUES (?, ?, ?, ?)", session.player, name, type, answer.dump());
+  database.Run("INSERT INTO operations VALUES (?, ?, ?, ?)", player, name, type, answer.dump());
   return answer;
 }
 
