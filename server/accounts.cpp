@@ -60,7 +60,10 @@ void Join(const Request& request, int64_t account) {
   ChooseRecord(request, account);
   for (const char* move : {
            "UPDATE OR IGNORE operations SET player = ?1 WHERE player = ?2",
-           "UPDATE bookings SET player = ?1 WHERE player = ?2 AND source LIKE 'skin %'",
+           // Bought skins are known by their bookings; their price is part of the balance that moved.
+           "INSERT INTO bookings (player, time, day, currency, change, balance, source) "
+           "SELECT ?1, time, day, currency, 0, balance, source FROM bookings "
+           "WHERE player = ?2 AND source LIKE 'skin %'",
            "UPDATE orders SET player = ?1 WHERE player = ?2",
            "UPDATE tickets SET player = ?1 WHERE player = ?2",
            "UPDATE prizes SET player = ?1 WHERE player = ?2",

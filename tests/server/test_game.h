@@ -11,7 +11,8 @@ inline Json OneRow(std::string table, int row, std::string column) {
 
 // The rules over a database in memory and small tables of their own.
 struct TestGame {
-  explicit TestGame(const char* country = "US") : game(database, tables, Operation(country)) {}
+  explicit TestGame(const char* country = "US") : TestGame(Operation(country)) {}
+  explicit TestGame(const Json& operation) : game(database, tables, operation) {}
 
   Database database{":memory:"};
   Tables tables{ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json")};
