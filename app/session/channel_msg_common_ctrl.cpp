@@ -38,7 +38,7 @@ void ChannelMsg_CommonCtrl::OnGameStart() {
   const std::string before = PrefsUtil::ReadString(kPlayerKey), now = App::UserInfo()->userId;
   PrefsUtil::WriteString(kPlayerKey, now);
   if (!before.empty() && before != now) {
-    App::ShowTipsUI("Welcome back! All you earned here is in your account.");
+    App::ShowTipsUI("Welcome back! What you earned is in your account.");
   }
   SendAll();
 }

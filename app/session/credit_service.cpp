@@ -11,11 +11,13 @@
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/protocol/info.h"
+#include "app/protocol/login.h"
 #include "app/session/info_model.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/tick_update_mgr.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -24,6 +26,8 @@ namespace {
 
 // Of this device: what couldn't be sent before a player signed in goes to their account.
 constexpr const char* kKeptKey = "CreditService_changes";
+
+constexpr float kPatience = 5;  // seconds
 
 // Different on every start of every device, unlike the game's own chance.
 std::string MakeOperationName() {
@@ -43,6 +47,7 @@ void CreditService::Init() {
   ListenMessage(&CreditService::OnSpecCoin);
   ListenMessage(&CreditService::OnUSD);
   ListenMessage(&CreditService::OnInfo);
+  ListenMessage(&CreditService::OnExcept);
 }
 
 void CreditService::StartUp() {
@@ -128,6 +133,11 @@ void CreditService::OnLogin() {
 
 void CreditService::OnDisconnect() {
   for (Change& change : changes_) change.isSent = false;
+}
+
+// The server could not work a message and doesn't say which: what it hasn't answered by then goes out again.
+void CreditService::OnExcept(const S2C_except&) {
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &CreditService::OnDisconnect});
 }
 
 // A change goes out when the device can't forget it any more, nor what the player's record says about it.

@@ -9,6 +9,7 @@
 
 namespace velomir {
 
+struct S2C_except;
 struct S2C_info;
 struct Basic;
 class InfoModel;
@@ -62,6 +63,7 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   void SendChanges();
   bool Send(const Change& change);
   void OnDisconnect();
+  void OnExcept(const S2C_except&);
 
   void OnCredit(const S2C_update_credit& message);
   void OnSpecCoin(const S2C_update_spec_coin& message);
@@ -73,8 +75,8 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   void AskBalances();
 
   Ref<InfoModel> info_;
-  std::vector<Change> changes_;    // in the order in which they happened
-  bool isChanged_ = false;         // since it was stored
+  std::vector<Change> changes_;  // in the order in which they happened
+  bool isChanged_ = false;       // since it was stored
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
 };

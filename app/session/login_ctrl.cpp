@@ -172,7 +172,7 @@ void LoginCtrl::AskToGoOnHere() {
   WSNetMgr::Instance()->Close();
   Raise(UICtrlMsg::CloseReconnectFunc);
   Raise(UICtrlMsg::C_CloseReconnectUI);
-  App::ShowAffirmUI({.contentInfo = "You have gone on playing on another phone.",
+  App::ShowAffirmUI({.contentInfo = "You went on with another phone. Play here again?",
                      .affirmInfo = "Play here",
                      .cancelInfo = "Close",
                      .affirmFunc = &App::Restart,

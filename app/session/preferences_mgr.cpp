@@ -29,6 +29,7 @@ void PreferencesMgr::Init() {
   Listen(AppMsg::App_Pause_True, &PreferencesMgr::Flush);
   Listen(AppMsg::WebSocketServer_Disconnect, &PreferencesMgr::OnDisconnect);
   Listen(CtrlMsg::Login_ReloginSucceed, &PreferencesMgr::SendSavePreferences);
+  ListenMessage(&PreferencesMgr::OnExcept);
 }
 
 void PreferencesMgr::StartUp() {

@@ -9,6 +9,8 @@
 
 namespace velomir {
 
+struct S2C_except;
+
 // The player's record, as plain values that everybody reads and changes in place:
 //   auto& prefs = *PreferencesMgr::Instance();
 //   prefs.magicCount += 1;
@@ -49,6 +51,7 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   template<class... Types>
   void NoticeAll();
   void OnDisconnect();
+  void OnExcept(const S2C_except&) { OnDisconnect(); }
   void Keep();
   void TakeKept();
 

@@ -107,5 +107,34 @@ TEST(Survival, KeepsEverythingOnceOnABadNetwork) {
   EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected());
 }
 
+TEST(Survival, KeepsEverythingWhileTheServerCantStoreIt) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  Player player;
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  server.Do([](server::Game& game) {
+    game.database.Run("CREATE TRIGGER a BEFORE INSERT ON bookings BEGIN SELECT raise(ABORT, 'full'); END");
+    game.database.Run("CREATE TRIGGER b BEFORE INSERT ON preferences BEGIN SELECT raise(ABORT, 'full'); END");
+  });
+  for (int i = 0; i < 30; ++i) player.Play();
+  const auto end = steady_clock::now() + std::chrono::seconds(1);
+  game.PlayUntil([&] { return steady_clock::now() > end; });
+  EXPECT_EQ(player.confirmed, 0);
+
+  server.Do([](server::Game& game) {
+    game.database.Run("DROP TRIGGER a");
+    game.database.Run("DROP TRIGGER b");
+  });
+  EXPECT_TRUE(game.PlayUntil([&] { return player.confirmed == player.claimed; }));
+  EXPECT_TRUE(game.PlayUntil([&] {
+    bool isStored = false;
+    server.Do([&](server::Game& game) {
+      isStored = !game.database.Row("SELECT value FROM preferences WHERE name = 'life'").is_null();
+    });
+    return isStored;
+  }));
+}
+
 }  // namespace
 }  // namespace velomir
