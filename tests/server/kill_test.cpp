@@ -51,7 +51,9 @@ TEST_F(Kill, LosesNothingThatWasAnswered) {
     if (login.contains("secret")) identity = {{"uid", login["uid"]}, {"secret", login["secret"]}};
     ASSERT_GE(login["basic"]["credit"], answered);
     ASSERT_LE(login["basic"]["credit"], sent);
-    if (level > 0) ASSERT_GE(login["preferences"]["level"], level);
+    if (level > 0) {
+      ASSERT_GE(login["preferences"]["level"], level);
+    }
 
     for (int number = answered + 1; number <= sent; ++number) {
       ASSERT_EQ(player.Ask(Credit(number))["err"], nullptr);
