@@ -137,7 +137,12 @@ void CreditService::OnDisconnect() {
 
 // The server could not work a message and doesn't say which: what it hasn't answered by then goes out again.
 void CreditService::OnExcept(const S2C_except&) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &CreditService::OnDisconnect});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &CreditService::SendAgain});
+}
+
+void CreditService::SendAgain() {
+  OnDisconnect();
+  OnLogin();
 }
 
 // A change goes out when the device can't forget it any more, nor what the player's record says about it.
@@ -165,6 +170,7 @@ bool CreditService::Send(const Change& change) {
 }
 
 void CreditService::OnCredit(const S2C_update_credit& message) {
+  if (IsRepeated(message)) return;
   if (message.data) ServerBalances().credit = message.data->credit;
   Answer(message);
   Raise(ModelMsg::Database_UpdateCredit);
@@ -172,6 +178,7 @@ void CreditService::OnCredit(const S2C_update_credit& message) {
 }
 
 void CreditService::OnSpecCoin(const S2C_update_spec_coin& message) {
+  if (IsRepeated(message)) return;
   if (message.data) ServerPP() = message.data->spec_coin;
   Answer(message);
   Raise(CtrlMsg::Info_Updated);
@@ -189,6 +196,10 @@ void CreditService::OnInfo(const S2C_info& message) {
   if (!message.HasData("basic/credit")) return;
   if (changes_.empty()) mustAskBalances_ = false;
   Raise(ModelMsg::Database_UpdateCredit);
+}
+
+bool CreditService::IsRepeated(const BaseS2CJsonProto& message) const {
+  return !message.op.empty() && std::ranges::count(changes_, message.op, &Change::op) == 0;
 }
 
 void CreditService::Answer(const BaseS2CJsonProto& message) {

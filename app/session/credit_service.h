@@ -64,11 +64,14 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   bool Send(const Change& change);
   void OnDisconnect();
   void OnExcept(const S2C_except&);
+  void SendAgain();
 
   void OnCredit(const S2C_update_credit& message);
   void OnSpecCoin(const S2C_update_spec_coin& message);
   void OnUSD(const S2C_update_usd& message);
   void OnInfo(const S2C_info& message);
+  // An answer that came before tells an old balance.
+  bool IsRepeated(const BaseS2CJsonProto& message) const;
   // Ends the change that the server has answered.
   void Answer(const BaseS2CJsonProto& message);
   void TakeSkin(int skin);

@@ -7,6 +7,7 @@
 #include "app/session/played_game.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/config_mgr.h"
+#include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
 namespace {
@@ -50,6 +51,12 @@ TEST_F(CreditServiceTest, ReservesWhatIsSpentAndGivesTheSkinWhenItIsPaid) {
   EXPECT_TRUE(IsMine(kSkin));
   EXPECT_EQ(answers, std::vector{true});
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 1500);
+
+  S2C_update_credit again;
+  ASSERT_TRUE(again.FromJson(R"({"type":"S2C_update_credit","op":"before","data":{"credit":4000}})"));
+  WSNetMgr::Instance()->ClientSimulationSendServerMsg(std::make_shared<S2C_update_credit>(again));
+  game.Play(0.2f);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 1500) << "an answer that comes twice counts once";
 }
 
 TEST_F(CreditServiceTest, GivesBackWhatTheServerRefuses) {

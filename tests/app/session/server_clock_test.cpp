@@ -64,9 +64,10 @@ TEST_F(ServerClockTest, DecidesAboutTrialsAndCooldownsWhateverTheDeviceSays) {
   EXPECT_TRUE(isRunning()) << "a month back";
   SetTimeZone("Asia/Tokyo");
   EXPECT_TRUE(isRunning()) << "in Tokyo";
+  // What the server said before may still be on its way.
   Clock::Advance(3601);
-  game.Play(2);
-  EXPECT_FALSE(data.IsSkinOnTrial(kTrialSkin));
+  server.Do([](server::Game& game) { game.clock.shift += 3601; });
+  EXPECT_TRUE(game.PlayUntil([&] { return !data.IsSkinOnTrial(kTrialSkin); }));
   EXPECT_EQ(data.prefs->currentSkinBack, 10001);
   EXPECT_EQ(data.prefs->undoDuration, 0);
 }
@@ -89,13 +90,11 @@ TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
     game.Play(1);
     EXPECT_GT(data.prefs->undoDuration, 0);
     SetTime(change + 1790);
-    game.Play(1);
     EXPECT_NE(DateTimeMgr::GetCurrTimeZone(), zone);
-    EXPECT_EQ(data.prefs->undoDuration, 0);
+    EXPECT_TRUE(game.PlayUntil([&] { return data.prefs->undoDuration == 0; }));
     EXPECT_TRUE(data.IsSkinOnTrial(kTrialSkin));
     SetTime(change + 1801);
-    game.Play(1);
-    EXPECT_FALSE(data.IsSkinOnTrial(kTrialSkin));
+    EXPECT_TRUE(game.PlayUntil([&] { return !data.IsSkinOnTrial(kTrialSkin); }));
     EXPECT_EQ(StartAgain(), 3) << "the same day";
     game.Kill();
   }
