@@ -16,6 +16,9 @@ constexpr std::string_view help = R"(velomir-server: the game server for one mac
   --database F    where players are kept (data/server.db)
   --assets D      the built assets (VELOMIR_ASSETS, or the folder beside that of the program)
   --clock-shift S move the server's clock by S seconds
+
+Orders of cash and gift cards wait in the database's table "orders". Set the status of each: 1 when it was sent,
+-2 when it failed, which gives its price back.
 )";
 
 int64_t Number(std::string_view name, const std::string& text, int64_t least, int64_t most) {
