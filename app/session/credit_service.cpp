@@ -124,7 +124,7 @@ void CreditService::Keep() {
 
 // Takes up what the game had no answer to when it ended or lost the connection.
 void CreditService::OnLogin() {
-  if (changes_.empty()) {
+  if (changes_.empty() && !isChanged_) {
     changes_ = PrefsUtil::ReadObject<std::vector<Change>>(kKeptKey).value_or(std::vector<Change>{});
   }
   if (!changes_.empty()) mustAskBalances_ = true;
