@@ -11,6 +11,9 @@
 namespace velomir {
 namespace {
 
+// Around each letter, which keeps its neighbours and what was there before out of it.
+constexpr int kRim = 1;
+
 // Outlines are told apart in quarters of a pixel.
 std::uint64_t MakeKey(const Font& font, char32_t letter, int size, int outline) {
   const auto place = [](std::uint64_t value, int bit) { return value << bit; };
@@ -39,7 +42,7 @@ void Glyphs::Restart() {
   constexpr int kSide = 3;
   const Font::Bitmap white{0, 0, kSide, kSide, std::vector<std::uint8_t>(kSide * kSide, 255)};
   Spot spot;
-  if (!FindRoom(kSide + 1, kSide + 1, spot)) return;
+  if (!FindRoom(kSide + 2 * kRim, kSide + 2 * kRim, spot)) return;
   const Rect area = Write(white, spot);
   white_ = {area.x + area.w / 2, area.y + area.h / 2};
 }
@@ -54,7 +57,7 @@ Glyphs::Glyph Glyphs::Find(Font& font, char32_t letter, float size, float outlin
   Glyph glyph;
   Spot spot;
   if (bitmap.width > 0 && bitmap.height > 0) {
-    const int width = bitmap.width + 1, height = bitmap.height + 1;
+    const int width = bitmap.width + 2 * kRim, height = bitmap.height + 2 * kRim;
     bool hasRoom = FindRoom(width, height, spot);
     if (!hasRoom) {
       Restart();
@@ -90,17 +93,16 @@ bool Glyphs::FindRoom(int width, int height, Spot& spot) {
 }
 
 Rect Glyphs::Write(const Font::Bitmap& bitmap, Spot spot) {
-  // With an empty row and column behind it, which keep its neighbours out of it.
-  const int width = bitmap.width + 1, height = bitmap.height + 1;
+  const int width = bitmap.width + 2 * kRim, height = bitmap.height + 2 * kRim;
   std::vector<std::uint32_t> pixels(width * height);
   for (int y = 0; y < bitmap.height; ++y) {
-    for (int x = 0; x < bitmap.width; ++x)
-      pixels[y * width + x] = bitmap.cover[y * bitmap.width + x] * 0x01010101u;
+    std::uint32_t* row = &pixels[(y + kRim) * width + kRim];
+    for (int x = 0; x < bitmap.width; ++x) row[x] = bitmap.cover[y * bitmap.width + x] * 0x01010101u;
   }
   Texture& page = *Atlas::Get().GetGlyphRoom().texture;
   page.Write(spot.x, spot.y, width, height, pixels.data());
   const float u = 1.f / page.GetWidth(), v = 1.f / page.GetHeight();
-  return {spot.x * u, spot.y * v, bitmap.width * u, bitmap.height * v};
+  return {(spot.x + kRim) * u, (spot.y + kRim) * v, bitmap.width * u, bitmap.height * v};
 }
 
 }  // namespace velomir
