@@ -10,6 +10,13 @@ namespace {
 
 constexpr float kLiftedAtOnce = 1.03f;
 
+// The first bit shows at once: a touch is answered in its own frame.
+float LiftABit(SceneObject& card) {
+  const float size = std::max(card.GetLocalScale().x, kLiftedAtOnce);
+  card.SetLocalScale(size);
+  return size;
+}
+
 }  // namespace
 
 void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onArrived) {
@@ -62,6 +69,7 @@ void AnimateSystem::ShakeCards(const Cards& cards) {
 
 void AnimateSystem::GrowCards(const Cards& cards) {
   for (CardEntity* card : cards) {
+    LiftABit(card->GetObject());
     card->Animate(CardAnimType::size, ScaleTo(card->GetObject(), Vec3(1, 1, 1) * FightConst::CARD_ZOOM,
                                               FightConst::CARD_SIZE_ANIM_SPEED));
   }
@@ -74,13 +82,11 @@ void AnimateSystem::ShrinkCards(const Cards& cards) {
   }
 }
 
-// They grow on their way up and shrink on their way down, whatever size they have at first. The first bit
-// shows at once: a tap is answered in its own frame.
+// They grow on their way up and shrink on their way down, whatever size they have at first.
 void AnimateSystem::LiftCards(const Cards& cards) {
   for (CardEntity* card : cards) {
     SceneObject* object = &card->GetObject();
-    const float size = std::max(object->GetLocalScale().x, kLiftedAtOnce);
-    object->SetLocalScale(size);
+    const float size = LiftABit(*object);
     auto* lift = Tween::Start(card, FightConst::MOVE_ANIM_TIME, [=](float t) {
       const float height = (FightConst::CARD_ZOOM - 1) * std::sin(kPi * t);
       object->SetLocalScale(std::max(t == 1 ? 1 : 1 + height, Lerp(size, 1, t)));
