@@ -34,12 +34,15 @@ void MoveBalance(const Request& request, Currency currency, int64_t account) {
 // The record of whoever has played on more days goes on.
 void ChooseRecord(const Request& request, int64_t account) {
   constexpr const char* days = "SELECT login_days AS days FROM players WHERE id = ?";
-  int64_t guest = request.Player(), played = request.Db().Row(days, guest)["days"];
-  if (played <= request.Db().Row(days, account)["days"]) return;
+  int64_t guest = request.Player();
+  if (request.Db().Row(days, guest)["days"] <= request.Db().Row(days, account)["days"]) return;
   request.Db().Run("DELETE FROM preferences WHERE player = ?", account);
   request.Db().Run("UPDATE preferences SET player = ? WHERE player = ?", account, guest);
-  request.Db().Run("UPDATE players SET login_days = ?, device = ? WHERE id = ?", played,
-                   request.session.device, account);
+  request.Db().Run(
+      "UPDATE players SET (login_days, login_day) = (SELECT login_days, login_day FROM players WHERE id = "
+      "?), "
+      "device = ? WHERE id = ?",
+      guest, request.session.device, account);
 }
 
 // Nobody has so many new phones, but a program could let guests earn for one account.

@@ -73,7 +73,9 @@ TEST_F(Accounts, KeepTheRecordOfWhoHasPlayedLonger) {
   phone.LogIn();
   phone.Send("C2S_preferences", {{"level", 9}});
   SignIn(phone, "ann");
-  EXPECT_EQ(phone.LogIn()["data"]["preferences"]["level"], 9);
+  Json login = phone.LogIn()["data"];
+  EXPECT_EQ(login["preferences"]["level"], 9);
+  EXPECT_EQ(login["login_days"], 2) << "signing in begins no new day";
   EXPECT_EQ(newPhone.LogIn()["data"]["preferences"]["level"], 9);
 }
 
