@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 4> schemaSteps = {R"(
+const std::array<const char*, 5> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -200,6 +200,15 @@ WHEN new.status = -2 AND old.status != -2 AND new.price > 0 BEGIN
       CASE new.kind WHEN 'gift' THEN 'credit' WHEN 'cash' THEN 'usd' ELSE 'pp' END, new.price,
       CASE new.kind WHEN 'gift' THEN credit WHEN 'cash' THEN usd ELSE pp END, 'failed order'
     FROM players WHERE id = new.player;
+END;
+
+)",
+                                                R"(
+
+-- Or it would be given back twice.
+CREATE TRIGGER failed_order_is_over BEFORE UPDATE OF status ON orders
+WHEN old.status = -2 AND new.status != -2 BEGIN
+  SELECT raise(ABORT, 'A failed order stays failed: its price was given back.');
 END;
 
 )"};

@@ -108,7 +108,8 @@ TEST(Redeem, GivesBackWhatAFailedOrderTook) {
     order["redeem_email"] = email;
     EXPECT_EQ(player.Ask(type, order)["err"], nullptr) << type;
     EXPECT_NE(player.Basic(), before) << type;
-    for (int status : {-2, 0, 2}) test.database.Run("UPDATE orders SET status = ?", status);
+    for (int i = 0; i < 2; ++i) test.database.Run("UPDATE orders SET status = -2");
+    EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 0")) << "it could fail a second time";
     EXPECT_EQ(player.Basic(), before) << type;
     test.database.Run("DELETE FROM orders");
   }
