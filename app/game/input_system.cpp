@@ -26,7 +26,7 @@ bool IsSecondTap(const PointerEvent& event) {
 }  // namespace
 
 bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
-  if (event.type == PointerEventType::Up && !dragCard_) world.animateSystem->ShrinkCards(card.GetRun());
+  if (event.type == PointerEventType::Up && dragCard_ != &card) world.animateSystem->ShrinkCards(card.GetRun());
   if (!FindWaySystem::CanPickCard(card)) return false;
   switch (event.type) {
     case PointerEventType::Down:

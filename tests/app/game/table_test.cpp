@@ -120,6 +120,21 @@ TEST_F(TableTest, ADisplayThatChangesItsSizeTakesTheCardFromTheHand) {
   EXPECT_TRUE(player.Wait());
 }
 
+TEST_F(TableTest, ATouchedCardLiesDownAgainThoughAnotherFingerDrags) {
+  player.Lay("display0: 9s; display1: 5d");
+  const auto where = [&](const char* name) {
+    return CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card(name).GetObject().GetPosition());
+  };
+  PointerSystem& pointers = PointerSystem::Get();
+  pointers.Press(0, where("9s"));
+  pointers.Press(1, where("5d"));
+  pointers.Move(1, where("5d") + Vec2{50, 300});
+  pointers.Release(0, where("9s"));
+  pointers.Release(1, where("5d"));
+  EXPECT_TRUE(player.Wait());
+  EXPECT_FLOAT_EQ(player.Card("9s").GetObject().GetLocalScale().x, 1);
+}
+
 TEST_F(TableTest, EachQuickTapOnTheStockTurnsACard) {
   player.Lay("display0: -2c 3c; display1: qd");
   for (int i = 0; i < 6; ++i) {
