@@ -74,7 +74,8 @@ void BasicInfoUI::PublishAnchors() {
 }
 
 bool BasicInfoUI::IsTimeToRedeem() const {
-  return CommonDataHelper::Instance()->GetPayPalCoin() >= CommonDataHelper::GetLeastCash() &&
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return player.IsGiftsSwitchOn() && player.GetPayPalCoin() >= CommonDataHelper::GetLeastCash() &&
          DateTimeMgr::GetServerCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
              kRedeemTitlePause;
 }

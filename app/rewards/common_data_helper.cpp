@@ -103,7 +103,7 @@ std::string CommonDataHelper::GetCoinText() const {
   return UnitConvertUtil::ConvertFloatUnitStr(GetCoin(), 2);
 }
 double CommonDataHelper::GetPayPalCoin() const {
-  return IsGiftsSwitchOn() ? CreditService::Instance()->GetPP() : 0;
+  return IsCashShown() ? CreditService::Instance()->GetPP() : 0;
 }
 std::string CommonDataHelper::GetPayPalCoinText() const {
   return WithCents(GetPayPalCoin());

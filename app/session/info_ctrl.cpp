@@ -66,8 +66,9 @@ void InfoCtrl::Merge(const S2C_info_data& news) {
 }
 
 void InfoCtrl::NoticeGiftSwitch() {
-  const bool isOn = infoModel_->GetBasic().gifts_switch;
-  if (std::exchange(isGiftSwitchOn_, isOn) == isOn) return;
+  const Basic& basic = infoModel_->GetBasic();
+  const GiftSwitch now{basic.gifts_switch, basic.gifts_age};
+  if (std::exchange(giftSwitch_, now) == now) return;
   Raise(CtrlMsg::Module_GiftSwitchChange);
   Raise(UICtrlMsg::UpdateUI_GiftSwitch);
 }

@@ -28,7 +28,9 @@ class InfoCtrl : public BaseCtrl {
   void NoticeGiftSwitch();
 
   Ref<InfoModel> infoModel_;
-  bool isGiftSwitchOn_ = false;  // as the others know it
+  // Whether it is on, and the age that would turn it on: cash is shown for either.
+  using GiftSwitch = std::pair<bool, int>;
+  GiftSwitch giftSwitch_;  // as the others know it
 };
 
 }  // namespace velomir

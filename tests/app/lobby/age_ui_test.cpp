@@ -7,6 +7,7 @@
 #include "app/session/played_game.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "screens/G003_playInterface.h"
 
 namespace velomir {
 namespace {
@@ -27,8 +28,13 @@ struct AgeTest : testing::Test, Tracked {
   void OnTip(std::string text) { tip = std::move(text); }
 
   static bool IsAsked() { return UIMgr::Instance()->IsExistUI("AgeUI"); }
+  template<class T>
+  static T& Shown(const char* uiName) {
+    return dynamic_cast<T&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+  }
+  static bool IsCashShown() { return Shown<PlayInterfaceCom>("GamePlayUI").btn_redeem->IsVisible(); }
   void Answer(const char* month, const char* year) {
-    auto& dialog = dynamic_cast<AgeComponent&>(*UIMgr::Instance()->GetDynamicUI("AgeUI")->baseUI);
+    auto& dialog = Shown<AgeComponent>("AgeUI");
     dialog.input_month->SetText(month);
     dialog.input_year->SetText(year);
     dialog.btn_confirm->onClick(*dialog.btn_confirm);
@@ -68,13 +74,23 @@ TEST_F(AgeTest, IsAskedUntilItIsStated) {
   EXPECT_EQ(redeemed, 2);
 }
 
+TEST_F(AgeTest, HidesNoCashThatWasWonBefore) {
+  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET pp = 52500"); });
+  game.Kill();
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "5.25");
+}
+
 TEST_F(AgeTest, KeepsCashFromTheYoung) {
   OfferRedeem();
   player.OpenCashRedeem();
   ASSERT_TRUE(IsAsked());
+  EXPECT_TRUE(IsCashShown());
   Answer("01", std::to_string(DateTimeMgr::GetServerCurrDateTime().year - 10).c_str());
   EXPECT_TRUE(game.PlayUntil([&] { return tip == "Cash and gift cards are for players of 18 and over."; }));
   EXPECT_FALSE(player.IsGiftsSwitchOn());
+  EXPECT_FALSE(IsCashShown());
   player.OpenGiftRedeem();
   EXPECT_EQ(redeemed, 0);
 }
