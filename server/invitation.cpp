@@ -31,7 +31,8 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
   Json today = request.Db().Row(
       "SELECT count(*) AS n FROM bookings WHERE player = ? AND source = 'invited a friend' AND day = ?",
       player, request.Today());
-  if (today["n"] >= most) throw Refusal("Your friend has had many guests today. Please try tomorrow.");
+  if (today["n"] >= most)
+    throw Refusal("Your friend has already invited many players today. Please try again tomorrow.");
 }
 
 }  // namespace

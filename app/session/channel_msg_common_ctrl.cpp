@@ -20,7 +20,7 @@ bool IsReady() {
 }
 
 void TellSignInIsLate() {
-  App::ShowTipsUI("The server is late. You are signed in when it answers.");
+  App::ShowTipsUI("This takes a little longer. You'll be signed in as soon as the server answers.");
 }
 
 }  // namespace

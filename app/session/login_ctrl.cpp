@@ -172,7 +172,7 @@ void LoginCtrl::AskToGoOnHere() {
   WSNetMgr::Instance()->Close();
   Raise(UICtrlMsg::CloseReconnectFunc);
   Raise(UICtrlMsg::C_CloseReconnectUI);
-  App::ShowAffirmUI({.contentInfo = "You went on with another phone. Play here again?",
+  App::ShowAffirmUI({.contentInfo = "You have played on another phone since. Continue here?",
                      .affirmInfo = "Play here",
                      .cancelInfo = "Close",
                      .affirmFunc = &App::Restart,
