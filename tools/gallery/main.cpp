@@ -119,7 +119,7 @@ void DrawItem(const std::string& address, const std::string& file, const char* g
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 2)
+  if (count < 2 || *arguments[1] == '-')
     return Log::Error("Usage: gallery <folder for the pictures> [package[/item]]… [--tall] [--paper]"), 2;
   SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
   if (!Display::Open("Gallery", kSheet)) return Log::Error("{}", Display::GetError()), 1;
