@@ -52,9 +52,11 @@ int Run(const Options& options) {
   Document document(options.tables);
   if (document.complaints.empty()) CheckShape(document);
   if (document.complaints.empty()) CheckPromises(document);
-  const Json operation = ParseJson(ReadFile(options.tables + "/../operation.json"));
-  if (document.complaints.empty()) CheckEconomy(document, operation);
-  if (options.output.empty()) PrintEconomy(document, operation);
+  if (document.complaints.empty()) {
+    const Json operation = ParseJson(ReadFile(options.tables + "/../operation.json"));
+    CheckEconomy(document, operation);
+    if (options.output.empty()) PrintEconomy(document, operation);
+  }
   for (const std::string& complaint : document.complaints) fmt::print(stderr, "{}\n", complaint);
   if (!document.complaints.empty()) return 1;
   if (!options.output.empty()) WriteDocument(document, options);
