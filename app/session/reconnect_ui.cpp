@@ -22,6 +22,14 @@ constexpr float kTryInterval = 5;
 constexpr float kPatience = 8;      // until help is offered
 constexpr float kLongestLogin = 7;  // without a word to the player
 
+const char* GetTitle() {
+  const WSNetMgr& net = *WSNetMgr::Instance();
+  if (net.state == WSNetState::LoginFailed_MustDelay) return "Please wait";
+  if (net.state == WSNetState::SendLoginError) return "Not signed in";
+  if (net.IsConnecting() || net.IsConnected()) return "Slow connection";
+  return Find<LoginModel>()->loginData ? "Connection lost" : "No connection";
+}
+
 }  // namespace
 
 void ReconnectUI::SetUIInfo(UIInfo& info) {
@@ -67,9 +75,7 @@ void ReconnectUI::ShowTrying() {
 }
 
 void ReconnectUI::ShowReason() {
-  const bool isHeldBack = WSNetMgr::Instance()->state == WSNetState::LoginFailed_MustDelay;
-  const bool wasIn = Find<LoginModel>()->loginData.has_value();
-  Com().pan_title->SetText(isHeldBack ? "Please wait" : wasIn ? "Connection lost" : "No connection");
+  Com().pan_title->SetText(GetTitle());
   Com().text_status->SetText(LoginCtrl::Instance()->GetStateText());
 }
 
