@@ -31,8 +31,7 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
   Json today = request.Db().Row(
       "SELECT count(*) AS n FROM bookings WHERE player = ? AND source = 'invited a friend' AND day = ?",
       player, request.Today());
-  if (today["n"] >= most)
-    throw Refusal("Your friend has already invited many players today. Please try again tomorrow.");
+  if (today["n"] >= most) throw Refusal("Your friend's invitations are used up until tomorrow.");
 }
 
 }  // namespace

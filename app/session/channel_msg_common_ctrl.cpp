@@ -20,7 +20,7 @@ bool IsReady() {
 }
 
 void TellSignInIsLate() {
-  App::ShowTipsUI("This takes a little longer. You'll be signed in as soon as the server answers.");
+  App::ShowTipsUI("You'll be signed in as soon as the server answers.");
 }
 
 }  // namespace
