@@ -20,7 +20,8 @@ struct Claim {
 
 constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
 
-// The first and the last of some days.
+// The first and the last of some days, counted as the reward counts them: from 1970, or only those on which
+// the player has logged in.
 using Days = std::pair<int64_t, int64_t>;
 
 // A reward whose amount fits the claim, and how often it's paid.

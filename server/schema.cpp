@@ -52,7 +52,7 @@ CREATE TABLE bookings (
   id INTEGER PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
   time INTEGER NOT NULL,
-  day INTEGER NOT NULL,                      -- the day whose limits it counts for
+  day INTEGER NOT NULL,                      -- whose limits it counts for; mostly one of the login_days
   currency TEXT NOT NULL,
   change INTEGER NOT NULL,
   balance INTEGER NOT NULL,

@@ -92,7 +92,7 @@ void LoginCtrl::OnUnreadable() {
   WSNetMgr::Instance()->state = WSNetState::PreferencesParseError;
 }
 
-// The server has started anew, or forgotten the session.
+// The server has started anew, or another phone has gone on with the player's record.
 void LoginCtrl::OnUnlogined(const S2C_unlogined&) {
   if (AppGlobal::Get().IsLoginSucceed) WSNetMgr::Instance()->Close();
 }
