@@ -115,10 +115,13 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   EXPECT_TRUE(game.PlayUntil([] { return UIMgr::Instance()->IsExistUI("AffirmUI"); }));
   game.Play(20);
   EXPECT_FALSE(AppGlobal::Get().IsLoginSucceed) << "the other phone may still be played on";
+  Earn();
   App::Restart();
   game.Play(0.2f);
   ASSERT_TRUE(game.PlayUntilStarted());
   EXPECT_EQ(PreferencesMgr::Instance()->level, 5);
+  EXPECT_TRUE(game.PlayUntil([] { return CreditService::Instance()->IsSettled(); }));
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), earned) << "what was won on this phone isn't lost";
 }
 
 TEST_F(SignInTest, WaitsForTheServerAndBelievesNoOtherPhone) {
