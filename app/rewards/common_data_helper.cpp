@@ -115,13 +115,13 @@ int CommonDataHelper::GetLeastCash() {
 }
 
 bool CommonDataHelper::IsAgeWanted() const {
-  return GetInfoData().basic->gifts_age > 0;
+  return GetInfoData().basic->gifts_age > 0 && HasListener(UICtrlMsg::C_OpenRedeemUI);
 }
 
 void CommonDataHelper::OpenGiftRedeem() {
   if (IsAgeWanted())
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenGiftRedeem));
-  if (IsGiftsSwitchOn()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
+  if (IsCashShown()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
 }
 
 void CommonDataHelper::OpenCashRedeem() {

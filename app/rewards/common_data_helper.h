@@ -55,9 +55,10 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetCoinText() const;
   double GetPayPalCoin() const;
   std::string GetPayPalCoinText() const;
-  // Whether there would be cash and gift cards if only the player's age were known.
+  // Also while only the player's age is missing.
+  bool IsCashShown() const { return IsGiftsSwitchOn() || GetInfoData().basic->gifts_age > 0; }
+  // Nobody is asked before there is a way to redeem.
   bool IsAgeWanted() const;
-  bool IsCashShown() const { return IsGiftsSwitchOn() || IsAgeWanted(); }
   // Both ask for the age first if it is wanted.
   void OpenGiftRedeem();
   // From which balance on cash is paid out.

@@ -49,7 +49,9 @@ struct AgeTest : testing::Test, Tracked {
 
 TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
   game.Play(1);
-  EXPECT_FALSE(IsAsked());
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  EXPECT_FALSE(IsAsked()) << "there is nothing to redeem";
+  OfferRedeem();
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   ASSERT_TRUE(IsAsked());
   UIMgr::Instance()->CloseAllUI();
