@@ -52,6 +52,7 @@ void UIMgr::Init() {
   stage_.reset(new UiStage);
   PointerSystem::Get().AddFrontPicker(stage_.get());
   Engine::Get().onDraw.Add({this, &UIMgr::Draw});
+  Listen(AppMsg::KeyCode_Escape, &UIMgr::OnBackKey);
   for (int i = 0; i < static_cast<int>(std::size(kLayerNames)); ++i) {
     layers_.push_back(&stage_->AddLayer(kLayerNames[i], i));
   }
@@ -237,6 +238,18 @@ void UIMgr::DisposeAllUI() {
     if (ui) DestroyUI(*ui);
   }
   UiItems::UnloadPackages();
+}
+
+void UIMgr::OnBackKey() {
+  const BaseUI* front = nullptr;
+  const auto place = [](const BaseUI& ui) {
+    return std::pair(ui.baseUI->GetParent()->GetIndex(), ui.baseUI->GetIndex());
+  };
+  for (const auto& ui : existDynamicUIs_) {
+    if (ui && ui->uiMask && ui->baseUI && (!front || place(*front) < place(*ui))) front = ui.Get();
+  }
+  UiObject* close = front ? front->baseUI->FindPart("btn_close") : nullptr;
+  if (close && close->IsVisible()) close->onClick(*close);
 }
 
 // --- Showing and layers

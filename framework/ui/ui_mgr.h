@@ -11,7 +11,7 @@ namespace velomir {
 
 // Hosts every screen: its layer, its mask, its way in and out, and the way back. Screens may open and close
 // others, and themselves, at any moment.
-class UIMgr : public BaseMonoMgr<UIMgr> {
+class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
  public:
   static constexpr float uiAnimEffectScale = 0.3f;
   static constexpr float kAnimationTime = 0.3f;
@@ -80,6 +80,8 @@ class UIMgr : public BaseMonoMgr<UIMgr> {
   static void SetDisplay(BaseUI& ui, bool isDisplay);
   void MoveToLayer(BaseUI& ui, UILayerType layer, int index);
   void DropHomeless();
+  // The phone's key means the close button of the dialog in front, if that has one.
+  void OnBackKey();
   bool IsSameScreen(const BaseUI& a, const BaseUI& b) const;
 
   Owned<UiStage> stage_;

@@ -73,6 +73,7 @@ class UIMgrTest : public testing::Test {
     WriteFile(folder_.path / "screens/test/dialog.xml", R"(<component>
         <panel name="panel" x="40" y="372" height="620"/>
         <primary name="button" x="222" y="854" text="Go on"/>
+        <close name="btn_close" x="634" y="352"/>
       </component>)");
     if (pictures_) Display::Open("test", {720, 1280});
     ui.Init();
@@ -121,6 +122,22 @@ class UIMgrTest : public testing::Test {
     std::filesystem::create_symlink(asset, folder_.path / place / asset.filename());
   }
 };
+
+TEST_F(UIMgrTest, ClosesTheDialogInFrontWithTheBackKey) {
+  Dialog behind("behind", UILayerType::Top), front("front", UILayerType::Top), last("last");
+  for (Dialog* dialog : {&behind, &front, &last}) {
+    dialog->onOpen = [](Dialog& ui) {
+      ui.baseUI->FindPart("btn_close")->onClick.Add({&ui, [&ui] { ui.Close(); }});
+    };
+    dialog->Open();
+  }
+  for (Dialog* dialog : {&front, &behind, &last}) {
+    EXPECT_TRUE(dialog->IsOpen());
+    Raise(AppMsg::KeyCode_Escape);
+    EXPECT_FALSE(dialog->IsOpen());
+  }
+  Raise(AppMsg::KeyCode_Escape);
+}
 
 TEST_F(UIMgrTest, EachLayerLiesAboveTheOneBefore) {
   std::vector<Owned<Dialog>> dialogs;
