@@ -21,6 +21,7 @@ struct Batch {
   std::shared_ptr<Texture> texture;
   Rect clip;  // of no size: the whole display
   int first = 0;
+  bool isShape = false;  // in plain colours, where the texture covers
 };
 
 }  // namespace velomir

@@ -38,6 +38,13 @@ constexpr const char* kPixelProgram = R"(
   varying vec2 point;
   void main() { gl_FragColor = texture2D(picture, point) * tint; })";
 
+constexpr const char* kShapeProgram = R"(
+  precision highp float;
+  uniform highp sampler2D picture;
+  varying vec4 tint;
+  varying vec2 point;
+  void main() { gl_FragColor = texture2D(picture, point).a * tint; })";
+
 void AddShader(unsigned program, GLenum kind, const char* source) {
   const unsigned shader = glCreateShader(kind);
   glShaderSource(shader, 1, &source, nullptr);
@@ -68,7 +75,8 @@ Gpu::Gpu(SDL_Window* window) : context_(SDL_GL_CreateContext(window)) {
   if (!context_) throw std::runtime_error(SDL_GetError());
   SDL_GL_SetSwapInterval(0);
   format_ = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888") ? GL_BGRA_EXT : GL_RGBA;
-  MakeProgram();
+  shapes_ = MakeProgram(kShapeProgram);
+  pictures_ = MakeProgram(kPixelProgram);
   glGenBuffers(2, buffers_);
   glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
   SetField(0, 2, GL_FLOAT, offsetof(Corner, x));
@@ -86,10 +94,10 @@ Gpu::~Gpu() {
   SDL_GL_DeleteContext(context_);
 }
 
-void Gpu::MakeProgram() {
+Gpu::Program Gpu::MakeProgram(const char* pixelProgram) {
   const unsigned program = glCreateProgram();
   AddShader(program, GL_VERTEX_SHADER, kCornerProgram);
-  AddShader(program, GL_FRAGMENT_SHADER, kPixelProgram);
+  AddShader(program, GL_FRAGMENT_SHADER, pixelProgram);
   glBindAttribLocation(program, 0, "place");
   glBindAttribLocation(program, 1, "color");
   glBindAttribLocation(program, 2, "at");
@@ -102,8 +110,7 @@ void Gpu::MakeProgram() {
     SDL_GL_DeleteContext(context_);
     throw std::runtime_error(reason);
   }
-  glUseProgram(program);
-  scale_ = glGetUniformLocation(program, "scale");
+  return {program, glGetUniformLocation(program, "scale")};
 }
 
 void Gpu::Clear(Vec2 size, Color color) {
@@ -111,7 +118,10 @@ void Gpu::Clear(Vec2 size, Color color) {
   drawn_ = {std::floor(size.x * detail_), std::floor(size.y * detail_)};
   if (detail_ < 1) OpenCanvas();
   glViewport(0, 0, static_cast<int>(drawn_.x), static_cast<int>(drawn_.y));
-  glUniform2f(scale_, 2 / size.x, -2 / size.y);
+  for (const Program& program : {shapes_, pictures_}) {
+    glUseProgram(program.number);
+    glUniform2f(program.scale, 2 / size.x, -2 / size.y);
+  }
   glDisable(GL_SCISSOR_TEST);
   glClearColor(color.r, color.g, color.b, 1);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -132,8 +142,10 @@ void Gpu::Draw(std::span<const Corner> corners, std::span<const Batch> batches) 
                 std::max(0, bottom - whole(clip.y)));
     }
     glBindTexture(GL_TEXTURE_2D, batch.texture->Get());
+    if (batch.isShape) glUseProgram(shapes_.number);
     glDrawElements(GL_TRIANGLES, (end - batch.first) * 6, GL_UNSIGNED_SHORT,
                    reinterpret_cast<const void*>(batch.first * 6 * sizeof(std::uint16_t)));
+    if (batch.isShape) glUseProgram(pictures_.number);
   }
   if (clip != Rect{}) glDisable(GL_SCISSOR_TEST);
 }

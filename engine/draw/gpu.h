@@ -36,14 +36,19 @@ class Gpu {
   void DeleteTexture(unsigned texture);
 
  private:
-  void MakeProgram();
+  // What decides the colour of every pixel.
+  struct Program {
+    unsigned number = 0;
+    int scale = 0;  // its variable
+  };
+  Program MakeProgram(const char* pixelProgram);
   void OpenCanvas();
   void ShowCanvas();
   void Order(std::uint32_t* pixels, int count) const;
 
   SDL_GLContext context_;
   unsigned buffers_[2] = {};
-  int scale_ = 0;  // the program's variable
+  Program pictures_, shapes_;
   // How textures keep their pixels. Drivers that draw with the processor are three times as fast when it is
   // as the window does: blue first.
   unsigned format_ = 0;

@@ -51,11 +51,13 @@ void Painter::Flush() {
   batches_.clear();
 }
 
-bool Painter::Use(const std::shared_ptr<Texture>& texture) {
+bool Painter::Use(const std::shared_ptr<Texture>& texture, Blend blend) {
   if (!isOpen_ || !texture) return false;
   const Rect clip = clips_.empty() ? Rect{} : clips_.back();
-  if (batches_.empty() || batches_.back().texture != texture || batches_.back().clip != clip) {
-    batches_.push_back({texture, clip, quads_});
+  const bool isShape = blend == Blend::Shape;
+  const Batch* last = batches_.empty() ? nullptr : &batches_.back();
+  if (!last || last->texture != texture || last->clip != clip || last->isShape != isShape) {
+    batches_.push_back({texture, clip, quads_, isShape});
   }
   return true;
 }
@@ -65,9 +67,10 @@ bool Painter::UseWhite() {
 }
 
 void Painter::MakeRoom() {
-  const Batch last = batches_.back();
+  Batch last = batches_.back();
+  last.first = 0;
   Flush();
-  batches_.push_back({last.texture, last.clip, 0});
+  batches_.push_back(std::move(last));
 }
 
 void Painter::AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_t color) {
@@ -82,7 +85,7 @@ void Painter::AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_
 }
 
 void Painter::DrawPicture(const Picture& picture, const Affine& place, Color tint, Blend blend) {
-  if (Use(picture.texture)) AddPicture(picture.drawn, picture.area, place, PackColor(tint, blend));
+  if (Use(picture.texture, blend)) AddPicture(picture.drawn, picture.area, place, PackColor(tint, blend));
 }
 
 void Painter::DrawPart(const Picture& picture, Rect part, const Affine& place, Color tint) {
@@ -92,8 +95,8 @@ void Painter::DrawPart(const Picture& picture, Rect part, const Affine& place, C
   }
 }
 
-void Painter::DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint) {
-  if (!Use(picture.texture)) return;
+void Painter::DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint, Blend blend) {
+  if (!Use(picture.texture, blend)) return;
   const Rect inner = picture.inner.w > 0 || picture.inner.h > 0 ? picture.inner : picture.drawn;
   // Where the cuts are in the picture and in the stretched one; a rim without room shrinks.
   struct Cuts {
@@ -108,7 +111,7 @@ void Painter::DrawSliced(const Picture& picture, Vec2 size, const Affine& place,
   const Rect drawn = picture.drawn;
   const Cuts x(drawn.x, drawn.Right(), inner.x, inner.Right(), picture.size.x, size.x);
   const Cuts y(drawn.y, drawn.Bottom(), inner.y, inner.Bottom(), picture.size.y, size.y);
-  const std::uint32_t color = PackColor(tint);
+  const std::uint32_t color = PackColor(tint, blend);
   for (int row = 0; row < 3; ++row) {
     for (int column = 0; column < 3; ++column) {
       const Rect part{x.from[column], y.from[row], x.from[column + 1] - x.from[column],

@@ -12,7 +12,8 @@
 
 namespace velomir {
 
-enum class Blend : std::uint8_t { Normal, Add };
+// A shape is drawn in the tint alone, wherever the picture covers.
+enum class Blend : std::uint8_t { Normal, Add, Shape };
 
 struct Vertex {
   Vec2 position;
@@ -30,7 +31,8 @@ class Painter {
 
   void DrawPicture(const Picture& picture, const Affine& place, Color tint = {}, Blend blend = Blend::Normal);
   // Stretched to a size: its inner rectangle gives way, its rim doesn't.
-  void DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint = {});
+  void DrawSliced(const Picture& picture, Vec2 size, const Affine& place, Color tint = {},
+                  Blend blend = Blend::Normal);
   // A part of the picture, given in its own pixels, drawn where it lies in the whole.
   void DrawPart(const Picture& picture, Rect part, const Affine& place, Color tint = {});
   void DrawText(const TextBlock& text, const Affine& place, Color tint = {});
@@ -58,7 +60,7 @@ class Painter {
   }
   void MakeRoom();
   void AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_t color);
-  bool Use(const std::shared_ptr<Texture>& texture);
+  bool Use(const std::shared_ptr<Texture>& texture, Blend blend = Blend::Normal);
   bool UseWhite();
   void Flush();
 

@@ -9,11 +9,15 @@ void SpriteRenderer::Draw(Painter& painter, const Affine& place) const {
   const Vec2 drawn = GetSize();
   const Affine own =
       place * Affine{isFlipped ? -1.f : 1.f, 0, 0, 1, isFlipped ? drawn.x / 2 : -drawn.x / 2, -drawn.y / 2};
-  if (drawn == picture_.size) {
-    painter.DrawPicture(picture_, own, tint);
-  } else {
-    painter.DrawSliced(picture_, drawn, own, tint);
-  }
+  const auto draw = [&](Color color, Blend blend) {
+    if (drawn == picture_.size) {
+      painter.DrawPicture(picture_, own, color, blend);
+    } else {
+      painter.DrawSliced(picture_, drawn, own, color, blend);
+    }
+  };
+  draw(tint, Blend::Normal);
+  if (fill.a > 0) draw({fill.r, fill.g, fill.b, fill.a * tint.a}, Blend::Shape);
 }
 
 void TextRenderer::Draw(Painter& painter, const Affine& place) const {

@@ -9,8 +9,8 @@ namespace velomir {
 
 inline constexpr float kPixelsPerUnit = 100;
 
-// What can be seen of an object. Higher sorting orders are drawn later and touched first; equal ones follow the
-// order of the tree.
+// What can be seen of an object. Higher sorting orders are drawn later and touched first; equal ones follow
+// the order of the tree.
 class Renderer : public Component {
  public:
   int sortingOrder = 0;
@@ -32,6 +32,8 @@ class SpriteRenderer : public Renderer {
   void SetPicture(std::string_view path) { picture_ = Pictures::Get(path); }
   void SetPicture(const Picture& picture) { picture_ = picture; }
   const Picture& GetPicture() const { return picture_; }
+  // Covers the picture in its own shape; its alpha says how far.
+  Color fill{0, 0, 0, 0};
   // Stretches the picture as a nine-slice; zero means its own size.
   Vec2 size;
   bool isFlipped = false;

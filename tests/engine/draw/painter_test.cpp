@@ -85,6 +85,18 @@ TEST_F(PainterTest, CoversTintsAndGlowsInOneBatch) {
   EXPECT_EQ(PixelAt(32, 2), "ff0000");
 }
 
+TEST_F(PainterTest, FillsAPictureInItsShape) {
+  std::uint32_t pixels[16] = {};
+  std::fill_n(pixels, 8, 0xff0000ff);  // the upper half is red, the lower one empty
+  const Picture picture = Pictures::FromPixels(4, 4, pixels, "half");
+  painter->DrawPicture(picture, {10, 0, 0, 10, 0, 0});
+  painter->DrawPicture(picture, {10, 0, 0, 10, 0, 0}, {0, 0, 1, 0.5f}, Blend::Shape);
+  painter->DrawPicture(picture, {10, 0, 0, 10, 50, 0});
+  EXPECT_EQ(PixelAt(20, 10), "7f0080");
+  EXPECT_EQ(PixelAt(20, 35), "000000");
+  EXPECT_EQ(PixelAt(70, 10), "ff0000");
+}
+
 TEST_F(PainterTest, StretchesOnlyTheInnerPartOfASlicedPicture) {
   // Red rim, blue middle.
   std::vector<std::uint32_t> pixels(12 * 12, 0xff0000ff);
