@@ -133,7 +133,7 @@ Routine VersionUpdateMgr::Update() {
 }
 
 Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> listed) {
-  co_await FindMissing(listed);
+  co_await FindMissing(std::move(listed));
   const std::int64_t total = AssetList::GetTotalLength(updateDatas_);
   if (total > 0 && !hasAgreed_) {
     co_await Ask(fmt::format("An update of {} is ready. Get it now?", AssetList::GetFileSizeInfo(total)),
@@ -146,7 +146,7 @@ Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> listed) {
     co_await Fetch(updateDatas_[i]);
     App::SetLoadingUIProgress((i + 1) * 79 / count + 10);
   }
-  co_await FindMissing(std::move(listed));
+  co_await FindMissing(updateDatas_);
   if (!updateDatas_.empty()) {
     throw std::runtime_error(updateDatas_.front().abName + " isn't what is listed");
   }
