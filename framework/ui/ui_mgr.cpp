@@ -246,10 +246,11 @@ void UIMgr::OnBackKey() {
     return std::pair(ui.baseUI->GetParent()->GetIndex(), ui.baseUI->GetIndex());
   };
   for (const auto& ui : existDynamicUIs_) {
-    if (ui && ui->uiMask && ui->baseUI && (!front || place(*front) < place(*ui))) front = ui.Get();
+    const bool isSeen = ui && ui->uiMask && ui->baseUI && ui->baseUI->IsShown();
+    if (isSeen && (!front || place(*front) < place(*ui))) front = ui.Get();
   }
   UiObject* close = front ? front->baseUI->FindPart("btn_close") : nullptr;
-  if (close && close->IsVisible()) close->onClick(*close);
+  if (close && close->IsShown()) close->onClick(*close);
 }
 
 // --- Showing and layers

@@ -137,6 +137,14 @@ TEST_F(UIMgrTest, ClosesTheDialogInFrontWithTheBackKey) {
     EXPECT_FALSE(dialog->IsOpen());
   }
   Raise(AppMsg::KeyCode_Escape);
+
+  // One that is hidden keeps out of it.
+  behind.Open();
+  front.Open();
+  front.Hide();
+  Raise(AppMsg::KeyCode_Escape);
+  EXPECT_FALSE(behind.IsOpen());
+  EXPECT_TRUE(front.IsOpen());
 }
 
 TEST_F(UIMgrTest, EachLayerLiesAboveTheOneBefore) {
