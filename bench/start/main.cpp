@@ -82,7 +82,7 @@ Times Measure() {
 
 }  // namespace
 
-int main(int count, char**) {
+int main(int count, char**) try {
   if (count > 1) return Start();
   const std::filesystem::path data = std::filesystem::temp_directory_path() / "velomir-start";
   std::filesystem::remove_all(data);
@@ -107,4 +107,8 @@ int main(int count, char**) {
     fmt::print("{:>15} {:7.0f} {:7.0f}\n", kSteps[i], best[i][0], best[i][1]);
   }
   std::filesystem::remove_all(data);
+} catch (const std::exception& error) {
+  // Caught, so that the server ends as well.
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
 }
