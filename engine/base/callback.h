@@ -23,7 +23,8 @@ class Callback {
 
   template<class T, class Owner, class... Params>
     requires std::is_base_of_v<Owner, T>
-  Callback(T* object, void (Owner::*method)(Params...)) : owner_(object), object_(static_cast<Owner*>(object)) {
+  Callback(T* object, void (Owner::*method)(Params...))
+      : owner_(object), object_(static_cast<Owner*>(object)) {
     using Method = void (Owner::*)(Params...);
     static_assert(sizeof(Method) <= sizeof(method_));
     std::memcpy(method_, &method, sizeof(Method));
@@ -82,7 +83,8 @@ class Callback {
 
   friend bool operator==(const Callback& a, const Callback& b) {
     return a.call_ == b.call_ && a.object_ == b.object_ && a.function_ == b.function_ &&
-           a.owner_.IsDead() == b.owner_.IsDead() && std::memcmp(a.method_, b.method_, sizeof(a.method_)) == 0;
+           a.owner_.IsDead() == b.owner_.IsDead() &&
+           std::memcmp(a.method_, b.method_, sizeof(a.method_)) == 0;
   }
 
  private:

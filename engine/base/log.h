@@ -25,7 +25,8 @@ class Log {
   }
   template<class... Args>
   static void Warning(fmt::format_string<Args...> text, Args&&... args) {
-    if (IsEnabled(LogLevel::Warning)) Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
+    if (IsEnabled(LogLevel::Warning))
+      Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
   }
   template<class... Args>
   static void Error(fmt::format_string<Args...> text, Args&&... args) {

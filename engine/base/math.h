@@ -54,7 +54,7 @@ struct Affine {
   Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   // First the other, then this.
   Affine operator*(const Affine& o) const {
-    return {a * o.a + c * o.b, b * o.a + d * o.b,           a * o.c + c * o.d,
+    return {a * o.a + c * o.b, b * o.a + d * o.b,        a * o.c + c * o.d,
             b * o.c + d * o.d, a * o.tx + c * o.ty + tx, b * o.tx + d * o.ty + ty};
   }
   // Of a transform without area, as of a card turned edge-on, the inverse maps everything to its origin.
@@ -66,6 +66,8 @@ struct Affine {
   }
 };
 
-inline float Lerp(float from, float to, float t) { return from + (to - from) * t; }
+inline float Lerp(float from, float to, float t) {
+  return from + (to - from) * t;
+}
 
 }  // namespace velomir

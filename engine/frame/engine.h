@@ -12,8 +12,8 @@
 
 namespace velomir {
 
-// The loop that everything runs in. One frame, in order: input, fixed steps, hooks, routines, tweens, late hooks,
-// destruction, drawing, and what waits for the frame's end.
+// The loop that everything runs in. One frame, in order: input, fixed steps, hooks, routines, tweens, late
+// hooks, destruction, drawing, and what waits for the frame's end.
 class Engine {
  public:
   static Engine& Get() { return Globals::Get<Engine>(); }

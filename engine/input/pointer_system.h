@@ -34,7 +34,7 @@ class PointerSystem {
   Ref<PointerTarget> PassOn(PointerEvent event, const PointerTarget* above);
   std::vector<Ref<PointerTarget>> PickAll(Vec2 position) const;
 
-  static constexpr float kDragDistance = 10;     // pixels of the design, before a press becomes a drag
+  static constexpr float kDragDistance = 10;  // pixels of the design, before a press becomes a drag
   static constexpr float kDoubleClickTime = 0.3f;
   static constexpr float kLongPressTime = 0.6f;
 

@@ -13,8 +13,8 @@
 
 namespace velomir {
 
-// A named object of the world: a place, ordered children and components. Parents own their children, the world
-// owns those without a parent; everybody else holds a Ref<SceneObject>.
+// A named object of the world: a place, ordered children and components. Parents own their children, the
+// world owns those without a parent; everybody else holds a Ref<SceneObject>.
 class SceneObject : public PointerTarget {
  public:
   static SceneObject* Create(std::string name, SceneObject* parent = nullptr);
@@ -67,8 +67,8 @@ class SceneObject : public PointerTarget {
   // A copy with everything below it, named like this one plus "(Clone)".
   SceneObject* Clone(SceneObject* parent = nullptr) const;
 
-  // --- Components. Copies of the object get copies of them; one that holds what can't be copied deletes its copy
-  // constructor and is left out.
+  // --- Components. Copies of the object get copies of them; one that holds what can't be copied deletes its
+  // copy constructor and is left out.
   template<class T, class... Args>
   T& Add(Args&&... args) {
     Owned<T> component(new T(std::forward<Args>(args)...));

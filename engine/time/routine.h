@@ -20,9 +20,9 @@ namespace velomir {
 //     }
 //   }
 //   Routine::Start(this, Deal());
-// It runs at once up to its first wait, and dies with the object that it was started on. A routine is a member
-// or a free function that takes its arguments by value, never a capturing lambda. Lambdas and records get a
-// name on the line before co_await: g++ 12 frees a capturing temporary inside such an expression twice.
+// It runs at once up to its first wait, and dies with the object that it was started on. A routine is a
+// member or a free function that takes its arguments by value, never a capturing lambda. Lambdas and records
+// get a name on the line before co_await: g++ 12 frees a capturing temporary inside such an expression twice.
 class Routine {
  public:
   struct promise_type;
@@ -119,14 +119,14 @@ class Awaiting {
 
 Awaiting NextFrame();
 Awaiting EndOfFrame();
-Awaiting Seconds(float seconds);      // of game time
+Awaiting Seconds(float seconds);  // of game time
 Awaiting RealSeconds(float seconds);
 // The condition is asked once a frame. It needs a name of its own, so that it lives as long as the wait.
 Awaiting Until(const std::function<bool()>& condition);
 Awaiting Until(std::function<bool()>&&) = delete;
 
-// Runs work on another thread; the routine goes on with the frame after it has ended. A failure is thrown to the
-// waiting routine. The work must not touch anything of the main thread.
+// Runs work on another thread; the routine goes on with the frame after it has ended. A failure is thrown to
+// the waiting routine. The work must not touch anything of the main thread.
 Routine Background(std::function<void()> work);
 
 }  // namespace velomir

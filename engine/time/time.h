@@ -6,9 +6,9 @@ namespace velomir {
 
 // The frame's clock. Everything in one frame sees the same time.
 struct Time {
-  double now = 0;        // game seconds; stands still while the scale is 0
+  double now = 0;  // game seconds; stands still while the scale is 0
   double realNow = 0;
-  float delta = 0;       // game seconds since the frame before
+  float delta = 0;  // game seconds since the frame before
   float realDelta = 0;
   float scale = 1;
   long frame = 0;

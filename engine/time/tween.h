@@ -28,7 +28,7 @@ class Tween : public Tracked {
   }
   // As above, but it starts from what `get` says when it begins: for tweens that wait in a sequence.
   template<class Get, class Value, class Set>
-    requires std::is_invocable_v<Get>
+  requires std::is_invocable_v<Get>
   static Tween* To(Tracked* owner, Get get, Value to, float duration, Set set) {
     auto from = std::make_shared<Value>(to);
     return Start(
@@ -108,8 +108,8 @@ class Sequence : public Tween {
  public:
   static Sequence* Start(Tracked* owner);
 
-  Sequence* Append(Tween* tween);   // after all before it
-  Sequence* Join(Tween* tween);     // together with the one appended last
+  Sequence* Append(Tween* tween);  // after all before it
+  Sequence* Join(Tween* tween);    // together with the one appended last
   Sequence* Insert(float at, Tween* tween);
   Sequence* Call(Callback<> callback);
   Sequence* Wait(float seconds);

@@ -10,6 +10,8 @@ void AppConst::Init() {
   IsDebugMode = true;
 }
 
-void AppConst::UpdateFrameRate() { FrameRateTimestep = 1.f / Time::Get().targetFrameRate; }
+void AppConst::UpdateFrameRate() {
+  FrameRateTimestep = 1.f / Time::Get().targetFrameRate;
+}
 
 }  // namespace velomir

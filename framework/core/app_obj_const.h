@@ -24,8 +24,8 @@ struct AppObjConst {
 
   static AppObjConst& Get() { return Globals::Get<AppObjConst>(); }
 
-  Ref<SceneObject> TesselFrameGo, LauncherGo, ApplicationGo, PlatformOSGo, ChannelGo, EngineSingletonGo, ManagerGo,
-      DispatcherGo, LoaderGo, WorldSpaceGo, CameraGo, UIGo, GamePlayGo;
+  Ref<SceneObject> TesselFrameGo, LauncherGo, ApplicationGo, PlatformOSGo, ChannelGo, EngineSingletonGo,
+      ManagerGo, DispatcherGo, LoaderGo, WorldSpaceGo, CameraGo, UIGo, GamePlayGo;
 };
 
 struct PersistUtil {

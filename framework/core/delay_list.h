@@ -19,7 +19,8 @@ class DelayList : public std::vector<T> {
     hasRemoved_ = true;
   }
   void ApplyDelayCommand() {
-    if (std::exchange(hasRemoved_, false)) std::erase_if(*this, [](const T& item) { return item->IsDestroyed; });
+    if (std::exchange(hasRemoved_, false))
+      std::erase_if(*this, [](const T& item) { return item->IsDestroyed; });
     this->insert(this->end(), added_.begin(), added_.end());
     added_.clear();
   }

@@ -9,7 +9,8 @@
 
 namespace velomir {
 
-// A hub whose events carry any number of typed arguments. A listener hears what is dispatched with just its types.
+// A hub whose events carry any number of typed arguments. A listener hears what is dispatched with just its
+// types.
 template<class T>
 class BaseGenericDispatcher : public Singleton<T> {
  public:

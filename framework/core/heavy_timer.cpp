@@ -54,7 +54,8 @@ void HeavyTimer::ResumeTimer(const std::string& key) {
 
 template<class Action>
 void HeavyTimer::ForPrefix(const std::string& prefix, Action action) {
-  for (auto task = tasks_.lower_bound(prefix); task != tasks_.end() && task->first.starts_with(prefix); ++task) {
+  for (auto task = tasks_.lower_bound(prefix); task != tasks_.end() && task->first.starts_with(prefix);
+       ++task) {
     action(task->first);
   }
 }

@@ -8,8 +8,8 @@
 
 namespace velomir {
 
-// Timers with names, which can be paused and keep the time that was left, alone or all that share a prefix. What is
-// added or removed counts from the next frame on.
+// Timers with names, which can be paused and keep the time that was left, alone or all that share a prefix.
+// What is added or removed counts from the next frame on.
 class HeavyTimer : public Component {
  public:
   HeavyTimer() = default;

@@ -13,8 +13,7 @@ namespace velomir {
 //   void AddListener() override {
 //     Listen(CtrlMsg::Game_Start, &SpinCtrl::OnGameStart);
 //     ListenMessage(&SpinCtrl::OnSpinResult);          // void OnSpinResult(const S2C_spin& message)
-//     ListenPreference("spinCount", &SpinCtrl::OnSpinCount);  // void OnSpinCount(const ChangeValue<int>&
-//     change)
+//     ListenPreference("spinCount", &SpinCtrl::OnCount);  // void OnCount(const ChangeValue<int>& change)
 //   }
 template<class Base>
 class Listening : public Base {

@@ -19,8 +19,7 @@ class AssetBundle : public Tracked {
   static Owned<AssetBundle> Open(const std::filesystem::path& file, std::size_t offset = 0);
   ~AssetBundle() override;
 
-  // None, and a line in the log, when it holds no such asset. Sounds and fonts end with the
-  // bundle.
+  // None, and a line in the log, when it holds no such asset. Sounds and fonts end with the bundle.
   Asset Load(const std::string& assetName, UAssetType type);
 
  private:

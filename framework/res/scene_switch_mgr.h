@@ -6,8 +6,8 @@
 
 namespace velomir {
 
-// The part of a switch between scenes that takes some frames: it lets go of what the old one had loaded, and then
-// calls the new one back.
+// The part of a switch between scenes that takes some frames: it lets go of what the old one had loaded, and
+// then calls the new one back.
 class SceneSwitchMgr : public BaseMonoMgr<SceneSwitchMgr> {
  public:
   using LoadCallBack = Callback<const Payload&>;

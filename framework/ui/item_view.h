@@ -5,8 +5,8 @@
 
 namespace velomir {
 
-// The logic of one designed component inside a screen: a cell of a list or a fixed widget. The screen makes it once
-// and hands it data from then on.
+// The logic of one designed component inside a screen: a cell of a list or a fixed widget. The screen makes
+// it once and hands it data from then on.
 //   auto cell = MakeItemView<SkinItem>(component);   // binds its clicks
 //   cell->SetData(skin);                             // draws
 // It never owns the component; once that is gone, the view does nothing.
