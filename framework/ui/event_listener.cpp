@@ -81,7 +81,7 @@ bool EventPenetrater::OnPointer(PointerEvent& event) {
   using enum PointerEventType;
   if (event.type == Enter || event.type == Exit || event.type == LongPress || event.type == Drop)
     return false;
-  if (event.type == Up) {
+  if (event.type == Up || event.type == BeginDrag || event.type == Drag || event.type == EndDrag) {
     // Wherever the finger is now.
     if (pressed_) pressed_->OnPointer(event);
     return true;

@@ -64,7 +64,8 @@ TEST_F(EventListenerTest, TouchesReachOtherObjects) {
   above->Add<BoxCollider>(Vec2{100, 148});
   above->Add<EventPenetrater>();
   EXPECT_EQ(Tap(), "below down below up below click ");
-  EXPECT_EQ(Tap(0.2f, kCorner), "below down below up ");
+  below.onBeginDrag = below.onEndDrag = {this, [this](PointerEvent&) { log += "drag "; }};
+  EXPECT_EQ(Tap(0.2f, kCorner), "below down drag below up drag ");
   Engine::Get().Step(2);
   EXPECT_EQ(log, "");
   above->Remove(above->Get<EventPenetrater>());
