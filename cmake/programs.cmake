@@ -15,5 +15,5 @@ add_dependencies(velomir assets)
 
 # The card table beside the picture that it was designed after. It lays the cards as the tests do.
 add_tool(demo app PkgConfig::SDL)
-target_sources(demo PRIVATE ${CMAKE_SOURCE_DIR}/tests/app/game/table_player.cpp)
+target_sources(demo PRIVATE ${CMAKE_SOURCE_DIR}/tests/app/game/table/table_player.cpp)
 target_include_directories(demo PRIVATE ${CMAKE_SOURCE_DIR}/tests)

@@ -1,7 +1,7 @@
 #include "app/boot/app_main.h"
 
+#include "app/base/settings.h"
 #include "app/boot/project_application.h"
-#include "app/boot/settings.h"
 #include "engine/base/clock.h"
 #include "framework/core/app.h"
 #include "framework/core/app_const.h"

@@ -2,14 +2,15 @@
 
 #include <fmt/format.h>
 
-#include "app/ads/channel_mgr.h"
-#include "app/ads/statistic_const.h"
-#include "app/boot/events.h"
+#include "app/base/events/login.h"
+#include "app/base/events/start.h"
 #include "app/boot/project_application.h"
-#include "app/game/game_play_define.h"
+#include "app/game/table/game_play_define.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/info_ctrl.h"
-#include "app/session/login_ctrl.h"
+#include "app/session/login/login_ctrl.h"
 #include "app/session/preferences_mgr.h"
+#include "app/session/statistic_const.h"
 #include "engine/draw/picture.h"
 #include "framework/core/app.h"
 #include "framework/core/app_const.h"

@@ -1,6 +1,6 @@
 #include "app/boot/project_application.h"
 
-#include "app/boot/common_const.h"
+#include "app/base/common_const.h"
 #include "app/boot/register.h"
 #include "engine/draw/display.h"
 #include "engine/time/time.h"

@@ -1,6 +1,6 @@
 #include "app/session/balance_ctrl.h"
 
-#include "app/boot/events.h"
+#include "app/base/events/redeem.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {

@@ -6,12 +6,13 @@
 #include <numeric>
 #include <random>
 
-#include "app/ads/channel_mgr.h"
-#include "app/boot/events.h"
+#include "app/base/events/balances.h"
+#include "app/base/events/login.h"
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/protocol/info.h"
 #include "app/protocol/login.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/info_model.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/app.h"

@@ -2,7 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
-#include "app/boot/events.h"
+#include "app/base/events/balances.h"
+#include "app/base/events/invite.h"
+#include "app/base/events/login.h"
 #include "app/protocol/profile.h"
 #include "app/session/credit_service.h"
 #include "framework/core/module_mgr.h"

@@ -1,9 +1,11 @@
 #include <cstdlib>
 
-#include "app/boot/events.h"
+#include "app/base/events/dialogs.h"
 #include "app/config/item_tables.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
+
+#include "framework/core/app.h"
 
 namespace velomir {
 
@@ -17,7 +19,7 @@ bool PlayerGameData::ChangeCredit(int amount, const BaseVO& row, const std::stri
   }
   // This gate never takes the last diamond.
   if (credits.GetCredit() <= -amount) {
-    Raise(UICtrlMsg::C_OpenTipsUI, "No Enough Diamonds!");
+    App::ShowTipsUI("No Enough Diamonds!");
     return false;
   }
   return credits.SaveCredit(amount, row, column);
@@ -34,7 +36,7 @@ void PlayerGameData::PresentCreditGain(int amount, Callback<> onDone) {
 bool PlayerGameData::ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer) {
   const int price = std::abs(row.themePrice);
   if (CreditService::Instance()->SaveCredit(-price, row, "themePrice", std::move(onAnswer))) return true;
-  Raise(UICtrlMsg::C_OpenTipsUI, "No Enough Money!");
+  App::ShowTipsUI("No Enough Money!");
   return false;
 }
 

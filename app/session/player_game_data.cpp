@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/boot/events.h"
+#include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/session/info_model.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "app/boot/events.h"
+#include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"

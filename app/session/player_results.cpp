@@ -1,14 +1,16 @@
 #include <algorithm>
 
-#include "app/ads/channel_mgr.h"
-#include "app/ads/statistic_const.h"
-#include "app/boot/events.h"
+#include "app/base/events/check_in.h"
+#include "app/base/events/invite.h"
+#include "app/base/events/offline.h"
+#include "app/base/events/settings.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
-#include "app/lobby/daily_challenge_model.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/info_model.h"
 #include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/statistic_const.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -44,8 +46,6 @@ void PlayerGameData::RecordRoundResult(bool isWon) {
   ReportPlayerLevel();
   const bool isCommon = gameMode == GameMode::Common || gameMode == GameMode::ThirCards;
   if (isWon && isCommon) AddTaskCount("Win_N_Times_in_Common_Mode", 1);
-  if (!isWon || gameMode != GameMode::Daily) return;
-  if (auto* daily = Find<DailyChallengeModel>()) ++daily->challengeProgress[DailyChallengeModel::kWins];
 }
 
 void PlayerGameData::SetTaskValue(const std::string& key, int value) {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "app/boot/events.h"
+#include "app/base/events/themes.h"
 #include "app/config/item_tables.h"
 #include "app/session/player_game_data.h"
 #include "app/session/skins.h"
@@ -16,8 +16,8 @@ constexpr int kOnTrial = 3;
 struct SkinSlot {
   int Preferences::*current;
   int defaultSkin;
-  GamePlayMsg_Logic changed;
-  UICtrlMsg_Logic shown;
+  GamePlayEvent changed;
+  UICtrlEvent shown;
 };
 
 const SkinSlot& SlotOf(int skin) {

@@ -1,6 +1,8 @@
 #include "app/session/preferences_data_ready_ctrl.h"
 
-#include "app/boot/events.h"
+#include "app/base/events/days.h"
+#include "app/base/events/login.h"
+#include "app/base/events/start.h"
 #include "app/session/login_model.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/date_time_mgr.h"

@@ -2,7 +2,7 @@
 
 #include <cassert>
 
-#include "app/boot/events.h"
+#include "app/base/events/login.h"
 #include "app/protocol/profile.h"
 #include "app/session/login_model.h"
 #include "framework/core/app.h"

@@ -1,6 +1,6 @@
 #include "app/session/prop_limit_ctrl.h"
 
-#include "app/boot/events.h"
+#include "app/base/events/days.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
 #include "framework/core/module_mgr.h"

@@ -1,6 +1,6 @@
 #include "app/session/qm_global_ctrl.h"
 
-#include "app/boot/events.h"
+#include "app/base/events/login.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/boot/events.h"
+#include "app/base/events/tasks.h"
 #include "app/config/activity_tables.h"
 #include "app/session/info_model.h"
 #include "framework/core/config_mgr.h"

@@ -1,6 +1,6 @@
 #include "app/session/user_session_ctrl.h"
 
-#include "app/boot/events.h"
+#include "app/base/events/start.h"
 #include "app/protocol/profile.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"

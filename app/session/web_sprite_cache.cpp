@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/boot/settings.h"
+#include "app/base/settings.h"
 #include "engine/base/guard.h"
 #include "engine/net/url.h"
 #include "engine/ui/loader.h"

@@ -7,7 +7,7 @@
 #include <cstdlib>
 #include <vector>
 
-#include "app/game/table_player.h"
+#include "app/game/table/table_player.h"
 #include "engine/base/clock.h"
 #include "sampler.h"
 

@@ -136,6 +136,22 @@ class ChannelDispatcher : public BaseMainThreadDispatcher<ChannelDispatcher> {};
 AppDispatcher* HubOf(AppMsg);
 MainThreadDispatcher* HubOf(MainThreadMsg);
 ChannelDispatcher* HubOf(ChannelRawMsg);
+
+// The game's events are constants, so that each feature names its own in a small header:
+//   namespace UICtrlMsg { constexpr UICtrlEvent C_OpenTipsUI{10051}; }
+template<class Hub>
+struct EventOf {
+  std::uint32_t number = 0;
+  constexpr explicit operator std::uint32_t() const { return number; }
+};
+using CtrlEvent = EventOf<CtrlDispatcher>;
+using UICtrlEvent = EventOf<UICtrlDispatcher>;
+using ModelEvent = EventOf<ModelDispatcher>;
+using GamePlayEvent = EventOf<GamePlayDispatcher>;
+using ChannelEvent = EventOf<ChannelDispatcher>;
+template<class Hub>
+Hub* HubOf(EventOf<Hub>);
+
 template<class Event>
 using DispatcherOf = std::remove_pointer_t<decltype(HubOf(Event()))>;
 

@@ -80,14 +80,14 @@ void ModuleMgr::ModuleReadData() {
 }
 
 void ModuleMgr::DisposeAllModel() {
-  for (auto& [name, model] : models_) Guarded(name + ".Dispose", [&] { model->Dispose(); });
+  for (auto& model : models_) Guarded(model.first + ".Dispose", [&] { model.second->Dispose(); });
   models_.clear();
 }
 
 void ModuleMgr::DisposeAllCtrl() {
-  for (auto& [name, ctrl] : ctrls_) Guarded(name + ".Dispose", [&] { ctrl->Dispose(); });
+  for (auto& ctrl : ctrls_) Guarded(ctrl.first + ".Dispose", [&] { ctrl.second->Dispose(); });
   ctrls_.clear();
-  for (auto& [name, ctrl] : uiCtrls_) Guarded(name + ".Dispose", [&] { ctrl->Dispose(); });
+  for (auto& ctrl : uiCtrls_) Guarded(ctrl.first + ".Dispose", [&] { ctrl.second->Dispose(); });
   uiCtrls_.clear();
 }
 

@@ -4,7 +4,7 @@
 
 #include <SDL_stdinc.h>
 
-#include "app/game/table_player.h"
+#include "app/game/table/table_player.h"
 #include "engine/draw/display.h"
 #include "engine/files/files.h"
 #include "engine/scene/world.h"

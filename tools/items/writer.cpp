@@ -177,7 +177,9 @@ std::string PackageWriter::TypeOfPart(const ItemDesign& item, const PartDesign& 
 
 void PackageWriter::CheckChoices(const ItemDesign& item, const PartDesign& part, const ItemDesign& placed) {
   const auto& controllers = placed.root.controllers;
-  for (const auto& [name, page] : part.choices) {
+  for (const auto& choice : part.choices) {
+    const auto& name = choice.first;
+    const auto& page = choice.second;
     const auto found = std::find_if(controllers.begin(), controllers.end(),
                                     [&](const auto& one) { return one.name == name; });
     if (found == controllers.end()) {

@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-#include "app/game/deck.h"
-#include "app/game/solver.h"
+#include "app/game/table/deck.h"
+#include "app/game/table/solver.h"
 #include "player.h"
 
 namespace velomir {

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "app/game/layout.h"
+#include "app/game/table/layout.h"
 
 namespace velomir {
 

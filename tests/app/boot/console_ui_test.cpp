@@ -1,7 +1,7 @@
 #include "app/boot/console_ui.h"
 
 #include "app/boot/project_application.h"
-#include "app/lobby/screen_test.h"
+#include "app/support/screen_test.h"
 #include "framework/core/app_const.h"
 #include "support/expect_error.h"
 

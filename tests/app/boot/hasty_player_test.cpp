@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "app/session/played_game.h"
+#include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/host/desktop_host.h"
 #include "engine/input/pointer_system.h"

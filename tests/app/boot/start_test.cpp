@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/boot/events.h"
-#include "app/game/card_entity.h"
-#include "app/game/game_play_world.h"
-#include "app/game/stock_entity.h"
-#include "app/session/played_game.h"
+#include "app/base/events/settings.h"
+#include "app/game/table/card_entity.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/stock_entity.h"
+#include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
 #include "framework/core/app.h"

@@ -6,10 +6,10 @@
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
-#include "app/config/load_tables.h"
 #include "app/config/position.h"
 #include "app/config/registry.h"
 #include "app/config/text.h"
+#include "app/support/load_tables.h"
 #include "engine/files/files.h"
 #include "support/expect_error.h"
 

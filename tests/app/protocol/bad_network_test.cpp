@@ -4,11 +4,11 @@
 
 #include <deque>
 
-#include "app/boot/settings.h"
+#include "app/base/settings.h"
 #include "app/protocol/balance.h"
 #include "app/protocol/login.h"
 #include "app/protocol/registry.h"
-#include "app/session/played_game.h"
+#include "app/support/played_game.h"
 #include "engine/frame/engine.h"
 #include "framework/core/app.h"
 #include "framework/core/cipher.h"

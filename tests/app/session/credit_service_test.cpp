@@ -4,8 +4,8 @@
 
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
-#include "app/session/played_game.h"
 #include "app/session/player_game_data.h"
+#include "app/support/played_game.h"
 #include "framework/core/config_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/config/constant_tables.h"
-#include "app/lobby/daily_challenge_model.h"
-#include "app/session/played_game.h"
+#include "app/game/challenge/daily_challenge_model.h"
+#include "app/support/played_game.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/config/item_tables.h"
-#include "app/session/played_game.h"
 #include "app/session/player_game_data.h"
+#include "app/support/played_game.h"
 #include "engine/base/clock.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"

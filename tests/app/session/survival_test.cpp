@@ -5,9 +5,9 @@
 
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
-#include "app/session/played_game.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
+#include "app/support/played_game.h"
 #include "framework/core/config_mgr.h"
 #include "framework/net/app_global.h"
 #include "support/bad_network.h"

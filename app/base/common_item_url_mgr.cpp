@@ -1,0 +1,47 @@
+#include "app/base/common_item_url_mgr.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/draw/picture.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kFlags = "Image/Redeem/National/national_";
+
+struct Named {
+  std::string_view name;
+  const char* picture;
+};
+constexpr Named kPictures[] = {
+    {"congratulation_diamond", "reward/gems"},
+    {"icon_checkin", "icon/calendar"},
+    {"icon_coins", "icon/coin"},
+    {"icon_defaultHead", "head/default"},
+    {"icon_diamond2", "icon/gem"},
+    {"icon_invite", "icon/invite"},
+    {"img_awardsdouble", "reward/gems"},
+    {"img_offlinegift", "reward/gift"},
+    {"img_paypal", "icon/cash"},
+    {"img_portrait", "head/default"},
+    {"img_turncard", "reward/wand"},
+};
+
+}  // namespace
+
+std::string CommonItemUrlMgr::GetCommonItemURL(std::string_view name) {
+  const auto* const found = std::find_if(std::begin(kPictures), std::end(kPictures),
+                                         [&](const Named& one) { return one.name == name; });
+  if (found != std::end(kPictures)) return found->picture;
+  return Pictures::Has(name) ? std::string(name) : "";
+}
+
+std::string CommonItemUrlMgr::GetNationFlagURL(std::string_view country) {
+  std::string path = kFlags;
+  for (const char letter : country)
+    path += static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  return Pictures::Has(path) ? path : std::string(kFlags) + "default";
+}
+
+}  // namespace velomir

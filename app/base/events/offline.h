@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/core/dispatcher.h"
+
+// Income for the time away.
+
+namespace velomir {
+
+namespace UICtrlMsg_Logic {
+constexpr UICtrlEvent Ctrl_OfflineUI_Open{33111};
+constexpr UICtrlEvent Ctrl_OfflineUI_Close{33112};
+}  // namespace UICtrlMsg_Logic
+
+}  // namespace velomir

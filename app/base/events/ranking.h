@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/core/dispatcher.h"
+
+// The ranking.
+
+namespace velomir {
+
+namespace UICtrlMsg_Logic {
+constexpr UICtrlEvent Ctrl_RankUI_Open{33105};
+constexpr UICtrlEvent Ctrl_RankUI_Close{33106};
+}  // namespace UICtrlMsg_Logic
+
+}  // namespace velomir

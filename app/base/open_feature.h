@@ -1,0 +1,18 @@
+#pragma once
+
+#include "framework/core/app.h"
+#include "framework/core/dispatcher.h"
+
+namespace velomir {
+
+// For buttons: raises an event, or says in a tip that its feature comes later while nobody answers to it.
+template<class Event>
+void OpenFeature(Event event, Payload args = {}) {
+  if (HasListener(event)) {
+    Raise(event, std::move(args));
+  } else {
+    App::ShowTipsUI("This comes with a later version");
+  }
+}
+
+}  // namespace velomir

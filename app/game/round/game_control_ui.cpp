@@ -1,0 +1,74 @@
+#include "app/game/round/game_control_ui.h"
+
+#include "app/base/events/invite.h"
+#include "app/base/events/round.h"
+#include "app/base/events/settings.h"
+#include "app/config/activity_tables.h"
+#include "app/base/open_feature.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/config_mgr.h"
+#include "framework/media/audio_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kVideosLink = 4;  // row of ShareConfig
+// The table of links is downloaded: they may lead to our own pages only.
+constexpr std::string_view kTrustedSite = "https://velomir.example/";
+
+}  // namespace
+
+void GameControlUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Top;
+}
+
+void GameControlUI::OnBind() {
+  NewGameComponent& com = Com();
+  com.btn_Sounds->SetChecked(AudioMgr::Instance()->IsOpenEffect());
+  com.btn_BackGround_Music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
+  com.btn_Sounds->onChange.Add({this, &GameControlUI::OnSoundClick});
+  com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
+  com.btn_rules->onClick.Add({this, [] { OpenFeature(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
+  com.btn_invite->onClick.Add({this, [] { OpenFeature(UICtrlMsg::C_OpenInviteUI); }});
+  com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});
+  com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
+  com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});
+  com.btn_close->onClick.Add({this, &GameControlUI::Close});
+  Pictures::Prepare("help/stock");  // the rules are one tap away
+}
+
+void GameControlUI::OnSoundClick() {
+  const bool isOn = Com().btn_Sounds->IsChecked();
+  AudioMgr::Instance()->SetOpenEffect(isOn);
+  if (isOn) AudioMgr::Instance()->PlayDynamicEffect("ui_ButtonDefault");
+}
+
+void GameControlUI::OnMusicClick() {
+  AudioMgr::Instance()->SetOpenBGM(Com().btn_BackGround_Music->IsChecked());
+}
+
+void GameControlUI::OnFeedbackClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_feedback_btn_click);
+  Channel::Current().feedback("");
+}
+
+void GameControlUI::OnLinkClick() {
+  const ShareConfigVO* row = VOModel<ShareConfigVO>::Instance()->GetVO(kVideosLink);
+  if (row && row->androidLink.starts_with(kTrustedSite)) Channel::Current().openWebPage(row->androidLink);
+}
+
+void GameControlUI::OnPlayAgainClick() {
+  Close();
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
+  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+}
+
+void GameControlUICtrl::AddListener() {
+  Listen(UICtrlMsg_Logic::Ctrl_GameModeOpen, &GameControlUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::Ctrl_GameModeClose, &GameControlUICtrl::CloseUI);
+}
+
+}  // namespace velomir

@@ -1,0 +1,255 @@
+#include "app/game/round/game_play_ui.h"
+
+#include "app/base/events/challenge.h"
+#include "app/base/events/props.h"
+#include "app/base/events/round.h"
+#include "app/base/events/spin.h"
+#include "app/base/events/tasks.h"
+#include "app/base/events/themes.h"
+#include "app/game/round/game_play_ui_model.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/hint_system.h"
+#include "app/game/table/undo_system.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/base/open_feature.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
+#include "app/session/task_progress_data.h"
+#include "engine/ui/loader.h"
+#include "engine/ui/ui_tweens.h"
+#include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kDailyRewardWaiting = 1;
+constexpr float kFlightTime = 0.6f;
+
+PreferencesMgr& Prefs() {
+  return *PreferencesMgr::Instance();
+}
+
+void Select(UiController& controller, bool isSecond) {
+  controller.Select(isSecond ? 1 : 0);
+}
+
+bool HasDailyReward() {
+  const auto& days = Prefs().daily_challenge;
+  return std::any_of(days.begin(), days.end(),
+                     [](const auto& day) { return day.second.state == kDailyRewardWaiting; });
+}
+
+}  // namespace
+
+void GamePlayUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Bottom;  // every other screen lies over it
+  info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
+  info.isTickUpdate = true;
+}
+
+void GamePlayUI::OnBind() {
+  PlayInterfaceCom& com = Com();
+  com.gp_combo->SetVisible(false);
+  com.btn_hints->onClick.Add({this, &GamePlayUI::OnHintsClick});
+  com.btn_undo->onClick.Add({this, &GamePlayUI::OnUndoClick});
+  com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
+  com.btn_redeem->onClick.Add({this, &GamePlayUI::OnRedeemClick});
+  Lead(*com.btn_task, "我是一个每日任务..", UICtrlMsg::C_OpenTaskAchievementUI);
+  Lead(*com.btn_spin, "我是一个转盘..", UICtrlMsg_Logic::Ctrl_SpinOpen);
+  Lead(*com.btn_games, "我是一个游戏菜单..", UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  Lead(*com.btn_themes, "我是一个皮肤商店..", UICtrlMsg_Logic::Ctrl_ThemesOpen);
+  Lead(*com.com_rocket, "我是一个火箭..", UICtrlMsg_Logic::Ctrl_RocketOpen);
+}
+
+void GamePlayUI::AddListener() {
+  Listen(GamePlayUIModelMsg::UIEvent_Score, &GamePlayUI::OnUpdateScore);
+  Listen(GamePlayUIModelMsg::UIEvent_Move, &GamePlayUI::OnUpdateMove);
+  Listen(GamePlayUIModelMsg::UIEvent_Time, &GamePlayUI::OnUpdateTime);
+  Listen(GamePlayUIModelMsg::UIEvent_Rocket, &GamePlayUI::OnRocket);
+  Listen(GamePlayUIModelMsg::UIEvent_Magic_Count, &GamePlayUI::OnMagicCount);
+  Listen(GamePlayUIModelMsg::UIEvent_Play_Mode, &GamePlayUI::OnPlayMode);
+  Listen(GamePlayUIModelMsg::UIEvent_Diamond_Animation, &GamePlayUI::OnDiamondAnimation);
+  Listen(GamePlayUIModelMsg::UIEvent_Magic_Tip, &GamePlayUI::OnMagicTip);
+}
+
+void GamePlayUI::OnOpen(const Payload&) {
+  ShowProps();
+  ShowRedPoints();
+}
+
+void GamePlayUI::OnClose() {
+  StopClock();
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &GamePlayUI::HideCombo});
+}
+
+// --- The round's figures
+
+void GamePlayUI::OnUpdateScore(int score) {
+  Com().text_score->SetText(UnitConvertUtil::GroupDigits(score));
+}
+void GamePlayUI::OnUpdateTime(int seconds) {
+  Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
+}
+void GamePlayUI::OnUpdateMove(int moves) {
+  Com().text_move->SetText(moves);
+}
+
+void GamePlayUI::OnPlayMode() {
+  OnUpdateScore(0);
+  OnUpdateTime(0);
+  OnUpdateMove(0);
+  OnMagicTip(false);
+  wish_ = nullptr;
+  Find<GamePlayUIModel>()->ResetPenaltyTicks();
+  if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
+}
+
+// A menu or a video costs neither time nor points.
+void GamePlayUI::OnClockTick() {
+  if (!GamePlayWorld::IsCovered()) Find<GamePlayUIModel>()->TickSecond();
+}
+
+void GamePlayUI::StopClock() {
+  if (clockTimer_) clockTimer_->Dispose();
+  clockTimer_ = nullptr;
+}
+
+void GamePlayUI::DisplayCombo(int count) {
+  Com().gp_combo->SetVisible(true);
+  Com().text_number2->SetText(fmt::format("x{}", count));
+  TimerUtil::GlobalSimpleTimer()->AddTimer(1, {this, &GamePlayUI::HideCombo});
+}
+
+void GamePlayUI::HideCombo() {
+  Com().gp_combo->SetVisible(false);
+}
+
+// A diamond that was won at a card goes to the balance in the top bar.
+void GamePlayUI::OnDiamondAnimation(Vec2 from) {
+  const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
+  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader));
+  gem.SetSize({38, 38});
+  gem.SetTouch(Touch::None);
+  gem.SetUrl("icon/gem");
+  gem.SetPosition(Com().FromDisplay(from) - gem.GetSize() * 0.5f);
+  MoveTo(gem, balance, kFlightTime)->SetEase(Ease::SineInOut)->OnComplete({&gem, &UiObject::Dispose});
+}
+
+// --- Props
+
+void GamePlayUI::ShowProps() {
+  OnRocket();
+  OnMagicCount();
+}
+
+void GamePlayUI::OnRocket() {
+  const int seconds = Prefs().rocketDuration;
+  PropSlotCom& rocket = *Com().com_rocket;
+  Select(*rocket.cont_downTime, seconds > 0);
+  if (seconds > 0) rocket.text_downTime->SetText(DateTimeMgr::GetIntervalHMSTextEn(seconds));
+}
+
+void GamePlayUI::OnMagicCount() {
+  const int count = Prefs().magicCount;
+  PropSlotCom& magic = *Com().com_magic;
+  Select(*magic.cont_propCount, count > 0);
+  if (count > 0) magic.text_propNumber->SetText(count);
+}
+
+void GamePlayUI::OnMagicTip(bool isWorking) {
+  Select(*Com().cont_diamondMode, isWorking);
+}
+
+// --- What is waiting, and what was won
+
+// They promise something that can be had now: none leads to a feature that comes later.
+void GamePlayUI::ShowRedPoints() {
+  const bool hasTask =
+      HasListener(UICtrlMsg::C_OpenTaskAchievementUI) && TaskProgressData::Instance()->AnyTaskFinished();
+  const bool hasDaily = HasListener(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen) && HasDailyReward();
+  const bool hasSpin = HasListener(UICtrlMsg_Logic::Ctrl_SpinOpen) && Prefs().spinColdStamp == 0;
+  Select(*Com().btn_task->redPoint, hasTask);
+  Select(*Com().btn_games->redPoint, hasTask || hasDaily);
+  Select(*Com().btn_spin->redPoint, hasSpin);
+}
+
+void GamePlayUI::ShowProgress(const std::array<int, 4>& winCounts, float share) {
+  const Ref<UiText> labels[] = {Com().te1, Com().te2, Com().te3, Com().t4};
+  for (std::size_t i = 0; i < winCounts.size(); ++i) labels[i]->SetText(winCounts[i]);
+  Com().bar->SetValue(share * 100);
+}
+
+void GamePlayUI::ShowCashLayer(bool isOn, bool hasMilestones) {
+  Com().btn_redeem->SetVisible(isOn);
+  Com().pp_bar->SetVisible(isOn && hasMilestones);
+}
+
+// --- Buttons
+
+template<class Event>
+void GamePlayUI::Lead(UiObject& button, const char* note, Event event) {
+  button.onClick.Add({this, [note, event] {
+                        Log::Info("{}", note);
+                        OpenFeature(event);
+                      }});
+}
+
+void GamePlayUI::OnHintsClick() {
+  Log::Info("我是一个提示..");
+  Want(&GamePlayUI::Hint);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click);
+}
+
+void GamePlayUI::OnUndoClick() {
+  Log::Info("我是一个撤回..");
+  Want(&GamePlayUI::Undo);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click_success);
+}
+
+void GamePlayUI::OnMagicClick() {
+  Log::Info("我是一个魔术棒..");
+  if (!PlayerGameData::Instance()->HasMagic()) return OpenFeature(UICtrlMsg_Logic::Ctrl_MagicOpen);
+  Want(&GamePlayUI::UseMagic);
+}
+
+void GamePlayUI::OnRedeemClick() {
+  CommonDataHelper::Instance()->OpenCashRedeem();
+}
+
+// --- Wishes
+
+void GamePlayUI::Want(Wish wish) {
+  wish_ = wish;
+  if (GamePlayWorld* world = GamePlayWorld::Get()) world->MakeReady();
+  Update();
+}
+
+void GamePlayUI::Update() {
+  const GamePlayWorld* world = GamePlayWorld::Get();
+  if (wish_ && world && world->IsIdle()) (this->*std::exchange(wish_, nullptr))();
+}
+
+void GamePlayUI::Hint() {
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+}
+
+// An undo is only counted, or offered for a video, when there is a step that it can take back.
+void GamePlayUI::Undo() {
+  if (GamePlayWorld::Get()->undoSystem->CanUndo()) {
+    PlayerGameData::Instance()->RequestUndo();
+  } else {
+    App::ShowTipsUI("There is no move to take back");
+  }
+}
+
+void GamePlayUI::UseMagic() {
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+}
+
+}  // namespace velomir

@@ -1,0 +1,188 @@
+#include "app/game/round/game_play_ui_ctrl.h"
+
+#include "app/base/common_const.h"
+#include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
+#include "app/base/events/challenge.h"
+#include "app/base/events/login.h"
+#include "app/base/events/round.h"
+#include "app/base/events/start.h"
+#include "app/base/events/tasks.h"
+#include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/round/game_play_ui_model.h"
+#include "app/game/round/long_term_progress.h"
+#include "app/game/table/game_play_world.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
+#include "app/session/task_progress_data.h"
+#include "framework/core/module_mgr.h"
+#include "framework/media/audio_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kRetrySnooze = 120;  // seconds of play without an offer to retry
+
+PlayerGameData& Data() {
+  return *PlayerGameData::Instance();
+}
+
+}  // namespace
+
+void GamePlayUICtrl::OnInit() {
+  model_ = Find<GamePlayUIModel>();
+}
+
+void GamePlayUICtrl::AddListener() {
+  Listen(CtrlMsg::Game_Start, &GamePlayUICtrl::OnGameStart);
+  Listen(UICtrlMsg_Logic::Ctrl_PlayUIOpen, &GamePlayUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::Ctrl_PlayUIClose, &GamePlayUICtrl::CloseUI);
+  Listen(GamePlayUIModelMsg::UIEvent_Play_Mode, &GamePlayUICtrl::OnPlayMode);
+  Listen(CtrlMsg::DailyChallengeStart, &GamePlayUICtrl::OnDailyChallengeStart);
+
+  Listen(UICtrlMsg_Logic::UIEvent_UpdateScore, &GamePlayUICtrl::OnUpdateScore);
+  Listen(UICtrlMsg_Logic::UIEvent_UpdateMove, &GamePlayUICtrl::OnUpdateMove);
+  Listen(UICtrlMsg_Logic::UIEvent_UndoUpdateSet, &GamePlayUICtrl::OnUndoUpdateSet);
+  Listen(UICtrlMsg_Logic::UIEvent_UseMagic, &GamePlayUICtrl::OnUseMagic);
+  Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
+  Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
+
+  Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::ShowCashLayer);
+  Listen(UICtrlMsg_Logic::UIEvent_RefreshRedPoint, &GamePlayUICtrl::OnRedPoints);
+  Listen(UICtrlMsg::TaskRed_Update, &GamePlayUICtrl::OnRedPoints);
+}
+
+void GamePlayUICtrl::OpenUI(const Payload& args) {
+  if (IsOpen()) return;
+  CommonConst::SetOpenBroadcastFunc(false);
+  ScreenCtrl::OpenUI(args);
+  ChannelMgr::Instance()->PreloadInterstitial();
+  ShowCashLayer();
+}
+
+void GamePlayUICtrl::CloseUI(const Payload& args) {
+  if (!IsOpen()) return;
+  Raise(UICtrlMsg::OpenReconnectFunc);
+  CommonConst::SetOpenBroadcastFunc(true);
+  ScreenCtrl::CloseUI(args);
+}
+
+// --- Its beginning
+
+void GamePlayUICtrl::OnGameStart() {
+  Data().gameMode = GameMode::Common;
+  StartNewGame();
+}
+
+void GamePlayUICtrl::StartNewGame() {
+  GamePlayWorld::Create();
+  OpenUI({});
+  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  Data().OnGameEntered();
+}
+
+void GamePlayUICtrl::OnDailyChallengeStart() {
+  if (!IsOpen()) return;
+  model_->StartDailyChallenge();
+  Raise(CtrlMsg::DailyChallengeFinish);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_get);
+}
+
+void GamePlayUICtrl::OnPlayMode() {
+  creditSnapshot_ = CreditService::Instance()->GetCredit();
+  hasBeatenBest_ = false;
+}
+
+int GamePlayUICtrl::GetRoundCredit() const {
+  return std::max(0, CreditService::Instance()->GetCredit() - creditSnapshot_);
+}
+
+// --- Its moves
+
+void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
+  model_->Score(step);
+  // Cash is offered once a round for beating the best score, though never in the very first one.
+  const bool beatsBest = Data().prefs->statistic.playedCount > 0 && model_->IsNewBestScore();
+  if (beatsBest && !std::exchange(hasBeatenBest_, true)) Raise(UICtrlMsg_Logic::PPCardUI_Open);
+}
+
+void GamePlayUICtrl::OnUpdateMove(int count) {
+  model_->AddMoves(count);
+}
+
+void GamePlayUICtrl::OnUndoUpdateSet() {
+  model_->PublishScore();
+  model_->AddMoves(0);
+}
+
+void GamePlayUICtrl::OnUseMagic() {
+  Data().UseMagic();
+}
+
+void GamePlayUICtrl::DisplayCombo(int count) {
+  if (IsOpen()) ui->DisplayCombo(count);
+}
+
+// --- Its end
+
+// The screens that this opens show the round's figures, which are cleared at the end.
+void GamePlayUICtrl::OnGameSuccess() {
+  AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
+  if (IsOpen()) ui->StopClock();
+  const bool isNewBest = model_->IsNewBestScore();
+  CountWin(isNewBest);
+  if (Data().gameMode == GameMode::Daily) {
+    if (auto* daily = Find<DailyChallengeModel>()) ++daily->challengeProgress[DailyChallengeModel::kWins];
+    Raise(CtrlMsg::DailyChallengeFinish);
+    Data().gameMode = GameMode::Common;
+  }
+  Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen);
+  ClaimLongTermStep();
+  if (isNewBest) Raise(UICtrlMsg_Logic::Ctrl_NewScoreOpen);
+  Data().ResetRound();
+}
+
+void GamePlayUICtrl::CountWin(bool isNewBest) {
+  Data().RecordRoundResult(true);
+  if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
+  if (CommonDataHelper::Instance()->IsCashShown()) ++Data().prefs->winTime;
+}
+
+// One milestone a round. It stays open while nobody could pay it.
+void GamePlayUICtrl::ClaimLongTermStep() {
+  if (LongTermProgress::IsStepReached() && HasListener(UICtrlMsg_Logic::PPCardUI_Open)) {
+    Raise(UICtrlMsg_Logic::PPCardUI_Open, LongTermProgress::GetStep()->reward);
+    LongTermProgress::ClaimStep();
+  }
+  ShowCashLayer();
+}
+
+void GamePlayUICtrl::OnGameOver() {
+  const int snoozed = Data().roundCounter;
+  if (snoozed > 0 && snoozed <= kRetrySnooze) return;
+  AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
+  Raise(UICtrlMsg_Logic::Ctrl_FailOpen);
+}
+
+// --- News for the screen
+
+void GamePlayUICtrl::OnInfoUpdated() {
+  if (IsOpen()) ui->ShowProps();
+}
+
+void GamePlayUICtrl::OnRedPoints() {
+  if (IsOpen()) ui->ShowRedPoints();
+}
+
+void GamePlayUICtrl::ShowCashLayer() {
+  if (!IsOpen()) return;
+  // Nothing is promised that nobody could pay; the wins count all the same.
+  const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open);
+  ui->ShowCashLayer(CommonDataHelper::Instance()->IsCashShown(), isPaid && LongTermProgress::GetStep());
+  ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
+}
+
+}  // namespace velomir

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "app/game/round/game_play_ui.h"
+#include "app/game/table/game_play_define.h"
+
+namespace velomir {
+
+class GamePlayUIModel;
+
+// Opens the card table when the game starts, hands on what its cards do, and ends the rounds.
+class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
+ public:
+  void OpenUI(const Payload& args) override;
+  void CloseUI(const Payload& args) override;
+  void DisplayCombo(int count);
+  // The diamonds that the player has won since the cards were dealt.
+  int GetRoundCredit() const;
+
+ private:
+  void OnInit() override;
+  void AddListener() override;
+
+  void OnGameStart();
+  void StartNewGame();
+  void OnDailyChallengeStart();
+  void OnPlayMode();
+
+  void OnUpdateScore(const ScoreStep& step);
+  void OnUpdateMove(int count);
+  void OnUndoUpdateSet();
+  void OnUseMagic();
+
+  void OnGameSuccess();
+  void CountWin(bool isNewBest);
+  void ClaimLongTermStep();
+  void OnGameOver();
+
+  void OnInfoUpdated();
+  void OnRedPoints();
+  void ShowCashLayer();
+
+  Ref<GamePlayUIModel> model_;
+  int creditSnapshot_ = 0;
+  bool hasBeatenBest_ = false;  // in this round
+};
+
+}  // namespace velomir

@@ -1,0 +1,163 @@
+#include "app/game/round/game_play_ui_model.h"
+
+#include <algorithm>
+
+#include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
+#include "app/base/events/days.h"
+#include "app/base/events/props.h"
+#include "app/base/events/round.h"
+#include "app/config/constant_tables.h"
+#include "app/config/round_tables.h"
+#include "app/game/round/game_play_ui_ctrl.h"
+#include "app/session/player_game_data.h"
+#include "app/session/qm_global_ctrl.h"
+#include "app/session/task_progress_data.h"
+#include "engine/base/random.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kComboWindow = 10;  // seconds from its first move
+constexpr int kMovesOfComboReward = 4;
+constexpr int kPenaltyInterval = 5;
+constexpr int kPenalty = 10;
+constexpr float kRocketBonus = 2;
+constexpr float kVipBonus = 0.5f;
+
+PlayerGameData& Data() {
+  return *PlayerGameData::Instance();
+}
+
+int AddBonus(int points) {
+  float bonus = Data().IsRocketActive() ? kRocketBonus : 0;
+  if (Data().IsVipActive()) bonus += kVipBonus;
+  return points + static_cast<int>(bonus * static_cast<float>(points));
+}
+
+}  // namespace
+
+void GamePlayUIModel::AddListener() {
+  Listen(CtrlMsg::ServerNewDays, &GamePlayUIModel::OnServerNewDays);
+}
+
+void GamePlayUIModel::OnServerNewDays() {
+  Preferences& prefs = *Data().prefs;
+  prefs.comboDiamondLimit = prefs.diamondCoverLimit = prefs.rocketDiamondLimit = 0;
+}
+
+// --- Moves
+
+void GamePlayUIModel::Score(ScoreStep step) {
+  if (step.id == StepType::WasteOpen) {
+    ++Data().prefs->outputWasteOpenCount;
+    return;
+  }
+  if (step.id == StepType::Foundation2Display) {
+    AddScore(-GetPoints(StepType::Display2Foundation));
+  } else {
+    if (step.id == StepType::DisplayOpen || step.id == StepType::Waste2Display) CountCombo();
+    AddScore(AddBonus(GetPoints(step.id)));
+  }
+  step.hasStarDust = step.id == StepType::Display2Foundation;
+  step.diamonds = PayDiamonds(step);
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, step);
+}
+
+int GamePlayUIModel::GetPoints(StepType kind) const {
+  const ScoreSettleVO* row = VOModel<ScoreSettleVO>::Instance()->GetVO(static_cast<int>(kind));
+  if (!row) return 0;
+  return Data().gameMode == GameMode::ThirCards ? row->exScore : row->score;
+}
+
+void GamePlayUIModel::AddScore(int points) {
+  Data().roundScore = std::max(0, Data().roundScore + points);
+  PublishScore();
+}
+
+void GamePlayUIModel::PublishScore() {
+  Raise(GamePlayUIModelMsg::UIEvent_Score, Data().roundScore);
+}
+
+void GamePlayUIModel::AddMoves(int count) {
+  Data().roundMoves += count;
+  Raise(GamePlayUIModelMsg::UIEvent_Move, Data().roundMoves);
+}
+
+// Cards that come to the foundations or leave them pay, until the day's limit is reached.
+int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
+  const auto& days = *VOModel<EverydayDiamondNewVO>::Instance();
+  const int day = std::min(Data().prefs->gamesTotalDays, days.GetCount());
+  const EverydayDiamondNewVO* today = days.GetVO(std::max(day, 1));
+  int& paidToday = Data().prefs->outputDiamondToday;
+  if (!today || paidToday >= today->everydayLimit) return 0;
+  int diamonds = 0;
+  if (step.id == StepType::Waste2Foundation) diamonds = today->showCoverReward;
+  if (step.id == StepType::Display2Foundation || step.id == StepType::Foundation2Display) {
+    diamonds = today->pushCoverReward;
+  }
+  if (step.isDouble) diamonds *= 2;
+  if (diamonds == 0 || !CreditService::Instance()->SaveCredit(diamonds, *today, "diamondRange")) return 0;
+  paidToday += diamonds;
+  Raise(ModelMsg::Database_UpdateCredit);
+  return diamonds;
+}
+
+// --- Combos
+
+void GamePlayUIModel::CountCombo() {
+  if (++comboCount_ == 1) {
+    TimerUtil::GlobalSimpleTimer()->AddTimer(kComboWindow, {this, &GamePlayUIModel::OnComboWindowEnd});
+    return;
+  }
+  TaskProgressData::Instance()->AddCounterAndNotify("All_Time_N_COMBO", 1);
+  if (auto* ctrl = Find<GamePlayUICtrl>()) ctrl->DisplayCombo(comboCount_);
+  if (comboCount_ % kMovesOfComboReward == 0 && isComboRewardReady_) GiveComboReward();
+}
+
+// Cash or diamonds. Nothing is counted for a reward that nobody would pay.
+void GamePlayUIModel::GiveComboReward() {
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  isComboRewardReady_ = false;
+  TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
+                                           {this, &GamePlayUIModel::OnComboCoolDownEnd});
+  const bool canBeCash =
+      HasListener(UICtrlMsg_Logic::PPCardUI_Open) && QmGlobalCtrl::Instance()->GetGiftsSwitch();
+  if (canBeCash && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
+    return Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  }
+  int& paidToday = Data().prefs->comboDiamondLimit;
+  if (!HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) || paidToday >= common.comboDiamondMax) return;
+  ++paidToday;
+  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
+}
+
+// --- Time
+
+void GamePlayUIModel::TickSecond() {
+  PlayerGameData& data = Data();
+  if (data.roundMoves < 1) return;
+  Raise(GamePlayUIModelMsg::UIEvent_Time, ++data.roundTime);
+  const bool costsPoints = data.gameMode == GameMode::Common || data.gameMode == GameMode::ThirCards;
+  if (costsPoints && ++penaltyTicks_ >= kPenaltyInterval) {
+    penaltyTicks_ = 0;
+    AddScore(-kPenalty);
+  }
+  if (data.roundCounter > 0) ++data.roundCounter;
+}
+
+// --- The round
+
+bool GamePlayUIModel::IsNewBestScore() const {
+  return Data().roundScore > Data().prefs->max_score;
+}
+
+void GamePlayUIModel::StartDailyChallenge() {
+  Data().gameMode = GameMode::Daily;
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+}
+
+}  // namespace velomir

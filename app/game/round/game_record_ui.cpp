@@ -1,0 +1,21 @@
+#include "app/game/round/game_record_ui.h"
+
+#include "app/base/events/round.h"
+
+namespace velomir {
+
+void GameRecordUI::OnBind() {
+  Com().btn_confirm->onClick.Add({this, &GameRecordUI::Close});
+}
+
+void GameRecordUI::OnOpen(const Payload& args) {
+  RoundFiguresUI::OnOpen(args);
+  Com().text_topScores->SetText(UnitConvertUtil::GroupDigits(PlayerGameData::Instance()->roundScore));
+}
+
+void GameRecordUICtrl::AddListener() {
+  Listen(UICtrlMsg_Logic::Ctrl_NewScoreOpen, &GameRecordUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::Ctrl_NewScoreClose, &GameRecordUICtrl::CloseUI);
+}
+
+}  // namespace velomir

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/game/round/round_figures_ui.h"
+#include "screens/G015_newRecord.h"
+
+namespace velomir {
+
+// Lies over the results when the round has beaten the player's best score.
+class GameRecordUI : public RoundFiguresUI<NewRecordBinding> {
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload& args) override;
+};
+
+class GameRecordUICtrl : public ScreenCtrl<GameRecordUI> {
+ private:
+  void AddListener() override;
+};
+
+}  // namespace velomir

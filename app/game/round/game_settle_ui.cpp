@@ -1,0 +1,30 @@
+#include "app/game/round/game_settle_ui.h"
+
+#include "app/base/events/round.h"
+
+namespace velomir {
+
+void GameSettleUI::OnBind() {
+  Com().btn_close->onClick.Add({this, &GameSettleUI::CloseAndStartNewRound});
+}
+
+void GameSettleUI::OnOpen(const Payload& args) {
+  RoundFiguresUI::OnOpen(args);
+  const PlayerGameData& data = *PlayerGameData::Instance();
+  Com().text_score->SetText(UnitConvertUtil::GroupDigits(data.roundScore));
+  Com().text_best->value->SetText(
+      UnitConvertUtil::GroupDigits(static_cast<std::int64_t>(data.prefs->max_score)));
+}
+
+void GameSettleUI::CloseAndStartNewRound() {
+  Close();
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+}
+
+void GameSettleUICtrl::AddListener() {
+  Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &GameSettleUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::Ctrl_ScoreClose, &GameSettleUICtrl::CloseUI);
+}
+
+}  // namespace velomir

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "app/game/round/game_play_ui_ctrl.h"
+#include "app/protocol/activity.h"
+#include "app/session/player_game_data.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+
+// What the two screens after a won round have in common: its figures, as they are when the screen opens, and
+// the player's place in the ranking once the server sends it.
+template<class Component>
+class RoundFiguresUI : public Screen<Component> {
+ protected:
+  using Screen<Component>::Com;
+
+  void SetUIInfo(UIInfo& info) override {
+    Screen<Component>::SetUIInfo(info);
+    info.layerType = UILayerType::Top;
+  }
+
+  void AddListener() override { this->ListenMessage(&RoundFiguresUI::OnRanking); }
+
+  void OnOpen(const Payload&) override {
+    const PlayerGameData& data = *PlayerGameData::Instance();
+    Com().text_moves->value->SetText(data.roundMoves);
+    Com().text_time->value->SetText(DateTimeMgr::GetIntervalMSTextEn(data.roundTime));
+    Com().text_coin->value->SetText(UnitConvertUtil::GroupDigits(Find<GamePlayUICtrl>()->GetRoundCredit()));
+    Com().text_rank->SetVisible(false);
+  }
+
+ private:
+  void OnRanking(const S2C_ranking_v2& message) {
+    if (!message.err.empty() || !message.data || !message.data->cur_season) return;
+    const auto& own = message.data->cur_season->personal_ranking;
+    if (!own) return;
+    Com().text_rank->value->SetText(own->num);
+    Com().text_rank->SetVisible(true);
+  }
+};
+
+}  // namespace velomir

@@ -1,0 +1,104 @@
+#include "app/game/table/animate_system.h"
+
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/hint_system.h"
+#include "app/game/table/reward_covers.h"
+#include "engine/scene/scene_tweens.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kLiftedAtOnce = 1.03f;
+
+// The first bit shows at once: a touch is answered in its own frame.
+float LiftABit(SceneObject& card) {
+  const float size = std::max(card.GetLocalScale().x, kLiftedAtOnce);
+  card.SetLocalScale(size);
+  return size;
+}
+
+}  // namespace
+
+void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onArrived) {
+  MapEntity& from = cards.front()->GetMapEntity();
+  for (CardEntity* card : cards) card->SetMapEntity(to);
+  from.SettleCards();
+  to.SettleCards();
+  LiftCards(cards);
+  Follow(FightConst::MOVE_ANIM_TIME, std::move(onArrived));
+}
+
+void AnimateSystem::Follow(float duration, Callback<> next) {
+  next_ = Tween::Wait(&world, duration, std::move(next));
+}
+
+void AnimateSystem::Hurry() {
+  while (next_) std::exchange(next_, nullptr)->Complete();
+}
+
+void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
+  for (CardEntity* card : cards) {
+    SceneObject& object = card->GetObject();
+    card->Raise();
+    card->Animate(CardAnimType::move,
+                  MoveLocalTo(object, object.GetLocalPosition() + way, FightConst::MOVE_ANIM_TIME))
+        ->SetEase(Ease::SineInOut);
+  }
+}
+
+void AnimateSystem::FlipCard(CardEntity& card, float delay) {
+  card.isFront = !card.isFront;
+  if (card.isFront) world.covers->Open(card);
+  SceneObject* object = &card.GetObject();
+  const float half = FightConst::STOCK_ANIM_TIME;
+  auto* turn = Tween::Start(&card, 2 * half, [object, &card](float t) {
+    // Seen from behind after the first half, it would be a mirror image.
+    object->SetLocalRotation({0, t < 0.5f ? 180 * t : 180 * (t - 1), 0});
+    if (t >= 0.5f) card.RefreshSprite();
+  });
+  card.Animate(CardAnimType::rotate, turn)->SetEase(Ease::SineInOut)->SetDelay(delay);
+}
+
+void AnimateSystem::ShakeCards(const Cards& cards) {
+  cards.front()->GetMapEntity().SettleCards(0);
+  for (CardEntity* card : cards) {
+    card->Animate(CardAnimType::move,
+                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.08f, 0, 0}, 16));
+  }
+}
+
+void AnimateSystem::GrowCards(const Cards& cards) {
+  for (CardEntity* card : cards) {
+    LiftABit(card->GetObject());
+    card->Animate(CardAnimType::size, ScaleTo(card->GetObject(), Vec3(1, 1, 1) * FightConst::CARD_ZOOM,
+                                              FightConst::CARD_SIZE_ANIM_SPEED));
+  }
+}
+
+void AnimateSystem::ShrinkCards(const Cards& cards) {
+  for (CardEntity* card : cards) {
+    card->Animate(CardAnimType::size,
+                  ScaleTo(card->GetObject(), {1, 1, 1}, FightConst::CARD_SIZE_ANIM_SPEED));
+  }
+}
+
+// They grow on their way up and shrink on their way down, whatever size they have at first.
+void AnimateSystem::LiftCards(const Cards& cards) {
+  for (CardEntity* card : cards) {
+    SceneObject* object = &card->GetObject();
+    const float size = LiftABit(*object);
+    auto* lift = Tween::Start(card, FightConst::MOVE_ANIM_TIME, [=](float t) {
+      const float height = (FightConst::CARD_ZOOM - 1) * std::sin(kPi * t);
+      object->SetLocalScale(std::max(t == 1 ? 1 : 1 + height, Lerp(size, 1, t)));
+    });
+    card->Animate(CardAnimType::size, lift)->SetEase(Ease::Linear);
+  }
+}
+
+void AnimateSystem::StopAllAnimations() {
+  world.hintSystem->Reset();
+  Tween::KillAll(&world);
+  for (const auto& card : world.cardList) card->StopAnims();
+}
+
+}  // namespace velomir

@@ -1,0 +1,141 @@
+#include "app/game/table/card_entity.h"
+
+#include <fmt/format.h>
+
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/input_system.h"
+#include "app/game/table/map_entity.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kColorNames[] = {"clubs", "diamonds", "hearts", "spades"};
+constexpr const char* kValueNames[] = {"",      "a",     "two",  "three", "four", "five", "six",
+                                       "seven", "eight", "nine", "ten",   "j",    "q",    "k"};
+// Drawing orders above those of cards that lie still.
+constexpr int kInFlight = 1000;
+constexpr int kInHand = 2000;
+
+class CardCollider : public BoxCollider {
+ public:
+  bool Contains(Vec2 point) const override {
+    const Vec3 middle = GetObject().Get<CardEntity>()->GetTouchPlace();
+    return std::abs(point.x - middle.x) <= FightConst::CARD_WIDTH / 2 &&
+           std::abs(point.y - middle.y) <= FightConst::CARD_HEIGHT / 2;
+  }
+};
+
+}  // namespace
+
+CardEntity::CardEntity(int cardID)
+    : cardID(cardID),
+      cardColor(static_cast<CardColor>(cardID / FightConst::CARDS_IN_COLOR)),
+      cardValue(static_cast<CardValue>(cardID % FightConst::CARDS_IN_COLOR + 1)),
+      isRed(cardColor == CardColor::diamonds || cardColor == CardColor::hearts) {}
+
+void CardEntity::OnCreated() {
+  map_ = GetObject().GetParent()->Get<MapEntity>();
+  renderer_ = &GetObject().Add<SpriteRenderer>();
+  GetObject().Add<CardCollider>();
+}
+
+bool CardEntity::IsTop() const {
+  return GetIndex() == GetObject().GetParent()->GetChildCount() - 1;
+}
+
+Vec3 CardEntity::GetRestingPlace() const {
+  return GetMapEntity().GetObject().GetPosition() + GetMapEntity().GetSlots()[GetIndex()];
+}
+
+Vec3 CardEntity::GetTouchPlace() const {
+  return IsMoving() ? GetRestingPlace() : GetObject().GetPosition();
+}
+
+Cards CardEntity::GetRun() {
+  const Cards cards = GetMapEntity().GetCards();
+  return {cards.begin() + GetIndex(), cards.end()};
+}
+
+void CardEntity::SwitchSkinFront(int level) {
+  frontSprite_ = fmt::format("Atlas/Cards{0}/img_{1}_{2}{0}", level, kColorNames[static_cast<int>(cardColor)],
+                             kValueNames[static_cast<int>(cardValue)]);
+  RefreshSprite();
+}
+
+void CardEntity::SwitchSkinBack(int level) {
+  backSprite_ = fmt::format("Sprite/Cardback/img_card_back{}", level);
+  RefreshSprite();
+}
+
+void CardEntity::RefreshSprite() {
+  const std::string& sprite = isFront ? frontSprite_ : cover.empty() ? backSprite_ : cover;
+  if (renderer_->GetPicture().name != sprite && !sprite.empty()) renderer_->SetPicture(sprite);
+}
+
+void CardEntity::SetMapEntity(MapEntity& map) {
+  SceneObject& object = GetObject();
+  const Vec3 seenAt = object.GetPosition();
+  map_ == &map ? object.SetAsLastSibling() : object.SetParent(&map.GetObject());
+  map_ = &map;
+  object.SetPosition(seenAt);
+}
+
+void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
+  SceneObject& object = GetObject();
+  if (duration <= 0 || (object.GetLocalPosition() - place).Length() < 0.001f) {
+    Animate(CardAnimType::move, nullptr);
+    object.SetLocalPosition(place);
+    return LieInOrder();
+  }
+  const auto from = std::make_shared<Vec3>();
+  const auto go = [this, from, place](float t) { GetObject().SetLocalPosition(Tween::Mix(*from, place, t)); };
+  const auto leave = [this, from] {
+    *from = GetObject().GetLocalPosition();
+    Raise();
+  };
+  Animate(CardAnimType::move, Tween::Start(this, duration, go, leave))
+      ->SetEase(Ease::SineInOut)
+      ->SetDelay(delay)
+      ->OnComplete({this, &CardEntity::OnArrived});
+}
+
+void CardEntity::Raise() {
+  renderer_->sortingOrder = kInFlight + GetIndex();
+}
+
+void CardEntity::LieInOrder() {
+  renderer_->sortingOrder = GetIndex() + 1;
+}
+
+void CardEntity::OnArrived() {
+  Animate(CardAnimType::move, nullptr);
+  LieInOrder();
+  GetMapEntity().HideCovered();
+}
+
+void CardEntity::HoldAt(Vec3 place) {
+  Animate(CardAnimType::move, nullptr);
+  renderer_->sortingOrder = kInHand + GetIndex();
+  GetObject().SetPosition(place);
+}
+
+Tween* CardEntity::Animate(CardAnimType type, Tween* tween) {
+  Ref<Tween>& anim = anims_[static_cast<std::size_t>(type)];
+  if (anim) anim->Kill();
+  anim = tween;
+  return tween;
+}
+
+void CardEntity::StopAnims() {
+  for (const auto type : {CardAnimType::move, CardAnimType::rotate, CardAnimType::size})
+    Animate(type, nullptr);
+  GetObject().SetLocalRotation({});
+  GetObject().SetLocalScale(1);
+  RefreshSprite();
+}
+
+bool CardEntity::OnPointer(PointerEvent& event) {
+  return GamePlayWorld::Get()->inputSystem->OnCardPointer(*this, event);
+}
+
+}  // namespace velomir

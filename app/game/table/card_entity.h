@@ -1,0 +1,77 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "app/game/table/game_play_define.h"
+#include "engine/scene/object.h"
+#include "engine/scene/renderers.h"
+#include "engine/time/tween.h"
+
+namespace velomir {
+
+class MapEntity;
+
+// One of the 52 cards, on a scene object of its own. It lies in the pile that this is a child of, the last
+// child on top. A card that travels belongs to its new pile from the start: only what is seen of it is on its
+// way.
+class CardEntity : public Component {
+ public:
+  explicit CardEntity(int cardID);
+  CardEntity(const CardEntity&) = delete;
+
+  const int cardID;  // 0 to 51: clubs, diamonds, hearts and spades, each from the Ace to the King
+  const CardColor cardColor;
+  const CardValue cardValue;
+  const bool isRed;
+  bool isFront = false;
+  // The picture that hides a reward on its back; empty without one.
+  std::string cover;
+
+  MapEntity& GetMapEntity() const { return *map_; }
+  int GetIndex() const { return GetObject().GetSiblingIndex(); }
+  bool IsTop() const;
+  // Where it lies in its pile, though it may still be on its way there.
+  Vec3 GetRestingPlace() const;
+  // Where a finger finds it. One that flies is touched where it will lie: nobody means a card that flies
+  // past.
+  Vec3 GetTouchPlace() const;
+  // The card and all that lie on it, from below.
+  std::vector<CardEntity*> GetRun();
+
+  void SwitchSkinFront(int level);
+  void SwitchSkinBack(int level);
+  // Shows the side that lies up.
+  void RefreshSprite();
+  SpriteRenderer& GetRenderer() const { return *renderer_; }
+
+  // Puts it on top of a pile. It stays where it is seen.
+  void SetMapEntity(MapEntity& map);
+  // Lets the card go to its place in the pile, and lie there in order.
+  void GlideTo(Vec3 place, float duration, float delay = 0);
+  // Draws it above all cards that lie still.
+  void Raise();
+  // Holds it in the player's hand, above all others.
+  void HoldAt(Vec3 place);
+  // Runs a tween of this card in place of the one that changes the same.
+  Tween* Animate(CardAnimType type, Tween* tween);
+  void StopAnims();
+  bool IsMoving() const { return static_cast<bool>(anims_[static_cast<std::size_t>(CardAnimType::move)]); }
+
+  void OnCreated() override;
+  bool OnPointer(PointerEvent& event) override;
+
+ private:
+  void LieInOrder();
+  void OnArrived();
+
+  Ref<MapEntity> map_;  // on the object's parent
+  Ref<SpriteRenderer> renderer_;
+  std::array<Ref<Tween>, 3> anims_;
+  std::string frontSprite_, backSprite_;
+};
+
+using Cards = std::vector<CardEntity*>;
+
+}  // namespace velomir

@@ -1,0 +1,107 @@
+#include "app/game/table/find_way_system.h"
+
+#include <algorithm>
+
+#include "app/game/table/animate_system.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
+#include "app/game/table/ui_system.h"
+
+namespace velomir {
+namespace {
+
+// What a dropped card and a pile have in common, as a share of the card.
+float GetOverlap(const CardEntity& card, const MapEntity& map) {
+  const CardEntity* top = map.TopCard();
+  const Vec3 upper = map.GetObject().GetPosition();
+  const Vec3 lower = top ? top->GetRestingPlace() : upper;
+  const Vec3 place = card.GetObject().GetPosition();
+  const float width = FightConst::CARD_WIDTH - std::abs(place.x - upper.x);
+  const float height = FightConst::CARD_HEIGHT - std::max({0.f, place.y - upper.y, lower.y - place.y});
+  if (width <= 0 || height <= 0) return 0;
+  const bool isOnIt = width > FightConst::CARD_WIDTH / 2 && height > FightConst::CARD_HEIGHT / 2;
+  return isOnIt ? 1 : width * height / (FightConst::CARD_WIDTH * FightConst::CARD_HEIGHT);
+}
+
+}  // namespace
+
+bool FindWaySystem::CanPickCard(const CardEntity& card) {
+  const MapType map = card.GetMapEntity().mapType;
+  return card.isFront && map != MapType::stock && (map == MapType::display || card.IsTop());
+}
+
+bool FindWaySystem::IsAtHome(const CardEntity& card) {
+  return card.cardValue == CardValue::King && card.GetMapEntity().mapType == MapType::display &&
+         card.GetIndex() == 0;
+}
+
+bool FindWaySystem::CanGo(const CardEntity& card, const MapEntity& to) {
+  return to.CanTake(card) && (to.mapType != MapType::foundation || card.IsTop());
+}
+
+MapEntity* FindWaySystem::FindTarget(const CardEntity& card) const {
+  for (const auto& foundation : world.foundations) {
+    if (CanGo(card, *foundation)) return foundation.Get();
+  }
+  if (IsAtHome(card)) return nullptr;
+  for (const auto& column : world.displays) {
+    if (CanGo(card, *column)) return column.Get();
+  }
+  return nullptr;
+}
+
+void FindWaySystem::AutoMoveCard(CardEntity& card) {
+  if (MapEntity* target = FindTarget(card)) {
+    MoveCardTo(card, *target);
+  } else {
+    world.animateSystem->ShakeCards(card.GetRun());
+  }
+}
+
+bool FindWaySystem::TryDropCard(CardEntity& card) {
+  MapEntity* target = nullptr;
+  float best = 0;
+  for (const auto& map : world.maps) {
+    if (!CanGo(card, *map)) continue;
+    const float overlap = GetOverlap(card, *map);
+    if (overlap > best) {
+      best = overlap;
+      target = map.Get();
+    }
+  }
+  if (target) MoveCardTo(card, *target);
+  return target;
+}
+
+void FindWaySystem::MoveCardTo(CardEntity& card, MapEntity& to) {
+  const Ref<CardEntity> moved = &card;
+  const Ref<MapEntity> from = &card.GetMapEntity();
+  SaveSystem::Note("move {} {}", card.cardID, to.GetObject().name);
+  world.saveSystem->SaveStep();
+  world.SetRoundType(RoundType::Action);
+  world.animateSystem->MoveCards(card.GetRun(), to, {this, [=, this] { FinishMove(*moved, *from); }});
+}
+
+void FindWaySystem::FinishMove(CardEntity& card, MapEntity& from) {
+  world.uiSystem->ScoreMove(card, from.mapType, card.GetMapEntity().mapType);
+  world.uiSystem->CountMove();
+  CardEntity* exposed = from.mapType == MapType::display ? from.TopCard() : nullptr;
+  if (exposed && !exposed->isFront) {
+    OpenExposedCard(*exposed);
+  } else {
+    world.saveSystem->EndStep();
+  }
+}
+
+void FindWaySystem::OpenExposedCard(CardEntity& card) {
+  world.SetRoundType(RoundType::Rotate);
+  world.uiSystem->ScoreCard(card, StepType::DisplayOpen);
+  world.animateSystem->FlipCard(card);
+  world.animateSystem->Follow(2 * FightConst::STOCK_ANIM_TIME, {this, &FindWaySystem::OnCardOpened});
+}
+
+void FindWaySystem::OnCardOpened() {
+  if (!world.saveSystem->CheckWin()) world.saveSystem->EndStep();
+}
+
+}  // namespace velomir

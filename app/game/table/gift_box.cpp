@@ -1,0 +1,47 @@
+#include "app/game/table/gift_box.h"
+
+#include "engine/scene/renderers.h"
+#include "engine/scene/scene_tweens.h"
+#include "framework/ui/camera_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kAboveCards = 2500;
+constexpr float kHeight = -2.3f;  // below the middle of the display
+constexpr float kUpAndDown = 1;
+constexpr float kLegTime = 2;
+
+}  // namespace
+
+void GiftBox::OnCreated() {
+  GetObject().Add<SpriteRenderer>("scene/balloon", kAboveCards);
+  GetObject().Add<BoxCollider>(Vec2{150, 250});
+}
+
+void GiftBox::FlyAcross() {
+  if (flight_) flight_->Kill();
+  const float half = CameraMgr::Instance()->mainCamera->GetHalfSize().x;
+  SceneObject& object = GetObject();
+  object.SetPosition({-half - 1, kHeight});
+  Sequence* flight = Sequence::Start(&object);
+  flight_ = flight;
+  // Up and down in quarters of the width, a little beyond the right edge and all the way back.
+  constexpr int kLegs = 8;
+  for (int leg = 1; leg <= kLegs; ++leg) {
+    const int quarters = leg <= kLegs / 2 ? leg : kLegs - leg;
+    const float beyond = leg == kLegs ? -1 : leg == kLegs / 2 ? 0.5f : 0;
+    const Vec3 place{-half + quarters * half / 2 + beyond, kHeight + (leg % 2 ? kUpAndDown : -kUpAndDown)};
+    flight->Append(MoveTo(object, place, kLegTime)->SetEase(Ease::SineInOut));
+  }
+}
+
+bool GiftBox::OnPointer(PointerEvent& event) {
+  if (event.type == PointerEventType::Click) {
+    GetObject().Destroy();
+    onOpened_();
+  }
+  return true;
+}
+
+}  // namespace velomir

@@ -1,0 +1,155 @@
+#include "app/game/table/hint_system.h"
+
+#include <algorithm>
+
+#include "app/base/events/round.h"
+#include "app/game/table/animate_system.h"
+#include "app/game/table/find_way_system.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
+#include "app/game/table/stock_entity.h"
+#include "app/game/table/table_effects.h"
+#include "app/game/table/ui_system.h"
+#include "framework/core/app.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kHintTime = 1;
+
+}  // namespace
+
+// Between columns, moving cards is worth it when it turns a card up, frees one for a foundation, or empties
+// the column.
+bool HintSystem::IsUseful(const CardEntity& card, const MapEntity& to) const {
+  const MapEntity& from = card.GetMapEntity();
+  if (from.mapType != MapType::display || to.mapType != MapType::display || card.GetIndex() == 0) return true;
+  const CardEntity& below = from.GetCard(card.GetIndex() - 1);
+  return !below.isFront || std::any_of(world.foundations.begin(), world.foundations.end(),
+                                       [&](const auto& foundation) { return foundation->CanTake(below); });
+}
+
+Cards HintSystem::GetCandidates(HintType type) const {
+  Cards cards;
+  const auto add = [&](const Cards& more) { cards.insert(cards.end(), more.begin(), more.end()); };
+  if (type == HintType::complete) add(world.stockWaster->GetCards());
+  if (type == HintType::hint && !world.stockWaster->IsEmpty()) add({world.stockWaster->TopCard()});
+  for (const auto& column : world.displays) add(column->GetCards());
+  if (type != HintType::hint) add(world.stock->GetCards());
+  return cards;
+}
+
+bool HintSystem::IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const {
+  if (!to.CanTake(card)) return false;
+  const bool isInColumn = card.GetMapEntity().mapType == MapType::display;
+  if (type == HintType::magic) return to.mapType == MapType::foundation && !(isInColumn && card.isFront);
+  return !isInColumn || (card.isFront && FindWaySystem::CanGo(card, to) && !FindWaySystem::IsAtHome(card));
+}
+
+std::deque<HintInformation> HintSystem::BuildHints(HintType type) const {
+  std::deque<HintInformation> hints;
+  for (CardEntity* card : GetCandidates(type)) {
+    for (const auto& map : world.maps) {
+      if (IsPossible(type, *card, *map)) hints.push_back({card, map, IsUseful(*card, *map)});
+    }
+  }
+  std::stable_partition(hints.begin(), hints.end(), [](const auto& hint) { return hint.isUseful; });
+  return hints;
+}
+
+void HintSystem::RequestHint(HintType type) {
+  StopHint();
+  if (type == HintType::magic) {
+    const auto moves = BuildHints(type);
+    return moves.empty() ? TipNoHint() : BeginMagic(moves.front());
+  }
+  const bool canTurn = !world.stock->IsEmpty() || !world.stockWaster->IsEmpty();
+  if (hints_.empty()) hints_ = BuildHints(type);
+  if (canTurn) std::erase_if(hints_, [](const auto& hint) { return !hint.isUseful; });
+  if (!hints_.empty()) {
+    PlayHint(hints_.front());
+    hints_.pop_front();
+  } else {
+    canTurn ? HighlightStock() : TipNoHint();
+  }
+}
+
+void HintSystem::TipNoHint() {
+  App::ShowTipsUI("No More Hints!");
+}
+
+// --- Showing a move. Nothing changes on the table: the cards only seem to go.
+
+void HintSystem::PlayHint(const HintInformation& hint) {
+  const Cards cards = hint.card->GetRun();
+  const MapEntity& to = *hint.destParent;
+  const Vec3 first = cards.front()->GetObject().GetPosition(), last = cards.back()->GetObject().GetPosition();
+  const Vec3 way = to.GetObject().GetPosition() + to.GetNextSlot() - first;
+  world.animateSystem->ShowCards(cards, way);
+  shown_ = &hint.card->GetMapEntity();
+  Highlight(first, last, way);
+}
+
+void HintSystem::HighlightStock() {
+  const Vec3 place = world.stock->GetObject().GetPosition();
+  Highlight(place, place, {});
+}
+
+void HintSystem::Highlight(Vec3 first, Vec3 last, Vec3 way) {
+  world.SetRoundType(RoundType::FadeLight);
+  world.effects->AddGlow(first, last, way);
+  end_ = Tween::Wait(&world, FightConst::MOVE_ANIM_TIME + kHintTime, {this, &HintSystem::StopHint});
+}
+
+void HintSystem::StopHint() {
+  if (world.GetRoundType() != RoundType::FadeLight) return;
+  if (end_) end_->Kill();
+  world.effects->RemoveGlow();
+  if (const auto map = std::exchange(shown_, nullptr)) map->SettleCards();
+  world.SetRoundType(RoundType::Peace);
+}
+
+void HintSystem::Reset() {
+  StopHint();
+  ClearHints();
+  EndMagic();
+}
+
+// --- The magic wand
+
+void HintSystem::BeginMagic(const HintInformation& hint) {
+  Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, true);
+  SaveSystem::Note("wand");
+  world.saveSystem->SaveStep();
+  world.SetRoundType(RoundType::Action);
+  magic_ = hint;
+  world.effects->PlayMagicTap(*hint.card, {this, &HintSystem::OpenMagicCard});
+  world.uiSystem->NotifyMagicUsed();
+}
+
+void HintSystem::OpenMagicCard() {
+  CardEntity& card = *magic_.card;
+  const bool isInColumn = card.GetMapEntity().mapType == MapType::display;
+  world.uiSystem->ScoreCard(card, isInColumn ? StepType::DisplayOpen : StepType::WasteOpen, true);
+  world.animateSystem->FlipCard(card);
+  Tween::Wait(&world, 2 * FightConst::STOCK_ANIM_TIME, {this, &HintSystem::MoveMagicCard});
+}
+
+void HintSystem::MoveMagicCard() {
+  const MapType from = magic_.card->GetMapEntity().mapType;
+  world.animateSystem->MoveCards({magic_.card.Get()}, *magic_.destParent,
+                                 {this, [=, this] { FinishMagic(from); }});
+}
+
+void HintSystem::FinishMagic(MapType from) {
+  world.uiSystem->ScoreMove(*magic_.card, from, MapType::foundation);
+  world.uiSystem->CountMove();
+  EndMagic();
+  if (!world.saveSystem->CheckWin()) world.saveSystem->EndStep();
+}
+
+void HintSystem::EndMagic() {
+  if (std::exchange(magic_, {}).card) Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, false);
+}
+
+}  // namespace velomir

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <deque>
+
+#include "app/game/table/base_system.h"
+#include "app/game/table/map_entity.h"
+
+namespace velomir {
+
+// A move that could be made.
+struct HintInformation {
+  Ref<CardEntity> card;
+  Ref<MapEntity> destParent;
+  // It brings something about: a card is turned up or leaves the stock, or a column becomes free.
+  bool isUseful = true;
+};
+
+// Shows what could be played, and moves cards by magic.
+class HintSystem : public BaseSystem {
+ public:
+  explicit HintSystem(GamePlayWorld& world) : BaseSystem(world) {}
+
+  // The next possible move, one after the other, or a move of the magic wand.
+  void RequestHint(HintType type);
+  // After every change of the table.
+  void ClearHints() { hints_.clear(); }
+  // Puts back what a hint is showing.
+  void StopHint();
+  // Forgets everything, a move of the wand included.
+  void Reset();
+
+  // The moves that the cards allow, useful ones first: those that can be made now, all that are possible with
+  // the cards of the stock, or those of the wand.
+  std::deque<HintInformation> BuildHints(HintType type) const;
+
+ private:
+  bool IsUseful(const CardEntity& card, const MapEntity& to) const;
+  Cards GetCandidates(HintType type) const;
+  bool IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const;
+  void PlayHint(const HintInformation& hint);
+  void HighlightStock();
+  void Highlight(Vec3 first, Vec3 last, Vec3 way);
+  void TipNoHint();
+  void BeginMagic(const HintInformation& hint);
+  void OpenMagicCard();
+  void MoveMagicCard();
+  void FinishMagic(MapType from);
+  void EndMagic();
+
+  std::deque<HintInformation> hints_;
+  Ref<MapEntity> shown_;  // whose cards seem to be elsewhere
+  Ref<Tween> end_;
+  HintInformation magic_;  // the wand's move
+};
+
+}  // namespace velomir

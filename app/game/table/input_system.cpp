@@ -1,0 +1,143 @@
+#include "app/game/table/input_system.h"
+
+#include "app/game/table/animate_system.h"
+#include "app/game/table/find_way_system.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/stock_entity.h"
+#include "app/game/table/table_effects.h"
+#include "app/game/table/ui_system.h"
+#include "app/session/player_game_data.h"
+#include "engine/draw/display.h"
+#include "engine/time/time.h"
+#include "framework/ui/camera_mgr.h"
+
+namespace velomir {
+namespace {
+
+// A finger slips a little when it taps.
+constexpr float kTapWay = 40;  // pixels of the design
+constexpr float kTapTime = 0.25f;
+
+// Many tap twice where once is enough.
+bool IsSecondTap(const PointerEvent& event) {
+  return event.clickCount % 2 == 0;
+}
+
+}  // namespace
+
+bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
+  if (event.type == PointerEventType::Up && dragCard_ != &card)
+    world.animateSystem->ShrinkCards(card.GetRun());
+  if (!FindWaySystem::CanPickCard(card)) return false;
+  switch (event.type) {
+    case PointerEventType::Down:
+      if (!dragCard_) world.animateSystem->GrowCards(card.GetRun());
+      break;
+    case PointerEventType::Click:
+      if (!IsSecondTap(event)) TapCard(card);
+      break;
+    case PointerEventType::BeginDrag:
+      event.isClickOff = true;
+      BeginDrag(card, event);
+      break;
+    case PointerEventType::Drag:
+      // Begun while the table was busy, it goes on as soon as it can.
+      if (!dragCard_) BeginDrag(card, event);
+      if (dragCard_ == &card && event.pointer == dragPointer_) Drag(event);
+      break;
+    case PointerEventType::EndDrag:
+      EndDrag(card, event);
+      break;
+    default:
+      break;
+  }
+  return true;
+}
+
+bool InputSystem::OnStockPointer(const PointerEvent& event) {
+  if (event.type == PointerEventType::Click) TapStock();
+  return event.type == PointerEventType::Down || event.type == PointerEventType::Click;
+}
+
+void InputSystem::TapCard(CardEntity& card) {
+  if (dragCard_) return;
+  if (!world.MakeReady()) return kept_.emplace(&card), void();
+  PlayClick();
+  world.findWaySystem->AutoMoveCard(card);
+}
+
+void InputSystem::TapStock() {
+  // A card that turns after the whole deal would surprise the player.
+  if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
+  if (!world.MakeReady()) return kept_.emplace(), void();
+  PlayClick();
+  world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
+}
+
+void InputSystem::PlayKept() {
+  if (!kept_ || !world.IsIdle()) return;
+  const Kept kept = *std::exchange(kept_, {});
+  if (!kept.card) return TapStock();
+  if (!FindWaySystem::CanPickCard(*kept.card)) return;
+  if (!kept.drag) return TapCard(*kept.card);
+  BeginDrag(*kept.card, *kept.drag);
+  Drag(*kept.drag);
+  Drop();
+}
+
+void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
+  const Vec3 place = card.GetTouchPlace();
+  if (dragCard_ || !world.MakeReady()) return;
+  PlayClick();
+  dragOffset_ = place - CameraMgr::Instance()->ScreenPosToWorldPos(event.pressedAt);
+  dragPointer_ = event.pointer;
+  draggedSince_ = Time::Get().now;
+  dragCard_ = &card;
+  world.animateSystem->GrowCards(card.GetRun());
+}
+
+void InputSystem::Drag(const PointerEvent& event) {
+  const Vec3 place = CameraMgr::Instance()->ScreenPosToWorldPos(event.position) + dragOffset_;
+  const std::vector<Vec3> slots = dragCard_->GetMapEntity().GetSlots();
+  const int first = dragCard_->GetIndex();
+  for (CardEntity* card : dragCard_->GetRun()) {
+    card->HoldAt(place + slots[card->GetIndex()] - slots[first]);
+  }
+  world.effects->SetShadow(place, place + slots.back() - slots[first]);
+}
+
+void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
+  if (dragCard_ == &card && event.pointer == dragPointer_) {
+    const bool isTap = IsMeantAsTap(event);
+    Drop();
+    if (isTap && world.IsIdle()) world.findWaySystem->AutoMoveCard(card);
+  } else if (!dragCard_) {
+    kept_.emplace(&card, event);
+  }
+}
+
+bool InputSystem::IsMeantAsTap(const PointerEvent& event) const {
+  return !IsSecondTap(event) && Time::Get().now - draggedSince_ < kTapTime &&
+         (event.position - event.pressedAt).Length() < kTapWay * Display::GetScale();
+}
+
+void InputSystem::Drop() {
+  const Ref<CardEntity> card = std::exchange(dragCard_, nullptr);
+  world.effects->RemoveShadow();
+  if (world.findWaySystem->TryDropCard(*card)) return;
+  world.animateSystem->ShrinkCards(card->GetRun());
+  card->GetMapEntity().SettleCards();
+}
+
+void InputSystem::Reset() {
+  if (dragCard_) world.animateSystem->ShrinkCards(dragCard_->GetRun());
+  dragCard_ = nullptr;
+  world.effects->RemoveShadow();
+  kept_.reset();
+}
+
+void InputSystem::PlayClick() {
+  world.uiSystem->PlaySound(FightAudioConst::ButtonAudio);
+}
+
+}  // namespace velomir

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+
+#include "app/game/table/base_system.h"
+#include "app/game/table/card_entity.h"
+
+namespace velomir {
+
+// Taps and drags. They needn't wait for cards that are still flying. What comes while the table is busy
+// otherwise isn't lost: the latest is kept and played as soon as it can be.
+class InputSystem : public BaseSystem {
+ public:
+  explicit InputSystem(GamePlayWorld& world) : BaseSystem(world) {}
+
+  // True when the card takes the event. The others go on to its pile.
+  bool OnCardPointer(CardEntity& card, PointerEvent& event);
+  bool OnStockPointer(const PointerEvent& event);
+
+  bool IsDragging() const { return static_cast<bool>(dragCard_); }
+  void PlayKept();
+  // Lets go of everything.
+  void Reset();
+
+ private:
+  // A wish that had to wait: a tap on a card or, without one, on the stock, or a drag that is over already.
+  struct Kept {
+    Ref<CardEntity> card;
+    std::optional<PointerEvent> drag;
+  };
+
+  void TapCard(CardEntity& card);
+  void TapStock();
+  void BeginDrag(CardEntity& card, const PointerEvent& event);
+  void Drag(const PointerEvent& event);
+  void EndDrag(CardEntity& card, const PointerEvent& event);
+  bool IsMeantAsTap(const PointerEvent& event) const;
+  void Drop();
+  void PlayClick();
+
+  Ref<CardEntity> dragCard_;
+  int dragPointer_ = 0;
+  double draggedSince_ = 0;
+  Vec3 dragOffset_;
+  std::optional<Kept> kept_;
+};
+
+}  // namespace velomir

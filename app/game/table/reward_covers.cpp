@@ -1,0 +1,57 @@
+#include "app/game/table/reward_covers.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "app/base/events/props.h"
+#include "app/config/constant_tables.h"
+#include "app/game/table/game_play_world.h"
+#include "app/session/player_game_data.h"
+#include "engine/base/random.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kDiamondCover = "kazuan";
+constexpr int kMostCovers = 10;
+
+// Covers without a screen that pays them would be a promise that isn't kept.
+int CountDiamondCovers() {
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
+                      PlayerGameData::Instance()->prefs->diamondCoverLimit < common.diamondCoverLimit;
+  return canPay ? std::min(common.diamondCoverCount, kMostCovers) : 0;
+}
+
+}  // namespace
+
+void RewardCovers::SetUpCovers() {
+  Cards hidden;
+  for (const auto& column : world.displays) {
+    const Cards cards = column->GetCards();
+    hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
+  }
+  for (const int slot : PickSlots(static_cast<int>(hidden.size()), CountDiamondCovers())) {
+    hidden[slot]->cover = kDiamondCover;
+    hidden[slot]->RefreshSprite();
+  }
+}
+
+std::vector<int> RewardCovers::PickSlots(int slots, int count) {
+  std::vector<int> free(slots), picked;
+  std::iota(free.begin(), free.end(), 0);
+  while (!free.empty() && static_cast<int>(picked.size()) < count) {
+    const int slot = free[Random::Range(0, static_cast<int>(free.size()))];
+    picked.push_back(slot);
+    std::erase_if(free, [&](int other) { return std::abs(other - slot) <= 1; });
+  }
+  return picked;
+}
+
+void RewardCovers::Open(CardEntity& card) {
+  if (std::exchange(card.cover, {}) == kDiamondCover) {
+    Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  }
+}
+
+}  // namespace velomir

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "app/game/table/base_system.h"
+#include "app/game/table/dead_end.h"
+#include "app/game/table/game_play_define.h"
+#include "engine/base/log.h"
+#include "framework/core/app_const.h"
+
+namespace velomir {
+
+// Where a card lay and how.
+struct SaveCardModel {
+  std::int8_t cardID;
+  std::int8_t map;  // index in the world's `maps`
+  bool isFront;
+  bool operator==(const SaveCardModel&) const = default;
+};
+
+// The whole table before a step, pile by pile and from below, with the round's figures.
+struct SaveStepModel {
+  std::array<SaveCardModel, FightConst::CARDS_IN_DECK> cards;
+  int moves = 0;
+  int score = 0;
+  int coin = 0;
+  bool operator==(const SaveStepModel&) const = default;
+};
+
+// Remembers the steps of the round for the undo, starts rounds and decides how they end.
+class SaveSystem : public BaseSystem {
+ public:
+  explicit SaveSystem(GamePlayWorld& world) : BaseSystem(world), deadEnd_(world) {}
+
+  // Writes what the player does to the log of development builds. These lines are a round that can be played
+  // again; they tell all cards, so nobody else gets them.
+  template<class... Args>
+  static void Note(fmt::format_string<Args...> text, Args&&... args) {
+    if constexpr (AppConst::IsDevelopmentBuild) {
+      Log::Info("[Round]{}", fmt::format(text, std::forward<Args>(args)...));
+    }
+  }
+
+  // The table as it is.
+  SaveStepModel TakeModel() const;
+  void SaveStep();
+  int GetStepCount() const { return static_cast<int>(steps_.size()); }
+  SaveStepModel PopStep();
+
+  // Brings all cards back, shuffles and deals.
+  void StartRound();
+  // When a step is over and nothing moves any more: the next one may come, unless the round is lost.
+  void EndStep();
+  // In every frame: whether the last step has ended the round.
+  void CheckFail();
+  // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself.
+  bool CheckWin();
+  void DeclareWin();
+  void DeclareLoss();
+
+ private:
+  void DealRound();
+  void OnDealt();
+
+  std::vector<SaveStepModel> steps_;
+  DeadEnd deadEnd_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,135 @@
+#include "app/game/table/table_effects.h"
+
+#include <fmt/format.h>
+
+#include "app/game/table/game_play_world.h"
+#include "engine/scene/effects.h"
+#include "engine/scene/scene_tweens.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kBehindCards = -1;
+constexpr int kBelowHand = 1999;
+constexpr int kAboveAll = 3000;
+constexpr float kPulseTime = 0.31f;
+constexpr float kTipTime = 1, kTipRise = 0.8f;
+
+constexpr Color kHoney = Color::Rgb(0xFFC642), kIvory = Color::Rgb(0xFFF8EA), kSky = Color::Rgb(0x62D2F2);
+constexpr Color kDeep = Color::Rgb(0x08303A);
+
+// Soft at its edge, as boxes of growing size add up.
+void DrawShadow(Painter& painter, const Affine& place, Vec2 size) {
+  constexpr int kBoxes = 6;
+  for (int i = 0; i < kBoxes; ++i) {
+    const float more = 2.f * i - kBoxes;
+    const Rect box{-size.x / 2 - more, -size.y / 2 - more + 10, size.x + 2 * more, size.y + 2 * more};
+    painter.FillRounded(box, 12 + more, place, {0, 0, 0, 0.07f});
+  }
+}
+
+}  // namespace
+
+SceneObject* TableEffects::Create(const char* name, Vec3 place) {
+  SceneObject* object = SceneObject::Create(name, &world.GetObject());
+  object->SetPosition(place);
+  return object;
+}
+
+// --- Hints
+
+void TableEffects::AddGlow(Vec3 first, Vec3 last, Vec3 way) {
+  RemoveGlow();
+  glow_ = Create("glow", (first + last) * 0.5f);
+  auto& outline = glow_->Add<SpriteRenderer>("effect/card_outline", kAboveAll);
+  outline.size = Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT + first.y - last.y} * kPixelsPerUnit;
+  outline.tint.a = 0.2f;
+  FadeTo(*glow_, 1, kPulseTime)->SetEase(Ease::SineInOut)->SetLoops(4, true);
+  MoveTo(*glow_, glow_->GetPosition() + way, FightConst::MOVE_ANIM_TIME)->SetEase(Ease::SineInOut);
+}
+
+void TableEffects::RemoveGlow() {
+  if (glow_) glow_->Destroy();
+  glow_ = nullptr;
+}
+
+// --- Dragging
+
+void TableEffects::SetShadow(Vec3 first, Vec3 last) {
+  if (!shadow_) {
+    shadow_ = Create("shadow", first);
+    shadow_->Add<CustomRenderer>().sortingOrder = kBelowHand;
+  }
+  shadow_->SetPosition((first + last) * 0.5f);
+  const Vec2 size = Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT + first.y - last.y} *
+                    (kPixelsPerUnit * FightConst::CARD_ZOOM);
+  shadow_->Get<CustomRenderer>()->draw = [size](Painter& painter, const Affine& place, Color) {
+    DrawShadow(painter, place, size);
+  };
+}
+
+void TableEffects::RemoveShadow() {
+  if (shadow_) shadow_->Destroy();
+  shadow_ = nullptr;
+}
+
+// --- The magic wand
+
+void TableEffects::PlayMagicTap(const CardEntity& card, Callback<> onOver) {
+  const Vec3 place = card.GetObject().GetPosition();
+  SceneObject* wand = Create("MagicTap", place);
+  Skeleton& skeleton = wand->Add<SkeletonRenderer>("MagicTap", kAboveAll).skeleton;
+  skeleton.onEvent.Add({this, [this, place](const std::string&) { PlayStarDust(place); }});
+  const auto* tap = skeleton.Play("Play");
+  const float duration = tap ? tap->animation->duration : 0;
+  wand->Destroy(duration);
+  Tween::Wait(&world, duration, std::move(onOver));
+}
+
+// --- Rewards
+
+void TableEffects::PlayStarDust(Vec3 place) {
+  ParticleStyle stars = ParticleStyle::Burst(Pictures::Get("effect/star"));
+  stars.colors = {kSky, kHoney, kIvory};
+  SceneObject* dust = Create("starDust", place);
+  dust->Add<ParticleRenderer>(std::move(stars), kAboveAll);
+  dust->Destroy(1);
+}
+
+void TableEffects::ShowTip(const ScoreStep& step, Callback<Vec3> onOver) {
+  SceneObject* tip = Create("tip", step.position);
+  // The pictures of common amounts have their number drawn in.
+  const std::string withAmount = fmt::format("Sprite/Diamond/img_diamond{}", step.diamonds);
+  const bool isDrawn = Pictures::Has(withAmount);
+  tip->Add<SpriteRenderer>(isDrawn ? withAmount : "icon/gem", kAboveAll);
+  const std::string text =
+      (isDrawn ? "" : fmt::format("+{}", step.diamonds)) + (step.isDouble ? " +100%" : "");
+  if (!text.empty()) {
+    SceneObject* label = SceneObject::Create("text", tip);
+    label->SetLocalPosition({0, 0.42f});
+    auto& renderer = label->Add<TextRenderer>();
+    renderer.sortingOrder = kAboveAll;
+    renderer.text.SetStyle({.font = "Lato-Black", .color = kIvory, .outline = 4, .outlineColor = kDeep});
+    renderer.text.SetText(text);
+  }
+  tip->SetLocalScale(0.5f);
+  ScaleTo(*tip, Vec3(1, 1, 1) * 1.25f, 0.2f)->SetEase(Ease::BackOut);
+  const Vec3 end = step.position + Vec3(0, kTipRise);
+  FadeTo(*tip, 0.15f, kTipTime)->SetEase(Ease::CubicIn);
+  MoveTo(*tip, end, kTipTime)->SetEase(Ease::SineInOut)->OnComplete({tip, [=] {
+                                                                       onOver(end);
+                                                                       tip->Destroy();
+                                                                     }});
+}
+
+void TableEffects::SetCoinRain(bool isOn) {
+  if (isOn == static_cast<bool>(coinRain_)) return;
+  if (!isOn) return coinRain_->Destroy();
+  coinRain_ = Create("coinRain", {});
+  ParticleStyle coins = ParticleStyle::Rain(Pictures::Get("icon/coin"), {720, 1800});
+  coins.count = 5;
+  coins.tumble = 0.4f;
+  coinRain_->Add<ParticleRenderer>(std::move(coins), kBehindCards);
+}
+
+}  // namespace velomir

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "app/game/table/base_system.h"
+#include "app/game/table/card_entity.h"
+
+namespace velomir {
+
+class GiftBox;
+
+// Stands between the table and the screens: it hands on what these ask for, tells them what happens to the
+// cards, and shows on the table what was earned.
+class UISystem : public BaseSystem {
+ public:
+  explicit UISystem(GamePlayWorld& world) : BaseSystem(world) {}
+  void AddListeners();
+
+  void OnPlayHint();
+
+  // --- What happens on the table.
+  void ScoreMove(const CardEntity& card, MapType from, MapType to);
+  void ScoreCard(const CardEntity& card, StepType step, bool isDouble = false);
+  void SendScore(const CardEntity& card, StepType step, bool isDouble = false);
+  void CountMove();
+  void NotifyMagicUsed();
+  void NotifyUndo();
+  void NotifyGameEnd(bool isWon);
+
+  void PlaySound(const char* name, float delay = 0);
+
+ private:
+  void OnPlayUndo();
+  void OnTryMagic();
+  void OnStart();
+  void OnSkinFront();
+  void OnSkinBack();
+  void OnSkinBG();
+  void OnRaiseUpScore(const ScoreStep& step);
+  void OnTipDone(Vec3 place);
+  void OnRocket();
+  void OnBalloonRound();
+  void OnGiftBoxClick();
+
+  Ref<GiftBox> giftBox_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,42 @@
+#include "app/game/table/undo_system.h"
+
+#include "app/game/table/animate_system.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/hint_system.h"
+#include "app/game/table/save_system.h"
+#include "app/game/table/ui_system.h"
+#include "app/session/player_game_data.h"
+
+namespace velomir {
+
+bool UndoSystem::CanUndo() const {
+  return world.IsIdle() && world.saveSystem->GetStepCount() > 0;
+}
+
+void UndoSystem::Undo() {
+  if (!CanUndo()) return;
+  world.hintSystem->StopHint();
+  SaveSystem::Note("undo");
+  const SaveStepModel step = world.saveSystem->PopStep();
+  PlayerGameData& data = *PlayerGameData::Instance();
+  data.roundMoves = step.moves;
+  data.roundScore = step.score;
+  data.roundCoin = step.coin;
+  world.uiSystem->NotifyUndo();
+
+  world.SetRoundType(RoundType::Action);
+  for (const SaveCardModel& saved : step.cards) {
+    CardEntity& card = *world.cardList[saved.cardID];
+    if (card.isFront != saved.isFront) world.animateSystem->FlipCard(card);
+    // Pile by pile and from below: each card comes to lie on those that are back already.
+    card.SetMapEntity(*world.maps[saved.map]);
+  }
+  for (const auto& map : world.maps) map->SettleCards();
+  world.animateSystem->Follow(FightConst::MOVE_ANIM_TIME, {this, &UndoSystem::OnReturned});
+}
+
+void UndoSystem::OnReturned() {
+  world.SetRoundType(RoundType::Peace);
+}
+
+}  // namespace velomir

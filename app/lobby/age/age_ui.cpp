@@ -1,0 +1,58 @@
+#include "app/lobby/age/age_ui.h"
+
+#include "app/base/events/round.h"
+#include "app/base/events/settings.h"
+#include "app/config/text.h"
+#include "app/session/common_data_helper.h"
+#include "framework/core/app.h"
+#include "framework/core/prefs_util.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+
+void AgeUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Top;
+}
+
+void AgeUI::AddListener() {
+  ListenMessage(&AgeUI::OnReply);
+}
+
+void AgeUI::OnOpen(const Payload& goOn) {
+  goOn_ = goOn.Or(Callback<>());
+  age_ = CommonDataHelper::Instance()->GetInfoData().basic->gifts_age;
+  Com().text_reason->SetText(GetText("Age_Reason", age_));
+  Com().btn_confirm->onClick.Add({this, &AgeUI::Confirm});
+  Com().btn_close->onClick.Add({this, &AgeUI::Close});
+}
+
+// The server tells whether that is a month.
+void AgeUI::Confirm() {
+  C2S_set_personal message;
+  message.data.birth =
+      fmt::format("{:0>4}-{:0>2}", Com().input_year->GetText(), Com().input_month->GetText());
+  if (!WSNetMgr::Instance()->Send(message)) App::ShowTipsUI(GetText("No_Connection"));
+}
+
+void AgeUI::OnReply(const S2C_set_personal& reply) {
+  CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
+  if (player.GetInfoData().basic->gifts_age > 0) return;  // the answer to another change of the profile
+  Close();
+  player.IsGiftsSwitchOn() ? goOn_() : App::ShowTipsUI(GetText("Age_Too_Young", age_));
+}
+
+void AgeUICtrl::AddListener() {
+  Listen(UICtrlMsg::C_OpenAgeUI, &AgeUICtrl::OpenUI);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &AgeUICtrl::AskOnce);
+}
+
+void AgeUICtrl::AskOnce() {
+  constexpr const char* kIsAsked = "AgeUICtrl_isAsked";
+  if (!CommonDataHelper::Instance()->IsAgeWanted() || PrefsUtil::ReadBool(kIsAsked)) return;
+  PrefsUtil::WriteBool(kIsAsked, true);
+  OpenUI({});
+}
+
+}  // namespace velomir

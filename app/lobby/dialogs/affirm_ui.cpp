@@ -1,0 +1,28 @@
+#include "app/lobby/dialogs/affirm_ui.h"
+
+namespace velomir {
+
+void AffirmUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+}
+
+void AffirmUI::OnOpen(const Payload& args) {
+  request_ = args.Or(AffirmRequest{});
+  Com().text_content->SetText(request_.contentInfo);
+  Com().btn_affirm->SetText(request_.affirmInfo.empty() ? "Yes" : request_.affirmInfo);
+  Com().btn_cancel->SetText(request_.cancelInfo.empty() ? "No" : request_.cancelInfo);
+  Com().btn_affirm->onClick.Add({this, &AffirmUI::OnAffirm});
+  Com().btn_cancel->onClick.Add({this, &AffirmUI::OnCancel});
+}
+
+void AffirmUI::Answer(Callback<> answer) {
+  baseUICtrl->CloseUI({});
+  answer();
+}
+
+void AffirmUICtrl::AddListener() {
+  Listen(AppMsg::UI_ShowAffirmUI, &AffirmUICtrl::Ask);
+}
+
+}  // namespace velomir

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app/lobby/dialogs/queued_screen_ctrl.h"
+#include "framework/core/app.h"
+#include "screens/CS603_gameWindows.h"
+
+namespace velomir {
+
+// Asks the player a question, for App::ShowAffirmUI. It waits for one of the answers.
+class AffirmUI : public Screen<AffirmComponent> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnOpen(const Payload& args) override;
+  void OnAffirm() { Answer(request_.affirmFunc); }
+  void OnCancel() { Answer(request_.cancelFunc); }
+  void Answer(Callback<> answer);
+
+  AffirmRequest request_;
+};
+
+class AffirmUICtrl : public QueuedScreenCtrl<AffirmUI> {
+ private:
+  void AddListener() override;
+  void Ask(const AffirmRequest& request) { OpenUI(request); }
+};
+
+}  // namespace velomir

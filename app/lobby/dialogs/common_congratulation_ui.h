@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/lobby/dialogs/queued_screen_ctrl.h"
+#include "app/session/reward_requests.h"
+#include "screens/CS605_congratulation.h"
+
+namespace velomir {
+
+// Shows what the player has just received. The button runs the request's action once; that decides when the
+// screen closes, mostly after the prize has flown to its balance.
+class CommonCongratulationUI : public Screen<CongratulationComponent> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnOpen(const Payload& args) override;
+  void OnClose() override { Confirm(); }
+  void OnClaim();
+  void Confirm();
+
+  Callback<> onConfirm_;
+};
+
+class CommonCongratulationUICtrl : public QueuedScreenCtrl<CommonCongratulationUI> {
+ public:
+  void CloseUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+  void Congratulate(const CongratulationInfo& info) { OpenUI(info); }
+};
+
+}  // namespace velomir

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "app/lobby/dialogs/queued_screen_ctrl.h"
+#include "app/session/reward_requests.h"
+#include "screens/G004_congratulation.h"
+
+namespace velomir {
+
+// Tells what was won, over everything and on the table's own ground. What follows the request runs once, when
+// the screen is gone.
+class CongratulateUI : public Screen<CongratulationsComponent> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void AddListener() override;
+  void OnOpen(const Payload& args) override;
+  void OnClose() override;
+
+  void ShowPlayer();
+  void ShowPrize();
+  void RefreshBackground();
+  void Claim();
+  void CloseNow();
+  void ShareInvite();
+
+  CongratulateRequest request_;
+};
+
+class CongratulateUICtrl : public QueuedScreenCtrl<CongratulateUI> {
+ private:
+  void AddListener() override;
+  void Congratulate(const CongratulateRequest& request) { OpenUI(request); }
+};
+
+}  // namespace velomir

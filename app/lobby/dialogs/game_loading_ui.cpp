@@ -1,0 +1,59 @@
+#include "app/lobby/dialogs/game_loading_ui.h"
+
+#include "app/base/events/dialogs.h"
+#include "framework/core/timer_mgr.h"
+
+namespace velomir {
+
+void GameLoadingUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+  info.isNeedUIAnimation = false;
+}
+
+void GameLoadingUI::OnOpen(const Payload& args) {
+  const auto wait = args.Or(WaitTimeActionClass{.waitTime = 5});
+  action_ = wait.action;
+  Com().img_loading->SetVisible(false);
+  TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &GameLoadingUI::RevealLoading});
+  if (wait.waitTime > 0) {
+    TimerUtil::GlobalSimpleTimer()->AddTimer(wait.waitTime, {this, &GameLoadingUI::OnTimeOver});
+  }
+}
+
+void GameLoadingUI::RevealLoading() {
+  Com().img_loading->SetVisible(true);
+  Com().tra_loading->Play();
+}
+
+void GameLoadingUI::OnTimeOver() {
+  const Callback<> action = action_;
+  Close();
+  action();
+}
+
+void GameLoadingUI::OnClose() {
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &GameLoadingUI::RevealLoading});
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &GameLoadingUI::OnTimeOver});
+}
+
+void GameLoadingUICtrl::AddListener() {
+  Listen(UICtrlMsg::GameLoadingUI_Open, &GameLoadingUICtrl::OpenUI);
+  Listen(UICtrlMsg::GameLoadingUI_Close, &GameLoadingUICtrl::CloseUI);
+  Listen(AppMsg::UI_DisplayWaitTimeUI, &GameLoadingUICtrl::OpenUI);
+  Listen(AppMsg::UI_DisplayWaitUI, &GameLoadingUICtrl::OpenWithoutEnd);
+  Listen(AppMsg::UI_HideWaitUI, &GameLoadingUICtrl::CloseUI);
+}
+
+void MaskUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+  info.isNeedUIAnimation = info.isNeedUIMask = false;
+}
+
+void MaskUICtrl::AddListener() {
+  Listen(UICtrlMsg::MaskUI_Open, &MaskUICtrl::OpenUI);
+  Listen(UICtrlMsg::MaskUI_Close, &MaskUICtrl::CloseUI);
+}
+
+}  // namespace velomir

@@ -1,0 +1,82 @@
+#include "app/lobby/dialogs/loading_ui.h"
+
+#include <fmt/core.h>
+
+#include "app/base/events/dialogs.h"
+#include "app/base/events/login.h"
+#include "app/session/login/login_ctrl.h"
+#include "framework/core/app_const.h"
+#include "framework/core/timer_mgr.h"
+
+namespace velomir {
+
+void LoadingUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Loading;
+  info.isNeedUIAnimation = info.isNeedUIMask = false;
+}
+
+void LoadingUI::OnOpen(const Payload&) {
+  SetInfo("");
+  Com().text_percent->SetText("");
+  const bool isTest = AppConst::Get().ChannelType == ChannelType::LocalDebug;
+  Com().text_severStatus->SetText(isTest ? "TestServer" : "");
+}
+
+void LoadingUI::SetProgress(int percent) {
+  Com().pb_loading->TweenValue(static_cast<float>(percent), 0.3f);
+  Com().text_percent->SetText(fmt::format("{} %", percent));
+}
+
+void LoadingUI::SetInfo(const std::string& sentence) {
+  Com().text_info->SetText(sentence);
+}
+
+void LoadingUICtrl::AddListener() {
+  Listen(UICtrlMsg::Ctrl_LoadingOpen, &LoadingUICtrl::OpenUI);
+  Listen(UICtrlMsg::Ctrl_LoadingClose, &LoadingUICtrl::CloseUI);
+  Listen(CtrlMsg::Login_Succeed, &LoadingUICtrl::OnLoginSucceed);
+  Listen(CtrlMsg::Login_ReloginSucceed, &LoadingUICtrl::OnLoginSucceed);
+  Listen(AppMsg::UI_DisplayLoadingUI, &LoadingUICtrl::OpenUI);
+  Listen(AppMsg::UI_SetLoadingUIInfo, &LoadingUICtrl::OnInfo);
+  Listen(AppMsg::UI_SetLoadingUIProgress, &LoadingUICtrl::OnProgress);
+  Listen(AppMsg::UI_HideLoadingUI, &LoadingUICtrl::CloseUI);
+  Listen(AppMsg::WebSocket_PreferencesParseError, &LoadingUICtrl::RequestReconnect);
+  Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::OnConfigInitError);
+  Listen(AppMsg::Http_RequestConfiging, &LoadingUICtrl::OnConfigRequestStart);
+  Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &LoadingUICtrl::OnConnectionChange);
+  Listen(AppMsg::WebSocketServer_ConnectStart, &LoadingUICtrl::OnConnectionChange);
+  Listen(AppMsg::WebSocketServer_ConnectFailed, &LoadingUICtrl::OnConnectionChange);
+  Listen(AppMsg::WebSocketServer_Disconnect, &LoadingUICtrl::OnConnectionChange);
+}
+
+void LoadingUICtrl::OnProgress(int percent) {
+  if (IsOpen()) ui->SetProgress(percent);
+}
+
+void LoadingUICtrl::OnInfo(const std::string& sentence) {
+  if (IsOpen()) ui->SetInfo(sentence);
+}
+
+// No other connection can mend the game's own tables.
+void LoadingUICtrl::OnConfigInitError() {
+  OnInfo("The game's files are damaged. Please install it again.");
+}
+
+void LoadingUICtrl::OnConnectionChange() {
+  OnInfo(LoginCtrl::Instance()->GetStateText());
+}
+
+void LoadingUICtrl::OnConfigRequestStart() {
+  TimerUtil::GlobalSimpleTimer()->AddTimer(5, {this, &LoadingUICtrl::RequestReconnect});
+}
+
+void LoadingUICtrl::OnLoginSucceed() {
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &LoadingUICtrl::RequestReconnect});
+}
+
+void LoadingUICtrl::RequestReconnect() {
+  Raise(UICtrlMsg::C_OpenReconnectUI);
+}
+
+}  // namespace velomir

@@ -1,0 +1,169 @@
+#include "app/lobby/dialogs/reward_transition_ui.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/base/common_const.h"
+#include "app/base/common_item_url_mgr.h"
+#include "app/base/events/balances.h"
+#include "app/base/events/dialogs.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/media/audio_mgr.h"
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kIcons = 7;
+constexpr float kBump = 1.12f;
+
+std::string AmountText(RewardAniType type, double amount) {
+  switch (type) {
+    case RewardAniType::cash:
+      return fmt::format("{:.2f}", amount);
+    case RewardAniType::diamond:
+      return UnitConvertUtil::GroupDigits(std::llround(amount));
+    default:
+      return UnitConvertUtil::ConvertFloatUnitStr(amount, 2);
+  }
+}
+
+}  // namespace
+
+void RewardTransitionUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+  info.isNeedUIAnimation = info.isClosetWorldRaycast = false;
+  info.uiMaskCustomColor = {0, 0, 0, 0};  // nothing can be touched, and everything be seen
+}
+
+void RewardTransitionUI::Fly(const RewardAniData& data) {
+  data_ = data;
+  Open();
+  if (!IsOpen()) Finish();
+}
+
+void RewardTransitionUI::OnOpen(const Payload&) {
+  const RewardAnchors& anchors = ctrl_.GetAnchors();
+  const bool isCash = data_.aniType == RewardAniType::cash;
+  if (data_.flyTarget == Vec2{}) data_.flyTarget = isCash ? anchors.thirdPoint : anchors.secondPoint;
+  countText_ = data_.countText;
+  if (!countText_ && isCash) countText_ = anchors.thirdText;
+  if (!countText_ && data_.aniType == RewardAniType::diamond) countText_ = anchors.secondText;
+  if (countText_) {
+    const std::string& text = countText_->GetText();
+    lead_ = text.substr(0, std::min(text.find_first_of("0123456789"), text.size()));
+    if (!ctrl_.IsCounting(*countText_)) ShowAmount(data_.fromValue);
+  }
+  if (data_.topObject) UIMgr::Instance()->SetGObjectLayer(UILayerType::System, {data_.topObject.Get()});
+  AimIcons();
+  UiTransition& flight = *Com().tra_rewardAni;
+  flight.SetHook("startMove", {this, &RewardTransitionUI::StartCounting});
+  flight.SetHook("EndAni", {this, &RewardTransitionUI::Close});
+  flight.Play();
+}
+
+void RewardTransitionUI::AimIcons() {
+  const bool isCash = data_.aniType == RewardAniType::cash;
+  const std::string picture = CommonItemUrlMgr::GetCommonItemURL(isCash ? "img_paypal" : "icon_diamond2");
+  for (int i = 1; i <= kIcons; ++i) {
+    const std::string number = std::to_string(i);
+    dynamic_cast<UiLoader&>(*Com().FindPart("gld_reward" + number)).SetUrl(picture);
+    Com().tra_rewardAni->SetValue("endMove" + number, data_.flyTarget);
+    Com().tra_rewardAni->SetHook("endMove" + number, {this, &RewardTransitionUI::OnIconLand});
+  }
+}
+
+void RewardTransitionUI::OnIconLand() {
+  AudioMgr::Instance()->PlayDynamicEffect(data_.soundName.empty() ? "CoinAudio" : data_.soundName);
+  if (!countText_) return;
+  // In the top bar the whole pill jumps.
+  UiObject* jumping = countText_.Get();
+  if (!data_.countText) jumping = countText_->GetParent();
+  Tween::To(jumping, kBump, 1.f, 0.2f, [jumping](float scale) { jumping->SetScale(scale); });
+}
+
+void RewardTransitionUI::StartCounting() {
+  if (!countText_) return;
+  ctrl_.TakeText(*countText_);
+  count_ = Tween::To(this, 0.f, 1.f, RewardTransitionUICtrl::countUpDuration, [this](float progress) {
+             ShowAmount(data_.fromValue + (data_.toValue - data_.fromValue) * progress);
+           })->OnComplete({this, &RewardTransitionUI::Finish});
+}
+
+void RewardTransitionUI::ShowAmount(double amount) {
+  if (countText_) countText_->SetText(lead_ + AmountText(data_.aniType, amount));
+}
+
+void RewardTransitionUI::StopCounting() {
+  if (count_) count_->Kill();
+  Finish();
+}
+
+void RewardTransitionUI::Finish() {
+  count_ = nullptr;
+  const Callback<> done = std::exchange(data_.onDone, {});
+  done();
+}
+
+void RewardTransitionUI::OnClose() {
+  if (data_.topObject) UIMgr::Instance()->ResetGObjectLayer({data_.topObject.Get()});
+  StopCounting();
+  ctrl_.OnFlightOver();
+}
+
+void RewardTransitionUICtrl::AddListener() {
+  Listen(UICtrlMsg::C_OpenRewardTrasitionUI, &RewardTransitionUICtrl::OpenUI);
+  Listen(UICtrlMsg::C_CloseRewardTrasitionUI, &RewardTransitionUICtrl::CloseUI);
+  Listen(CtrlMsg::SetRewardConst, &RewardTransitionUICtrl::OnAnchors);
+}
+
+void RewardTransitionUICtrl::OpenUI(const Payload& args) {
+  const auto* data = args.Get<RewardAniData>();
+  if (!data) return;
+  BaseUI* const bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
+  if (bar && !data->topObject) UIMgr::Instance()->SetUILayer(*bar, UILayerType::Animation);
+  CommonConst::SetRewardAniStatus(true);
+  GetIdleView().Fly(*data);
+}
+
+// All flights end at once; what was to follow them follows.
+void RewardTransitionUICtrl::CloseUI(const Payload&) {
+  // What follows a flight may start another one.
+  for (std::size_t i = views_.size(); i > 0; --i) views_[i - 1]->Close();
+}
+
+RewardTransitionUI& RewardTransitionUICtrl::GetIdleView() {
+  for (const auto& view : views_) {
+    if (!view->IsOpen()) return *view;
+  }
+  Make<RewardTransitionUI>([this](Owned<RewardTransitionUI> made) { views_.push_back(std::move(made)); },
+                           *this);
+  return *views_.back();
+}
+
+bool RewardTransitionUICtrl::IsFlying() const {
+  return std::any_of(views_.begin(), views_.end(), [](const auto& view) { return view->IsOpen(); });
+}
+
+bool RewardTransitionUICtrl::IsCounting(const UiText& text) const {
+  return std::any_of(views_.begin(), views_.end(), [&](const auto& view) { return view->IsCounting(text); });
+}
+
+void RewardTransitionUICtrl::TakeText(const UiText& text) {
+  for (const auto& view : views_) {
+    if (view->IsCounting(text)) return view->StopCounting();
+  }
+}
+
+void RewardTransitionUICtrl::OnFlightOver() {
+  if (IsFlying()) return;
+  if (BaseUI* bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI")) {
+    UIMgr::Instance()->SetUILayerToTop(*bar, UILayerType::Top);
+  }
+  CommonConst::SetRewardAniStatus(false);
+}
+
+}  // namespace velomir

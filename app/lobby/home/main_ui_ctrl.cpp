@@ -1,0 +1,43 @@
+#include "app/lobby/home/main_ui_ctrl.h"
+
+#include "app/base/events/challenge.h"
+#include "app/base/events/days.h"
+#include "app/base/events/offline.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/t_application.h"
+#include "framework/net/app_global.h"
+
+namespace velomir {
+
+void MainUICtrl::AddListener() {
+  Listen(CtrlMsg::DailyChallengeWin, &MainUICtrl::OnDailyChallengeWin);
+  Listen(CtrlMsg::DisposeDailyPerferences, &MainUICtrl::OnNewDay);
+  Listen(MainThreadMsg::App_Focus_True, &MainUICtrl::OnAppFocusTrue);
+  Listen(AppMsg::App_Focus_False, &MainUICtrl::OnAppFocusFalse);
+}
+
+void MainUICtrl::OnDailyChallengeWin() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_finish);
+  Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
+}
+
+void MainUICtrl::OnNewDay() {
+  PlayerGameData::Instance()->ResetDailyCounters();
+}
+
+void MainUICtrl::OnAppFocusTrue() {
+  if (!AppGlobal::Get().IsGameStart) return;
+  PlayerGameData::Instance()->ClearPushReminders();
+  Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
+}
+
+void MainUICtrl::OnAppFocusFalse() {
+  if (!AppGlobal::Get().IsGameStart) return;
+  const auto leftAt = static_cast<int>(App::CurrApplication()->LastFocusFlaseTime);
+  PlayerGameData::Instance()->SetOfflineTimestamp(leftAt);
+  PlayerGameData::Instance()->SchedulePushReminders();
+}
+
+}  // namespace velomir

@@ -1,0 +1,34 @@
+#include "app/lobby/rules/rules_ui.h"
+
+#include "app/base/events/settings.h"
+
+namespace velomir {
+
+void RulesUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+}
+
+void RulesUI::OnOpen(const Payload&) {
+  Com().btn_close->onClick.Add({this, &RulesUI::Close});
+  Com().list_howToPlay->onScroll.Add({this, &RulesUI::OnListScroll});
+  Com().list_howToPlay->onRowClick.Add({this, &RulesUI::OnPageClick});
+}
+
+// Leafs on, and from the last page back to the first.
+void RulesUI::OnPageClick(int page) {
+  Com().list_howToPlay->ScrollToRow((page + 1) % Com().list_howToPlay->GetPartCount());
+}
+
+void RulesUI::OnListScroll() {
+  const int page = Com().list_howToPlay->GetFirstInView();
+  Com().cont_rule->Select(page);
+  Com().com_buttomStatus->cont_rule->Select(page);
+}
+
+void RulesUICtrl::AddListener() {
+  Listen(UICtrlMsg_Logic::Ctrl_RulesOpen, &RulesUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::Ctrl_RulesClose, &RulesUICtrl::CloseUI);
+}
+
+}  // namespace velomir

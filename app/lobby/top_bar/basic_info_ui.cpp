@@ -1,0 +1,113 @@
+#include "app/lobby/top_bar/basic_info_ui.h"
+
+#include "app/base/common_const.h"
+#include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
+#include "app/base/events/login.h"
+#include "app/base/events/redeem.h"
+#include "app/base/events/round.h"
+#include "app/base/events/start.h"
+#include "app/base/open_feature.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kRedeemTitlePause = 43200;  // seconds after the player has followed it
+constexpr float kRoomForPills = 548;
+
+}  // namespace
+
+void BasicInfoUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Top;
+  info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
+}
+
+void BasicInfoUI::AddListener() {
+  Listen(CtrlMsg::EnableBasicInfo, &BasicInfoUI::Refresh);
+  Listen(CtrlMsg::Info_Updated, &BasicInfoUI::Refresh);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &BasicInfoUI::Refresh);
+  Listen(ModelMsg::Database_UpdateCredit, &BasicInfoUI::Refresh);
+  Listen(UICtrlMsg::UpdateUI_GiftCardUpdateCredit, &BasicInfoUI::Refresh);
+  Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &BasicInfoUI::Refresh);
+}
+
+void BasicInfoUI::OnOpen(const Payload&) {
+  InfoHeaderComponent& header = *Com().com_Info;
+  header.btn_diamond->onClick.Add({this, &BasicInfoUI::OnDiamondClick});
+  header.btn_cash->onClick.Add({this, &BasicInfoUI::OnCashClick});
+  header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
+  header.btn_lv->onClick.Add({this, &BasicInfoUI::OnLevelClick});
+  Refresh();
+}
+
+void BasicInfoUI::Refresh() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  InfoHeaderComponent& header = *Com().com_Info;
+  header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
+  header.cont_RedeemTitle->Select(IsTimeToRedeem());
+  header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
+  header.btn_lv->text_level->SetText(fmt::format("Lv {}", prefs.level));
+  if (!CommonConst::RewardAniStatus()) ShowBalances();
+  // Long figures need the room of the word.
+  header.text_best->SetVisible(true);
+  header.text_best->SetVisible(header.gp_pills->GetSize().x <= kRoomForPills);
+  PublishAnchors();
+}
+
+void BasicInfoUI::ShowBalances() {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  Com().com_Info->text_diamond->SetText(UnitConvertUtil::GroupDigits(std::llround(player.GetCredit())));
+  Com().com_Info->text_cash->SetText("$" + player.GetPayPalCoinText());
+}
+
+void BasicInfoUI::PublishAnchors() {
+  const InfoHeaderComponent& header = *Com().com_Info;
+  const auto corner = [](const UiObject& icon) {
+    return UIMgr::Instance()->GetStage().FromDisplay(icon.ToDisplay({}));
+  };
+  Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondPoint = corner(*header.img_diamonds),
+                                               .secondText = header.text_diamond,
+                                               .thirdPoint = corner(*header.img_cash),
+                                               .thirdText = header.text_cash});
+}
+
+bool BasicInfoUI::IsTimeToRedeem() const {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return player.IsGiftsSwitchOn() && player.GetPayPalCoin() >= CommonDataHelper::GetLeastCash() &&
+         DateTimeMgr::GetServerCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
+             kRedeemTitlePause;
+}
+
+void BasicInfoUI::OnDiamondClick() {
+  CommonDataHelper::Instance()->OpenGiftRedeem();
+  ChannelMgr::Instance()->SendEvent(StatisticConst::basicInfo_diamond_btn_click);
+}
+
+void BasicInfoUI::OnCashClick() {
+  CommonDataHelper::Instance()->OpenCashRedeem();
+}
+
+void BasicInfoUI::OnRedeemTitleClick() {
+  PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetServerCurrTimestamp();
+  OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
+  Refresh();
+}
+
+void BasicInfoUI::OnLevelClick() {
+  OpenFeature(CtrlMsg::OpenSetting);
+}
+
+void BasicInfoUICtrl::AddListener() {
+  Listen(UICtrlMsg::BasicInfoUI_Open, &BasicInfoUICtrl::OpenUI);
+  Listen(UICtrlMsg::BasicInfoUI_Close, &BasicInfoUICtrl::CloseUI);
+  Listen(CtrlMsg::Game_StartBefore, &BasicInfoUICtrl::OpenUI);
+}
+
+}  // namespace velomir

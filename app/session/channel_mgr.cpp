@@ -1,0 +1,241 @@
+#include "app/session/channel_mgr.h"
+
+#include "app/base/events/login.h"
+#include "app/config/text.h"
+#include "app/protocol/device.h"
+#include "app/session/ads_const.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/info_model.h"
+#include "app/session/preferences_mgr.h"
+#include "app/session/qm_global_ctrl.h"
+#include "app/session/statistic_const.h"
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kPollSeconds = 5;
+constexpr int kLongestPush = 15 * 86400;  // seconds
+
+void TellVideoIsLate() {
+  App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
+}
+void TellNoVideo() {
+  App::ShowTipsUI(GetText("Video_Not_Ready"));
+}
+
+double NowInMilliseconds() {
+  return Clock::Seconds() * 1000;
+}
+
+}  // namespace
+
+void ChannelMgr::Init() {
+  Listen(ChannelRawMsg::OnLoginBindToken, &ChannelMgr::OnLoginBindToken);
+  Listen(ChannelRawMsg::SendAdwords, &ChannelMgr::SendAdwords);
+  Listen(ChannelRawMsg::OnInterstitialAdClose, &ChannelMgr::OnInterstitialClosed);
+  Listen(ChannelRawMsg::OnVideoAdFaiToLoaded, &ChannelMgr::OnVideoFailed);
+  Listen(ChannelRawMsg::OnVideoAdOpen, &ChannelMgr::OnVideoOpen);
+  Listen(ChannelRawMsg::OnVideoAdRewarded, &ChannelMgr::OnVideoRewarded);
+  Listen(ChannelRawMsg::OnVideoAdClosed, &ChannelMgr::OnVideoClosed);
+  Listen(ChannelRawMsg::OnAdEvent, &ChannelMgr::OnAdEvent);
+  Listen(AppMsg::UI_ShowPlatformTipsUI, &ChannelMgr::OnPlatformTip);
+}
+
+void ChannelMgr::StartUp() {
+  videoPollTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kPollSeconds, {this, &ChannelMgr::PollVideo});
+  videoPollTimer_->SetActive(false);
+}
+
+void ChannelMgr::Dispose() {
+  if (videoPollTimer_) videoPollTimer_->Dispose();
+  StopListening();
+  BaseMgr::Dispose();
+}
+
+void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> callback,
+                                 const std::string& scene) {
+  if (!Channel::Current().isPreLoadVideoAdSuccess(placement)) {
+    PreloadRewardVideo(placement);
+    TellNoVideo();
+    return callback(false);
+  }
+  App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
+  // Whoever waits for another video has lost it to this one.
+  AnswerVideo(false);
+  videoCallback_ = std::move(callback);
+  Channel::Current().showVideoAd(placement, 0);
+  SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? StatisticConst::new_user_video_ad_play
+                                                         : StatisticConst::video_ad_play,
+                 scene);
+}
+
+void ChannelMgr::UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene) {
+  AdsConst::Get().Video_AdId = QMAdConst::videoAd;
+  ShowRewardVideo(std::move(callback), scene);
+}
+
+void ChannelMgr::PreloadRewardVideo(const std::string& placement) {
+  Channel::Current().preLoadVideoAd(placement);
+}
+
+void ChannelMgr::AnswerVideo(bool isRewarded) {
+  std::exchange(videoCallback_, {})(isRewarded);
+}
+
+void ChannelMgr::OnVideoOpen() {
+  App::HideWaitUI();
+}
+
+void ChannelMgr::OnVideoFailed() {
+  if (videoCallback_) TellNoVideo();
+  AnswerVideo(false);
+  App::HideWaitUI();
+  PreloadRewardVideo();
+}
+
+void ChannelMgr::OnVideoRewarded() {
+  AnswerVideo(true);
+  CheckRewardVideoReady();
+  App::HideWaitUI();
+  SendUserEvent(StatisticConst::video_ad_complete);
+}
+
+void ChannelMgr::OnVideoClosed() {
+  AnswerVideo(false);
+  CheckRewardVideoReady();
+  App::HideWaitUI();
+}
+
+void ChannelMgr::CheckRewardVideoReady() {
+  videoReady_ = Channel::Current().isPreLoadVideoAdSuccess(AdsConst::Get().Video_AdId);
+  if (videoReady_) return;
+  videoPollTimer_->SetActive(true);
+  PreloadRewardVideo();
+}
+
+void ChannelMgr::PollVideo(TimerInfo& timer) {
+  if (!videoReady_) CheckRewardVideoReady();
+  if (videoReady_) timer.SetActive(false);
+}
+
+bool ChannelMgr::CanShowInterstitial() const {
+  const auto* info = Find<InfoModel>();
+  const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
+  return probability != 0 && Random::Range(0.f, 1.f) < probability;
+}
+
+bool ChannelMgr::IsInterstitialReady() const {
+  return Channel::Current().isPreLoadIntersititialAd(AdsConst::ClosePanel_InterstitialAdId);
+}
+
+void ChannelMgr::PreloadInterstitial() {
+  Channel::Current().preLoadInterstitialAd(AdsConst::ClosePanel_InterstitialAdId);
+}
+
+void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> onClosed) {
+  std::exchange(interstitialCallback_, std::move(onClosed))(false);
+  Channel::Current().showInterstitialAd(placement);
+  SendUserEvent(StatisticConst::interstitial_ad_show);
+  PreferencesMgr::Instance()->interstitialLimit += 1;
+}
+
+void ChannelMgr::OnInterstitialClosed() {
+  std::exchange(interstitialCallback_, {})(true);
+}
+
+void ChannelMgr::HideBannerAd() {
+  Channel::Current().hideBannerAdView();
+}
+
+void ChannelMgr::SendEvent(const std::string& key) {
+  Channel::Current().onEvent(key);
+}
+void ChannelMgr::SendEventParam(const std::string& key, const std::string& value) {
+  Channel::Current().onEventParam(key, value);
+}
+void ChannelMgr::SendEventValue(const std::string& key, int value, bool isLog) {
+  Channel::Current().onEventValue(key, value, isLog);
+}
+void ChannelMgr::SendFbEvent(const std::string& key) {
+  Channel::Current().onFBEvent(key);
+}
+void ChannelMgr::SendFbEvent(const std::string& key, double valueToSum,
+                             const std::map<std::string, std::string>& parameters) {
+  Channel::Current().onFBEvent(key, valueToSum, ToJsonText(parameters));
+}
+void ChannelMgr::SendUserEvent(const std::string& key) {
+  SendEvent(QmGlobalCtrl::Instance()->IsNewPlayer() ? "new_user_" + key : key);
+}
+
+void ChannelMgr::StartEventTimer(const std::string& key) {
+  eventStartTimes_[key] = NowInMilliseconds();
+}
+
+void ChannelMgr::EndEventTimer(const std::string& key, double limit, bool isLog) {
+  const auto start = eventStartTimes_.extract(key);
+  if (!start) return;
+  const double elapsed = NowInMilliseconds() - start.mapped();
+  if (elapsed > 0 && elapsed <= limit) SendEventValue(key, static_cast<int>(elapsed), isLog);
+}
+
+// Where the player heard of the game. The phone forgets it once the server knows.
+void ChannelMgr::SendAdwords() {
+  C2S_adwords message;
+  message.data.referrer = Channel::Current().getAdWords();
+  if (message.data.referrer.empty()) return;
+  if (WSNetMgr::Instance()->ImmediateSend(message)) Channel::Current().clearAdWords();
+}
+
+void ChannelMgr::SendPush(const std::string& type, const std::string& content, const std::string& title,
+                          int days, int hours, int minutes, int interval) {
+  const DateTime today = DateTimeMgr::GetServerCurrDateTime();
+  // Days and hours that overflow lead on in the calendar, so that noon stays noon when summer time begins.
+  const int start = static_cast<int>(
+      DateTimeMgr::GetTimeStamp({today.year, today.month, today.day + days, hours, minutes}));
+  C2S_push message;
+  message.data = {.type = type, .content = content, .start = start};
+  if (!title.empty()) message.data.title = title;
+  message.data.interval = interval;
+  if (interval >= 1) message.data.end = start + kLongestPush;
+  WSNetMgr::Instance()->Send(message);
+}
+
+void ChannelMgr::ClearPush(std::vector<std::string> types) {
+  C2S_clear_push message;
+  message.data.types = std::move(types);
+  WSNetMgr::Instance()->Send(message);
+}
+
+void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
+  const Conf& conf = CommonDataHelper::Instance()->GetLoginConf();
+  const ShareLinks links = conf.share_links.value_or(ShareLinks{});
+  // The friend reads it, so it names what the friend gets.
+  const int reward = conf.invite.value_or(ConfigInvite{}).invited_credit;
+  const std::string lead = GetText(isWhitelist ? "Share_Cash" : "Share", code, reward);
+  const ShareContent content{lead + links.whatsapp + code, lead + links.more + code};
+  Channel::Current().share(ToJsonText(content));
+  SendUserEvent(StatisticConst::share);
+}
+
+void ChannelMgr::OnAdEvent(std::string json) {
+  C2S_ad_event message;
+  if (FromJsonText(json, message.data)) WSNetMgr::Instance()->Send(message);
+}
+
+void ChannelMgr::OnLoginBindToken(std::string json) {
+  FirebaseUserInfo user;
+  if (FromJsonText(json, user)) Raise(ChannelMsg::OnLoginBindToken, user);
+}
+
+void ChannelMgr::OnPlatformTip(std::string text) {
+  Channel::Current().toast(text);
+}
+
+}  // namespace velomir

@@ -1,0 +1,218 @@
+#include "app/session/common_data_helper.h"
+
+#include <cmath>
+
+#include "app/base/events/dialogs.h"
+#include "app/base/events/redeem.h"
+#include "app/base/events/settings.h"
+#include "app/base/events/start.h"
+#include "app/config/cashout_tables.h"
+#include "app/config/text.h"
+#include "app/base/open_feature.h"
+#include "app/session/channel_mgr.h"
+#include "engine/scene/object.h"
+#include "engine/ui/loader.h"
+#include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/platform/channel.h"
+#include "framework/platform/vibration_helper.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kVibrationKey = "Common_isOpenVibration";
+constexpr int kShortestTimeAway = 300;  // seconds that pay an income
+constexpr int kVideosOfActiveDay = 10;
+
+std::string WithCents(double value) {
+  return fmt::format("{:.2f}", value);
+}
+
+void CloseCongratulation() {
+  Raise(UICtrlMsg::CongratulationUI_Close);
+}
+
+// Stands for what has not been said yet.
+struct NothingKnown {
+  S2C_reg_login_data login;
+  Conf conf;
+  RedeemCash redeemCash;
+};
+
+}  // namespace
+
+void CommonDataHelper::Init() {
+  SetVibration(PrefsUtil::ReadBool(kVibrationKey));
+  isRewardPopupOpen = false;
+}
+
+void CommonDataHelper::SetVibration(bool isOn) {
+  VibrationHelper::SetIsOpenVibration(isOn);
+}
+
+const S2C_reg_login_data& CommonDataHelper::GetLoginData() const {
+  const auto& login = Find<LoginModel>()->loginData;
+  return login ? *login : Globals::Get<NothingKnown>().login;
+}
+const Conf& CommonDataHelper::GetLoginConf() const {
+  const auto& conf = GetLoginData().conf;
+  return conf ? *conf : Globals::Get<NothingKnown>().conf;
+}
+const S2C_info_data& CommonDataHelper::GetInfoData() const {
+  return Find<InfoModel>()->Info;
+}
+const RedeemCash& CommonDataHelper::GetRedeemCash() const {
+  const auto& redeemCash = GetLoginConf().redeem_cash;
+  return redeemCash ? *redeemCash : Globals::Get<NothingKnown>().redeemCash;
+}
+
+std::string CommonDataHelper::GetPlayerDisplayName() const {
+  return GetPersonal().nick.empty() ? GetLoginData().invite_code : GetPersonal().nick;
+}
+bool CommonDataHelper::IsVipActive() const {
+  return Find<InfoModel>()->IsVipActive();
+}
+bool CommonDataHelper::IsOfflineIncomeDue() const {
+  const int left = PreferencesMgr::Instance()->offline_timestamp;
+  return left >= 1 && DateTimeMgr::GetServerCurrTimestamp() - left > kShortestTimeAway;
+}
+
+std::string CommonDataHelper::GetRedeemCurrency() const {
+  const std::string& currency = GetRedeemCash().currency;
+  return currency.empty() ? "$" : currency;
+}
+double CommonDataHelper::GetRedeemUsdRate() const {
+  return GetRedeemCash().currency.empty() ? 1 : GetRedeemCash().USD_rate;
+}
+double CommonDataHelper::GetCashValue() const {
+  return CreditService::Instance()->GetUSD() * GetRedeemUsdRate();
+}
+std::string CommonDataHelper::GetCashValueText() const {
+  return WithCents(GetCashValue());
+}
+std::string CommonDataHelper::GetCreditText() const {
+  return std::to_string(CreditService::Instance()->GetCredit());
+}
+
+int CommonDataHelper::GetExchangeUnits() const {
+  const double rate = GetCreditExchangeRate();
+  const double units = rate > 0 ? std::floor(GetCredit() / rate) : 0;
+  return units >= 100 ? 100 : units >= 50 ? 50 : 1;
+}
+
+std::string CommonDataHelper::GetCoinText() const {
+  return UnitConvertUtil::ConvertFloatUnitStr(GetCoin(), 2);
+}
+double CommonDataHelper::GetPayPalCoin() const {
+  return IsCashShown() ? CreditService::Instance()->GetPP() : 0;
+}
+std::string CommonDataHelper::GetPayPalCoinText() const {
+  return WithCents(GetPayPalCoin());
+}
+
+int CommonDataHelper::GetLeastCash() {
+  const auto* row = VOModel<PpCardConditionVO>::Instance()->GetVO(1);
+  return row ? row->paypalAccount : 100;
+}
+
+bool CommonDataHelper::IsAgeWanted() const {
+  return GetInfoData().basic->gifts_age > 0 && HasListener(UICtrlMsg::C_OpenRedeemUI);
+}
+
+void CommonDataHelper::OpenGiftRedeem() {
+  if (IsAgeWanted())
+    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenGiftRedeem));
+  if (IsCashShown()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
+}
+
+void CommonDataHelper::OpenCashRedeem() {
+  if (IsAgeWanted())
+    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenCashRedeem));
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  if (GetPayPalCoin() >= GetLeastCash()) prefs.openRedeem = true;
+  // The least amount is named only once there is a way to cash out.
+  if (prefs.openRedeem || !HasListener(UICtrlMsg::C_OpenRedeemUI)) {
+    return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
+  }
+  App::ShowTipsUI(fmt::format("You can cash out from ${} on", GetLeastCash()));
+}
+
+bool CommonDataHelper::ChangeCredit(int amount, const BaseVO& row, const std::string& column,
+                                    Callback<> onDone) {
+  const bool isDone = CreditService::Instance()->SaveCredit(amount, row, column);
+  if (!isDone) App::ShowTipsUI("No Enough Diamonds!");
+  onDone();
+  return isDone;
+}
+
+void CommonDataHelper::CountVideoWatched() {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  prefs.allVideo += 1;
+  if (++prefs.todayVideo == kVideosOfActiveDay) prefs.allActiveDays += 1;
+}
+
+void CommonDataHelper::PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone) {
+  PlayRewardTransition({.aniType = type, .fromValue = from, .toValue = to, .onDone = std::move(onDone)});
+}
+
+void CommonDataHelper::PlayRewardTransition(RewardAniData data) {
+  if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return data.onDone();
+  Raise(UICtrlMsg::C_OpenRewardTrasitionUI, std::move(data));
+}
+
+void CommonDataHelper::OpenCongratulation(const std::string& iconKey, int amount,
+                                          const std::string& textFormat, Callback<> onClose) {
+  if (!onClose) onClose = CloseCongratulation;
+  if (!HasListener(UICtrlMsg::CongratulationUI_Open)) return onClose();
+  Raise(UICtrlMsg::CongratulationUI_Open,
+        CongratulationInfo{iconKey, amount, textFormat, std::move(onClose)});
+}
+
+void CommonDataHelper::OpenCongratulationWithInterstitial(const std::string& iconKey, int amount,
+                                                          const std::string& textFormat, Callback<> onClose) {
+  ChannelMgr::Instance()->PreloadInterstitial();
+  OpenCongratulation(iconKey, amount, textFormat, Callback<>(this, [this, onClose] {
+                       TryPlayInterstitial();
+                       onClose ? onClose() : CloseCongratulation();
+                     }));
+}
+
+// The diamonds are granted at once, so that they are safe whatever happens to the pictures.
+void CommonDataHelper::PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
+                                                   Callback<> onDone) {
+  const double before = GetCredit();
+  ChangeCredit(amount, row, column);
+  const Callback<> finish(this, [onDone] {
+    CloseCongratulation();
+    onDone();
+    Raise(CtrlMsg::NextGameStartProcess);
+  });
+  OpenCongratulation("congratulation_diamond", amount, GetText("Collected_Diamonds"),
+                     Callback<>(this, [this, before, amount, finish] {
+                       PlayRewardTransition(RewardAniType::diamond, before, before + amount, finish);
+                     }));
+}
+
+bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {
+  ChannelMgr& channel = *ChannelMgr::Instance();
+  const bool isDue = !IsVipActive() && channel.CanShowInterstitial() && channel.IsInterstitialReady();
+  if (isDue) {
+    channel.ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, std::move(onResult));
+  } else {
+    onResult(false);
+  }
+  return isDue;
+}
+
+void CommonDataHelper::DestroyGiftBoxEffect() {
+  if (SceneObject* box = SceneObject::FindInWorld("lihe(Clone)")) box->Destroy();
+}
+
+void CommonDataHelper::LoadAvatar(UiLoader& loader, const std::string& url) {
+  loader.SetUrl(url.empty() ? "head/default" : url);
+}
+
+}  // namespace velomir

@@ -1,0 +1,97 @@
+#pragma once
+
+#include <string>
+
+#include "app/session/credit_service.h"
+#include "app/session/info_model.h"
+#include "app/session/login_model.h"
+#include "app/session/preferences_mgr.h"
+#include "app/session/reward_requests.h"
+
+namespace velomir {
+
+class UiLoader;
+
+// Small services that many screens share: facts of the server, amounts as texts, celebrations.
+class CommonDataHelper : public Singleton<CommonDataHelper> {
+ public:
+  // Set by a reward's pop-up while it is open: no gift box appears on the table meanwhile.
+  bool isRewardPopupOpen = false;
+
+  void Init();
+  void SetVibration(bool isOn);
+
+  // --- What the server says. Before the login they are empty.
+  const S2C_reg_login_data& GetLoginData() const;
+  const Conf& GetLoginConf() const;
+  const S2C_info_data& GetInfoData() const;
+  const Personal& GetPersonal() const { return *GetInfoData().personal; }
+  std::string GetPlayerDisplayName() const;
+  bool HasBoundPhone() const { return !GetPersonal().mobile.empty(); }
+  // The server's word: the phone only knows that somebody has signed in, not whose account it was joined to.
+  bool IsPlatformLoggedIn() const { return GetPersonal().signed_in; }
+  bool IsGiftsSwitchOn() const { return GetInfoData().basic->gifts_switch; }
+  int GetGiftsSwitchValue() const { return IsGiftsSwitchOn() ? 1 : 0; }
+  bool IsVipActive() const;
+  bool IsOfflineIncomeDue() const;
+
+  // --- Money. Cash is shown in the currency of the player's country.
+  std::string GetRedeemCountry() const { return GetRedeemCash().country; }
+  std::string GetRedeemCurrency() const;
+  double GetRedeemUsdRate() const;
+  double GetCashValue() const;
+  std::string GetCashValueText() const;
+  double GetCredit() const { return CreditService::Instance()->GetCredit(); }
+  std::string GetCreditText() const;
+  double GetCreditExchangeRate() const { return GetLoginData().gifts_credit_exchange_rate; }
+  // Diamonds are exchanged for cash in steps of 1, 50 or 100 units.
+  int GetExchangeUnits() const;
+  bool CanExchangeCredit() const {
+    return GetCreditExchangeRate() > 0 && GetCredit() >= GetCreditExchangeRate();
+  }
+  double GetExchangeCredit() const { return GetCreditExchangeRate() * GetExchangeUnits(); }
+  double GetExchangeCash() const { return GetExchangeUnits() * GetRedeemUsdRate(); }
+  double GetCoin() const { return PreferencesMgr::Instance()->coin; }
+  std::string GetCoinText() const;
+  double GetPayPalCoin() const;
+  std::string GetPayPalCoinText() const;
+  // Also while only the player's age is missing.
+  bool IsCashShown() const { return IsGiftsSwitchOn() || GetInfoData().basic->gifts_age > 0; }
+  // Nobody is asked before there is a way to redeem.
+  bool IsAgeWanted() const;
+  // Both ask for the age first if it is wanted.
+  void OpenGiftRedeem();
+  // From which balance on cash is paid out.
+  static int GetLeastCash();
+  // Leads to the cash, or says how much is needed. Once the cash was enough, the way stays open.
+  void OpenCashRedeem();
+
+  // Changes the diamonds at once; the table's cell allows it. False, and a tip, when they don't cover it.
+  // `onDone` runs in both cases.
+  bool ChangeCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
+  void CountVideoWatched();
+
+  // --- Celebrations
+  void PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone = {});
+  void PlayRewardTransition(RewardAniData data);
+  void OpenCongratulation(const std::string& iconKey, int amount, const std::string& textFormat,
+                          Callback<> onClose = {});
+  // The same, with a chance of an interstitial when it closes.
+  void OpenCongratulationWithInterstitial(const std::string& iconKey, int amount,
+                                          const std::string& textFormat, Callback<> onClose = {});
+  // Grants diamonds: congratulation, count-up, and the next step of the start-up sequence.
+  void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
+                                   Callback<> onDone = {});
+  // Calls back in any case: when the advert has been closed, or at once when there is none.
+  bool TryPlayInterstitial(Callback<bool> onResult = {});
+  void DestroyGiftBoxEffect();
+
+  // A player's picture, or the default one.
+  void LoadAvatar(UiLoader& loader, const std::string& url);
+  void LoadPlayerAvatar(UiLoader& loader) { LoadAvatar(loader, GetPersonal().icon); }
+
+ private:
+  const RedeemCash& GetRedeemCash() const;
+};
+
+}  // namespace velomir

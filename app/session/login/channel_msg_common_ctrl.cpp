@@ -1,0 +1,114 @@
+#include "app/session/login/channel_msg_common_ctrl.h"
+
+#include "app/base/events/login.h"
+#include "app/base/events/start.h"
+#include "app/session/credit_service.h"
+#include "app/session/info_ctrl.h"
+#include "app/session/preferences_mgr.h"
+#include "app/session/task_progress_data.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/timer_mgr.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kPlayerKey = "ChannelMsg_CommonCtrl_player";
+constexpr float kPatience = 4;  // seconds
+
+bool IsReady() {
+  return AppGlobal::Get().IsGameStart && AppGlobal::Get().IsLoginSucceed;
+}
+
+void TellSignInIsLate() {
+  App::ShowTipsUI("You'll be signed in as soon as the server answers.");
+}
+
+}  // namespace
+
+void ChannelMsg_CommonCtrl::AddListener() {
+  Listen(ChannelMsg::OnLoginBindToken, &ChannelMsg_CommonCtrl::OnLoginBindToken);
+  Listen(ChannelRawMsg::OnAccountKitMobile, &ChannelMsg_CommonCtrl::OnAccountKitMobile);
+  Listen(ChannelRawMsg::OnVideoAdRewarded, &ChannelMsg_CommonCtrl::OnVideoAdRewarded);
+  Listen(ChannelRawMsg::ShareSuccess, &ChannelMsg_CommonCtrl::OnShareSuccess);
+  Listen(CtrlMsg::Game_Start, &ChannelMsg_CommonCtrl::OnGameStart);
+  Listen(CtrlMsg::Login_ReloginSucceed, &ChannelMsg_CommonCtrl::SendAll);
+}
+
+void ChannelMsg_CommonCtrl::OnGameStart() {
+  const std::string before = PrefsUtil::ReadString(kPlayerKey), now = App::UserInfo()->userId;
+  PrefsUtil::WriteString(kPlayerKey, now);
+  if (!before.empty() && before != now) {
+    App::ShowTipsUI("Welcome back! What you earned is in your account.");
+  }
+  SendAll();
+}
+
+void ChannelMsg_CommonCtrl::SendAll() {
+  SignIn();
+  SendMobile();
+}
+
+void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
+  if (!user.isSuccess) return;
+  user_ = user;
+  if (IsReady()) App::DisplayWaitTimeUI(kPatience, &TellSignInIsLate);
+  SignIn();
+}
+
+// What was earned until now goes first: it belongs to whom the player was until now.
+void ChannelMsg_CommonCtrl::SignIn() {
+  if (!user_ || !IsReady()) return;
+  if (!CreditService::Instance()->IsSettled()) {
+    return TimerUtil::GlobalSimpleTimer()->AddTimer(0.1f, {this, &ChannelMsg_CommonCtrl::SignIn});
+  }
+  PreferencesMgr::Instance()->Flush();
+  C2S_sign_in message;
+  message.data = {user_->type, user_->id, user_->firebase_token};
+  WSNetMgr::Instance()->Send(message);
+}
+
+void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
+  if (!user_) return;
+  const FirebaseUserInfo user = *std::exchange(user_, {});
+  App::HideWaitUI();
+  if (!message.data) return App::ShowTipsUI(message.err);
+  // Another phone's player has this account: the game begins anew as that one.
+  if (message.data->uid != App::UserInfo()->userId) return App::Restart();
+  Personal& personal = Find<InfoModel>()->GetPersonal();
+  const auto take = [](std::string& held, const std::string& news) {
+    if (!news.empty()) held = news;
+  };
+  take(personal.nick, user.nick);
+  take(personal.icon, user.icon);
+  take(personal.sex, user.sex);
+  take(personal.email, user.email);
+  personal.signed_in = 1;
+  InfoCtrl::Instance()->SendPersonal();
+  Raise(CtrlMsg::BindLoginTokenFinish);
+  App::ShowTipsUI("You are signed in. Your progress is safe now.");
+}
+
+void ChannelMsg_CommonCtrl::OnAccountKitMobile(std::string mobile) {
+  mobile_ = std::move(mobile);
+  SendMobile();
+}
+
+// Only a number that was checked counts, not the one of a sign-in.
+void ChannelMsg_CommonCtrl::SendMobile() {
+  if (mobile_.empty() || !IsReady()) return;
+  Find<InfoModel>()->GetPersonal().mobile = std::exchange(mobile_, {});
+  InfoCtrl::Instance()->SendPersonal();
+  Raise(CtrlMsg::BindMobileFinish);
+}
+
+void ChannelMsg_CommonCtrl::OnVideoAdRewarded() {
+  TaskProgressData::Instance()->AddCounter("Watch_N_videos", 1);
+}
+
+void ChannelMsg_CommonCtrl::OnShareSuccess(bool isSuccess) {
+  if (isSuccess) TaskProgressData::Instance()->AddCounter("Have_N_share", 1);
+}
+
+}  // namespace velomir

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "app/protocol/login.h"
+#include "framework/core/app.h"
+#include "framework/core/base_ctrl.h"
+
+namespace velomir {
+
+// What the phone reports and the player's profile and tasks need: sign-ins, checked phone numbers, watched
+// videos, shares.
+class ChannelMsg_CommonCtrl : public BaseCtrl {
+ public:
+  void AddListener() override;
+  void AddServerListener() override { ListenMessage(&ChannelMsg_CommonCtrl::OnSignIn); }
+
+ private:
+  void OnLoginBindToken(const FirebaseUserInfo& user);
+  void OnAccountKitMobile(std::string mobile);
+  void OnVideoAdRewarded();
+  void OnShareSuccess(bool isSuccess);
+  void OnGameStart();
+
+  // Tell the server what is waiting here, as soon as it can hear it.
+  void SendAll();
+  void SignIn();
+  void SendMobile();
+  void OnSignIn(const S2C_sign_in& message);
+
+  std::optional<FirebaseUserInfo> user_;  // until the server has answered
+  std::string mobile_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,59 @@
+#include "app/session/login/heart_beat_ctrl.h"
+
+#include "app/base/events/login.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/preferences_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kSeconds = 6;
+constexpr int kPatience = 2;  // ticks until the connection counts as dead
+constexpr const char* kDelay = "networkavailable_delay";
+
+}  // namespace
+
+void HeartBeatCtrl::AddListener() {
+  ListenFirst(CtrlMsg::Login_Succeed, &HeartBeatCtrl::StartHeartbeat);
+  ListenFirst(CtrlMsg::Login_ReloginSucceed, &HeartBeatCtrl::StartHeartbeat);
+}
+
+void HeartBeatCtrl::OnDispose() {
+  if (timer_) timer_->Dispose();
+}
+
+void HeartBeatCtrl::StartHeartbeat() {
+  DateTimeMgr::SetServerCurrTimestamp(Find<LoginModel>()->loginData->now);
+  missed_ = 0;
+  if (timer_) timer_->Dispose();
+  timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kSeconds, {this, &HeartBeatCtrl::OnHeartbeatTick});
+}
+
+void HeartBeatCtrl::OnHeartbeatTick() {
+  // A new connection mustn't pay for the silence of the last one.
+  if (!AppGlobal::Get().IsLoginSucceed) return;
+  if (missed_ > 0) {
+    if (++missed_ <= kPatience) return;
+    missed_ = 0;
+    Log::Warning("[HeartBeatCtrl]The server doesn't answer any more");
+    return WSNetMgr::Instance()->Close();
+  }
+  if (!WSNetMgr::Instance()->Send(C2S_heartbeat())) return;
+  missed_ = 1;
+  PreferencesMgr::Instance()->OnHeartbeatSent();
+  ChannelMgr::Instance()->StartEventTimer(kDelay);
+}
+
+void HeartBeatCtrl::OnHeartbeatReply(const S2C_heartbeat& message) {
+  missed_ = 0;
+  if (!message.data) return;
+  DateTimeMgr::SetServerCurrTimestamp(message.data->time);
+  PreferencesMgr::Instance()->OnHeartbeatAnswered();
+  ChannelMgr::Instance()->EndEventTimer(kDelay, 60000, false);
+}
+
+}  // namespace velomir

@@ -1,0 +1,241 @@
+#include "app/session/login/login_ctrl.h"
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "app/base/events/login.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/info_ctrl.h"
+#include "app/session/login/login_request.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/t_application.h"
+#include "framework/core/timer_mgr.h"
+#include "framework/net/app_global.h"
+#include "framework/net/net_const.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+#include "framework/platform/core_sdk.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kAnswerSeconds = 10;
+constexpr float kLongestDelay = 60;
+constexpr const char* kConnectTime = "networkavailable_connect_delay";
+
+bool IsAppPaused() {
+  const TApplication* application = App::CurrApplication();
+  return application && application->IsAppPause;
+}
+
+}  // namespace
+
+LoginCtrl* LoginCtrl::Instance() {
+  return Find<LoginCtrl>();
+}
+
+void LoginCtrl::OnInit() {
+  loginModel_ = Find<LoginModel>();
+  infoModel_ = Find<InfoModel>();
+}
+
+void LoginCtrl::AddListener() {
+  ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnWayIsFree);
+  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
+  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
+  ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
+  Listen(AppMsg::WebSocket_PreferencesParseError, &LoginCtrl::OnUnreadable);
+}
+
+void LoginCtrl::AddServerListener() {
+  ListenMessage(&LoginCtrl::OnRegLogin, true);
+  ListenMessage(&LoginCtrl::OnUnlogined);
+}
+
+bool LoginCtrl::ConnectLogin() {
+  Log::Info("[LoginCtrl]ConnectLogin");
+  hasBegun_ = true;
+  ChannelMgr::Instance()->StartEventTimer(kConnectTime);
+  if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
+  if (NetConst::IsNetAvailable()) return false;
+  Raise(AppMsg::WebSocketServer_ConnectNoNetwork);
+  OnConnectionLost();
+  return false;
+}
+
+void LoginCtrl::Retry() {
+  const bool isBusy = WSNetMgr::Instance()->IsConnected() || mustWait_;
+  if (!isBusy) ConnectLogin();
+}
+
+void LoginCtrl::OnSocketOpen() {
+  ChannelMgr::Instance()->EndEventTimer(kConnectTime, UINT32_MAX, true);
+  WSNetMgr& net = *WSNetMgr::Instance();
+  net.state = WSNetState::Logining;
+  C2S_reg_login request;
+  FillLoginRequest(request.data);
+  request.data.relogin = loginCount_ > 0;
+  settings_.FillRequest(request.data);
+  net.ImmediateSend(request);
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerSeconds, {this, &LoginCtrl::OnNoAnswer});
+}
+
+void LoginCtrl::OnNoAnswer() {
+  if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
+  Log::Warning("[LoginCtrl]The login isn't answered");
+  WSNetMgr::Instance()->Close();
+}
+
+void LoginCtrl::OnUnreadable() {
+  WSNetMgr::Instance()->Close();
+  WSNetMgr::Instance()->state = WSNetState::PreferencesParseError;
+}
+
+// The server has started anew, or another phone has gone on with the player's record.
+void LoginCtrl::OnUnlogined(const S2C_unlogined&) {
+  if (AppGlobal::Get().IsLoginSucceed) WSNetMgr::Instance()->Close();
+}
+
+void LoginCtrl::OnRegLogin(const S2C_reg_login& reply) {
+  if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
+  if (reply.err == "RELOGIN MUST DELAY") return Wait(reply.data ? reply.data->must_delay : 0);
+  if (IsHeldByUpdate(reply)) return;
+  if (!reply.err.empty()) return Refuse(reply.err);
+  if (!reply.data) return Refuse("The server's answer can't be read.");
+  TakeReply(reply);
+}
+
+void LoginCtrl::Refuse(const std::string& reason) {
+  refusal_ = reason;
+  WSNetMgr::Instance()->Close();
+  WSNetMgr::Instance()->state = WSNetState::SendLoginError;
+  Raise(UICtrlMsg::C_OpenReconnectUI);
+}
+
+void LoginCtrl::Wait(double seconds) {
+  const int wait = static_cast<int>(std::ceil(std::clamp(seconds, 1.0, 3600.0)));
+  mustWait_ = true;
+  WSNetMgr::Instance()->Close();
+  WSNetMgr::Instance()->state = WSNetState::LoginFailed_MustDelay;
+  TimerUtil::GlobalSimpleTimer()->AddTimer(static_cast<float>(wait), {this, &LoginCtrl::OnWaitOver});
+  Raise(CtrlMsg::Login_ReloginWaitDelay, wait);
+}
+
+void LoginCtrl::OnWaitOver() {
+  mustWait_ = false;
+  ConnectLogin();
+  Raise(CtrlMsg::Login_ReloginWaitDelayEnd);
+}
+
+bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
+  const Update update = reply.data && reply.data->update ? *reply.data->update : Update{};
+  if (update.must || reply.err == "MUST UPDATE") {
+    mustWait_ = true;
+    WSNetMgr::Instance()->state = WSNetState::MustUpdate;
+    Raise(UICtrlMsg::UpdateUI_ShowMust, update);
+    return true;
+  }
+  const bool isOffered = reply.err.empty() && reply.data && reply.data->update && loginCount_ == 0;
+  if (!isOffered || std::exchange(hasOfferedUpdate_, true) || !HasListener(UICtrlMsg::UpdateUI_ShowNeed)) {
+    return false;
+  }
+  WSNetMgr::Instance()->state = WSNetState::NeedUpdate;
+  heldReply_ = reply;
+  Raise(UICtrlMsg::UpdateUI_ShowNeed, UpdatePromptRequest{update, {this, &LoginCtrl::ContinueLogin}});
+  return true;
+}
+
+void LoginCtrl::ContinueLogin() {
+  // A connection that was lost meanwhile is made again by itself.
+  if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) TakeReply(std::exchange(heldReply_, {}));
+}
+
+void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
+  const S2C_reg_login_data& data = *reply.data;
+  const auto& known = loginModel_->loginData;
+  // After a sign-in the device's login can lead to another player.
+  if (known && known->uid != data.uid) return App::Restart();
+  if (known && data.played_elsewhere) return AskToGoOnHere();
+  if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
+  loginModel_->loginData = data;
+  loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
+  App::UserInfo() = UserInfo{data.uid};
+  KeepIdentity(data);
+  InfoCtrl::Instance()->TakeLogin(data);
+  settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
+}
+
+// What the game holds is out of date, and two phones would only take the player's record from each other.
+void LoginCtrl::AskToGoOnHere() {
+  mustWait_ = true;
+  WSNetMgr::Instance()->Close();
+  Raise(UICtrlMsg::CloseReconnectFunc);
+  Raise(UICtrlMsg::C_CloseReconnectUI);
+  App::ShowAffirmUI({.contentInfo = "You have played on another phone since. Continue here?",
+                     .affirmInfo = "Play here",
+                     .cancelInfo = "Close",
+                     .affirmFunc = &App::Restart,
+                     .cancelFunc = &App::Quit});
+}
+
+void LoginCtrl::Succeed() {
+  WSNetMgr& net = *WSNetMgr::Instance();
+  Log::Info("[LoginCtrl]LoginSucceed");
+  net.state = WSNetState::LoginSuccess;
+  AppGlobal::Get().IsLoginSucceed = true;
+  refusal_.clear();
+  reconnectDelay_ = 1;
+  TellHost(*loginModel_->loginData);
+  CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
+  if (++loginCount_ == 1) {
+    Raise(CtrlMsg::Login_Succeed);
+  } else {
+    Raise(CtrlMsg::Login_ReloginSucceed, loginCount_);
+  }
+  ChannelMgr::Instance()->SendFbEvent("fb_mobile_activate_app");
+}
+
+void LoginCtrl::OnConnectionLost() {
+  settings_.Cancel();
+  if (mustWait_ || IsAppPaused()) return;
+  TimerUtil::GlobalSimpleTimer()->AddTimer(reconnectDelay_, {this, &LoginCtrl::Reconnect});
+}
+
+void LoginCtrl::OnWayIsFree() {
+  reconnectDelay_ = 1;
+  if (hasBegun_ && !WSNetMgr::Instance()->IsConnected()) OnConnectionLost();
+}
+
+void LoginCtrl::Reconnect() {
+  WSNetMgr& net = *WSNetMgr::Instance();
+  if (net.IsConnected() || net.IsConnecting() || mustWait_) return;
+  reconnectDelay_ = std::min(2 * reconnectDelay_, kLongestDelay);
+  ConnectLogin();
+}
+
+std::string LoginCtrl::GetStateText() const {
+  const WSNetMgr& net = *WSNetMgr::Instance();
+  switch (net.state) {
+    case WSNetState::NoNetwork:
+      return "Your phone has no internet right now. You can go on where you left off.";
+    case WSNetState::LoginFailed_MustDelay:
+      return "Many players are coming in at the moment. You are let in when the time is over.";
+    case WSNetState::RequestConfiging:
+      return "Fetching news of the game.";
+    case WSNetState::NeedUpdate:
+    case WSNetState::MustUpdate:
+      return "There is a newer version of the game.";
+    case WSNetState::PreferencesParseError:
+    case WSNetState::ConfigParseError:
+      return "The server's answer could not be read.";
+    default:
+      break;
+  }
+  if (!refusal_.empty()) return refusal_;
+  if (net.IsConnected()) return "Signing you in.";
+  if (net.IsConnecting()) return "Connecting to the server.";
+  return "The server can't be reached. The game goes on as soon as it answers.";
+}
+
+}  // namespace velomir

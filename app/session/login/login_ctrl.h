@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+
+#include "app/session/info_model.h"
+#include "app/session/login/server_settings.h"
+#include "app/session/login_model.h"
+#include "framework/core/base_ctrl.h"
+
+namespace velomir {
+
+// UpdateUI_ShowNeed: a newer version is there. The login goes on when the player has decided.
+struct UpdatePromptRequest {
+  Update update;
+  Callback<> onContinue;
+};
+
+// Connects to the server and logs the player in, at the start and whenever the connection was lost. It never
+// gives up: after each failure it waits a little longer, up to a minute.
+class LoginCtrl : public BaseCtrl {
+ public:
+  static LoginCtrl* Instance();
+
+  // False when no attempt can be started now.
+  bool ConnectLogin();
+  // For a player who doesn't want to wait. Nothing happens while the server has asked to.
+  void Retry();
+  // What is going on, in the player's words.
+  std::string GetStateText() const;
+
+  void OnInit() override;
+  void AddListener() override;
+  void AddServerListener() override;
+
+ private:
+  void OnSocketOpen();
+  void OnNoAnswer();
+  void OnUnreadable();
+  void OnRegLogin(const S2C_reg_login& reply);
+  void OnUnlogined(const S2C_unlogined& message);
+
+  void Refuse(const std::string& reason);
+  void Wait(double seconds);
+  void OnWaitOver();
+  // True when the login has to wait for an update, or for the player's decision about one.
+  bool IsHeldByUpdate(const S2C_reg_login& reply);
+  void ContinueLogin();
+  void TakeReply(const S2C_reg_login& reply);
+  void AskToGoOnHere();
+  void Succeed();
+
+  void OnConnectionLost();
+  void OnWayIsFree();
+  void Reconnect();
+
+  Ref<LoginModel> loginModel_;
+  Ref<InfoModel> infoModel_;
+  ServerSettings settings_;
+  S2C_reg_login heldReply_;   // while the player decides about an update
+  std::string refusal_;       // why the server doesn't let the player in
+  float reconnectDelay_ = 1;  // seconds
+  int loginCount_ = 0;
+  bool hasBegun_ = false;
+  bool mustWait_ = false;  // because the server says so
+  bool hasOfferedUpdate_ = false;
+};
+
+}  // namespace velomir

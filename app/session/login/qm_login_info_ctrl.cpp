@@ -1,0 +1,26 @@
+#include "app/session/login/qm_login_info_ctrl.h"
+
+#include "app/base/events/login.h"
+#include "app/base/events/start.h"
+#include "engine/base/log.h"
+
+namespace velomir {
+
+void QmLoginInfoCtrl::AddListener() {
+  Listen(CtrlMsg::Login_Succeed, &QmLoginInfoCtrl::OnLoginSuccess);
+  Listen(CtrlMsg::Login_ReloginSucceed, &QmLoginInfoCtrl::OnLoginSuccess);
+  Listen(AppMsg::WebSocketServer_Disconnect, &QmLoginInfoCtrl::OnDisconnect);
+  Listen(CtrlMsg::Game_Start, &QmLoginInfoCtrl::OnGameStart);
+}
+
+void QmLoginInfoCtrl::OnLoginSuccess() {
+  Log::Info("[LoginInfoCtrl] OnLoginSuccess");
+}
+void QmLoginInfoCtrl::OnDisconnect() {
+  Log::Info("[LoginInfoCtrl] OnDisconnect...");
+}
+void QmLoginInfoCtrl::OnGameStart() {
+  Log::Info("[LoginInfoCtrl] OnGameStart");
+}
+
+}  // namespace velomir

@@ -1,0 +1,153 @@
+#include "app/session/login/reconnect_ui.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "app/base/common_const.h"
+#include "app/base/events/dialogs.h"
+#include "app/base/events/login.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/login/login_ctrl.h"
+#include "app/session/statistic_const.h"
+#include "engine/time/time.h"
+#include "framework/core/module_mgr.h"
+#include "framework/net/net_const.h"
+#include "framework/platform/channel.h"
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kTryInterval = 5;
+constexpr float kPatience = 8;      // until help is offered
+constexpr float kLongestLogin = 7;  // without a word to the player
+
+const char* GetTitle() {
+  const WSNetMgr& net = *WSNetMgr::Instance();
+  if (net.state == WSNetState::LoginFailed_MustDelay) return "Please wait";
+  if (net.state == WSNetState::SendLoginError) return "Not signed in";
+  if (net.IsConnecting() || net.IsConnected()) return "Slow connection";
+  return Find<LoginModel>()->loginData ? "Connection lost" : "No connection";
+}
+
+}  // namespace
+
+void ReconnectUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+  info.isTickUpdate = true;
+}
+
+void ReconnectUI::OnOpen(const Payload&) {
+  Com().com_btnStatus->btn_retry->onClick.Add({this, &ReconnectUI::Retry});
+  Com().com_btnStatus->btn_help->onClick.Add({this, &ReconnectUI::Help});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &ReconnectUI::OfferHelp});
+  untilTry_ = kTryInterval;
+  ShowReason();
+  Update();
+}
+
+void ReconnectUI::OnClose() {
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &ReconnectUI::OfferHelp});
+}
+
+void ReconnectUI::Update() {
+  const WSNetMgr& net = *WSNetMgr::Instance();
+  if (net.state == WSNetState::NeedUpdate || net.state == WSNetState::MustUpdate)
+    return baseUICtrl->CloseUI({});
+  const bool isHeldBack = net.state == WSNetState::LoginFailed_MustDelay;
+  const bool isTrying = !isHeldBack && (net.IsConnecting() || net.IsConnected());
+  Com().com_btnStatus->btn_retry->SetEnabled(!isHeldBack && !isTrying);
+  if (isTrying) return ShowTrying();
+  ShowReason();
+  untilTry_ = std::max(0.f, untilTry_ - Time::Get().realDelta);
+  const int seconds = static_cast<int>(std::ceil(untilTry_));
+  Com().text_next->SetText("Next try in");
+  Com().text_time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+  if (untilTry_ == 0 && !isHeldBack) Retry();
+}
+
+// The reason of the last failure stays, so that short tries don't make the text flicker.
+void ReconnectUI::ShowTrying() {
+  untilTry_ = kTryInterval;
+  Com().text_next->SetText("Trying now");
+  Com().text_time->SetText("");
+}
+
+void ReconnectUI::ShowReason() {
+  Com().pan_title->SetText(GetTitle());
+  Com().text_status->SetText(LoginCtrl::Instance()->GetStateText());
+}
+
+void ReconnectUI::Retry() {
+  untilTry_ = kTryInterval;
+  LoginCtrl::Instance()->Retry();
+}
+
+void ReconnectUI::OfferHelp() {
+  Com().com_btnStatus->cont_status->Select(ReconnectStatusComponent::Status::stuck);
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::network_error, Com().text_status->GetText());
+}
+
+void ReconnectUI::Help() {
+  const bool isStarting = UIMgr::Instance()->IsExistUI("LoadingUI");
+  Channel::Current().feedback(fmt::format("Error: Network error: {}, GameSence Shown: {}",
+                                          Com().text_status->GetText(), isStarting ? "False" : "True"));
+}
+
+void ReconnectUICtrl::AddListener() {
+  Listen(UICtrlMsg::C_OpenReconnectUI, &ReconnectUICtrl::OpenUI);
+  Listen(UICtrlMsg::C_CloseReconnectUI, &ReconnectUICtrl::CloseUI);
+  Listen(UICtrlMsg::OpenReconnectFunc, &ReconnectUICtrl::OnEnableReconnect);
+  Listen(UICtrlMsg::CloseReconnectFunc, &ReconnectUICtrl::OnDisableReconnect);
+  Listen(CtrlMsg::Login_Succeed, &ReconnectUICtrl::CloseUI);
+  Listen(CtrlMsg::Login_ReloginSucceed, &ReconnectUICtrl::CloseUI);
+  Listen(CtrlMsg::Login_ReloginWaitDelay, &ReconnectUICtrl::OnReloginWait);
+  Listen(CtrlMsg::EnableReconect, &ReconnectUICtrl::OnReconnectCheck);
+  Listen(ChannelRawMsg::NetworkStatusChanged_False, &ReconnectUICtrl::OpenUI);
+  Listen(AppMsg::WebSocketServer_ConnectStart, &ReconnectUICtrl::OnConnectStart);
+  Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &ReconnectUICtrl::OnConnectBroken);
+  Listen(AppMsg::WebSocketServer_ConnectFailed, &ReconnectUICtrl::OnConnectBroken);
+  Listen(AppMsg::WebSocketServer_Disconnect, &ReconnectUICtrl::OnConnectBroken);
+}
+
+void ReconnectUICtrl::OpenUI(const Payload&) {
+  if (reconnectEnabled_ && !CommonConst::UpdataStatus()) ScreenCtrl::OpenUI({});
+}
+
+void ReconnectUICtrl::CloseUI(const Payload& args) {
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &ReconnectUICtrl::OnEnableReconnect});
+  ScreenCtrl::CloseUI(args);
+}
+
+// Several tries count as one login.
+void ReconnectUICtrl::OnConnectStart() {
+  const Callback<> speakUp{this, &ReconnectUICtrl::OnEnableReconnect};
+  SimpleTimer& timer = *TimerUtil::GlobalSimpleTimer();
+  if (!timer.HasTimer(speakUp)) timer.AddTimer(kLongestLogin, speakUp);
+}
+
+void ReconnectUICtrl::OnEnableReconnect() {
+  const WSNetMgr& net = *WSNetMgr::Instance();
+  if (net.state == WSNetState::LoginSuccess || (net.state == WSNetState::NeedUpdate && net.IsConnected()))
+    return;
+  reconnectEnabled_ = true;
+  OpenUI({});
+}
+
+void ReconnectUICtrl::OnReconnectCheck() {
+  if (!NetConst::IsNetAvailable() && !WSNetMgr::Instance()->IsConnected()) OpenUI({});
+}
+
+void ReconnectUICtrl::OnReloginWait(int seconds) {
+  OpenUI({});
+  if (IsOpen()) ui->StartWait(static_cast<float>(seconds));
+}
+
+// What the game waits for won't come on this connection.
+void ReconnectUICtrl::OnConnectBroken() {
+  Raise(UICtrlMsg::GameLoadingUI_Close);
+}
+
+}  // namespace velomir

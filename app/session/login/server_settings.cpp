@@ -1,0 +1,160 @@
+#include "app/session/login/server_settings.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "app/session/channel_mgr.h"
+#include "app/session/statistic_const.h"
+#include "engine/files/files.h"
+#include "engine/net/url.h"
+#include "framework/core/app_const.h"
+#include "framework/core/base64.h"
+#include "framework/core/cipher.h"
+#include "framework/core/compression.h"
+#include "framework/core/json_config_parser.h"
+#include "framework/core/prefs_util.h"
+#include "framework/net/http_mgr.h"
+#include "framework/net/net_const.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kVersionCodeKey = "LoginCtrl_beforeVerCode";
+constexpr const char* kConfHashKey = "LoginCtrl_operationConfigLocalHash";
+constexpr const char* kTablesHashKey = "LoginCtrl_wssGameConfigLocalHash";
+constexpr const char* kConfName = "OperationConfig";
+constexpr int kAttempts = 2;
+constexpr float kLateAttemptSeconds = 10;
+
+std::filesystem::path ConfigFolder() {
+  return DataFolder() / "Data/Config";
+}
+std::filesystem::path FileOf(const std::string& name) {
+  return ConfigFolder() / (name + AppConst::ABExtName);
+}
+
+// The server names files, so a name must not lead anywhere else.
+bool IsFileName(const std::string& text) {
+  return !text.empty() && std::ranges::all_of(text, [](unsigned char sign) {
+    return std::isalnum(sign) || sign == '-' || sign == '_';
+  });
+}
+
+std::string ToDocument(const std::string& json) {
+  return Base64EncodeUtil::Base64Encode(AESEncryptUtil::Encrypt(json));
+}
+
+// With TLS the tables come inside the login's answer, else from a web address.
+bool IsInsideLogin() {
+  return WSNetMgr::IsWssUrl(NetConst::WebSocketUrl());
+}
+
+std::string VersionOf(const std::string& url) {
+  std::string name = url.substr(url.rfind('/') + 1);
+  if (name.ends_with(".json")) name.resize(name.size() - 5);
+  return name;
+}
+
+}  // namespace
+
+void ServerSettings::FillRequest(C2S_reg_login_data& request) {
+  ForgetAfterUpdate();
+  ReadConf(request);
+  if (!IsInsideLogin()) return;
+  request.game_settings_info.emplace();
+  const std::string hash = PrefsUtil::ReadString(kTablesHashKey);
+  const auto document = IsFileName(hash) ? ReadFile(FileOf("W" + hash)) : std::nullopt;
+  if (!document || !Guarded("ServerSettings", [&] { JsonConfigParser::Decode(*document); })) return;
+  AppConst::Get().ConfigServerVersion = "W" + hash;
+  request.game_settings_info->hash = hash;
+}
+
+// A newer version of the game brings its own.
+void ServerSettings::ForgetAfterUpdate() {
+  const int version = Channel::Current().ver_code();
+  if (PrefsUtil::ReadInt(kVersionCodeKey, version) < version) EmptyFolder(ConfigFolder());
+  PrefsUtil::WriteInt(kVersionCodeKey, version);
+}
+
+void ServerSettings::ReadConf(C2S_reg_login_data& request) {
+  const std::string hash = PrefsUtil::ReadString(kConfHashKey);
+  const auto document = ReadFile(FileOf(kConfName));
+  if (hash.empty() || !document) return;
+  if (Guarded("ServerSettings", [&] { FromJson(JsonConfigParser::Decode(*document), conf_.emplace()); })) {
+    request.conf_hash = hash;
+  } else {
+    conf_.reset();
+    request.crypt_info.crack_conf = true;
+  }
+}
+
+void ServerSettings::Take(S2C_reg_login_data& reply, Callback<> onReady) {
+  onReady_ = std::move(onReady);
+  TakeConf(reply);
+  if (!IsInsideLogin()) return UseTables(reply.game_settings_url);
+  if (reply.game_settings_info) TakeTables(*reply.game_settings_info);
+  std::exchange(onReady_, {})();
+}
+
+void ServerSettings::TakeConf(S2C_reg_login_data& reply) {
+  if (!reply.conf) {
+    reply.conf = conf_;
+  } else if (WriteFile(FileOf(kConfName), ToDocument(ToJsonText(*reply.conf)))) {
+    PrefsUtil::WriteString(kConfHashKey, reply.conf_hash);
+  }
+}
+
+void ServerSettings::TakeTables(const GameSettingsInfo& info) {
+  if (info.zip.empty() || !IsFileName(info.hash)) return;
+  std::string document;
+  const bool isReadable =
+      Guarded("ServerSettings", [&] { document = ToDocument(ZlibHelper::DecompressString(info.zip)); });
+  if (isReadable && KeepTables("W" + info.hash, document)) PrefsUtil::WriteString(kTablesHashKey, info.hash);
+}
+
+void ServerSettings::UseTables(const std::string& url) {
+  const std::string version = VersionOf(url);
+  const AppConst& app = AppConst::Get();
+  if (version == app.ConfigInternalVersion || !IsFileName(version)) return std::exchange(onReady_, {})();
+  if (std::filesystem::exists(FileOf(version))) {
+    AppConst::Get().ConfigServerVersion = version;
+    return std::exchange(onReady_, {})();
+  }
+  url_ = url;
+  attempts_ = 0;
+  Download();
+}
+
+void ServerSettings::Download() {
+  ++attempts_;
+  if (onReady_) {
+    WSNetMgr::Instance()->state = WSNetState::RequestConfiging;
+    Raise(AppMsg::Http_RequestConfiging);
+  }
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::game_settings_url_request,
+                                         std::to_string(attempts_));
+  HttpMgr::Instance()->GetUrl(url_, {this, &ServerSettings::OnDownloaded});
+}
+
+void ServerSettings::OnDownloaded(bool hasFailed, const std::string& document) {
+  const bool isKept = !hasFailed && KeepTables(VersionOf(url_), document);
+  Log::Info("[LoginCtrl]Update Config {}", isKept ? "Succeed" : "Failed");
+  if (!isKept && attempts_ < kAttempts) return Download();
+  // The game goes on with the tables that it has. What a last attempt brings counts from the next start on.
+  if (!isKept && attempts_ == kAttempts) {
+    TimerUtil::GlobalSimpleTimer()->AddTimer(kLateAttemptSeconds, {this, &ServerSettings::Download});
+  }
+  std::exchange(onReady_, {})();
+}
+
+// Only what can be read is stored: a bad file must not spoil the next starts.
+bool ServerSettings::KeepTables(const std::string& version, const std::string& document) {
+  if (!Guarded("ServerSettings", [&] { JsonConfigParser::Decode(document); })) return false;
+  if (!WriteFile(FileOf(version), document)) return false;
+  AppConst::Get().ConfigServerVersion = version;
+  return true;
+}
+
+}  // namespace velomir

@@ -1,0 +1,61 @@
+#include "app/session/login/update_ui.h"
+
+#include "app/base/common_const.h"
+#include "app/base/events/login.h"
+#include "engine/base/json.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+
+void UpdataUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::System;
+}
+
+void UpdataUI::OnOpen(const Payload&) {
+  Com().com_buttomStatus->btn_update->onClick.Add({this, &UpdataUI::GoToUpdate});
+  Com().com_buttomStatus->btn_cancel->onClick.Add({this, [this] { baseUICtrl->CloseUI({}); }});
+  Com().btn_close->onClick.Add({this, [this] { baseUICtrl->CloseUI({}); }});
+}
+
+void UpdataUI::Show(int kind, const velomir::Update& update) {
+  update_ = update;
+  Com().cont_kind->Select(kind);
+  Com().com_buttomStatus->cont_showStatus->Select(kind);
+  Com().text_version->SetText(update.ver.empty() ? "A new version is there" : "Version " + update.ver);
+  if (!update.log.empty()) Com().text_news->SetText(update.log);
+}
+
+void UpdataUI::GoToUpdate() {
+  Channel::Current().updateApp(ToJsonText(update_));
+}
+
+void UpdataUICtrl::AddListener() {
+  Listen(UICtrlMsg::UpdateUI_ShowNeed, &UpdataUICtrl::ShowNeedUpdate);
+  Listen(UICtrlMsg::UpdateUI_ShowMust, &UpdataUICtrl::ShowMustUpdate);
+  Listen(UICtrlMsg::C_CloseUpdateUI, &UpdataUICtrl::CloseUI);
+}
+
+void UpdataUICtrl::ShowNeedUpdate(const UpdatePromptRequest& request) {
+  onContinue_ = request.onContinue;
+  CommonConst::SetUpdataStatus(true);
+  OpenUI({});
+  ui->Show(UpdataUI::Kind::offered, request.update);
+}
+
+void UpdataUICtrl::ShowMustUpdate(const Update& update) {
+  onContinue_ = {};
+  CommonConst::SetUpdataStatus(true);
+  OpenUI({});
+  ui->Show(UpdataUI::Kind::must, update);
+}
+
+void UpdataUICtrl::CloseUI(const Payload& args) {
+  if (!IsOpen()) return;
+  const Callback<> next = std::exchange(onContinue_, {});
+  next();
+  ScreenCtrl::CloseUI(args);
+  CommonConst::SetUpdataStatus(false);
+}
+
+}  // namespace velomir

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "app/session/login/login_ctrl.h"
+#include "framework/ui/base_ui.h"
+#include "screens/CS603_gameWindows.h"
+
+namespace velomir {
+
+// Tells that a newer version is there. One that must be had can't be put off.
+class UpdataUI : public Screen<GameUpdateComponent> {
+ public:
+  using Kind = GameUpdateComponent::Kind;
+  void Show(int kind, const velomir::Update& update);
+
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnOpen(const Payload& args) override;
+  void GoToUpdate();
+
+  velomir::Update update_;
+};
+
+// While it is open, no reconnect screen appears. Closing it lets the login go on.
+class UpdataUICtrl : public ScreenCtrl<UpdataUI> {
+ public:
+  void CloseUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+  void ShowNeedUpdate(const UpdatePromptRequest& request);
+  void ShowMustUpdate(const Update& update);
+
+  Callback<> onContinue_;
+};
+
+}  // namespace velomir

@@ -1,0 +1,232 @@
+#include "app/game/round/game_play_ui.h"
+
+#include "app/base/events/props.h"
+#include "app/base/events/round.h"
+#include "app/base/events/start.h"
+#include "app/config/constant_tables.h"
+#include "app/game/round/game_play_ui_ctrl.h"
+#include "app/game/round/game_play_ui_model.h"
+#include "app/game/round/game_record_ui.h"
+#include "app/game/round/game_retry_ui.h"
+#include "app/game/round/game_settle_ui.h"
+#include "app/game/round/game_undo_ui.h"
+#include "app/game/round/long_term_progress.h"
+#include "app/game/table/table_player.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/qm_global_ctrl.h"
+#include "app/support/load_tables.h"
+#include "app/support/screen_test.h"
+#include "engine/host/desktop_host.h"
+#include "framework/core/config_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+// The screens around the card table, with its tables but without a server.
+struct GamePlayUITest : ScreenTest {
+  GamePlayUITest() {
+    LoadTables();
+    AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
+    Channel::Init();
+    ChannelMgr::Instance()->Init();
+    ChannelMgr::Instance()->StartUp();
+    CreditService::Instance()->Init();
+    ModuleMgr::Instance()->AddModel<GamePlayUIModel>("GamePlayUIModel");
+    ModuleMgr::Instance()->AddCtrl<QmGlobalCtrl>("QmGlobalCtrl");
+    ModuleMgr::Instance()->AddUICtrl<GamePlayUICtrl>("GamePlayUICtrl");
+    ModuleMgr::Instance()->AddUICtrl<RewardTransitionUICtrl>("RewardTransitionUICtrl");
+    Add<GameSettleUICtrl>();
+    Add<GameRecordUICtrl>();
+    Add<GameRetryUICtrl>();
+    Add<GameUndoUICtrl>();
+  }
+  static GamePlayUIModel& Model() { return *Find<GamePlayUIModel>(); }
+  static PlayerGameData& Data() { return *PlayerGameData::Instance(); }
+  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
+  PlayInterfaceCom& Table() { return Shown<PlayInterfaceCom>("GamePlayUI"); }
+
+  static int PointsFor(StepType step) {
+    const int before = Data().roundScore;
+    Raise(UICtrlMsg_Logic::UIEvent_UpdateScore, ScoreStep{.id = step});
+    return Data().roundScore - before;
+  }
+};
+
+TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  int credit = CreditService::Instance()->GetCredit();
+  int lost = 0;
+  for (int step = 0; step < 5000 && !player.isWon; ++step) {
+    ASSERT_TRUE(player.Wait());
+    if (std::exchange(player.isLost, false)) {
+      ++lost;
+      Click(*Shown<GameRetryComponent>("GameRetryUI").btn_newTurn);
+      credit = CreditService::Instance()->GetCredit();
+    } else if (!player.isWon) {
+      player.PlayOn();
+    }
+  }
+  ASSERT_TRUE(player.isWon);
+  EXPECT_EQ(Data().prefs->statistic.playedCount, lost + 1);
+
+  SettlementBinding& results = Shown<SettlementBinding>("GameSettleUI");
+  EXPECT_NE(results.text_score->GetText(), "0");
+  EXPECT_EQ(results.text_score->GetText(), Table().text_score->GetText());
+  EXPECT_EQ(results.text_best->value->GetText(), Table().text_score->GetText());
+  EXPECT_EQ(results.text_moves->value->GetText(), Table().text_move->GetText());
+  EXPECT_EQ(results.text_time->value->GetText(), Table().text_time->GetText());
+  const int earned = CreditService::Instance()->GetCredit() - credit;
+  EXPECT_GT(earned, 0);
+  EXPECT_EQ(results.text_coin->value->GetText(), UnitConvertUtil::GroupDigits(earned));
+  Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
+
+  Click(*results.btn_close);
+  player.isWon = false;
+  ASSERT_TRUE(player.Wait());
+  EXPECT_FALSE(IsOpen("GameSettleUI"));
+  EXPECT_EQ(player.world->stock->GetCount(), 24);
+  EXPECT_EQ(Table().text_score->GetText(), "0");
+  EXPECT_EQ(Find<GamePlayUICtrl>()->GetRoundCredit(), 0);
+}
+
+TEST_F(GamePlayUITest, ScoresMovesWithTheirBonuses) {
+  const int points = VOModel<ScoreSettleVO>::Instance()->GetVO(1)->score;
+  EXPECT_EQ(PointsFor(StepType::Waste2Foundation), points);
+  Data().prefs->rocketDuration = 60;
+  EXPECT_EQ(PointsFor(StepType::Waste2Foundation), points * 3);
+  Find<InfoModel>()->GetBasic().IAP_items = {{.id = "vip", .expire_time = 2000000000}};
+  EXPECT_EQ(PointsFor(StepType::Waste2Foundation), points + points * 5 / 2);
+  Data().prefs->rocketDuration = 0;
+  Data().gameMode = GameMode::ThirCards;
+  const int threeCards = VOModel<ScoreSettleVO>::Instance()->GetVO(1)->exScore;
+  EXPECT_EQ(PointsFor(StepType::Waste2Foundation), threeCards + threeCards / 2);
+
+  EXPECT_EQ(PointsFor(StepType::WasteOpen), 0);
+  Data().roundScore = 5;
+  EXPECT_EQ(PointsFor(StepType::Foundation2Display), -5);
+}
+
+TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {
+  Data().roundScore = 25;
+  const auto pass = [](int seconds) {
+    for (int i = 0; i < seconds; ++i) Model().TickSecond();
+    return Data().roundScore;
+  };
+  EXPECT_EQ(pass(10), 25);
+  Model().AddMoves(1);
+  EXPECT_EQ(pass(4), 25);
+  EXPECT_EQ(pass(1), 15);
+  EXPECT_EQ(pass(10), 0);
+  EXPECT_EQ(Data().roundTime, 15);
+}
+
+TEST_F(GamePlayUITest, StopsTheClockWhileAnotherScreenLiesOverTheTable) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Model().AddMoves(1);
+  Pass(3);
+  EXPECT_NEAR(Data().roundTime, 3, 1);
+  Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+  const int before = Data().roundTime;
+  Pass(10);
+  EXPECT_EQ(Data().roundTime, before);
+  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
+  Pass(3);
+  EXPECT_GT(Data().roundTime, before);
+}
+
+TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  const auto move = [](int times) {
+    while (times-- > 0) PointsFor(StepType::Waste2Display);
+  };
+  move(4);
+  EXPECT_EQ(Table().text_number2->GetText(), "x4");
+  EXPECT_EQ(Data().prefs->life["All_Time_N_COMBO"], 3);
+  EXPECT_EQ(Data().prefs->comboDiamondLimit, 0);  // nobody pays yet
+
+  int rewards = 0;
+  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_RewardOpen),
+                                            {this, [&](const Payload&) { ++rewards; }});
+  Pass(CommonVOStatic::Get().comboCoolTime + 1);
+  move(3);
+  Pass(11);
+  EXPECT_FALSE(Table().gp_combo->IsVisible());
+  move(3);
+  EXPECT_EQ(rewards, 0);
+  move(5);
+  EXPECT_EQ(rewards, 1);
+  EXPECT_EQ(Data().prefs->comboDiamondLimit, 1);
+}
+
+TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
+  auto& host = dynamic_cast<DesktopHost&>(Host::Current());
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  // Pressed while the card still moves, the button does its work when it lies.
+  const auto undo = [&] {
+    Click(*Table().btn_undo);
+    Pass(0.5f);
+    ASSERT_TRUE(player.Wait());
+  };
+  undo();
+  EXPECT_EQ(Data().prefs->undoCount, 0);
+  player.TapStock();
+  undo();  // the free one
+  EXPECT_EQ(player.world->stock->GetCount(), 24);
+  EXPECT_EQ(Data().prefs->undoCount, 1);
+
+  for (int i = 1; i < CommonVOStatic::Get().undoCountLimit; ++i) {
+    player.TapStock();
+    undo();
+    host.Play("video=closed");
+    Click(*Shown<GameUndoComponent>("GameUndoUI").btn_free);
+    Pass(1);
+    EXPECT_EQ(player.world->stock->GetCount(), 23);
+    host.Play("video=watched");
+    Click(*Shown<GameUndoComponent>("GameUndoUI").btn_free);
+    Pass(1);
+    EXPECT_EQ(player.world->stock->GetCount(), 24) << "paid undo " << i;
+  }
+  player.TapStock();
+  undo();
+  EXPECT_FALSE(Shown<GameUndoComponent>("GameUndoUI").btn_free->IsShown());
+  EXPECT_TRUE(Shown<GameUndoComponent>("GameUndoUI").text_cd->IsShown());
+}
+
+TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Model().AddMoves(1);
+  const auto lose = [] {
+    Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+    return IsOpen("GameRetryUI");
+  };
+  ASSERT_TRUE(lose());
+  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
+  for (int i = 0; i < 119; ++i) Model().TickSecond();
+  EXPECT_FALSE(lose());
+  Model().TickSecond();
+  EXPECT_TRUE(lose());
+}
+
+TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
+  EXPECT_EQ(LongTermProgress::GetShare(), 0);
+  for (const LongTermRewardVO& step : VOModel<LongTermRewardVO>::Instance()->GetList()) {
+    Data().prefs->winTime = step.winTimes;
+    EXPECT_FLOAT_EQ(LongTermProgress::GetShare(), static_cast<float>(step.index % 4 + 1) / 4);
+    EXPECT_EQ(LongTermProgress::GetWinCounts()[step.index % 4], step.winTimes);
+    ASSERT_TRUE(LongTermProgress::IsStepReached());
+    LongTermProgress::ClaimStep();
+    EXPECT_FALSE(LongTermProgress::IsStepReached());
+  }
+  EXPECT_EQ(LongTermProgress::GetStep(), nullptr);
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,299 @@
+#include <gtest/gtest.h>
+
+#include "app/base/events/props.h"
+#include "app/base/events/round.h"
+#include "app/game/table/reward_covers.h"
+#include "app/game/table/shuffle_system.h"
+#include "app/game/table/table_player.h"
+#include "app/session/player_game_data.h"
+#include "engine/draw/display.h"
+#include "engine/frame/engine.h"
+#include "engine/input/pointer_system.h"
+#include "framework/ui/camera_mgr.h"
+
+namespace velomir {
+namespace {
+
+class TableTest : public testing::Test {
+ protected:
+  TableTest() { EXPECT_TRUE(player.Wait()); }
+  ~TableTest() override { EXPECT_EQ(player.FindFault(), ""); }
+
+  std::string Column(int index) const { return player.Names(*world.displays[index]); }
+  std::string Foundation(int index) const { return player.Names(*world.foundations[index]); }
+  std::string Waste() const { return player.Names(*world.stockWaster); }
+  void Tap(const std::string& card) {
+    player.Tap(player.Card(card));
+    EXPECT_TRUE(player.Wait());
+  }
+  void TapStock() {
+    player.TapStock();
+    EXPECT_TRUE(player.Wait());
+  }
+
+  TablePlayer player;
+  GamePlayWorld& world = *player.world;
+};
+
+TEST_F(TableTest, ATappedCardGoesToTheFirstPlaceThatTakesIt) {
+  player.Lay(
+      "foundation1: ah 2h; display0: 4s; display1: -9c 3h; display2: ks; display3: -8c kd; display5: qc;"
+      "display6: 3d 2c");
+  Tap("3h");
+  EXPECT_EQ(Foundation(1), "ah 2h 3h");
+  EXPECT_EQ(Column(1), "9c") << "the card below is turned up";
+  Tap("3d");
+  EXPECT_EQ(Column(0), "4s 3d 2c") << "with what lies on it";
+  Tap("kd");
+  EXPECT_EQ(Column(4), "kd") << "a king goes to an empty column";
+  Tap("qc");
+  EXPECT_EQ(Column(4), "kd qc");
+  Tap("ks");
+  EXPECT_EQ(Column(2), "ks") << "this one would only change places";
+}
+
+TEST_F(TableTest, CardsThatLieOnOneAnotherGoTogether) {
+  player.Lay("display0: -2c 9s 8d 7c; display1: th; display2: -3c 9d");
+  Tap("8d");
+  EXPECT_EQ(Column(0), "-2c 9s 8d 7c") << "no black nine is free";
+  player.Drag(player.Card("9s"), *world.displays[1]);
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(1), "th 9s 8d 7c");
+  EXPECT_EQ(Column(0), "2c");
+}
+
+TEST_F(TableTest, ARefusedDropLeavesNoStep) {
+  player.Lay("display0: 9s; display1: ts; display2: -5c td");
+  player.Drag(player.Card("9s"), *world.displays[1]);
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(0), "9s");
+  EXPECT_EQ(world.saveSystem->GetStepCount(), 0);
+  // Dropped a little beside, it still finds its place.
+  player.DragTo(player.Card("9s"), world.displays[2]->GetObject().GetPosition() + Vec3(0.6f, -1.2f));
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(2), "-5c td 9s");
+  EXPECT_EQ(world.saveSystem->GetStepCount(), 1);
+}
+
+TEST_F(TableTest, ATapMaySlipALittle) {
+  player.Lay("display0: -5c ah; display1: -6c ad");
+  player.DragTo(player.Card("ah"), player.Card("ah").GetObject().GetPosition() + Vec3(0.2f, -0.2f));
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Foundation(0), "ah");
+  // Held for a while, the card is put back where it was.
+  const Vec2 place =
+      CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("ad").GetObject().GetPosition());
+  PointerSystem::Get().Press(0, place);
+  PointerSystem::Get().Move(0, place + Vec2{20, 0});
+  Engine::Get().Step(0.25f);
+  Engine::Get().Step(0.25f);
+  PointerSystem::Get().Release(0, place + Vec2{20, 0});
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(1), "-6c ad");
+}
+
+TEST_F(TableTest, NobodyWaitsForFlyingCards) {
+  player.Lay(
+      "display0: -5c ah; display1: -6c ad; display2: 9c; display3: td; display4: -2s th; display5: kc");
+  player.Tap(player.Card("ah"));
+  Engine::Get().Step(0.05f);
+  player.Tap(player.Card("ad"));
+  EXPECT_EQ(Column(0) + "|" + Column(1), "5c|-6c") << "the first card is turned up, the second tap done";
+  player.Drag(player.Card("9c"), *world.displays[4]);
+  EXPECT_EQ(Column(4), "-2s th 9c") << "where it was dropped, not the first that takes it";
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(world.saveSystem->GetStepCount(), 3);
+}
+
+TEST_F(TableTest, ADisplayThatChangesItsSizeTakesTheCardFromTheHand) {
+  player.Lay("display0: -5c 9s; display1: td");
+  const auto where = [&] {
+    return CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("9s").GetObject().GetPosition());
+  };
+  PointerSystem::Get().Press(0, where());
+  PointerSystem::Get().Move(0, where() + Vec2{50, 300});
+  Display::SetSize({1080, 2400});
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(player.FindFault(), "");
+  PointerSystem::Get().Move(0, {300, 1900});
+  EXPECT_LT((where() - Vec2{300, 1900}).Length(), 300) << "it comes back to the finger";
+  PointerSystem::Get().Release(0, {300, 1900});
+  EXPECT_TRUE(player.Wait());
+}
+
+TEST_F(TableTest, ATouchedCardLiesDownAgainThoughAnotherFingerDrags) {
+  player.Lay("display0: 9s; display1: 5d");
+  const auto where = [&](const char* name) {
+    return CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card(name).GetObject().GetPosition());
+  };
+  PointerSystem& pointers = PointerSystem::Get();
+  pointers.Press(0, where("9s"));
+  pointers.Press(1, where("5d"));
+  pointers.Move(1, where("5d") + Vec2{50, 300});
+  pointers.Release(0, where("9s"));
+  pointers.Release(1, where("5d"));
+  EXPECT_TRUE(player.Wait());
+  EXPECT_FLOAT_EQ(player.Card("9s").GetObject().GetLocalScale().x, 1);
+}
+
+TEST_F(TableTest, EachQuickTapOnTheStockTurnsACard) {
+  player.Lay("display0: -2c 3c; display1: qd");
+  for (int i = 0; i < 6; ++i) {
+    player.TapStock();
+    for (int frame = 0; frame < 8; ++frame) Engine::Get().Step(0.016f);
+  }
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Waste(), "ks qs js ts 9s 8s") << "the jack isn't touched as it flies past";
+}
+
+TEST_F(TableTest, ADoubleTapMeansOneMove) {
+  player.Lay("display0: 8s; display1: -2c 9s 8d; display2: 9c; display3: 9h");
+  player.Tap(player.Card("8d"));
+  Engine::Get().Step(0.1f);
+  const Vec2 place = CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("9s").GetRestingPlace());
+  PointerSystem::Get().Press(0, place);
+  PointerSystem::Get().Release(0, place);
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(1) + "|" + Column(2), "-2c 9s|9c 8d");
+}
+
+TEST_F(TableTest, TheLatestTapIsKeptWhileTheWandWorks) {
+  player.Lay("display0: -5c ah; display1: -6c ad; display2: -7c as; display3: -ac kc");
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  player.Tap(player.Card("ad"));
+  player.Tap(player.Card("as"));
+  EXPECT_EQ(Column(2), "-7c as");
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(1) + "|" + Column(2), "-6c ad|7c");
+}
+
+TEST_F(TableTest, TheStockTurnsOneOrThreeCardsAndBeginsAgain) {
+  player.Lay("display0: -2c 3c");
+  const std::string stock = player.Names(*world.stock);
+  ASSERT_EQ(stock.substr(stock.size() - 11), "-js -qs -ks");
+  TapStock();
+  EXPECT_EQ(Waste(), "ks");
+  PlayerGameData::Instance()->gameMode = GameMode::ThirCards;
+  TapStock();
+  EXPECT_EQ(Waste(), "ks qs js ts");
+  EXPECT_EQ(world.stockWaster->GetCard(0).GetObject().GetLocalPosition(), Vec3(-0.9f, 0));
+  player.Tap(player.Card("js"));
+  EXPECT_EQ(Waste(), "ks qs js ts") << "only the top card can be taken";
+  while (!world.stock->IsEmpty()) TapStock();
+  TapStock();
+  EXPECT_TRUE(world.stockWaster->IsEmpty());
+  EXPECT_EQ(player.Names(*world.stock), stock);
+}
+
+TEST_F(TableTest, ALongColumnStaysAboveTheControls) {
+  player.Lay("display0: -2c -2d -2h -2s -3c -3d ks qh js th 9s 8h 7s 6h 5s 4h 3s");
+  const Vec3 last = player.Card("3s").GetObject().GetPosition();
+  const Vec2 lowest =
+      CameraMgr::Instance()->mainCamera->WorldToDisplay(last - Vec3(0, FightConst::CARD_HEIGHT / 2));
+  EXPECT_LE(lowest.y, 1000);
+  const float step = player.Card("4h").GetObject().GetPosition().y - last.y;
+  EXPECT_GE(step, FightConst::DISPLAY_TIGHT_SPACING - 0.001f);
+}
+
+TEST_F(TableTest, AHintChangesNothingAndATouchEndsIt) {
+  player.Lay("display0: -5c ah; display1: -6c 9c; display2: td");
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  Engine::Get().Step(0.25f);
+  Engine::Get().Step(0.25f);
+  EXPECT_NE(player.Card("ah").GetObject().GetPosition().y,
+            world.displays[0]->GetObject().GetPosition().y - 0.2f);
+  EXPECT_EQ(Column(0), "-5c ah");
+  Tap("9c");
+  EXPECT_EQ(Column(2), "td 9c");
+  EXPECT_EQ(Column(0), "-5c ah");
+}
+
+TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
+  player.Lay("display0: -5c ah; display1: 9c; display2: td");
+  const auto wait = [](int seconds) {
+    for (int i = 0; i < seconds * 4; ++i) Engine::Get().Step(0.25f);
+  };
+  wait(15);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace) << "not before the first move";
+  PlayerGameData::Instance()->roundMoves = 1;
+  Tap("9c");
+  wait(9);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace);
+  wait(1);
+  EXPECT_EQ(world.GetRoundType(), RoundType::FadeLight);
+  wait(2);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace);
+}
+
+TEST_F(TableTest, ARoundCanBeginAgainAtAnyMoment) {
+  const int objects = world.GetObject().GetChildCount();
+  const GamePlayEvent wishes[] = {GamePlayMsg_Logic::GamePlayEvent_PlayHint,
+                                      GamePlayMsg_Logic::GamePlayUIEvent_TryMagic,
+                                      GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo};
+  for (int frames = 0; frames < 60; ++frames) {
+    player.PlayOn();
+    if (frames % 2) Raise(wishes[frames % 3]);
+    for (int i = 0; i < frames; ++i) Engine::Get().Step(0.016f);
+    Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+    ASSERT_TRUE(player.Wait(0.016f));
+    ASSERT_EQ(player.FindFault(), "") << "after " << frames << " frames";
+    ASSERT_EQ(world.stock->GetCount(), 24);
+    ASSERT_EQ(world.saveSystem->GetStepCount(), 0);
+    ASSERT_EQ(world.GetObject().GetChildCount(), objects) << "an effect is left";
+  }
+}
+
+TEST_F(TableTest, AHopelessRoundIsLost) {
+  // All that could lie on the columns is below them.
+  player.Lay(
+      "display0: -ac -4d 2c; display1: -ad -4h 2d; display2: -ah -4c 2h; display3: -as -4s 2s; display4: 5c;"
+      "display5: 5s; display6: 5d");
+  for (int i = 0; i < 200 && !player.IsOver(); ++i) TapStock();
+  EXPECT_TRUE(player.isLost);
+}
+
+// --- Deals and covers
+
+TEST(ShuffleTest, AFixedDealNamesEachCardOnce) {
+  std::vector<int> numbers(52);
+  for (int i = 0; i < 52; ++i) numbers[i] = i + 1;
+  const auto deck = ShuffleSystem::ReadFixedDeal(numbers);
+  ASSERT_TRUE(deck);
+  EXPECT_EQ((*deck)[51], 0) << "the first number lies on top of the stock";
+  numbers[3] = 5;
+  EXPECT_FALSE(ShuffleSystem::ReadFixedDeal(numbers));
+  numbers[3] = 99;
+  EXPECT_FALSE(ShuffleSystem::ReadFixedDeal(numbers));
+  EXPECT_FALSE(ShuffleSystem::ReadFixedDeal({1, 2, 3}));
+}
+
+TEST(RewardCoversTest, CoveredCardsAreNeverNeighbours) {
+  for (int round = 0; round < 200; ++round) {
+    std::vector<int> slots = RewardCovers::PickSlots(21, 10);
+    EXPECT_GE(slots.size(), 7u);
+    std::sort(slots.begin(), slots.end());
+    for (std::size_t i = 1; i < slots.size(); ++i) EXPECT_GT(slots[i], slots[i - 1] + 1);
+  }
+}
+
+TEST_F(TableTest, ACoverPaysOnce) {
+  struct Counter : Tracked {
+    int paid = 0;
+    void Pay() { ++paid; }
+  } counter;
+  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_RewardOpen),
+                                            {&counter, &Counter::Pay});
+  player.Lay("display0: -5c ah; display1: -2c kd");
+  player.Card("5c").cover = "kazuan";
+  for (int i = 0; i < 2; ++i) {
+    Tap("ah");
+    EXPECT_EQ(Column(0), "5c");
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(Column(0), "-5c ah");
+  }
+  EXPECT_EQ(counter.paid, 1);
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,103 @@
+#include "app/lobby/age/age_ui.h"
+
+#include <gmock/gmock.h>
+
+#include "app/base/events/dialogs.h"
+#include "app/base/events/redeem.h"
+#include "app/base/events/round.h"
+#include "app/session/common_data_helper.h"
+#include "app/support/played_game.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/ui/ui_mgr.h"
+#include "screens/G003_playInterface.h"
+
+namespace velomir {
+namespace {
+
+struct AgeTest : testing::Test, Tracked {
+  AgeTest() {
+    game.Start();
+    if (!game.PlayUntilStarted()) throw std::runtime_error("The game doesn't start");
+  }
+  // From here on there is something to redeem.
+  void OfferRedeem() {
+    UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenRedeemUI),
+                                              {this, &AgeTest::OnRedeem});
+    UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenTipsUI),
+                                              {this, &AgeTest::OnTip});
+  }
+  void OnRedeem() { ++redeemed; }
+  void OnTip(std::string text) { tip = std::move(text); }
+
+  static bool IsAsked() { return UIMgr::Instance()->IsExistUI("AgeUI"); }
+  template<class T>
+  static T& Shown(const char* uiName) {
+    return dynamic_cast<T&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+  }
+  static bool IsCashShown() { return Shown<PlayInterfaceCom>("GamePlayUI").btn_redeem->IsVisible(); }
+  void Answer(const char* month, const char* year) {
+    auto& dialog = Shown<AgeComponent>("AgeUI");
+    dialog.input_month->SetText(month);
+    dialog.input_year->SetText(year);
+    dialog.btn_confirm->onClick(*dialog.btn_confirm);
+  }
+
+  PlayedServer server;
+  PlayedGame game{server.Url()};
+  CommonDataHelper& player = *CommonDataHelper::Instance();
+  int redeemed = 0;
+  std::string tip;
+};
+
+TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
+  game.Play(1);
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  EXPECT_FALSE(IsAsked()) << "there is nothing to redeem";
+  OfferRedeem();
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  ASSERT_TRUE(IsAsked());
+  UIMgr::Instance()->CloseAllUI();
+  game.Play(1);
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  EXPECT_FALSE(IsAsked());
+}
+
+TEST_F(AgeTest, IsAskedUntilItIsStated) {
+  OfferRedeem();
+  player.OpenGiftRedeem();
+  ASSERT_TRUE(IsAsked());
+  Answer("13", "1990");
+  EXPECT_TRUE(game.PlayUntil([&] { return !tip.empty(); }));
+  EXPECT_TRUE(IsAsked());
+  Answer("5", "1990");
+  EXPECT_TRUE(game.PlayUntil([&] { return redeemed == 1; }));
+  EXPECT_TRUE(player.IsGiftsSwitchOn());
+  game.Play(1);
+  EXPECT_FALSE(IsAsked());
+  player.OpenGiftRedeem();
+  EXPECT_EQ(redeemed, 2);
+}
+
+TEST_F(AgeTest, HidesNoCashThatWasWonBefore) {
+  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET pp = 52500"); });
+  game.Kill();
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "5.25");
+}
+
+TEST_F(AgeTest, KeepsCashFromTheYoung) {
+  OfferRedeem();
+  player.OpenCashRedeem();
+  ASSERT_TRUE(IsAsked());
+  EXPECT_TRUE(IsCashShown());
+  Answer("01", std::to_string(DateTimeMgr::GetServerCurrDateTime().year - 10).c_str());
+  EXPECT_TRUE(game.PlayUntil([&] { return tip == "Cash and gift cards are for players of 18 and over."; }));
+  EXPECT_FALSE(player.IsGiftsSwitchOn());
+  EXPECT_FALSE(IsCashShown());
+  player.OpenGiftRedeem();
+  EXPECT_EQ(redeemed, 0);
+}
+
+}  // namespace
+}  // namespace velomir

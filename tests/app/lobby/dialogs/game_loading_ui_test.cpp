@@ -1,0 +1,35 @@
+#include "app/lobby/dialogs/game_loading_ui.h"
+
+#include "app/support/screen_test.h"
+
+namespace velomir {
+namespace {
+
+struct GameLoadingTest : ScreenTest {
+  GameLoadingTest() { Add<GameLoadingUICtrl>(); }
+  static bool IsWaiting() { return UIMgr::Instance()->IsExistUI("GameLoadingUI"); }
+  void OnTimeOver() { ++timesOver; }
+  int timesOver = 0;
+};
+
+TEST_F(GameLoadingTest, LetsThePlayerGoOnWhenNoAnswerComes) {
+  App::DisplayWaitTimeUI(2, {this, &GameLoadingTest::OnTimeOver});
+  Pass(1);
+  EXPECT_TRUE(IsWaiting());
+  EXPECT_TRUE(Shown<GameLoadingBinding>("GameLoadingUI").img_loading->IsVisible());
+  Pass(1.1f);
+  EXPECT_FALSE(IsWaiting());
+  EXPECT_EQ(timesOver, 1);
+}
+
+TEST_F(GameLoadingTest, ForgetsTheTimeWhenTheAnswerIsThere) {
+  App::DisplayWaitTimeUI(2, {this, &GameLoadingTest::OnTimeOver});
+  App::HideWaitUI();
+  App::DisplayWaitUI();  // the next wait, which has no end
+  Pass(10);
+  EXPECT_TRUE(IsWaiting());
+  EXPECT_EQ(timesOver, 0);
+}
+
+}  // namespace
+}  // namespace velomir

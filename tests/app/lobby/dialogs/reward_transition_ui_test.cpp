@@ -1,0 +1,70 @@
+#include "app/lobby/dialogs/reward_transition_ui.h"
+
+#include "app/base/events/balances.h"
+#include "app/base/events/dialogs.h"
+#include "app/support/screen_test.h"
+#include "engine/ui/parts.h"
+#include "support/expect_error.h"
+
+namespace velomir {
+namespace {
+
+struct FlightTest : ScreenTest {
+  FlightTest() : ctrl(Add<RewardTransitionUICtrl>()) {
+    text = &UIMgr::Instance()->GetLayer(UILayerType::Top).Add(Owned<UiText>(new UiText));
+    text->SetText("$0");
+    Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondPoint = {20, 20}, .secondText = text});
+  }
+  void Fly(double from, double to, RewardAniType type = RewardAniType::diamond) {
+    Raise(UICtrlMsg::C_OpenRewardTrasitionUI,
+          RewardAniData{type, from, to, {}, {}, {}, "", {this, &FlightTest::OnDone}});
+  }
+  void OnDone() { ++done; }
+
+  RewardTransitionUICtrl& ctrl;
+  Ref<UiText> text;
+  int done = 0;
+};
+
+TEST_F(FlightTest, CountsTheBalanceUp) {
+  Fly(1200, 1250);
+  EXPECT_EQ(text->GetText(), "$1,200");
+  Pass(3);
+  EXPECT_EQ(text->GetText(), "$1,250");
+  EXPECT_EQ(done, 1);
+  EXPECT_FALSE(ctrl.IsFlying());
+}
+
+// Whatever becomes of the picture: what follows a grant follows it once.
+TEST_F(FlightTest, FinishesOnceHoweverItEnds) {
+  Fly(0, 5, RewardAniType::coin);  // nobody shows coins
+  Pass(3);
+  EXPECT_EQ(done, 1);
+
+  Fly(0, 5);
+  Fly(5, 9);  // takes the text over
+  Pass(0.5f);
+  EXPECT_EQ(done, 1);
+  Pass(3);
+  EXPECT_EQ(done, 3);
+  EXPECT_EQ(text->GetText(), "$9");
+
+  Fly(9, 10);
+  Pass(0.2f);
+  Raise(UICtrlMsg::C_CloseRewardTrasitionUI);
+  EXPECT_EQ(done, 4);
+
+  Fly(9, 10);
+  text->Dispose();
+  Pass(3);
+  EXPECT_EQ(done, 5);
+}
+
+TEST_F(FlightTest, RefusesWhatIsNoRequest) {
+  ExpectError("RewardAniData");
+  Raise(UICtrlMsg::C_OpenRewardTrasitionUI, 5);
+  EXPECT_FALSE(ctrl.IsFlying());
+}
+
+}  // namespace
+}  // namespace velomir

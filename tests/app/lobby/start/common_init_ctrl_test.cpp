@@ -1,0 +1,80 @@
+#include "app/lobby/start/common_init_ctrl.h"
+
+#include <gmock/gmock.h>
+
+#include "app/base/events/invite.h"
+#include "app/base/events/start.h"
+#include "app/session/info_model.h"
+#include "app/session/login_model.h"
+#include "app/session/preferences_mgr.h"
+#include "app/support/screen_test.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+namespace {
+
+using testing::ElementsAre;
+
+// A player with both greetings to come: the question for a friend's code, and the raffle.
+class CommonInitCtrlTest : public ScreenTest {
+ protected:
+  CommonInitCtrlTest() : info_(Find<InfoModel>()->Info) {
+    Add<CommonInitCtrl>();
+    info_.basic->gifts_switch = true;
+    PreferencesMgr::Instance()->loginGameTodayTimes = 2;
+  }
+
+  void AnswerRaffle() { Answer(CtrlMsg::OpenRaffle, {this, &CommonInitCtrlTest::OnRaffle}); }
+  void AnswerReferralCode() { Answer(CtrlMsg::OpenReferralCode, {this, &CommonInitCtrlTest::OnCode}); }
+
+  S2C_info_data& info_;
+  std::vector<std::string> opened_;
+
+ private:
+  static void Answer(CtrlEvent event, CtrlDispatcher::OnEvent popup) {
+    CtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(event), std::move(popup));
+  }
+  void OnRaffle() { opened_.push_back("raffle"); }
+  void OnCode() { opened_.push_back("code"); }
+};
+
+TEST_F(CommonInitCtrlTest, OpensOnePopupAfterAnother) {
+  AnswerRaffle();
+  AnswerReferralCode();
+  Raise(CtrlMsg::GameStartProcess);
+  EXPECT_THAT(opened_, ElementsAre("code"));
+  // It says twice that it closes.
+  Raise(CtrlMsg::NextGameStartProcess);
+  Raise(CtrlMsg::NextGameStartProcess);
+  Pass(0.5f);
+  EXPECT_THAT(opened_, ElementsAre("code", "raffle"));
+  Raise(CtrlMsg::NextGameStartProcess);
+  Raise(CtrlMsg::NextGameStartProcess);
+  Pass(0.5f);
+  EXPECT_THAT(opened_, ElementsAre("code", "raffle"));
+}
+
+TEST_F(CommonInitCtrlTest, PassesOverPopupsThatNobodyOpensOrNeeds) {
+  AnswerRaffle();
+  Raise(CtrlMsg::GameStartProcess);
+  EXPECT_THAT(opened_, ElementsAre("raffle"));
+
+  AnswerReferralCode();
+  info_.personal->invited = 1;
+  Raise(CtrlMsg::GameStartProcess);
+  EXPECT_THAT(opened_, ElementsAre("raffle", "raffle"));
+
+  info_.basic->gifts_switch = false;
+  Raise(CtrlMsg::GameStartProcess);
+  EXPECT_EQ(opened_.size(), 2u);
+}
+
+TEST_F(CommonInitCtrlTest, CountsInvitedFriendsAsTheMostThereWere) {
+  info_.invite.emplace().count = 5;
+  Raise(CtrlMsg::Game_Start);
+  Raise(CtrlMsg::Module_InviteCountChange, 3);
+  EXPECT_EQ(PreferencesMgr::Instance()->life["Invite_N_Friends"], 5);
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,40 @@
+#include "app/lobby/top_bar/basic_info_ui.h"
+
+#include "app/base/events/balances.h"
+#include "app/base/events/dialogs.h"
+#include "app/base/events/start.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/session/credit_service.h"
+#include "app/support/screen_test.h"
+
+namespace velomir {
+namespace {
+
+struct BasicInfoTest : ScreenTest {
+  BasicInfoTest() { CreditService::Instance()->Init(); }
+  void SetCredit(int credit) {
+    Find<InfoModel>()->GetBasic().credit = credit;
+    Raise(ModelMsg::Database_UpdateCredit);
+  }
+  std::string GetDiamonds() {
+    return Shown<BasicInfoBinding>("BasicInfoUI").com_Info->text_diamond->GetText();
+  }
+};
+
+TEST_F(BasicInfoTest, LeavesTheBalanceToAFlightAndShowsTheTrueOneAfterIt) {
+  Add<RewardTransitionUICtrl>();
+  Add<BasicInfoUICtrl>();
+  SetCredit(1200);
+  Raise(CtrlMsg::Game_StartBefore);
+  EXPECT_EQ(GetDiamonds(), "1,200");
+  Raise(UICtrlMsg::C_OpenRewardTrasitionUI, RewardAniData{.fromValue = 1200, .toValue = 1250});
+  SetCredit(1250);
+  EXPECT_EQ(GetDiamonds(), "1,200");
+  Pass(0.9f);
+  SetCredit(1255);  // something else has paid meanwhile
+  Pass(2);
+  EXPECT_EQ(GetDiamonds(), "1,255");
+}
+
+}  // namespace
+}  // namespace velomir

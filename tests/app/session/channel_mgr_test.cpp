@@ -1,0 +1,119 @@
+#include "app/session/channel_mgr.h"
+
+#include <gmock/gmock.h>
+
+#include "app/base/events/dialogs.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/qm_global_ctrl.h"
+#include "app/support/load_tables.h"
+#include "app/support/screen_test.h"
+#include "engine/base/clock.h"
+#include "engine/host/desktop_host.h"
+#include "framework/core/module_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// The desktop's phone, which also writes down what the statistics are told.
+struct CountingHost : DesktopHost {
+  std::vector<std::string> events;
+  std::string shared;
+
+  std::optional<Value> Call(const std::string& method, const Values& arguments) override {
+    if (method == "velomir_onEventValue") {
+      events.push_back(std::get<std::string>(arguments[0]) + " " +
+                       std::to_string(std::get<int>(arguments[1])));
+    }
+    if (method == "velomir_share") shared = std::get<std::string>(arguments[0]);
+    return DesktopHost::Call(method, arguments);
+  }
+};
+
+struct ChannelMgrTest : ScreenTest {
+  CountingHost* host = new CountingHost;
+  std::vector<bool> answers;
+  ChannelMgr& channel = *ChannelMgr::Instance();
+
+  ChannelMgrTest() {
+    LoadTables();
+    Host::Use(Owned<Host>(host));
+    AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
+    Channel::Init();
+    channel.Init();
+    channel.StartUp();
+    ModuleMgr::Instance()->AddCtrl<QmGlobalCtrl>("QmGlobalCtrl");
+  }
+  void ShowVideo() { channel.ShowRewardVideo({this, &ChannelMgrTest::OnAnswer}, "UNDO"); }
+  void OnAnswer(bool isDone) { answers.push_back(isDone); }
+  std::vector<bool> Answers() {
+    Pass(0.2f);
+    return std::exchange(answers, {});
+  }
+};
+
+TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
+  int tips = 0;
+  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenTipsUI),
+                                            {this, [&](const Payload&) { ++tips; }});
+  struct Case {
+    const char* course;
+    bool isRewarded;
+    int tips;
+  };
+  for (const Case& video :
+       {Case{"watched", true, 0}, {"closed", false, 0}, {"failed", false, 1}, {"missing", false, 1}}) {
+    host->Play(std::string("video=") + video.course);
+    ShowVideo();
+    EXPECT_THAT(Answers(), ElementsAre(video.isRewarded)) << video.course;
+    EXPECT_EQ(std::exchange(tips, 0), video.tips) << video.course;
+  }
+}
+
+TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {
+  host->Play("video=watched");
+  ShowVideo();
+  ShowVideo();
+  EXPECT_THAT(Answers(), ElementsAre(false, true));
+}
+
+TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
+  Basic& basic = Find<InfoModel>()->GetBasic();
+  const auto tryOnce = [this] {
+    CommonDataHelper::Instance()->TryPlayInterstitial({this, &ChannelMgrTest::OnAnswer});
+    return Answers();
+  };
+  EXPECT_THAT(tryOnce(), ElementsAre(false));
+  basic.IDP = 100;
+  EXPECT_THAT(tryOnce(), ElementsAre(true));
+  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, 1);
+  basic.IAP_items = {{.id = "vip", .expire_time = 2'000'000'000}};
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "subscribers see none";
+}
+
+TEST_F(ChannelMgrTest, TellsFriendsWhatTheyGet) {
+  Conf& conf = Find<LoginModel>()->loginData.emplace().conf.emplace();
+  conf.invite = {.credit = 5000, .invited_credit = 2000};
+  conf.share_links = {.more = "https://velomir.example/i/"};
+  channel.ShareReferralCode("Ann1", false);
+  EXPECT_THAT(host->shared,
+              HasSubstr("Enter my code Ann1 and get 2000 diamonds: https://velomir.example/i/Ann1"));
+}
+
+TEST_F(ChannelMgrTest, ReportsTimesWithinTheirLimit) {
+  Clock::HoldStill();
+  for (const int seconds : {2, 3}) {
+    channel.StartEventTimer("loading_time");
+    Clock::Advance(seconds);
+    channel.EndEventTimer("loading_time", 2000, true);
+    channel.EndEventTimer("loading_time", 2000, true);
+  }
+  Clock::Release();
+  EXPECT_THAT(host->events, ElementsAre("loading_time 2000"));
+}
+
+}  // namespace
+}  // namespace velomir

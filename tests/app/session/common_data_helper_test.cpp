@@ -1,0 +1,77 @@
+#include "app/session/common_data_helper.h"
+
+#include <gmock/gmock.h>
+
+#include "app/base/events/dialogs.h"
+#include "app/config/constant_tables.h"
+#include "app/support/screen_test.h"
+#include "engine/base/clock.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+struct CommonDataHelperTest : ScreenTest {
+  CommonDataHelper& helper = *CommonDataHelper::Instance();
+  Basic& basic = Find<InfoModel>()->GetBasic();
+  S2C_reg_login_data& login = Find<LoginModel>()->loginData.emplace();
+  std::vector<std::string> tips;
+  int done = 0;
+
+  CommonDataHelperTest() {
+    CreditService::Instance()->Init();
+    UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenTipsUI),
+                                              {this, &CommonDataHelperTest::OnTip});
+  }
+  void OnTip(std::string text) { tips.push_back(std::move(text)); }
+  void OnDone() { ++done; }
+};
+
+TEST_F(CommonDataHelperTest, ExchangesDiamondsInFixedSteps) {
+  login.gifts_credit_exchange_rate = 100;
+  for (const auto& [credit, units] : {std::pair{0, 1}, {4999, 1}, {5000, 50}, {9999, 50}, {10000, 100}}) {
+    basic.credit = credit;
+    EXPECT_EQ(helper.GetExchangeUnits(), units) << credit;
+    EXPECT_EQ(helper.CanExchangeCredit(), credit >= 100) << credit;
+  }
+  login.gifts_credit_exchange_rate = 0;
+  EXPECT_FALSE(helper.CanExchangeCredit());
+  EXPECT_EQ(helper.GetExchangeCredit(), 0);
+}
+
+TEST_F(CommonDataHelperTest, TellsCashInThePlayersCurrency) {
+  basic.USD = 2;
+  EXPECT_EQ(helper.GetRedeemCurrency() + helper.GetCashValueText(), "$2.00");
+  login.conf.emplace().redeem_cash = RedeemCash{.currency = "€", .USD_rate = 0.9};
+  EXPECT_EQ(helper.GetRedeemCurrency() + helper.GetCashValueText(), "€1.80");
+}
+
+TEST_F(CommonDataHelperTest, SpendsOnlyWhatIsThere) {
+  basic.credit = 20;
+  AppCommonVO cell;
+  EXPECT_FALSE(helper.ChangeCredit(-30, cell, "staticValue", {this, &CommonDataHelperTest::OnDone}));
+  EXPECT_THAT(tips, testing::ElementsAre("No Enough Diamonds!"));
+  EXPECT_EQ(helper.GetCredit(), 20);
+  EXPECT_TRUE(helper.ChangeCredit(-20, cell, "staticValue", {this, &CommonDataHelperTest::OnDone}));
+  EXPECT_EQ(helper.GetCredit(), 0);
+  EXPECT_EQ(done, 2);
+}
+
+TEST_F(CommonDataHelperTest, KnowsWhatTimePays) {
+  Clock::HoldStill();
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  EXPECT_FALSE(helper.IsOfflineIncomeDue());
+  prefs.offline_timestamp = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
+  Clock::Advance(300);
+  EXPECT_FALSE(helper.IsOfflineIncomeDue());
+  Clock::Advance(1);
+  EXPECT_TRUE(helper.IsOfflineIncomeDue());
+  Clock::Release();
+
+  for (int video = 0; video < 11; ++video) helper.CountVideoWatched();
+  EXPECT_EQ(prefs.allVideo, 11);
+  EXPECT_EQ(prefs.allActiveDays, 1) << "a day is active from its tenth video on";
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+
+#include "app/session/login/login_ctrl.h"
+#include "app/session/preferences_mgr.h"
+#include "app/support/played_game.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/ui/ui_mgr.h"
+#include "support/expect_error.h"
+#include "support/test_server.h"
+
+namespace velomir {
+namespace {
+
+TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_TRUE(Find<LoginModel>()->isNewPlayer);
+  EXPECT_EQ(PreferencesMgr::Instance()->magicCount, 1);
+  const std::string uid = App::UserInfo()->userId;
+
+  game.Kill();
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_EQ(App::UserInfo()->userId, uid);
+  EXPECT_EQ(Find<LoginModel>()->loginData->login_cnt, 2);
+  EXPECT_TRUE(Find<LoginModel>()->loginData->conf);
+}
+
+// Gives one odd answer, then lets everybody in.
+class OddServer {
+ public:
+  explicit OddServer(std::string answer) : answer_(std::move(answer)) {}
+  std::string Url() const { return server_.Url("ws", ""); }
+  std::atomic<int> logins = 0;
+
+ private:
+  void Serve(TestPeer& peer) {
+    static const char* const welcome =
+        R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
+        R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103"}}},)"
+        R"("game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
+    peer.AcceptWebSocket();
+    peer.Read();
+    const std::string answer = ++logins == 1 ? answer_ : welcome;
+    if (!answer.empty()) peer.Write({answer});
+    while (true) peer.Read();
+  }
+
+  std::string answer_;
+  TestServer server_{[this](TestPeer& peer) { Serve(peer); }};
+};
+
+TEST(Login, GoesOnByItselfAfterEveryKindOfTrouble) {
+  struct Case {
+    const char* answer;
+    const char* text;  // what the player reads meanwhile
+    const char* error;
+  };
+  const Case cases[] = {
+      {R"({"type":"S2C_reg_login","err":"The stars are wrong.","data":{"uid":"nobody"}})",
+       "The stars are wrong.", ""},
+      {R"({"type":"S2C_reg_login","err":"RELOGIN MUST DELAY","data":{"must_delay":0}})", "Many players", ""},
+      {"", "Signing you in", ""},
+      {"hello", "could not be read", "no message"},
+  };
+  for (const Case& odd : cases) {
+    SCOPED_TRACE(odd.answer);
+    if (*odd.error) ExpectError(odd.error);
+    OddServer server(odd.answer);
+    PlayedGame game(server.Url());
+    game.Start();
+    EXPECT_TRUE(game.PlayUntil([&] {
+      return server.logins == 1 && LoginCtrl::Instance()->GetStateText().find(odd.text) != std::string::npos;
+    })) << LoginCtrl::Instance()->GetStateText();
+    EXPECT_FALSE(Find<LoginModel>()->loginData);
+    EXPECT_TRUE(game.PlayUntilStarted());
+    EXPECT_EQ(App::UserInfo()->userId, "someone");
+    EXPECT_EQ(server.logins, 2);
+  }
+}
+
+TEST(Login, LeavesAConnectionThatHasDied) {
+  OddServer server("");
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  const DailyChallengeRecord& challenge = PreferencesMgr::Instance()->daily_challenge["20260102"];
+  EXPECT_EQ(challenge.coefficient, 3) << "as an earlier version stored it";
+  EXPECT_EQ(challenge.winDate, "20260103");
+  // Nobody answers the heartbeat.
+  EXPECT_TRUE(game.PlayUntil([&] { return server.logins == 3 && AppGlobal::Get().IsLoginSucceed; }));
+}
+
+TEST(Login, AsksForTheUpdateThatTheServerDemands) {
+  OddServer server(R"({"type":"S2C_reg_login","err":"MUST UPDATE","data":null})");
+  PlayedGame game(server.Url());
+  game.Start();
+  EXPECT_TRUE(game.PlayUntil([] { return WSNetMgr::Instance()->state == WSNetState::MustUpdate; }));
+  EXPECT_TRUE(UIMgr::Instance()->IsExistUI("UpdataUI"));
+  game.Play(60);
+  EXPECT_EQ(server.logins, 1);
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,64 @@
+#include "app/session/login/reconnect_ui.h"
+
+#include "app/base/events/login.h"
+#include "app/session/login/login_ctrl.h"
+#include "app/support/screen_test.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+namespace {
+
+struct ReconnectTest : ScreenTest {
+  ReconnectTest() {
+    ModuleMgr::Instance()->AddCtrl<LoginCtrl>("LoginCtrl");
+    Add<ReconnectUICtrl>();
+  }
+  static bool IsShown() { return UIMgr::Instance()->IsExistUI("ReconnectUI"); }
+  RetryBinding& Screen() { return Shown<RetryBinding>("ReconnectUI"); }
+  static WSNetState& State() { return WSNetMgr::Instance()->state; }
+};
+
+TEST_F(ReconnectTest, TellsThePlayerWhatIsGoingOn) {
+  struct Case {
+    WSNetState state;
+    const char *title, *reason;
+  };
+  Raise(UICtrlMsg::C_OpenReconnectUI);
+  for (const auto& [state, title, reason] :
+       std::initializer_list<Case>{{WSNetState::NoNetwork, "No connection", "no internet"},
+                                   {WSNetState::Exception, "No connection", "can't be reached"},
+                                   {WSNetState::Closed, "No connection", "can't be reached"},
+                                   {WSNetState::LoginFailed_MustDelay, "Please wait", "Many players"},
+                                   {WSNetState::ConfigParseError, "No connection", "could not be read"}}) {
+    State() = state;
+    Pass(0.05f);
+    EXPECT_EQ(Screen().pan_title->GetText(), title);
+    EXPECT_NE(Screen().text_status->GetText().find(reason), std::string::npos) << reason;
+  }
+  State() = WSNetState::MustUpdate;  // there is a screen of its own for that
+  Pass(0.05f);
+  EXPECT_FALSE(IsShown());
+}
+
+TEST_F(ReconnectTest, CountsDownWhatTheServerAsksFor) {
+  State() = WSNetState::LoginFailed_MustDelay;
+  Raise(CtrlMsg::Login_ReloginWaitDelay, 70);
+  Pass(9);
+  EXPECT_EQ(Screen().text_time->GetText(), "1:01");
+  EXPECT_FALSE(Screen().com_btnStatus->btn_retry->IsEnabled());
+  EXPECT_TRUE(Screen().com_btnStatus->btn_help->IsShown());
+  Raise(CtrlMsg::Login_ReloginSucceed, 2);
+  EXPECT_FALSE(IsShown());
+}
+
+TEST_F(ReconnectTest, OpensWhenALoginTakesTooLong) {
+  Raise(AppMsg::WebSocketServer_ConnectStart);
+  Pass(4);
+  Raise(AppMsg::WebSocketServer_ConnectStart);  // another try of the same login
+  EXPECT_FALSE(IsShown());
+  Pass(3.1f);
+  EXPECT_TRUE(IsShown());
+}
+
+}  // namespace
+}  // namespace velomir

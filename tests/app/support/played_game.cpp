@@ -1,0 +1,106 @@
+#include "app/support/played_game.h"
+
+#include <boost/asio/post.hpp>
+#include <chrono>
+#include <filesystem>
+#include <future>
+
+#include "app/base/settings.h"
+#include "app/boot/app_main.h"
+#include "engine/base/main_queue.h"
+#include "engine/files/files.h"
+#include "engine/frame/engine.h"
+#include "framework/net/app_global.h"
+#include "server/files.h"
+#include "support/run_until.h"
+
+namespace velomir {
+namespace {
+
+nlohmann::json ReadTables() {
+  nlohmann::json tables = server::ReadJsonFile(VELOMIR_ASSETS "/tables.json");
+  tables["EverydayDiamondNew"][0]["everydayLimit"] = 1'000'000;
+  tables["EverydayDiamondNew"][0]["showCoverReward"] = PlayedServer::kClaim;
+  return tables;
+}
+
+}  // namespace
+
+PlayedServer::PlayedServer()
+    : tables_(ReadTables()),
+      game_(database_, tables_, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")),
+      listener_(context_, 0, game_,
+                server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)) {
+  game_.signInKey = Settings::Read().signInKey;
+  thread_ = std::thread([this] { context_.run(); });
+}
+
+PlayedServer::~PlayedServer() {
+  context_.stop();
+  thread_.join();
+}
+
+void PlayedServer::Do(const std::function<void(server::Game&)>& change) {
+  std::promise<void> isDone;
+  boost::asio::post(context_, [&] {
+    change(game_);
+    isDone.set_value();
+  });
+  isDone.get_future().wait();
+}
+
+PlayedGame::PlayedGame(const std::string& serverUrl) {
+  setenv("VELOMIR_SERVER", serverUrl.c_str(), 1);
+}
+
+PlayedGame::~PlayedGame() {
+  Globals::Clear();
+  unsetenv("VELOMIR_SERVER");
+}
+
+void PlayedGame::Start() {
+  AppMain::Main();
+}
+
+void PlayedGame::Kill() {
+  auto left = std::make_unique<TemporaryFolder>();
+  for (const auto& file : std::filesystem::directory_iterator(DataFolder())) {
+    // Files that are just being written may be gone already.
+    std::error_code ignored;
+    std::filesystem::copy(file, left->path / file.path().filename(), std::filesystem::copy_options::recursive,
+                          ignored);
+  }
+  Globals::Clear();
+  MainQueue::Clear();
+  SetDataFolder(left->path);
+  disk_ = std::move(left);
+}
+
+void PlayedGame::TakeOtherPhone() {
+  Kill();
+  std::swap(disk_, otherDisk_);
+  if (!disk_) disk_ = std::make_unique<TemporaryFolder>();
+  SetDataFolder(disk_->path);
+}
+
+bool PlayedGame::PlayUntil(const std::function<bool()>& condition) {
+  using std::chrono::steady_clock;
+  auto before = steady_clock::now();
+  return RunUntil([&] {
+    // Ten times as fast as in the game, and no faster: server and disk live in real time.
+    const std::chrono::duration<float> passed = steady_clock::now() - before;
+    before = steady_clock::now();
+    Engine::Get().Step(std::min(passed.count() * 10, 0.05f));
+    return condition();
+  });
+}
+
+bool PlayedGame::PlayUntilStarted() {
+  return PlayUntil([] { return AppGlobal::Get().IsGameStart; });
+}
+
+void PlayedGame::Play(float seconds) {
+  for (; seconds > 0; seconds -= 0.05f) Engine::Get().Step(0.05f);
+}
+
+}  // namespace velomir
