@@ -66,6 +66,13 @@ std::string PagesOf(std::string name) {
   return name;
 }
 
+bool HasPart(const PartDesign& group, std::string_view name) {
+  return std::any_of(group.parts.begin(), group.parts.end(), [&](const PartDesign& part) {
+    const bool isTransparent = part.kind >= PartKind::List && part.kind <= PartKind::Group;
+    return part.name == name || (isTransparent && HasPart(part, name));
+  });
+}
+
 std::string PackageOf(const std::string& address) {
   return address.substr(5, address.rfind('/') - 5);
 }
@@ -201,7 +208,9 @@ void PackageWriter::CheckChoices(const ItemDesign& item, const PartDesign& part,
     const auto found = std::find_if(controllers.begin(), controllers.end(),
                                     [&](const auto& one) { return one.name == name; });
     if (found == controllers.end()) {
-      Mistake(item, part.line, fmt::format("'{}' has no attribute or controller '{}'", part.item, name));
+      if (HasPart(placed.root, name.substr(0, name.find('.')))) continue;
+      Mistake(item, part.line,
+              fmt::format("'{}' has no attribute, controller or part '{}'", part.item, name));
     } else if (std::find(found->pages.begin(), found->pages.end(), page) == found->pages.end()) {
       Mistake(item, part.line, fmt::format("{}=\"{}\": no such page", name, page));
     }
