@@ -22,6 +22,7 @@ using namespace velomir;
 namespace {
 
 constexpr Vec2 kSheet = {1480, 1320};
+constexpr Vec2 kTall = {720, 1600};
 constexpr float kGap = 20;
 constexpr Vec2 kSmall = {300, 400};
 
@@ -39,8 +40,9 @@ class Sheet {
     size = size * scale;
     item.SetPivot({0, 0});
     item.SetScale(scale);
-    if (at_.x + size.x > kSheet.x && at_.x > kGap) at_ = {kGap, at_.y + lineHeight_ + kGap}, lineHeight_ = 0;
-    if (at_.y + size.y > kSheet.y && at_.y > kGap) Save();
+    const Vec2 sheet = Display::GetSize();
+    if (at_.x + size.x > sheet.x && at_.x > kGap) at_ = {kGap, at_.y + lineHeight_ + kGap}, lineHeight_ = 0;
+    if (at_.y + size.y > sheet.y && at_.y > kGap) Save();
     UiText label;
     label.SetText(isSmall ? title.substr(title.find('/') + 1) : title);
     label.SetScale(isSmall ? 0.7f : 1);
@@ -49,7 +51,11 @@ class Sheet {
     label.SetPosition({at_.x, at_.y + 10});
     label.Draw({painter_});
     item.SetCorner({at_.x, at_.y + 28});
+    // The rest of a screen is off the display.
+    const bool isScreen = item.GetSize().x == kDesignSize.x && item.GetSize().y >= kDesignSize.y;
+    if (isScreen) painter_.PushClip(item.GetDisplayRect());
     item.Draw({painter_});
+    if (isScreen) painter_.PopClip();
     lineHeight_ = std::max(lineHeight_, size.y + 40);
     at_.x += std::max(size.x, label.GetSize().x * label.GetScale().x) + kGap;
   }
@@ -58,8 +64,8 @@ class Sheet {
   void Save() {
     painter_.End();
     const std::string number = ++count_ > 1 ? "-" + std::to_string(count_) : "";
-    Display::SavePng(file_ + number + ".png",
-                     {0, 0, kSheet.x, std::min(kSheet.y, at_.y + lineHeight_ + kGap)});
+    Display::SavePng(file_ + number + ".png", {0, 0, Display::GetSize().x,
+                                               std::min(Display::GetSize().y, at_.y + lineHeight_ + kGap)});
     Display::Present();
     painter_.Begin(ground_);
     at_ = {kGap, kGap};
@@ -102,7 +108,7 @@ void DrawItem(const std::string& address, Sheet& sheet, bool isSmall, bool isTal
   if (!design) return;
   const auto add = [&](const std::string& controller, int page, const std::string& title) {
     const Owned<UiComponent> item = UiItems::Create(address);
-    if (isTall && item->GetSize() == kDesignSize) item->SetSize({720, 1600});
+    if (isTall && item->GetSize() == kDesignSize) item->SetSize(kTall);
     FillSample(*item, true);
     if (!controller.empty()) SelectPage(*item, controller, page);
     // What moves has arrived.
@@ -129,10 +135,11 @@ int main(int count, char** arguments) {
                "Usage: gallery <folder for the pictures> [package[/item]]… [--small] [--tall] [--paper]"),
            2;
   SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
-  if (!Display::Open("Gallery", kSheet)) return Log::Error("{}", Display::GetError()), 1;
-  BindAllItems();
   std::vector<std::string> wanted(arguments + 2, arguments + count);
   const bool isSmall = std::erase(wanted, "--small") > 0, isTall = std::erase(wanted, "--tall") > 0;
+  const Vec2 size = {kSheet.x, kSheet.y + (isTall ? kTall.y - kDesignSize.y : 0)};
+  if (!Display::Open("Gallery", size)) return Log::Error("{}", Display::GetError()), 1;
+  BindAllItems();
   const char* const ground = std::erase(wanted, "--paper") > 0 ? "ivory" : "felt";
   const std::filesystem::path folder = arguments[1];
   for (const std::string& package : UiItems::GetPackages()) {
