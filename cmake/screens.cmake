@@ -16,8 +16,16 @@ foreach(design ${DESIGNS})
   endif()
 endforeach()
 list(REMOVE_DUPLICATES class_files)
-add_custom_command(OUTPUT ${class_files} DEPENDS items ${DESIGNS}
-  COMMAND ${CMAKE_COMMAND} -E env VELOMIR_ASSETS=assets $<TARGET_FILE:items> assets/screens ${CLASSES}
+# Designs are checked first and alone: of a command that fails, the build prints the names of all files it makes.
+set(make_classes ${CMAKE_COMMAND} -E env VELOMIR_ASSETS=assets $<TARGET_FILE:items> assets/screens)
+add_custom_command(OUTPUT ${CLASSES}.checked DEPENDS items ${DESIGNS}
+  COMMAND ${make_classes}
+  COMMAND ${CMAKE_COMMAND} -E touch ${CLASSES}.checked
+  COMMENT "Checking the designs of screens"
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+add_custom_command(OUTPUT ${class_files} DEPENDS items ${CLASSES}.checked
+  COMMAND ${make_classes} ${CLASSES}
+  COMMENT "Making the classes of screens"
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 
 add_library(screen_classes STATIC ${class_files})
@@ -26,3 +34,4 @@ target_link_libraries(screen_classes PUBLIC engine)
 target_link_libraries(app PUBLIC screen_classes)
 
 add_tool(gallery screen_classes PkgConfig::SDL)
+add_dependencies(gallery fonts pictures screens)

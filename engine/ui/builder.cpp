@@ -105,15 +105,30 @@ void UiBuilder::ApplySettings(UiObject& part, const PartDesign& design, bool isC
 }
 
 void UiBuilder::Choose(UiObject& part, const PartDesign& design) {
-  for (const auto& [name, page] : design.choices) {
-    auto* const component = dynamic_cast<UiComponent*>(&part);
+  auto* const component = dynamic_cast<UiComponent*>(&part);
+  for (const auto& [name, value] : design.choices) {
     UiController* const controller = component ? component->FindController(name) : nullptr;
     if (!controller) {
-      Mistake(design, "'{}' has no attribute or controller '{}'", design.item, name);
-    } else if (controller->Select(page); controller->GetPageName() != page) {
-      Mistake(design, "{}=\"{}\": no such page", name, page);
+      if (component) SetInside(*component, design, name, value);
+    } else if (controller->Select(value); controller->GetPageName() != value) {
+      Mistake(design, "{}=\"{}\": no such page", name, value);
     }
   }
+}
+
+// Says something about a part of a placed item: its text, or "part.property".
+void UiBuilder::SetInside(UiComponent& component, const PartDesign& design, std::string_view name,
+                          const std::string& text) {
+  const std::size_t dot = std::min(name.find('.'), name.size());
+  const auto property = dot == name.size() ? Property::Text : FindProperty(name.substr(dot + 1));
+  UiObject* const part = component.FindPart(name.substr(0, dot));
+  if (!part || !property) {
+    return Mistake(design, "'{}' has no attribute, controller or part '{}'", design.item, name);
+  }
+  std::string expected;
+  const auto value = ParseProperty(*property, text, expected);
+  if (!value) return Mistake(design, "{}=\"{}\": expected {}", name, text, expected);
+  if (!part->Set(*property, *value)) Mistake(design, "'{}' can't have '{}'", part->name, NameOf(*property));
 }
 
 void UiBuilder::Link(UiComponent& component, UiObject& part, const PartDesign& design) {

@@ -22,6 +22,8 @@ class UiBuilder {
   Owned<UiObject> MakePart(const PartDesign& design);
   void ApplySettings(UiObject& part, const PartDesign& design, bool isContent);
   void Choose(UiObject& part, const PartDesign& design);
+  void SetInside(UiComponent& component, const PartDesign& design, std::string_view name,
+                 const std::string& text);
   void Link(UiComponent& component, UiObject& part, const PartDesign& design);
 
   template<class... Args>

@@ -6,6 +6,14 @@
 #include "engine/ui/items.h"
 
 namespace velomir {
+namespace {
+
+bool IsOfAPart(Property property) {
+  return property == Property::Text || property == Property::Picture ||
+         (property >= Property::Hint && property <= Property::Password);
+}
+
+}  // namespace
 
 UiComponent::~UiComponent() = default;
 
@@ -28,9 +36,13 @@ UiTransition* UiComponent::FindTransition(std::string_view name) const {
   return nullptr;
 }
 
+UiObject* UiComponent::FindPartWith(Property property) const {
+  return FindPart(property == Property::Text ? "label" : property == Property::Picture ? "icon" : "input");
+}
+
 bool UiComponent::Set(Property property, const PropertyValue& value) {
-  if (property == Property::Text || property == Property::Picture) {
-    UiObject* const part = FindPart(property == Property::Text ? "label" : "icon");
+  if (IsOfAPart(property)) {
+    UiObject* const part = FindPartWith(property);
     return part && part->Set(property, value);
   }
   if (property == Property::Clip) return isClipping_ = std::get<float>(value) != 0, true;
@@ -38,8 +50,8 @@ bool UiComponent::Set(Property property, const PropertyValue& value) {
 }
 
 PropertyValue UiComponent::Get(Property property) const {
-  if (property == Property::Text || property == Property::Picture) {
-    const UiObject* const part = FindPart(property == Property::Text ? "label" : "icon");
+  if (IsOfAPart(property)) {
+    const UiObject* const part = FindPartWith(property);
     return part ? part->Get(property) : std::string();
   }
   return UiGroup::Get(property);

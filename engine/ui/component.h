@@ -23,7 +23,8 @@ class UiComponent : public UiGroup {
   UiController* FindController(std::string_view name) const;
   UiTransition* FindTransition(std::string_view name) const;
 
-  // Of its part named "label", and of the one named "icon".
+  // Of its part named "label", and of the one named "icon". What is said of a line to type in goes to
+  // "input".
   void SetText(std::string_view text) { Set(Property::Text, std::string(text)); }
   std::string GetText() const { return std::get<std::string>(Get(Property::Text)); }
   void SetPicture(std::string_view address) { Set(Property::Picture, std::string(address)); }
@@ -65,6 +66,7 @@ class UiComponent : public UiGroup {
     std::vector<Change> changes;
   };
 
+  UiObject* FindPartWith(Property property) const;
   void OnPageChanged(int controller);
   void FollowPages(PageLink& link, bool isAtOnce);
   void SwitchOn(PageLink& link, int index, bool isAtOnce);

@@ -70,6 +70,7 @@ class Reader {
   void Read(pugi::xml_node root) {
     item_.className = root.attribute("class").value();
     const bool isScreen = !root.attribute("width") && !root.attribute("height");
+    item_.root.line = LineOf(root);
     item_.root.kind = KindOf(root);
     if (!HasOwnScope(item_.root.kind)) {
       Mistake(root, "an item can't be a <{}>", root.name());

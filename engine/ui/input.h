@@ -46,7 +46,7 @@ class UiInput : public UiText {
   std::string hint_;
   int limit_ = 0;  // none
   int caret_ = 0;
-  Color color_;
+  Color color_ = GetColor();
   bool isPassword_ = false;
   bool isAllSelected_ = false;
 };

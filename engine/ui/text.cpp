@@ -6,7 +6,9 @@ namespace velomir {
 
 UiText::UiText() {
   isAsWideAsContent_ = true;
-  TextStyle style = Look::Get().GetStyle(Look::Get().FindStyle("body"));
+  const int body = Look::Get().FindStyle("body");
+  namedStyle_ = static_cast<float>(body);
+  TextStyle style = Look::Get().GetStyle(body);
   style.verticalAlign = Align::Middle;
   SetStyle(style);
   UpdateAnchor();
@@ -62,6 +64,7 @@ bool UiText::Set(Property property, const PropertyValue& value) {
   switch (property) {
     case Property::Style: {
       const TextStyle& named = Look::Get().GetStyle(static_cast<int>(number));
+      namedStyle_ = number;
       style.font = named.font;
       style.size = named.size;
       style.outline = named.outline;
@@ -102,6 +105,12 @@ PropertyValue UiText::Get(Property property) const {
       return GetText();
     case Property::Color:
       return GetColor();
+    case Property::Style:
+      return namedStyle_;
+    case Property::Align:
+      return static_cast<float>(GetStyle().align);
+    case Property::Valign:
+      return static_cast<float>(GetStyle().verticalAlign);
     default:
       return UiObject::Get(property);
   }

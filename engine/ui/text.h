@@ -41,6 +41,7 @@ class UiText : public UiObject {
  private:
   void UpdateAnchor();
 
+  float namedStyle_;  // the look's one that the design asked for last
   bool isAsHighAsContent_ = true;
 };
 

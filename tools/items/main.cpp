@@ -1,5 +1,5 @@
-// Makes a C++ class of every designed item that code works with.
-//   items <folder of screens> <folder for the sources>
+// Checks all designed items, and makes a C++ class of each that code works with.
+//   items <folder of screens> [<folder for the sources>]
 
 #include <fmt/format.h>
 
@@ -63,15 +63,16 @@ void WriteList(const fs::path& folder, const std::set<std::string>& packages) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 3) return fmt::print(stderr, "Usage: items <folder of screens> <folder for the sources>\n"), 2;
+  if (count < 2)
+    return fmt::print(stderr, "Usage: items <folder of screens> [<folder for the sources>]\n"), 2;
   Items items;
   std::set<std::string> packages;
   int mistakes = ReadAll(arguments[1], items, packages);
   for (const std::string& package : packages) {
-    PackageWriter writer(items, package);
-    writer.Write(arguments[2]);
+    const PackageWriter writer(items, package);
+    if (count > 2) writer.Write(arguments[2]);
     mistakes += writer.GetMistakes();
   }
-  WriteList(arguments[2], packages);
+  if (count > 2) WriteList(arguments[2], packages);
   return mistakes == 0 ? 0 : 1;
 }

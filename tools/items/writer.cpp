@@ -46,8 +46,16 @@ const char* ClassOf(PartKind kind) {
   return "UiObject";
 }
 
+// Words that a designer may choose and that C++ keeps for itself.
+constexpr std::string_view kReserved =
+    "and auto bool break case catch char class const continue default delete do double else enum explicit "
+    "export false float for friend goto if inline int long new not operator or private protected public "
+    "register return short signed static struct switch template this throw true try union unsigned using "
+    "virtual void while xor";
+
 bool IsIdentifier(const std::string& name) {
-  return !name.empty() && !std::isdigit(static_cast<unsigned char>(name[0])) &&
+  return !name.empty() && FindWord(kReserved, name) < 0 &&
+         !std::isdigit(static_cast<unsigned char>(name[0])) &&
          std::all_of(name.begin(), name.end(), [](unsigned char c) { return std::isalnum(c) || c == '_'; });
 }
 
@@ -56,6 +64,13 @@ std::string PagesOf(std::string name) {
   if (const auto end = name.find('_'); end != name.npos && name.starts_with("cont")) name.erase(0, end + 1);
   name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
   return name;
+}
+
+bool HasPart(const PartDesign& group, std::string_view name) {
+  return std::any_of(group.parts.begin(), group.parts.end(), [&](const PartDesign& part) {
+    const bool isTransparent = part.kind >= PartKind::List && part.kind <= PartKind::Group;
+    return part.name == name || (isTransparent && HasPart(part, name));
+  });
 }
 
 std::string PackageOf(const std::string& address) {
@@ -81,14 +96,17 @@ void PackageWriter::Mistake(const ItemDesign& item, int line, const std::string&
   Log::Error("{}:{}: {}", item.file, line, text);
 }
 
-void PackageWriter::Write(const std::filesystem::path& folder) {
-  std::string registrations;
+PackageWriter::PackageWriter(const Items& items, std::string package)
+    : items_(items), package_(std::move(package)) {
   for (const auto& [address, item] : items_) {
     if (PackageOf(address) != package_) continue;
     AddClass(*item);
     if (!item->className.empty())
-      registrations += fmt::format("  UiItems::Register<{}>();\n", item->className);
+      registrations_ += fmt::format("  UiItems::Register<{}>();\n", item->className);
   }
+}
+
+void PackageWriter::Write(const std::filesystem::path& folder) const {
   std::string includes, forwards;
   for (const std::string& package : packages_)
     includes += fmt::format("#include \"screens/{}.h\"\n", package);
@@ -105,7 +123,7 @@ void PackageWriter::Write(const std::filesystem::path& folder) {
   WriteIfChanged(
       folder / (package_ + ".cpp"),
       fmt::format("{}#include \"screens/{}.h\"\n\nnamespace velomir {{\n\n{}void {}() {{\n{}}}\n\n}}\n",
-                  origin, package_, source_, BinderOf(package_), registrations));
+                  origin, package_, source_, BinderOf(package_), registrations_));
 }
 
 // Items without a class are walked as well, for the checks on the way.
@@ -115,8 +133,9 @@ void PackageWriter::AddClass(const ItemDesign& item) {
       fmt::format("class {} : public {} {{\n public:\n  static constexpr const char* kAddress = \"{}\";\n\n",
                   item.className, ClassOf(item.root.kind), item.address);
   binds_.clear();
+  members_.clear();
   for (const auto& controller : item.root.controllers) {
-    if (!controller.isBuiltIn) AddPages(controller);
+    if (!controller.isBuiltIn) AddPages(item, controller);
   }
   for (const auto& controller : item.root.controllers) {
     if (!controller.isBuiltIn) AddMember(item, "UiController", controller.name, item.root.line);
@@ -134,16 +153,24 @@ void PackageWriter::AddClass(const ItemDesign& item) {
   source_ += fmt::format("void {}::TakeParts() {{\n{}}}\n\n", item.className, binds_);
 }
 
-void PackageWriter::AddPages(const ControllerDesign& controller) {
+void PackageWriter::AddPages(const ItemDesign& item, const ControllerDesign& controller) {
   std::string pages;
-  for (const std::string& page : controller.pages) pages += (pages.empty() ? "" : ", ") + page;
+  for (const std::string& page : controller.pages) {
+    CheckName(item, page, item.root.line);
+    pages += (pages.empty() ? "" : ", ") + page;
+  }
   header_ +=
       fmt::format("  struct {} {{\n    enum : int {{ {} }};\n  }};\n", PagesOf(controller.name), pages);
 }
 
+void PackageWriter::CheckName(const ItemDesign& item, const std::string& name, int line) {
+  if (!IsIdentifier(name)) Mistake(item, line, fmt::format("'{}' is no name that code can use", name));
+}
+
 void PackageWriter::AddMember(const ItemDesign& item, const std::string& type, const std::string& name,
                               int line) {
-  if (!IsIdentifier(name)) return Mistake(item, line, fmt::format("'{}' is no name that code can use", name));
+  CheckName(item, name, line);
+  if (!members_.insert(name).second) Mistake(item, line, fmt::format("there are two '{}'", name));
   header_ += fmt::format("  Ref<{}> {};\n", type, name);
   binds_ += fmt::format("  Take({0}, \"{0}\");\n", name);
 }
@@ -183,7 +210,9 @@ void PackageWriter::CheckChoices(const ItemDesign& item, const PartDesign& part,
     const auto found = std::find_if(controllers.begin(), controllers.end(),
                                     [&](const auto& one) { return one.name == name; });
     if (found == controllers.end()) {
-      Mistake(item, part.line, fmt::format("'{}' has no attribute or controller '{}'", part.item, name));
+      if (HasPart(placed.root, name.substr(0, name.find('.')))) continue;
+      Mistake(item, part.line,
+              fmt::format("'{}' has no attribute, controller or part '{}'", part.item, name));
     } else if (std::find(found->pages.begin(), found->pages.end(), page) == found->pages.end()) {
       Mistake(item, part.line, fmt::format("{}=\"{}\": no such page", name, page));
     }

@@ -13,20 +13,21 @@ namespace velomir {
 // All designed items, by address.
 using Items = std::map<std::string, std::unique_ptr<ItemDesign>>;
 
-// Writes the C++ classes of one package: a header and its source.
+// Makes the C++ classes of one package: a header and its source.
 class PackageWriter {
  public:
-  PackageWriter(const Items& items, std::string package) : items_(items), package_(std::move(package)) {}
+  PackageWriter(const Items& items, std::string package);
 
-  void Write(const std::filesystem::path& folder);
   // What is wrong with the package as seen from C++; each was logged.
   int GetMistakes() const { return mistakes_; }
+  void Write(const std::filesystem::path& folder) const;
 
  private:
   void AddClass(const ItemDesign& item);
   void AddMember(const ItemDesign& item, const std::string& type, const std::string& name, int line);
   void AddParts(const ItemDesign& item, const PartDesign& group);
-  void AddPages(const ControllerDesign& controller);
+  void AddPages(const ItemDesign& item, const ControllerDesign& controller);
+  void CheckName(const ItemDesign& item, const std::string& name, int line);
   std::string TypeOfPart(const ItemDesign& item, const PartDesign& part);
   void CheckChoices(const ItemDesign& item, const PartDesign& part, const ItemDesign& placed);
   void Mistake(const ItemDesign& item, int line, const std::string& text);
@@ -34,8 +35,9 @@ class PackageWriter {
   const Items& items_;
   std::string package_;
   std::set<std::string> classes_, packages_;
-  std::string header_, source_;
-  std::string binds_;  // of the class at hand
+  std::string header_, source_, registrations_;
+  std::string binds_;              // of the class at hand
+  std::set<std::string> members_;  // of the class at hand
   int mistakes_ = 0;
 };
 

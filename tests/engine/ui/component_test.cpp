@@ -16,7 +16,7 @@ TEST_F(UiTest, PagesChangeWhatTheyNameAndGiveItBack) {
       <controller name="kind" pages="rocket wand" selected="wand"/>
       <controller name="count" pages="none some"/>
       <text name="number" text="-" show="some" x="10">
-        <on page="wand" x="30" color="poppy"/>
+        <on page="wand" x="30" color="poppy" style="badge" align="right"/>
       </text>
       <box name="back" width="100" height="100" color="sand"><on page="rocket some" alpha="0.5"/></box>
     </component>)");
@@ -28,11 +28,14 @@ TEST_F(UiTest, PagesChangeWhatTheyNameAndGiveItBack) {
   EXPECT_TRUE(number.IsShown());
   EXPECT_EQ(number.GetPosition().x, 30);
   EXPECT_EQ(number.GetColor(), Look::GetColor("poppy"));
+  EXPECT_EQ(number.GetStyle().size, 20);
   EXPECT_EQ(slot.FindPart("back")->GetAlpha(), 1);
 
   kind.Select("rocket");
   EXPECT_EQ(number.GetPosition().x, 10);
   EXPECT_EQ(number.GetColor(), Look::GetColor("ink"));
+  EXPECT_EQ(number.GetStyle().size, 26);
+  EXPECT_EQ(number.GetStyle().align, Align::Start);
   EXPECT_EQ(slot.FindPart("back")->GetAlpha(), 0.5f);
 
   // What code sets on a page stays when the page goes.

@@ -55,6 +55,29 @@ TEST_F(BadItems, MistakesAreNamedByFileAndLineAndTheRestStands) {
   EXPECT_EQ(Open("test/endless").GetPartCount(), 1);
 }
 
+TEST_F(BadItems, WhoPlacesAnItemSaysWhatItsPartsShow) {
+  Write("test/row", R"(<component width="100" height="20">
+    <controller name="state" pages="open done"/>
+    <group><text name="amount"/></group>
+    <progress name="bar" width="100" height="10"/>
+  </component>)");
+  Write("test/list", R"(<component>
+    <use item="row" name="row" state="done" amount="50" bar.value="40"/>
+    <use item="row" amuont="50"/>
+    <use item="row" bar.value="much"/>
+    <use item="row" bar.hue="1"/>
+    <use item="row" state="closed"/>
+  </component>)");
+  ExpectError("test/list.xml:3: 'ui://test/row' has no attribute, controller or part 'amuont'");
+  ExpectError("test/list.xml:4: bar.value=\"much\": expected a number");
+  ExpectError("test/list.xml:5: 'ui://test/row' has no attribute, controller or part 'bar.hue'");
+  ExpectError("test/list.xml:6: state=\"closed\": no such page");
+  auto& row = dynamic_cast<UiComponent&>(*Open("test/list").FindPart("row"));
+  EXPECT_EQ(row.FindController("state")->GetPageName(), "done");
+  EXPECT_EQ(dynamic_cast<UiText&>(*row.FindPart("amount")).GetText(), "50");
+  EXPECT_EQ(dynamic_cast<UiProgress&>(*row.FindPart("bar")).GetValue(), 40);
+}
+
 TEST_F(BadItems, CodeGetsStandInsForWhatADesignHasLost) {
   UiItems::Register<Dialog>();
   Write("test/dialog", R"(<component><box name="close" width="10" height="10"/></component>)");
