@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <stdexcept>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 namespace velomir {
 
@@ -18,7 +20,8 @@ class Tracked {
   // From now on every Ref to this object reads as none. Owners call it before the destructor starts, so
   // that nobody meets a half destroyed object; Owned does so by itself.
   void Retire();
-  bool IsRetired() const { return retired_; }
+  // Runs once, when Refs to this object have just become none.
+  void WhenRetired(std::function<void()> action);
 
  private:
   template<class T>
@@ -28,7 +31,9 @@ class Tracked {
   struct Life {
     bool isAlive = true;
     int users = 0;
+    std::vector<std::function<void()>> farewells;
   };
+  Life& GetLife();
 
   Life* life_ = nullptr;
   bool retired_ = false;
@@ -92,12 +97,9 @@ class Ref {
  private:
   void Hold(T* object) {
     if (!object) return;
-    const Tracked& tracked = *object;
-    if (tracked.retired_) return;
-    auto& life = const_cast<Tracked&>(tracked).life_;
-    if (!life) life = new Tracked::Life;
+    auto& tracked = const_cast<Tracked&>(static_cast<const Tracked&>(*object));
     object_ = object;
-    life_ = life;
+    life_ = &tracked.GetLife();
     Count(1);
   }
   void Count(int change) {
@@ -110,12 +112,26 @@ class Ref {
   Tracked::Life* life_ = nullptr;
 };
 
+inline Tracked::Life& Tracked::GetLife() {
+  // What somebody remembers of an object that is ending already is dead from the start.
+  if (retired_) return *new Life{.isAlive = false};
+  if (!life_) life_ = new Life;
+  return *life_;
+}
+
+inline void Tracked::WhenRetired(std::function<void()> action) {
+  if (retired_) return action();
+  GetLife().farewells.push_back(std::move(action));
+}
+
 inline void Tracked::Retire() {
   retired_ = true;
-  if (!life_) return;
-  life_->isAlive = false;
-  if (life_->users == 0) delete life_;
-  life_ = nullptr;
+  Life* const life = std::exchange(life_, nullptr);
+  if (!life) return;
+  life->isAlive = false;
+  const auto farewells = std::move(life->farewells);
+  if (life->users == 0) delete life;
+  for (const auto& farewell : farewells) farewell();
 }
 
 }  // namespace velomir

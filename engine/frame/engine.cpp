@@ -1,6 +1,7 @@
 #include "engine/frame/engine.h"
 
 #include "engine/base/clock.h"
+#include "engine/base/disposed.h"
 #include "engine/base/guard.h"
 #include "engine/base/main_queue.h"
 #include "engine/draw/display.h"
@@ -38,13 +39,13 @@ void Engine::Step(float seconds) {
   Tween::StepAll(time.delta, time.realDelta);
   world.StepLate();
   world.DestroyDoomed();
-  UiObject::FreeDisposed();
+  Disposed::Free();
   Draw();
   // Whoever waited for the frame's end may still save what was drawn.
   Routine::StepAll(true);
   Display::Present();
   world.DestroyDoomed();
-  UiObject::FreeDisposed();
+  Disposed::Free();
 }
 
 void Engine::StepFixed(float seconds) {

@@ -2,18 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/base/global.h"
+#include "engine/base/disposed.h"
 #include "engine/input/pointer_system.h"
 #include "engine/ui/group.h"
 
 namespace velomir {
-namespace {
-
-struct Disposed {
-  std::vector<Owned<UiObject>> parts;
-};
-
-}  // namespace
 
 Color UiPen::operator()(Color color) const {
   if (isGrey) {
@@ -121,12 +114,7 @@ void UiObject::Dispose() {
   if (!parent) return;
   Owned<UiObject> self = parent->Remove(*this);
   RetireTree();
-  Globals::Get<Disposed>().parts.push_back(std::move(self));
-}
-
-void UiObject::FreeDisposed() {
-  if (!Globals::Has<Disposed>()) return;
-  const auto parts = std::exchange(Globals::Get<Disposed>().parts, {});
+  Disposed::Add(std::move(self));
 }
 
 void UiObject::RetireTree() {

@@ -91,7 +91,6 @@ class UiObject : public PointerTarget {
   // Takes it off its parent at once. Refs to it are none from now on; it is freed when the frame has ended,
   // so a button may close its own screen.
   void Dispose();
-  static void FreeDisposed();
 
   // From its own pixels to those of the display.
   const Affine& GetPlace() const;

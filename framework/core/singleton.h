@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/disposed.h"
 #include "engine/base/global.h"
 #include "engine/base/log.h"
 #include "engine/scene/object.h"
@@ -35,8 +36,8 @@ class Singleton : public Tracked {
 
   // Once, when `Instance` can be asked for already.
   virtual void New() {}
-  // The next use of `Instance` makes a fresh one. This one is freed when the frame is over, so that a derived
-  // class may go on tidying up.
+  // The next use of `Instance` makes a fresh one. This one is called back no more, and freed when the frame
+  // is over, so that a derived class may go on tidying up.
   virtual void Dispose();
 
  private:
@@ -45,16 +46,10 @@ class Singleton : public Tracked {
   };
 };
 
-// Keeps what was disposed until nobody is in the middle of one of its functions.
-struct DisposedSingletons {
-  std::vector<Owned<Tracked>> list;
-};
-
 template<class T>
 void Singleton<T>::Dispose() {
   auto& instance = Globals::Get<Slot>().instance;
-  if (instance.get() != this) return;
-  Globals::Get<DisposedSingletons>().list.push_back(std::move(instance));
+  if (instance.get() == this) Disposed::Add(std::move(instance));
 }
 
 // A manager: one instance that lives from one start of the application to its end or restart.

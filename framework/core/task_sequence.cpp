@@ -57,10 +57,10 @@ void TaskSequence::StartStep(std::size_t index) {
 void TaskSequence::Clear() {
   onFinish_ = nullptr;
   // A step may be clearing its own sequence.
-  for (auto& step : taskList_) step->sequence_ = nullptr;
-  Globals::Get<DisposedSingletons>().list.insert(Globals::Get<DisposedSingletons>().list.end(),
-                                                 std::make_move_iterator(taskList_.begin()),
-                                                 std::make_move_iterator(taskList_.end()));
+  for (auto& step : taskList_) {
+    step->sequence_ = nullptr;
+    Disposed::Add(std::move(step));
+  }
   taskList_.clear();
 }
 

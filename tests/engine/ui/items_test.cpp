@@ -139,7 +139,7 @@ class AllItems : public UiTest {
         }
       }
       screen.Dispose();
-      UiObject::FreeDisposed();
+      Disposed::Free();
     }
   }
 };
@@ -167,7 +167,7 @@ TEST_F(AllItems, LeaveNothingBehind) {
     button.SetText("Close");
     button.onClick.Add({&panel, [&panel](UiObject&) { panel.Dispose(); }});
     Click({20, 20});
-    UiObject::FreeDisposed();
+    Disposed::Free();
   };
   openAndClose();
   Pass(1);

@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/base/disposed.h"
 #include "engine/base/global.h"
 #include "engine/draw/display.h"
 #include "engine/files/files.h"
@@ -58,7 +59,7 @@ class UiTest : public testing::Test {
       Time::Get().Advance(std::min(left, 0.05f));
       Tween::StepAll(Time::Get().delta, Time::Get().realDelta);
     }
-    UiObject::FreeDisposed();
+    Disposed::Free();
   }
 
   TemporaryFolder folder_;
