@@ -1,5 +1,3 @@
-#include <openssl/crypto.h>
-
 #include "server/balances.h"
 #include "server/handlers.h"
 #include "server/text.h"
@@ -13,10 +11,7 @@ namespace {
 // The service has to say who somebody is. Here the played phone does, with a key that it shares with us; for
 // real players this asks the service itself.
 bool IsProved(const Request& request, const std::string& identity) {
-  const std::string& key = request.game.signInKey;
-  const std::string token = request.Text("token"), expected = Sign(key, identity);
-  return !key.empty() && token.size() == expected.size() &&
-         CRYPTO_memcmp(token.data(), expected.data(), token.size()) == 0;
+  return IsSigned(request.game.signInKey, identity, request.Text("token"));
 }
 
 void MoveBalance(const Request& request, Currency currency, int64_t account) {
@@ -71,6 +66,10 @@ void Join(const Request& request, int64_t account) {
            "UPDATE tickets SET player = ?1 WHERE player = ?2",
            "UPDATE prizes SET player = ?1 WHERE player = ?2",
            "UPDATE purchases SET player = ?1 WHERE player = ?2",
+           "UPDATE videos SET player = ?1 WHERE player = ?2",
+           "INSERT INTO days SELECT ?1, day, videos FROM days WHERE player = ?2 "
+           "ON CONFLICT DO UPDATE SET videos = videos + excluded.videos",
+           "DELETE FROM days WHERE player = ?2",
            "UPDATE OR IGNORE scores SET player = ?1 WHERE player = ?2",
            "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2 AND id <> ?1",
            "UPDATE players SET birth = (SELECT birth FROM players WHERE id = ?2) WHERE id = ?1 AND birth = "

@@ -30,6 +30,8 @@ const std::unordered_map<std::string, Work> handlers = {
     {"C2S_update_usd", {UpdateUsd}},
     {"C2S_update_spec_coin", {UpdateSpecCoin}},
 
+    {"C2S_video_watched", {WatchVideo}},
+
     {"C2S_daily_check_in", {DailyCheckIn}},
     {"C2S_daily_sign_in", {DailySignIn}},
     {"C2S_broadcast", {Broadcast}},

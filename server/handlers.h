@@ -43,6 +43,9 @@ Json UpdateCredit(const Request& request);
 Json UpdateUsd(const Request& request);
 Json UpdateSpecCoin(const Request& request);
 
+// videos.cpp
+Json WatchVideo(const Request& request);
+
 // check_in.cpp
 Json DailyCheckIn(const Request& request);
 Json DailySignIn(const Request& request);

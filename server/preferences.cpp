@@ -1,5 +1,6 @@
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/videos.h"
 
 namespace velomir::server {
 namespace {
@@ -23,6 +24,7 @@ Json Preferences(const Request& request) {
        request.Db().Rows("SELECT name, value FROM preferences WHERE player = ?", request.Player()))
     preferences[row["name"].get<std::string>()] = Json::parse(row["value"].get<std::string>());
   AddBoughtSkins(request, preferences);
+  preferences.update(VideoCounts(request));
   return preferences;
 }
 
@@ -47,8 +49,9 @@ Json SavePreferences(const Request& request) {
   }
   request.session.isUpToDate = true;
   constexpr size_t longestName = 100;
+  const Json ownCounts = VideoCounts(request);
   for (const auto& [name, value] : request.data.items())
-    if (name.size() <= longestName)
+    if (name.size() <= longestName && !ownCounts.contains(name))
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
   request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.device, request.Player());

@@ -6,6 +6,7 @@
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/trial.h"
+#include "server/videos.h"
 
 // Players turn what they earned into gift cards and payments. An order is paid at once and stays in process
 // until whoever runs the server has sent it and set its status in the database.
@@ -49,8 +50,7 @@ void Place(const Request& request, const Order& order) {
 
 void CheckActiveDays(const Request& request) {
   double needed = request.Rules().Constant("diamondRedeemCondition");
-  if (PreferenceNumber(request, "allActiveDays") < needed ||
-      static_cast<double>(request.session.loginDays) < needed)
+  if (VideoCounts(request)["allActiveDays"] < needed)
     throw Refusal("You must be active for " + std::to_string(std::llround(needed)) + " days to redeem.");
 }
 
@@ -148,14 +148,15 @@ int64_t CountToday(const Request& request, int64_t card) {
 
 // The three tasks that the card shows.
 void CheckTasks(const Request& request, const TableRow& card) {
+  const Json counts = VideoCounts(request);
   const struct {
     double done;
     const char* column;
     const char* what;
   } tasks[] = {
-      {static_cast<double>(request.session.loginDays), "activeDays", " active days"},
+      {counts["allActiveDays"], "activeDays", " active days"},
       {PreferenceNumber(request, "max_score"), "bestScore", " points in one round"},
-      {PreferenceNumber(request, "propUseCount1"), "propUseCount", " reward bonuses"},
+      {counts["propUseCount1"], "propUseCount", " reward bonuses"},
   };
   for (const auto& task : tasks)
     if (task.done < card.Number(task.column))

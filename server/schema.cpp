@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 5> schemaSteps = {R"(
+const std::array<const char*, 6> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -210,6 +210,25 @@ CREATE TRIGGER failed_order_is_over BEFORE UPDATE OF status ON orders
 WHEN old.status = -2 AND new.status != -2 BEGIN
   SELECT raise(ABORT, 'A failed order stays failed: its price was given back.');
 END;
+
+)",
+                                                R"(
+
+-- Rewarded videos that were watched to their end, by the names that their network gave them.
+CREATE TABLE videos (
+  id TEXT PRIMARY KEY,
+  player INTEGER NOT NULL REFERENCES players,
+  scene TEXT NOT NULL,                       -- the offer
+  time INTEGER NOT NULL
+) WITHOUT ROWID;
+
+-- What the server itself has seen of each player.
+CREATE TABLE days (
+  player INTEGER NOT NULL REFERENCES players,
+  day INTEGER NOT NULL,
+  videos INTEGER NOT NULL DEFAULT 0,
+  PRIMARY KEY (player, day)
+) WITHOUT ROWID;
 
 )"};
 

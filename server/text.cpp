@@ -1,6 +1,7 @@
 #include "server/text.h"
 
 #include <fmt/format.h>
+#include <openssl/crypto.h>
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
@@ -41,6 +42,12 @@ std::string Sign(std::string_view key, std::string_view text) {
   HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Bytes(text), text.size(), digest.data(),
        nullptr);
   return fmt::format("{:02x}", fmt::join(digest, ""));
+}
+
+bool IsSigned(std::string_view key, std::string_view text, std::string_view signature) {
+  const std::string expected = Sign(key, text);
+  return !key.empty() && signature.size() == expected.size() &&
+         CRYPTO_memcmp(signature.data(), expected.data(), expected.size()) == 0;
 }
 
 }  // namespace velomir::server

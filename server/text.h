@@ -10,5 +10,7 @@ std::string RandomText(size_t length);
 std::string Sha256(std::string_view text);
 // Proves that whoever wrote the text knows the key.
 std::string Sign(std::string_view key, std::string_view text);
+// Never true without a key.
+bool IsSigned(std::string_view key, std::string_view text, std::string_view signature);
 
 }  // namespace velomir::server

@@ -69,6 +69,22 @@ struct S2C_ranking_v2_data {
   FIELDS(S2C_ranking_v2_data, next_season_time, cur_season, pre_season)
 };
 
+// A rewarded video that was watched to its end, as the network proves that showed it.
+struct C2S_video_watched_data {
+  std::string scene;  // the offer's name in the statistics
+  std::string id;     // of this video alone
+  std::string proof;
+  FIELDS(C2S_video_watched_data, scene, id, proof)
+};
+// The server's counts, for the preferences of these names.
+struct S2C_video_watched_data {
+  int allVideo = 0;
+  int todayVideo = 0;
+  int allActiveDays = 0;
+  int propUseCount1 = 0;
+  FIELDS(S2C_video_watched_data, allVideo, todayVideo, allActiveDays, propUseCount1)
+};
+
 struct C2S_daily_sign_in_data {
   bool close = false;
   bool extra = false;
@@ -153,6 +169,8 @@ MESSAGE_TO_SERVER(C2S_broadcast, C2S_broadcast_data)
 MESSAGE_FROM_SERVER(S2C_broadcast, S2C_broadcast_data)
 MESSAGE_TO_SERVER(C2S_ranking_v2, C2S_ranking_v2_data)
 MESSAGE_FROM_SERVER(S2C_ranking_v2, S2C_ranking_v2_data)
+MESSAGE_TO_SERVER(C2S_video_watched, C2S_video_watched_data)
+MESSAGE_FROM_SERVER(S2C_video_watched, S2C_video_watched_data)
 MESSAGE_TO_SERVER(C2S_daily_sign_in, C2S_daily_sign_in_data)
 MESSAGE_FROM_SERVER(S2C_daily_sign_in, S2C_daily_sign_in_data)
 MESSAGE_TO_SERVER(C2S_lucky_spin, C2S_lucky_spin_data)

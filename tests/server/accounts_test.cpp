@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "server/text.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -13,7 +12,6 @@ struct Accounts : testing::Test {
   TestGame test;
   TestPlayer phone{test}, newPhone{test};
 
-  Accounts() { test.game.signInKey = "key"; }
   static Json SignIn(TestPlayer& player, const std::string& id, const std::string& key = "key") {
     return player.Ask("C2S_sign_in", {{"type", "google"}, {"id", id}, {"token", Sign(key, "google:" + id)}});
   }
@@ -48,7 +46,8 @@ TEST_F(Accounts, TakeInWhatAGuestHasEarnedOnce) {
   EXPECT_FALSE(login.contains("secret"));
   EXPECT_EQ(login["basic"]["credit"], 505 + 505 - 50);
   EXPECT_EQ(login["basic"]["SPEC_COIN"]["PP"], 3);
-  EXPECT_EQ(login["preferences"], Json({{"level", 9}, {"skinPurchasedList", {10002}}}));
+  EXPECT_EQ(login["preferences"]["level"], 9);
+  EXPECT_EQ(login["preferences"]["skinPurchasedList"], Json({10002}));
   EXPECT_EQ(newPhone.Claim(skin, -50, "buy")["err"], nullptr) << "sent again after a lost answer";
   EXPECT_EQ(SignIn(newPhone, "ann")["err"], nullptr);
   EXPECT_EQ(phone.Credit(), 505 + 505 - 50);

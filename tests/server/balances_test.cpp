@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "server/text.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -42,13 +41,12 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
   Json operation = TestGame::Operation("US");
   operation["conf"]["redeem_cash"]["diamond_rate"] = 100;
   TestGame test(operation);
-  test.game.signInKey = "key";
   std::mt19937 random(1);
   std::vector<TestPlayer> players;
   for (int day = 0; day < 60; ++day) {
     TestPlayer& newcomer = players.emplace_back(test);
     newcomer.StateAge();
-    newcomer.Send("C2S_preferences", {{"allActiveDays", 9}, {"max_score", 999}, {"propUseCount1", 9}});
+    newcomer.Send("C2S_preferences", {{"max_score", 999}});
     newcomer.Send("C2S_invited", {{"code", players[random() % players.size()].code}});
     for (int i = 0; i < 100; ++i) {
       const auto& [type, data] = messages[random() % std::size(messages)];
@@ -56,6 +54,7 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
     }
     test.database.Run("UPDATE orders SET status = -2 WHERE id % 3 = 0 AND status = 0");
     newcomer.Send("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", Sign("key", "google:1")}});
+    for (TestPlayer& player : players) player.WatchVideos(3);
     test.PassDays(1);
     for (TestPlayer& player : players) player.LogIn();
     ASSERT_EQ(FalseBalances(test.database), Json::array()) << "day " << day;

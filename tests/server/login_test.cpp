@@ -13,7 +13,8 @@ TEST(Login, KnowsAPlayerByTheirSecret) {
   EXPECT_EQ(again["uid"], player.uid);
   EXPECT_FALSE(again.contains("secret"));
   EXPECT_EQ(again["login_cnt"], 2);
-  EXPECT_EQ(again["preferences"], Json({{"level", 3}, {"daily", {{"a", 1}}}}));
+  EXPECT_EQ(again["preferences"]["level"], 3);
+  EXPECT_EQ(again["preferences"]["daily"], Json({{"a", 1}}));
 
   TestPlayer thief(test);
   std::string own = std::exchange(thief.uid, player.uid);

@@ -7,13 +7,14 @@ namespace {
 
 const char* email = "ann@example.com";
 
-// A player who has been active for some days and has some of everything.
+// A player who has been active for two days and has some of everything.
 struct RichPlayer : TestPlayer {
   explicit RichPlayer(TestGame& test) : TestPlayer(test) {
-    Send("C2S_preferences", {{"allActiveDays", 2}});
     StateAge();
+    WatchVideos(3);
     test.PassDays(1);
     LogIn();
+    WatchVideos(3);
     test.database.Run("UPDATE players SET credit = 60000, usd = 70000, pp = 20000 WHERE uid = ?", uid);
   }
   Json Section(const char* name) { return Ask("C2S_info", {{"fields", {name}}})["data"][name]; }
@@ -80,8 +81,7 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
     return ann.Ask("C2S_get_counter", {{"name", "redeem_limit_1_ALL"}, {"type", "daily"}})["data"]["cnt"];
   };
   EXPECT_EQ(redeem(ann, 1), "You need 900 points in one round for this card.");
-  for (TestPlayer* player : {&ann, &bob})
-    player->Send("C2S_preferences", {{"max_score", 900.5}, {"propUseCount1", 5}});
+  for (TestPlayer* player : {&ann, &bob}) player->Send("C2S_preferences", {{"max_score", 900.5}});
   EXPECT_NE(redeem(ann, 2), nullptr) << "another amount";
   EXPECT_EQ(count(), 0);
   EXPECT_EQ(redeem(ann, 1), nullptr);
@@ -97,7 +97,7 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
 TEST(Redeem, GivesBackWhatAFailedOrderTook) {
   TestGame test;
   RichPlayer player(test);
-  player.Send("C2S_preferences", {{"max_score", 900}, {"propUseCount1", 5}});
+  player.Send("C2S_preferences", {{"max_score", 900}});
   const Json before = player.Basic();
   const std::pair<const char*, Json> orders[] = {
       {"C2S_redeem", {{"id", 1}}},

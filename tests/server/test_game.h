@@ -2,6 +2,7 @@
 
 #include "server/files.h"
 #include "server/game.h"
+#include "server/text.h"
 
 namespace velomir::server {
 
@@ -12,7 +13,7 @@ inline Json OneRow(std::string table, int row, std::string column) {
 // The rules over a database in memory and small tables of their own.
 struct TestGame {
   explicit TestGame(const char* country = "US") : TestGame(Operation(country)) {}
-  explicit TestGame(const Json& operation) : game(database, tables, operation) {}
+  explicit TestGame(const Json& operation) : game(database, tables, operation) { game.signInKey = "key"; }
 
   Database database{":memory:"};
   Tables tables{ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json")};
@@ -58,6 +59,12 @@ class TestPlayer {
 
   Json Claim(const Json& position, double change, const std::string& op = "") {
     return Ask("C2S_update_credit", {{"change", change}, {"conf_pos", position}}, op);
+  }
+  Json WatchVideo(const std::string& id, const std::string& key = "key") {
+    return Ask("C2S_video_watched", {{"scene", "Task"}, {"id", id}, {"proof", Sign(key, "video:" + id)}});
+  }
+  void WatchVideos(int count) {
+    for (; count > 0; --count) WatchVideo(RandomText(20));
   }
   Json ClaimCash(const Json& position, double change) {
     return Ask("C2S_update_spec_coin", {{"type", "PP"}, {"change", change}, {"conf_pos", position}});

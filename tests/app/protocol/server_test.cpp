@@ -13,6 +13,7 @@
 #include "app/protocol/redeem.h"
 #include "server/files.h"
 #include "server/game.h"
+#include "server/text.h"
 
 // The game's messages against the server, which reads and writes plain JSON: a field that either side
 // misnames fails here.
@@ -90,10 +91,12 @@ TEST(Server, SpeaksTheGamesMessages) {
   // Bob has played for a month.
   bob.Ask<S2C_get_counter>(C2S_get_counter());
   database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 30");
-  database.Run("INSERT INTO preferences SELECT id, 'allActiveDays', '30' FROM players");
+  for (int day = 1; day <= 30; ++day) database.Run("INSERT INTO days SELECT id, ?, 10 FROM players", day);
   database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
-  database.Run("INSERT INTO preferences SELECT id, 'propUseCount1', '50' FROM players");
   EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 30);
+  game.signInKey = "key";
+  auto video = With<C2S_video_watched>({"Task", "1", server::Sign("key", "video:1")});
+  EXPECT_EQ(bob.Ask<S2C_video_watched>(video).data->allVideo, 301);
 
   EXPECT_EQ(bob.Ask<S2C_invited>(With<C2S_invited>({code})).data->invited, 1);
   int paid = static_cast<int>(tables.Rows("EverydayDiamondNew")[1].Whole("showCoverReward"));

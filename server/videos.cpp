@@ -1,0 +1,41 @@
+#include "server/videos.h"
+
+#include "server/handlers.h"
+#include "server/text.h"
+
+namespace velomir::server {
+namespace {
+
+// The network that showed the video has to say that it was watched to its end. Here the played phone does,
+// with the key with which it proves sign-ins; for real adverts this checks the network's receipt.
+bool IsProved(const Request& request, const std::string& id) {
+  constexpr size_t longest = 100;
+  return !id.empty() && id.size() <= longest &&
+         IsSigned(request.game.signInKey, "video:" + id, request.Text("proof"));
+}
+
+}  // namespace
+
+Json VideoCounts(const Request& request) {
+  return request.Db().Row(
+      "SELECT ifnull(sum(videos), 0) AS allVideo, ifnull(sum(iif(day = ?1, videos, 0)), 0) AS todayVideo, "
+      "  count(iif(videos >= ?2, 1, NULL)) AS allActiveDays, ifnull(sum(videos), 0) AS propUseCount1 "
+      "FROM days WHERE player = ?3",
+      request.Today(), request.Rules().Constant("videosOfActiveDay"), request.Player());
+}
+
+// Each video counts once, however often its receipt comes.
+Json WatchVideo(const Request& request) {
+  const std::string id = request.Text("id");
+  if (!IsProved(request, id)) throw Refusal("Your video could not be confirmed, so it does not count.");
+  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,
+                                       request.Player(), request.Text("scene"), request.Now());
+  if (counted)
+    request.Db().Run(
+        "INSERT INTO days (player, day, videos) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET videos = videos + "
+        "1",
+        request.Player(), request.Today());
+  return VideoCounts(request);
+}
+
+}  // namespace velomir::server

@@ -1,0 +1,40 @@
+#include "server/videos.h"
+
+#include <gtest/gtest.h>
+
+#include "test_game.h"
+
+namespace velomir::server {
+namespace {
+
+TEST(Videos, CountOnceAndOnlyWithTheirProof) {
+  TestGame test;
+  TestPlayer ann(test), bob(test);
+  EXPECT_EQ(ann.WatchVideo("1", "another key")["err"],
+            "Your video could not be confirmed, so it does not count.");
+  EXPECT_NE(ann.WatchVideo("")["err"], nullptr);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(ann.WatchVideo("1")["data"]["allVideo"], 1);
+  EXPECT_EQ(bob.WatchVideo("1")["data"]["allVideo"], 0);
+  test.game.signInKey = "";
+  EXPECT_NE(ann.WatchVideo("2", "")["err"], nullptr) << "a server without a key believes nobody";
+}
+
+TEST(Videos, MakeActiveDays) {
+  TestGame test;
+  TestPlayer player(test);
+  const auto counts = [&](int all, int today, int days) {
+    return Json{{"allVideo", all}, {"todayVideo", today}, {"allActiveDays", days}, {"propUseCount1", all}};
+  };
+  player.WatchVideos(2);
+  EXPECT_EQ(player.WatchVideo("a")["data"], counts(3, 3, 1));
+  EXPECT_EQ(player.WatchVideo("b")["data"], counts(4, 4, 1));
+  test.PassDays(1);
+  player.Send("C2S_preferences",
+              {{"allVideo", 99}, {"todayVideo", 99}, {"allActiveDays", 99}, {"propUseCount1", 99}});
+  EXPECT_EQ(player.LogIn()["data"]["preferences"], counts(4, 0, 1)) << "whatever the device says";
+  player.WatchVideos(2);
+  EXPECT_EQ(player.WatchVideo("c")["data"], counts(7, 3, 2));
+}
+
+}  // namespace
+}  // namespace velomir::server
