@@ -1,6 +1,7 @@
 #include "app/boot/register.h"
 
 #include "app/ads/phone/played_phone.h"
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
 #include "app/boot/console_ui.h"
 #include "app/boot/main_scene.h"
@@ -23,6 +24,7 @@
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/rating/rating_ui.h"
 #include "app/lobby/rules/rules_ui.h"
 #include "app/lobby/start/common_init_ctrl.h"
@@ -40,6 +42,7 @@
 #include "app/session/login/qm_login_info_ctrl.h"
 #include "app/session/login/reconnect_ui.h"
 #include "app/session/login/update_ui.h"
+#include "app/session/outbox.h"
 #include "app/session/preferences_data_ready_ctrl.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/prop_limit_ctrl.h"
@@ -79,169 +82,39 @@ void AddManagers() {
   (GlobalMgr::Instance()->AddMgr(Managers::Instance()), ...);
 }
 
-// One line a module, in the order in which they are made. A name without a class is a feature that is still
-// to come, and some are off in this build: looking them up yields none.
-struct Entry {
-  const char* name;
-  void (*add)(const std::string& name) = nullptr;
-  bool isOn = true;
-};
-
-template<class T>
-void Model(const std::string& name) {
-  ModuleMgr::Instance()->AddModel<T>(name);
-}
-template<class T>
-void Ctrl(const std::string& name) {
-  ModuleMgr::Instance()->AddCtrl<T>(name);
-}
-template<class T>
-void UICtrl(const std::string& name) {
-  ModuleMgr::Instance()->AddUICtrl<T>(name);
+template<class... Modules>
+void AddModules() {
+  (ModuleMgr::Instance()->Add<Modules>(), ...);
 }
 
-constexpr Entry kModels[] = {
-    {"DiamondRewardModel"},
-    {"GameMagicModel"},
-    {"GamePlayUIModel", &Model<GamePlayUIModel>},
-    {"GameRecordModel"},
-    {"GameRocketModel"},
-    {"GameSettleModel"},
-    {"DailyChallengeModel", &Model<DailyChallengeModel>},
-    {"MainUIModel"},
-    {"OfflineModel"},
-    {"OffWallModel"},
-    {"RankModel"},
-    {"SpinModel"},
-    {"SpinExtraModel"},
-    {"SubscribeModel"},
-    {"SubscribeSuccessModel"},
-    {"ThemesModel"},
-    {"InfoModel", &Model<InfoModel>},
-    {"LoginModel", &Model<LoginModel>},
-    {"ActivityModel"},
-    {"BroadcastModel"},
-    {"CheckInModel"},
-    {"GPCardCongratulationModel"},
-    {"GPCardExchangeModel"},
-    {"PayPalTrialModel"},
-    {"PayPalTrialFriendsModel"},
-    {"RaffleModel"},
-    {"GiftCardModel"},
-    {"PayPalCardModel"},
-    {"SignInModel"},
-    {"TaskAchievementConfigModel"},
-};
+// One line a feature. They are made, and hear of things, in this order.
+void RegisterModules() {
+  AddModules<LoginModel, InfoModel, QmGlobalCtrl, UserSessionCtrl, InfoCtrl, BalanceCtrl, PropLimitCtrl>();
+  AddModules<PreferencesDataReadyCtrl, LoginCtrl, HeartBeatCtrl, ChannelMsg_CommonCtrl, QmLoginInfoCtrl>();
+  AddModules<LoadCtrl, CommonInitCtrl>();
+  AddModules<LoadingUICtrl, ReconnectUICtrl, UpdataUICtrl, LoginUICtrl>();
+  AddModules<TipsUICtrl, AffirmUICtrl, GameLoadingUICtrl, MaskUICtrl>();
+  AddModules<CongratulateUICtrl, CommonCongratulationUICtrl, RewardTransitionUICtrl>();
+  AddModules<QmUIToolCtrl>();
 
-constexpr Entry kCtrls[] = {
-    {"QmGlobalCtrl", &Ctrl<QmGlobalCtrl>},
-    {"UserSessionCtrl", &Ctrl<UserSessionCtrl>},
-    {"LoadCtrl", &Ctrl<LoadCtrl>},
-    {"HeartBeatCtrl", &Ctrl<HeartBeatCtrl>},
-    {"InAppCtrl"},
-    {"InfoCtrl", &Ctrl<InfoCtrl>},
-    {"LoginCtrl", &Ctrl<LoginCtrl>},
-    {"StatisticCtrl"},
-    {"ChannelMsg_CommonCtrl", &Ctrl<ChannelMsg_CommonCtrl>},
-    {"CommonInitCtrl", &Ctrl<CommonInitCtrl>},
-    {"PreferencesDataReadyCtrl", &Ctrl<PreferencesDataReadyCtrl>},
-    {"RaffleCtrl", nullptr, CommonUIConfig::RaffleUI},
-    {"RedeemCtrl", nullptr, CommonUIConfig::RedeemUI},
-    {"TaskAchievementCtrl", nullptr, CommonUIConfig::TaskAchievementUI},
-    {"QmLoginInfoCtrl", &Ctrl<QmLoginInfoCtrl>},
-    {"QmUIToolCtrl"},
-    {"PropLimitCtrl", &Ctrl<PropLimitCtrl>},
-    {"GpCardCtrl"},
-    {"QmInviteCtrl"},
-    {"PPCardCtrl"},
-    {"QmRedeemCtrl"},
-    {"BalanceCtrl", &Ctrl<BalanceCtrl>},
-};
+  AddModules<DailyChallengeModel>();
+  AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
+  AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
 
-constexpr Entry kUICtrls[] = {
-    {"GameControlUICtrl", &UICtrl<GameControlUICtrl>},
-    {"DiamondRewardUICtrl"},
-    {"GameMagicUICtrl"},
-    {"GamePlayUICtrl", &UICtrl<GamePlayUICtrl>},
-    {"GameRecordUICtrl", &UICtrl<GameRecordUICtrl>},
-    {"GameRetryUICtrl", &UICtrl<GameRetryUICtrl>},
-    {"GameRocketUICtrl"},
-    {"GameSettleUICtrl", &UICtrl<GameSettleUICtrl>},
-    {"GameUndoUICtrl", &UICtrl<GameUndoUICtrl>},
-    {"BigDiamonsUICtrl"},
-    {"BigPPUICtrl"},
-    {"CareerUICtrl"},
-    {"CongratulateUICtrl", &UICtrl<CongratulateUICtrl>},
-    {"DailyChallengeRuleUICtrl"},
-    {"DailyChallengeUICtrl"},
-    {"MainUICtrl", &UICtrl<MainUICtrl>},
-    {"OfflineUICtrl"},
-    {"OffWallUICtrl"},
-    {"PPCardUICtrl"},
-    {"RankUICtrl"},
-    {"RulesUICtrl", &UICtrl<RulesUICtrl>},
-    {"SpinUICtrl"},
-    {"SpinExtraUICtrl"},
-    {"StatisticsUICtrl"},
-    {"SubscribeSuccessUICtrl"},
-    {"SubscribeUICtrl"},
-    {"ThemesUICtrl"},
-    {"ActivityUICtrl", nullptr, CommonUIConfig::ActivityUI},
-    {"BasicInfoUICtrl", &UICtrl<BasicInfoUICtrl>, CommonUIConfig::BasicInfoUI},
-    {"BroadcastUICtrl", nullptr, CommonUIConfig::BroadcastUI},
-    {"CheckInUICtrl", nullptr, CommonUIConfig::CheckInUI},
-    {"CommonCongratulationUICtrl", &UICtrl<CommonCongratulationUICtrl>, CommonUIConfig::CongratulationUI},
-    {"GameLoadingUICtrl", &UICtrl<GameLoadingUICtrl>, CommonUIConfig::GameLoadingUI},
-    {"LoginUICtrl", &UICtrl<LoginUICtrl>, CommonUIConfig::LoginUI},
-    {"MaskUICtrl", &UICtrl<MaskUICtrl>},
-    {"ReconnectUICtrl", &UICtrl<ReconnectUICtrl>, CommonUIConfig::ReconnectUI},
-    {"UpdataUICtrl", &UICtrl<UpdataUICtrl>, CommonUIConfig::UpdataUI},
-    {"WaterMaskUICtrl", nullptr, CommonUIConfig::WaterMaskUI},
-    {"GPCardCongratulationUICtrl", nullptr, CommonUIConfig::GooglePlayCardUI},
-    {"GPCardExchangeUICtrl", nullptr, CommonUIConfig::GooglePlayCardUI},
-    {"InviteUICtrl", nullptr, CommonUIConfig::InviteUI},
-    {"ReferralCodeUICtrl", nullptr, CommonUIConfig::InviteUI},
-    {"LoadingUICtrl", &UICtrl<LoadingUICtrl>, CommonUIConfig::LoadingUI},
-    {"PayPalTrialUICtrl", nullptr, CommonUIConfig::PayPalTrialUI},
-    {"PayPalTrialFriendsUICtrl", nullptr, CommonUIConfig::PayPalTrialUI},
-    {"LotteryRankUICtrl", nullptr, CommonUIConfig::RaffleUI},
-    {"RaffleRewardPopUICtrl", nullptr, CommonUIConfig::RaffleUI},
-    {"RaffleRulesUICtrl", nullptr, CommonUIConfig::RaffleUI},
-    {"RaffleUICtrl", nullptr, CommonUIConfig::RaffleUI},
-    {"TicketBannerUICtrl", nullptr, CommonUIConfig::RaffleUI},
-    {"FeedBackUICtrl", &UICtrl<FeedBackUICtrl>, CommonUIConfig::FeedBackUI},
-    {"FullRateUICtrl", &UICtrl<FullRateUICtrl>, CommonUIConfig::RateUsUI},
-    {"RateUsUICtrl", nullptr, CommonUIConfig::RateUsUI},
-    {"GiftWalletUICtrl", nullptr, CommonUIConfig::RedeemUI},
-    {"RedeemLoginUICtrl", nullptr, CommonUIConfig::RedeemUI},
-    {"RedeemUICtrl", nullptr, CommonUIConfig::RedeemUI},
-    {"RewardTransitionUICtrl", &UICtrl<RewardTransitionUICtrl>, CommonUIConfig::RewardAniUI},
-    {"SignInUICtrl"},
-    {"TaskAchievenmentUICtrl", nullptr, CommonUIConfig::TaskAchievementUI},
-    {"TipsUICtrl", &UICtrl<TipsUICtrl>, CommonUIConfig::TipsUI},
-    {"WakeUpRuleUICtrl", nullptr, CommonUIConfig::WakeUpUI},
-    {"WakeUpUICtrl", nullptr, CommonUIConfig::WakeUpUI},
-    {"PlayedPhoneCtrl", &UICtrl<PlayedPhoneCtrl>},
-    {"AffirmUICtrl", &UICtrl<AffirmUICtrl>},
-    {"AgeUICtrl", &UICtrl<AgeUICtrl>},
-    {"ConsoleUICtrl", &UICtrl<ConsoleUICtrl>},
-};
+  AddModules<MainUICtrl>();
+  AddModules<BasicInfoUICtrl>();
+  AddModules<RulesUICtrl>();
+  AddModules<FeedBackUICtrl, FullRateUICtrl>();
+  AddModules<AgeUICtrl>();
 
-void AddModules(std::span<const Entry> entries) {
-  for (const Entry& entry : entries) {
-    if (entry.add && entry.isOn) {
-      entry.add(entry.name);
-    } else {
-      ModuleMgr::Instance()->Announce(entry.name);
-    }
-  }
+  AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }
 
 void RegisterManagers() {
   AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, LoadPipelineMgr,
               LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr, CoroutineMgr, HttpMgr,
               SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr, VersionUpdateMgr, WorldSpaceMgr,
-              WebSpriteCache, ChannelMgr, PreferencesMgr, CreditService>();
+              WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox, CreditService, PaidVideos>();
 }
 
 void RegisterAssets() {
@@ -277,9 +150,7 @@ void AppBaseRegister::Register() {
   RegisterMessages();
   RegisterAssets();
   BindAllItems();
-  AddModules(kModels);
-  AddModules(kCtrls);
-  AddModules(kUICtrls);
+  RegisterModules();
 }
 
 }  // namespace velomir

@@ -49,12 +49,13 @@ struct CommonVOStatic {
   float diamondSpreedRate = 0;
   int diamondSpreedLimit = 0;
   float freePaypalRewardRate = 0;
+  int videosOfActiveDay = 0;
   FIELDS(CommonVOStatic, rocketCoolTime, rocketDiamondRate, rocketDiamondMax, comboCoolTime, comboPaypalRate,
          comboDiamondMax, rocketTime, rocketTimeLimit, paypalCoverCount, diamondCoverCount, diamondCoverLimit,
          undoCountLimit, undoCountTimeCool, diamondRedeemCondition, crownNeedCups, crownRewardDiamonds,
          InterstitialLimit, InterstitialCoolTime, paypalSpreedNeedRewardTimes, paypalSpreedRate,
          paypalSpreedLimit, spinCountLimit, diamondSpreedNeedRewardTimes, spinRefreshLimit, spinCountTimeCool,
-         diamondSpreedRate, diamondSpreedLimit, freePaypalRewardRate)
+         diamondSpreedRate, diamondSpreedLimit, freePaypalRewardRate, videosOfActiveDay)
 };
 
 struct AppCommonVO : BaseVO {

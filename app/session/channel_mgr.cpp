@@ -126,7 +126,7 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
 }
 
 bool ChannelMgr::CanShowInterstitial() const {
-  const auto* info = Find<InfoModel>();
+  const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   return probability != 0 && Random::Range(0.f, 1.f) < probability;
 }

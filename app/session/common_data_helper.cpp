@@ -1,14 +1,15 @@
 #include "app/session/common_data_helper.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
+#include "app/base/open_feature.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/text.h"
-#include "app/base/open_feature.h"
 #include "app/session/channel_mgr.h"
 #include "engine/scene/object.h"
 #include "engine/ui/loader.h"
@@ -25,7 +26,6 @@ namespace {
 
 constexpr const char* kVibrationKey = "Common_isOpenVibration";
 constexpr int kShortestTimeAway = 300;  // seconds that pay an income
-constexpr int kVideosOfActiveDay = 10;
 
 std::string WithCents(double value) {
   return fmt::format("{:.2f}", value);
@@ -73,7 +73,9 @@ std::string CommonDataHelper::GetPlayerDisplayName() const {
   return GetPersonal().nick.empty() ? GetLoginData().invite_code : GetPersonal().nick;
 }
 bool CommonDataHelper::IsVipActive() const {
-  return Find<InfoModel>()->IsVipActive();
+  const auto& items = GetInfoData().basic->IAP_items;
+  const auto vip = std::ranges::find(items, "vip", &IAP_Item::id);
+  return vip != items.end() && vip->expire_time >= DateTimeMgr::GetServerCurrTimestamp();
 }
 bool CommonDataHelper::IsOfflineIncomeDue() const {
   const int left = PreferencesMgr::Instance()->offline_timestamp;
@@ -140,20 +142,6 @@ void CommonDataHelper::OpenCashRedeem() {
   App::ShowTipsUI(fmt::format("You can cash out from ${} on", GetLeastCash()));
 }
 
-bool CommonDataHelper::ChangeCredit(int amount, const BaseVO& row, const std::string& column,
-                                    Callback<> onDone) {
-  const bool isDone = CreditService::Instance()->SaveCredit(amount, row, column);
-  if (!isDone) App::ShowTipsUI("No Enough Diamonds!");
-  onDone();
-  return isDone;
-}
-
-void CommonDataHelper::CountVideoWatched() {
-  PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  prefs.allVideo += 1;
-  if (++prefs.todayVideo == kVideosOfActiveDay) prefs.allActiveDays += 1;
-}
-
 void CommonDataHelper::PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone) {
   PlayRewardTransition({.aniType = type, .fromValue = from, .toValue = to, .onDone = std::move(onDone)});
 }
@@ -184,7 +172,7 @@ void CommonDataHelper::OpenCongratulationWithInterstitial(const std::string& ico
 void CommonDataHelper::PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
                                                    Callback<> onDone) {
   const double before = GetCredit();
-  ChangeCredit(amount, row, column);
+  CreditService::Instance()->Grant(amount, row, column);
   const Callback<> finish(this, [onDone] {
     CloseCongratulation();
     onDone();

@@ -32,7 +32,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   bool IsPlatformLoggedIn() const { return GetPersonal().signed_in; }
   bool IsGiftsSwitchOn() const { return GetInfoData().basic->gifts_switch; }
   int GetGiftsSwitchValue() const { return IsGiftsSwitchOn() ? 1 : 0; }
-  bool IsVipActive() const;
+  bool IsVipActive() const;  // the subscription is paid for now
   bool IsOfflineIncomeDue() const;
 
   // --- Money. Cash is shown in the currency of the player's country.
@@ -65,11 +65,6 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   static int GetLeastCash();
   // Leads to the cash, or says how much is needed. Once the cash was enough, the way stays open.
   void OpenCashRedeem();
-
-  // Changes the diamonds at once; the table's cell allows it. False, and a tip, when they don't cover it.
-  // `onDone` runs in both cases.
-  bool ChangeCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
-  void CountVideoWatched();
 
   // --- Celebrations
   void PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone = {});

@@ -6,14 +6,14 @@
 #include "app/base/events/invite.h"
 #include "app/base/events/login.h"
 #include "app/protocol/profile.h"
-#include "app/session/credit_service.h"
+#include "app/session/outbox.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
 
-InfoCtrl* InfoCtrl::Instance() {
+Ref<InfoCtrl> InfoCtrl::Instance() {
   return Find<InfoCtrl>();
 }
 
@@ -32,7 +32,7 @@ void InfoCtrl::TakeLogin(const S2C_reg_login_data& reply) {
     Basic news = *reply.basic;
     // These may hold some of what is being sent again. Until all of it is answered the player sees the same
     // as before.
-    if (!CreditService::Instance()->IsSettled()) {
+    if (!Outbox::Instance()->IsSettled()) {
       news.credit = known.credit;
       news.SPEC_COIN = known.SPEC_COIN;
     }

@@ -10,7 +10,7 @@ namespace velomir {
 // Fills the InfoModel: from each login, and from what the server tells afterwards.
 class InfoCtrl : public BaseCtrl {
  public:
-  static InfoCtrl* Instance();
+  static Ref<InfoCtrl> Instance();
 
   void TakeLogin(const S2C_reg_login_data& reply);
   // The whole profile, as it is here.

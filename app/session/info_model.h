@@ -18,8 +18,6 @@ class InfoModel : public BaseModel {
   }
   Basic& GetBasic() const { return *Info.basic; }
   Personal& GetPersonal() const { return *Info.personal; }
-  // Whether the player's subscription is paid for now.
-  bool IsVipActive() const;
 };
 
 }  // namespace velomir

@@ -4,29 +4,14 @@
 #include "app/config/item_tables.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
-
 #include "framework/core/app.h"
 
 namespace velomir {
 
-bool PlayerGameData::ChangeCredit(int amount, const BaseVO& row, const std::string& column,
-                                  Callback<> onDone) {
-  CreditService& credits = *CreditService::Instance();
-  if (amount > 0) {
-    PresentCreditGain(amount, std::move(onDone));
-    credits.SaveCredit(amount, row, column);
-    return false;
-  }
-  // This gate never takes the last diamond.
-  if (credits.GetCredit() <= -amount) {
-    App::ShowTipsUI("No Enough Diamonds!");
-    return false;
-  }
-  return credits.SaveCredit(amount, row, column);
-}
-
-void PlayerGameData::PresentCreditGain(int amount, Callback<> onDone) {
+void PlayerGameData::PresentCreditGain(int amount, const BaseVO& row, const std::string& column,
+                                       Callback<> onDone) {
   const int before = CreditService::Instance()->GetCredit();
+  CreditService::Instance()->Grant(amount, row, column);
   CongratulateRequest request{.kind = CongratulateKind::box, .amount = amount};
   request.fly = RewardAniData{.fromValue = double(before), .toValue = double(before + amount)};
   request.fly->onDone = std::move(onDone);
@@ -35,9 +20,11 @@ void PlayerGameData::PresentCreditGain(int amount, Callback<> onDone) {
 
 bool PlayerGameData::ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer) {
   const int price = std::abs(row.themePrice);
-  if (CreditService::Instance()->SaveCredit(-price, row, "themePrice", std::move(onAnswer))) return true;
-  App::ShowTipsUI("No Enough Money!");
-  return false;
+  if (price > CreditService::Instance()->GetCredit()) {
+    App::ShowTipsUI("No Enough Money!");
+    return false;
+  }
+  return CreditService::Instance()->Spend(price, row, "themePrice", std::move(onAnswer));
 }
 
 }  // namespace velomir

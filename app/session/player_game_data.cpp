@@ -79,11 +79,6 @@ std::optional<std::vector<int>> PlayerGameData::NextFixedDeal() {
   return deal->cards;
 }
 
-bool PlayerGameData::IsVipActive() const {
-  const auto* info = Find<InfoModel>();
-  return info && info->IsVipActive();
-}
-
 void PlayerGameData::ReportPlayerLevel() const {
   Channel::Current().setPlayerLevel(prefs->level);
 }

@@ -36,7 +36,6 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   // The first rounds of a player have deals of their own; none after the last of them.
   std::optional<std::vector<int>> NextFixedDeal();
   int GetDrawCount() const { return gameMode == GameMode::ThirCards ? 3 : 1; }
-  bool IsVipActive() const;
   void SetOfflineTimestamp(int timestamp) { prefs->offline_timestamp = timestamp; }
   void ReportPlayerLevel() const;
 
@@ -60,11 +59,9 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   bool IsSkinOnTrial(int id) const { return prefs->skinTrialDictionary.contains(id); }
   std::int64_t GetSkinTrialEnd(int id) const;
 
-  // --- Diamonds. A negative amount is spent, a positive one granted. The cell of the table allows the
-  // change. Grants are celebrated, and `onDone` follows the celebration. True for a spend that the balance
-  // covers.
-  bool ChangeCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
-  void PresentCreditGain(int amount, Callback<> onDone);
+  // --- Diamonds
+  // Grants them and celebrates that; `onDone` follows the celebration.
+  void PresentCreditGain(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
   // Pays for a skin; `onAnswer` tells whether the server agreed. Only then is it the player's.
   bool ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer);
 

@@ -70,11 +70,7 @@ void PlayerGameData::CountSpin() {
   if (++prefs->spinCount < common.spinCountLimit) return;
   prefs->spinCount = 0;
   prefs->spinColdStamp = InSeconds(common.spinCountTimeCool);
-  // The open screen begins again with the time to wait.
-  if (auto* spin = ModuleMgr::Instance()->GetUICtrl("SpinUICtrl")) {
-    spin->CloseUI({});
-    spin->OpenUI({});
-  }
+  Raise(GamePlayUIModelMsg::UIEvent_Spin_Cold);
 }
 
 void PlayerGameData::TickSpinCooldown() {

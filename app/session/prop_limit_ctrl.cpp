@@ -7,7 +7,7 @@
 
 namespace velomir {
 
-PropLimitCtrl* PropLimitCtrl::Instance() {
+Ref<PropLimitCtrl> PropLimitCtrl::Instance() {
   return Find<PropLimitCtrl>();
 }
 

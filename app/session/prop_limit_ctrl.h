@@ -7,7 +7,7 @@ namespace velomir {
 // Begins the day's counts of videos and sign-ins anew, and counts what videos have paid for.
 class PropLimitCtrl : public BaseCtrl {
  public:
-  static PropLimitCtrl* Instance();
+  static Ref<PropLimitCtrl> Instance();
 
   void CountPropUse();
   void AddListener() override;

@@ -5,7 +5,7 @@
 
 namespace velomir {
 
-QmGlobalCtrl* QmGlobalCtrl::Instance() {
+Ref<QmGlobalCtrl> QmGlobalCtrl::Instance() {
   return Find<QmGlobalCtrl>();
 }
 

@@ -10,7 +10,7 @@ namespace velomir {
 // none, 0, false or empty.
 class QmGlobalCtrl : public BaseCtrl {
  public:
-  static QmGlobalCtrl* Instance();
+  static Ref<QmGlobalCtrl> Instance();
 
   bool IsLogin = false;     // follows logins and lost connections
   bool PropSwitch = false;  // whether uses of props are counted and offers made from them

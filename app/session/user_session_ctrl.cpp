@@ -23,7 +23,7 @@ Map TakeKept(const char* key) {
 
 }  // namespace
 
-UserSessionCtrl* UserSessionCtrl::Instance() {
+Ref<UserSessionCtrl> UserSessionCtrl::Instance() {
   return Find<UserSessionCtrl>();
 }
 

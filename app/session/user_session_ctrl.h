@@ -12,7 +12,7 @@ namespace velomir {
 // wait on the device for the next session when they have to.
 class UserSessionCtrl : public BaseCtrl {
  public:
-  static UserSessionCtrl* Instance();
+  static Ref<UserSessionCtrl> Instance();
 
   bool forwardToCoreSdk = true;
 

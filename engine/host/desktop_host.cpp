@@ -8,11 +8,13 @@
 #include <chrono>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
+#include <random>
 #include <sstream>
 
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/draw/display.h"
+#include "engine/files/files.h"
 #include "engine/net/url.h"
 
 namespace velomir {
@@ -44,6 +46,15 @@ std::string Sign(const std::string& key, const std::string& text) {
   HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()),
        reinterpret_cast<const unsigned char*>(text.data()), text.size(), proof.data(), nullptr);
   return fmt::format("{:02x}", fmt::join(proof, ""));
+}
+
+std::filesystem::path ReceiptsFile() {
+  return DataFolder() / "video_receipts.json";
+}
+
+Json ReadReceipts() {
+  const Json receipts = ParseJson(ReadFile(ReceiptsFile()).value_or("{}"));
+  return receipts.is_object() ? receipts : Json::object();
 }
 
 }  // namespace
@@ -219,6 +230,14 @@ void DesktopHost::AddAdverts() {
   Does("showInterstitialAd",
        [](const Values& arguments) { Answer("onInterstitialAdClose", Text(arguments)); });
   methods_["isPreLoadVideoAdSuccess"] = [this](const Values&) { return !Plays("video", "missing"); };
+  Does("queryVideoReceipts", [](const Values&) {
+    for (const Json& receipt : ReadReceipts()) Answer("onVideoAdRewarded", receipt.dump());
+  });
+  Does("confirmVideoReceipt", [](const Values& arguments) {
+    Json receipts = ReadReceipts();
+    receipts.erase(Text(arguments));
+    WriteFile(ReceiptsFile(), receipts.dump());
+  });
   Does("showVideoAd", [this](const Values& arguments) { ShowVideo(Text(arguments)); });
 }
 
@@ -233,8 +252,17 @@ void DesktopHost::ShowVideo(const std::string& placement) {
 
 void DesktopHost::EndVideo(std::string_view course) {
   if (course != "watched" && course != "closed") return Answer("onVideoAdFaiToLoaded", placement_);
-  if (course == "watched") Answer("onVideoAdRewarded", placement_);
+  if (course == "watched") AddReceipt();
   Answer("onVideoAdClosed", placement_);
+}
+
+// As the network that showed it would sign one. Kept, so that no end of the game can lose it.
+void DesktopHost::AddReceipt() {
+  const std::string id = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
+  Json receipts = ReadReceipts();
+  receipts[id] = {{"id", id}, {"proof", Sign(signInKey, "video:" + id)}};
+  WriteFile(ReceiptsFile(), receipts.dump());
+  Answer("onVideoAdRewarded", receipts[id].dump());
 }
 
 void DesktopHost::AddPurchases() {

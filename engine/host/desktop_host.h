@@ -30,7 +30,7 @@ class DesktopHost : public Host {
   Callback<const std::string&> onShowVideo;
   void EndVideo(std::string_view course);
 
-  // Proves to a server with the same key who has signed in.
+  // Proves to a server with the same key who has signed in and which videos were watched.
   std::string signInKey;
 
   // Asked to show a short text for a moment.
@@ -59,6 +59,7 @@ class DesktopHost : public Host {
   void SignIn(const std::string& provider);
   void Buy(const std::string& product);
   void ShowVideo(const std::string& placement);
+  void AddReceipt();
 
   std::map<std::string, Method, std::less<>> methods_;
   std::map<std::string, std::string, std::less<>> script_;

@@ -1,6 +1,7 @@
 #include "framework/core/module_mgr.h"
 
-#include <algorithm>
+#include <typeindex>
+#include <unordered_map>
 
 #include "engine/base/guard.h"
 #include "framework/core/app.h"
@@ -44,26 +45,34 @@ void BaseCtrl::Dispose() {
   OnDispose();
 }
 
-template<class M>
-M* ModuleMgr::Find(const List<M>& list, std::string_view name, const char* kind) const {
-  for (const auto& [key, module] : list) {
-    if (key == name) return module.get();
+const std::string& ModuleMgr::NameOf(const std::type_info& type) {
+  static std::unordered_map<std::type_index, std::string> names;
+  std::string& name = names[type];
+  if (name.empty()) {
+    name = TypeName(type);
+    name.erase(0, name.rfind(':') + 1);
   }
-  if (std::find(announced_.begin(), announced_.end(), name) == announced_.end()) {
-    Log::Error("[ModuleManager]No Have This {} {}", kind, name);
-  }
-  return nullptr;
+  return name;
 }
 
-BaseModel* ModuleMgr::GetModel(std::string_view modelName) const {
-  return Find(models_, modelName, "Model");
+template<class M>
+M* ModuleMgr::Get(const List<M>& list, std::string_view name, const char* kind) {
+  for (const auto& entry : list) {
+    if (entry.first == name) return entry.second.get();
+  }
+  Log::Error("[ModuleManager]No Have This {} {}", kind, name);
+  return nullptr;
 }
-BaseCtrl* ModuleMgr::GetCtrl(std::string_view ctrlName) const {
-  return Find(ctrls_, ctrlName, "Ctrl");
+template BaseModel* ModuleMgr::Get(const List<BaseModel>&, std::string_view, const char*);
+template BaseCtrl* ModuleMgr::Get(const List<BaseCtrl>&, std::string_view, const char*);
+template BaseUICtrl* ModuleMgr::Get(const List<BaseUICtrl>&, std::string_view, const char*);
+
+template<class M>
+void ModuleMgr::DisposeAll(List<M>& list) {
+  for (auto& entry : list) Guarded(entry.first + ".Dispose", [&] { entry.second->Dispose(); });
+  list.clear();
 }
-BaseUICtrl* ModuleMgr::GetUICtrl(std::string_view ctrlName) const {
-  return Find(uiCtrls_, ctrlName, "UICtrl");
-}
+template void ModuleMgr::DisposeAll(List<BaseModel>&);
 
 void ModuleMgr::ResetModel(std::string_view modelName) {
   if (BaseModel* model = GetModel(modelName)) model->Reset();
@@ -79,16 +88,9 @@ void ModuleMgr::ModuleReadData() {
   }
 }
 
-void ModuleMgr::DisposeAllModel() {
-  for (auto& model : models_) Guarded(model.first + ".Dispose", [&] { model.second->Dispose(); });
-  models_.clear();
-}
-
 void ModuleMgr::DisposeAllCtrl() {
-  for (auto& ctrl : ctrls_) Guarded(ctrl.first + ".Dispose", [&] { ctrl.second->Dispose(); });
-  ctrls_.clear();
-  for (auto& ctrl : uiCtrls_) Guarded(ctrl.first + ".Dispose", [&] { ctrl.second->Dispose(); });
-  uiCtrls_.clear();
+  DisposeAll(ctrls_);
+  DisposeAll(uiCtrls_);
 }
 
 void ModuleMgr::DisposeAllModule() {

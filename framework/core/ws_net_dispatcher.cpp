@@ -30,6 +30,7 @@ void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
   } else if (!isIgnored) {
     Log::Debug("[WSNetDispatcher]DispatchResponse: {}", protoMsg.type);
   }
+  if (!protoMsg.op.empty() && admitAnswer && !admitAnswer(protoMsg)) return;
   table_.Dispatch(protoMsg.type, protoMsg);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -44,6 +45,8 @@ class WSNetDispatcher : public SingletonMono<WSNetDispatcher> {
   void Dispatch(std::shared_ptr<BaseS2CJsonProto> protoMsg) { queue_.push_back(std::move(protoMsg)); }
   // Delivers one now.
   void AutoDispatch(const BaseS2CJsonProto& protoMsg);
+  // Asked before an answer to a named operation is delivered. False keeps it from all who listen.
+  std::function<bool(const BaseS2CJsonProto&)> admitAnswer;
   void ClearProtoMsg();
   void Clear();
 

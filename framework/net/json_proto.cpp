@@ -11,6 +11,12 @@ std::string BaseC2SJsonProto::ToJson() const {
   return ToJsonText(json);
 }
 
+std::string BaseC2SJsonProto::DataToJson() const {
+  Json data;
+  WriteData(data);
+  return ToJsonText(data);
+}
+
 bool BaseS2CJsonProto::FromJson(std::string_view text) {
   return FromJson(std::make_shared<const Json>(ParseJson(text)));
 }

@@ -23,6 +23,7 @@ struct BaseJsonProto {
 struct BaseC2SJsonProto : BaseJsonProto {
   using BaseJsonProto::BaseJsonProto;
   std::string ToJson() const;
+  std::string DataToJson() const;
 
  private:
   virtual void WriteData(Json& data) const = 0;

@@ -88,6 +88,9 @@ class BaseChannel : public Tracked {
     return Ask("isPreLoadVideoAdSuccess", false, placementKey);
   }
   void showVideoAd(Text placementKey, int viewId);
+  // Each watched video has a receipt, which is told again until the game has confirmed it.
+  void queryVideoReceipts() { Do("queryVideoReceipts", "[Channel]queryVideoReceipts"); }
+  void confirmVideoReceipt(Text id) { Do("confirmVideoReceipt", "[Channel]confirmVideoReceipt {}", id); }
   void showBannerAdView() { Do("showBannerAdView", "[Channel]显示底部横幅广告"); }
   void hideBannerAdView() { Do("hideBannerAdView", "[Channel]隐藏底部横幅广告"); }
   void showCenterBannerAdView() { Do("showCenterBannerAdView", "[Channel]显示中部横幅广告"); }

@@ -43,6 +43,8 @@ class BaseUI : public Module {
   virtual void OnCloseUIAnimEnd() {}
   virtual void OnDestroy() {}
   virtual void OnMaskClick() {}
+  // What the phone's back key presses, if it has one.
+  virtual UiObject* GetCloseButton() const { return baseUI->FindPart("btn_close"); }
 
   void OnMade();
   std::string GetUIPackagePath() const { return "UI/" + uiInfo.packageName; }
@@ -62,10 +64,10 @@ class BaseUI : public Module {
 //   class StatisticsUI : public Screen<StatisticsBinding> {
 //     void OnOpen(const Payload&) override { Com().text_wins->SetText("12"); }
 //   };
-template<class Component>
-class Screen : public BaseUI {
+template<class Component, class Base = BaseUI>
+class Screen : public Base {
  protected:
-  Component& Com() const { return dynamic_cast<Component&>(*baseUI); }
+  Component& Com() const { return dynamic_cast<Component&>(*this->baseUI); }
   void SetUIInfo(UIInfo& info) override {
     const std::string address = Component::kAddress;  // ui://package/item
     const std::size_t slash = address.rfind('/');
@@ -101,6 +103,34 @@ class ScreenCtrl : public BaseUICtrl {
 
  protected:
   Owned<View> ui;
+};
+
+// A screen over the others, with a way out: most are this. Clicks are bound in `OnBind`, what is shown is set
+// in `OnOpen`.
+//   class RankUI : public Dialog<RankingCom> { … };
+template<class Component, UILayerType layer = UILayerType::Top>
+class Dialog : public Screen<Component> {
+ protected:
+  void SetUIInfo(UIInfo& info) override {
+    Screen<Component>::SetUIInfo(info);
+    info.layerType = layer;
+  }
+  void OnBind() override {
+    if constexpr (requires(Component & com) { com.btn_close; }) {
+      this->Com().btn_close->onClick.Add({this, &BaseUI::Close});
+    }
+  }
+};
+
+// Its controller, with the events that open and close it.
+//   using RankUICtrl = …; or, with more to do, class RankUICtrl : public DialogCtrl<RankUI, …Open, …Close>
+template<class View, auto open, auto close>
+class DialogCtrl : public ScreenCtrl<View> {
+ protected:
+  void AddListener() override {
+    this->Listen(open, &DialogCtrl::OpenUI);
+    this->Listen(close, &DialogCtrl::CloseUI);
+  }
 };
 
 }  // namespace velomir

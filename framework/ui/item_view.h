@@ -13,6 +13,8 @@ namespace velomir {
 template<class T>
 class ItemView : public Module {
  public:
+  using Row = T;
+
   void SetData(Payload newData) {
     data = std::move(newData);
     if (component) Refresh();

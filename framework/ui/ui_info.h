@@ -8,7 +8,8 @@
 namespace velomir {
 
 // The layers of the screens, back to front.
-enum class UILayerType { None = -1, Bottom, Normal, Top, Highest, Animation, Tips, Loading, System };
+// The canvas holds the pages that are opened by path.
+enum class UILayerType { None = -1, Bottom, Normal, Top, Highest, Canvas, Animation, Tips, Loading, System };
 
 struct UIInfoConst {
   static constexpr Color DefaultUIMaskColor{0, 0, 0, 0.75f};

@@ -15,7 +15,7 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kLayerNames[] = {"Bottom",    "Normal", "Top",     "Highest",
+constexpr const char* kLayerNames[] = {"Bottom",    "Normal", "Top",     "Highest", "Canvas",
                                        "Animation", "Tips",   "Loading", "System"};
 
 void Erase(std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
@@ -240,8 +240,8 @@ void UIMgr::DisposeAllUI() {
   UiItems::UnloadPackages();
 }
 
-void UIMgr::OnBackKey() {
-  const BaseUI* front = nullptr;
+BaseUI* UIMgr::GetFrontDialog() const {
+  BaseUI* front = nullptr;
   const auto place = [](const BaseUI& ui) {
     return std::pair(ui.baseUI->GetParent()->GetIndex(), ui.baseUI->GetIndex());
   };
@@ -249,7 +249,12 @@ void UIMgr::OnBackKey() {
     const bool isSeen = ui && ui->uiMask && ui->baseUI && ui->baseUI->IsShown();
     if (isSeen && (!front || place(*front) < place(*ui))) front = ui.Get();
   }
-  UiObject* close = front ? front->baseUI->FindPart("btn_close") : nullptr;
+  return front;
+}
+
+void UIMgr::OnBackKey() {
+  const BaseUI* front = GetFrontDialog();
+  UiObject* close = front ? front->GetCloseButton() : nullptr;
   if (close && close->IsShown()) close->onClick(*close);
 }
 

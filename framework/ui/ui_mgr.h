@@ -51,6 +51,10 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   // Counts who wants the world not to be touched.
   void SetWorldRaycasterEnabled(bool enabled);
 
+  // What lies over everything else and keeps it from being touched; none over the table or the main screen.
+  // The phone's back key means its close button.
+  BaseUI* GetFrontDialog() const;
+
   // The way back through the screens of the Normal layer.
   BaseUI* GetNowBaseUI() const;
   BaseUI* GetBeforeBaseUI() const;
@@ -80,7 +84,6 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   static void SetDisplay(BaseUI& ui, bool isDisplay);
   void MoveToLayer(BaseUI& ui, UILayerType layer, int index);
   void DropHomeless();
-  // The phone's key means the close button of the dialog in front, if that has one.
   void OnBackKey();
   bool IsSameScreen(const BaseUI& a, const BaseUI& b) const;
 

@@ -135,7 +135,8 @@ void GamePlayUICtrl::OnGameSuccess() {
   const bool isNewBest = model_->IsNewBestScore();
   CountWin(isNewBest);
   if (Data().gameMode == GameMode::Daily) {
-    if (auto* daily = Find<DailyChallengeModel>()) ++daily->challengeProgress[DailyChallengeModel::kWins];
+    if (const auto daily = Find<DailyChallengeModel>())
+      ++daily->challengeProgress[DailyChallengeModel::kWins];
     Raise(CtrlMsg::DailyChallengeFinish);
     Data().gameMode = GameMode::Common;
   }

@@ -10,6 +10,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/game/round/game_play_ui_ctrl.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/session/task_progress_data.h"
@@ -33,7 +34,7 @@ PlayerGameData& Data() {
 
 int AddBonus(int points) {
   float bonus = Data().IsRocketActive() ? kRocketBonus : 0;
-  if (Data().IsVipActive()) bonus += kVipBonus;
+  if (CommonDataHelper::Instance()->IsVipActive()) bonus += kVipBonus;
   return points + static_cast<int>(bonus * static_cast<float>(points));
 }
 
@@ -99,7 +100,8 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
     diamonds = today->pushCoverReward;
   }
   if (step.isDouble) diamonds *= 2;
-  if (diamonds == 0 || !CreditService::Instance()->SaveCredit(diamonds, *today, "diamondRange")) return 0;
+  if (diamonds == 0) return 0;
+  CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
   paidToday += diamonds;
   Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;
@@ -113,7 +115,7 @@ void GamePlayUIModel::CountCombo() {
     return;
   }
   TaskProgressData::Instance()->AddCounterAndNotify("All_Time_N_COMBO", 1);
-  if (auto* ctrl = Find<GamePlayUICtrl>()) ctrl->DisplayCombo(comboCount_);
+  if (const auto ctrl = Find<GamePlayUICtrl>()) ctrl->DisplayCombo(comboCount_);
   if (comboCount_ % kMovesOfComboReward == 0 && isComboRewardReady_) GiveComboReward();
 }
 

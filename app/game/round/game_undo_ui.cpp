@@ -1,8 +1,11 @@
 #include "app/game/round/game_undo_ui.h"
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/undo_system.h"
+#include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
-#include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
@@ -37,21 +40,22 @@ void GameUndoUI::OnUndoCold(int endTime) {
 
 void GameUndoUI::OnFreeClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::prop_magic_ad_btn_click);
-  ChannelMgr::Instance()->ShowRewardVideo({this, &GameUndoUI::OnVideoResult}, "UNDO");
-}
-
-void GameUndoUI::OnVideoResult(bool isWatched) {
-  if (!isWatched) return;
-  CommonDataHelper::Instance()->CountVideoWatched();
-  ++PreferencesMgr::Instance()->propUseCount1;
-  Close();
-  PlayerGameData::Instance()->CountUndo();
-  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_magic_ad_btn_click_success);
+  PaidVideos::Instance()->Watch(
+      {.scene = QMAdConst::UNDO, .watched = StatisticConst::prop_magic_ad_btn_click_success});
 }
 
 void GameUndoUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_UndoOpen, &GameUndoUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_UndoClose, &GameUndoUICtrl::CloseUI);
+  PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::PayUndo});
+}
+
+// When the game has ended meanwhile, there is no step to take back: the next undo is free then.
+void GameUndoUICtrl::PayUndo() {
+  CloseUI({});
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  if (table && table->undoSystem->CanUndo()) return PlayerGameData::Instance()->CountUndo();
+  PreferencesMgr::Instance()->undoCount = PreferencesMgr::Instance()->undoDuration = 0;
 }
 
 }  // namespace velomir

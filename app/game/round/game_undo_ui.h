@@ -15,12 +15,12 @@ class GameUndoUI : public Screen<GameUndoComponent> {
 
   void OnUndoCold(int endTime);
   void OnFreeClick();
-  void OnVideoResult(bool isWatched);
 };
 
 class GameUndoUICtrl : public ScreenCtrl<GameUndoUI> {
  private:
   void AddListener() override;
+  void PayUndo();
 };
 
 }  // namespace velomir

@@ -61,7 +61,7 @@ bool InputSystem::OnStockPointer(const PointerEvent& event) {
 
 void InputSystem::TapCard(CardEntity& card) {
   if (dragCard_) return;
-  if (!world.MakeReady()) return kept_.emplace(&card), void();
+  if (!world.MakeReady()) return kept_ = Kept{&card, {}}, void();
   PlayClick();
   world.findWaySystem->AutoMoveCard(card);
 }
@@ -112,7 +112,7 @@ void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
     Drop();
     if (isTap && world.IsIdle()) world.findWaySystem->AutoMoveCard(card);
   } else if (!dragCard_) {
-    kept_.emplace(&card, event);
+    kept_ = Kept{&card, event};
   }
 }
 

@@ -2,8 +2,8 @@
 
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
-#include "app/session/credit_service.h"
 #include "app/session/info_ctrl.h"
+#include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/module_mgr.h"
@@ -30,7 +30,6 @@ void TellSignInIsLate() {
 void ChannelMsg_CommonCtrl::AddListener() {
   Listen(ChannelMsg::OnLoginBindToken, &ChannelMsg_CommonCtrl::OnLoginBindToken);
   Listen(ChannelRawMsg::OnAccountKitMobile, &ChannelMsg_CommonCtrl::OnAccountKitMobile);
-  Listen(ChannelRawMsg::OnVideoAdRewarded, &ChannelMsg_CommonCtrl::OnVideoAdRewarded);
   Listen(ChannelRawMsg::ShareSuccess, &ChannelMsg_CommonCtrl::OnShareSuccess);
   Listen(CtrlMsg::Game_Start, &ChannelMsg_CommonCtrl::OnGameStart);
   Listen(CtrlMsg::Login_ReloginSucceed, &ChannelMsg_CommonCtrl::SendAll);
@@ -60,7 +59,7 @@ void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
 // What was earned until now goes first: it belongs to whom the player was until now.
 void ChannelMsg_CommonCtrl::SignIn() {
   if (!user_ || !IsReady()) return;
-  if (!CreditService::Instance()->IsSettled()) {
+  if (!Outbox::Instance()->IsSettled()) {
     return TimerUtil::GlobalSimpleTimer()->AddTimer(0.1f, {this, &ChannelMsg_CommonCtrl::SignIn});
   }
   PreferencesMgr::Instance()->Flush();
@@ -101,10 +100,6 @@ void ChannelMsg_CommonCtrl::SendMobile() {
   Find<InfoModel>()->GetPersonal().mobile = std::exchange(mobile_, {});
   InfoCtrl::Instance()->SendPersonal();
   Raise(CtrlMsg::BindMobileFinish);
-}
-
-void ChannelMsg_CommonCtrl::OnVideoAdRewarded() {
-  TaskProgressData::Instance()->AddCounter("Watch_N_videos", 1);
 }
 
 void ChannelMsg_CommonCtrl::OnShareSuccess(bool isSuccess) {

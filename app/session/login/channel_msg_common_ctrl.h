@@ -9,8 +9,7 @@
 
 namespace velomir {
 
-// What the phone reports and the player's profile and tasks need: sign-ins, checked phone numbers, watched
-// videos, shares.
+// What the phone reports and the player's profile and tasks need: sign-ins, checked phone numbers, shares.
 class ChannelMsg_CommonCtrl : public BaseCtrl {
  public:
   void AddListener() override;
@@ -19,7 +18,6 @@ class ChannelMsg_CommonCtrl : public BaseCtrl {
  private:
   void OnLoginBindToken(const FirebaseUserInfo& user);
   void OnAccountKitMobile(std::string mobile);
-  void OnVideoAdRewarded();
   void OnShareSuccess(bool isSuccess);
   void OnGameStart();
 

@@ -31,7 +31,7 @@ bool IsAppPaused() {
 
 }  // namespace
 
-LoginCtrl* LoginCtrl::Instance() {
+Ref<LoginCtrl> LoginCtrl::Instance() {
   return Find<LoginCtrl>();
 }
 

@@ -19,7 +19,7 @@ struct UpdatePromptRequest {
 // gives up: after each failure it waits a little longer, up to a minute.
 class LoginCtrl : public BaseCtrl {
  public:
-  static LoginCtrl* Instance();
+  static Ref<LoginCtrl> Instance();
 
   // False when no attempt can be started now.
   bool ConnectLogin();

@@ -45,7 +45,7 @@ struct ChannelMgrTest : ScreenTest {
     Channel::Init();
     channel.Init();
     channel.StartUp();
-    ModuleMgr::Instance()->AddCtrl<QmGlobalCtrl>("QmGlobalCtrl");
+    ModuleMgr::Instance()->Add<QmGlobalCtrl>();
   }
   void ShowVideo() { channel.ShowRewardVideo({this, &ChannelMgrTest::OnAnswer}, "UNDO"); }
   void OnAnswer(bool isDone) { answers.push_back(isDone); }
@@ -57,8 +57,8 @@ struct ChannelMgrTest : ScreenTest {
 
 TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
   int tips = 0;
-  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenTipsUI),
-                                            {this, [&](const Payload&) { ++tips; }});
+  AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
+                                         {this, [&](const Payload&) { ++tips; }});
   struct Case {
     const char* course;
     bool isRewarded;

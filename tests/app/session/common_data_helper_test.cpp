@@ -16,15 +16,13 @@ struct CommonDataHelperTest : ScreenTest {
   Basic& basic = Find<InfoModel>()->GetBasic();
   S2C_reg_login_data& login = Find<LoginModel>()->loginData.emplace();
   std::vector<std::string> tips;
-  int done = 0;
 
   CommonDataHelperTest() {
     CreditService::Instance()->Init();
-    UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenTipsUI),
-                                              {this, &CommonDataHelperTest::OnTip});
+    AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
+                                           {this, &CommonDataHelperTest::OnTip});
   }
   void OnTip(std::string text) { tips.push_back(std::move(text)); }
-  void OnDone() { ++done; }
 };
 
 TEST_F(CommonDataHelperTest, ExchangesDiamondsInFixedSteps) {
@@ -49,12 +47,11 @@ TEST_F(CommonDataHelperTest, TellsCashInThePlayersCurrency) {
 TEST_F(CommonDataHelperTest, SpendsOnlyWhatIsThere) {
   basic.credit = 20;
   AppCommonVO cell;
-  EXPECT_FALSE(helper.ChangeCredit(-30, cell, "staticValue", {this, &CommonDataHelperTest::OnDone}));
+  EXPECT_FALSE(CreditService::Instance()->Spend(30, cell, "staticValue"));
   EXPECT_THAT(tips, testing::ElementsAre("No Enough Diamonds!"));
   EXPECT_EQ(helper.GetCredit(), 20);
-  EXPECT_TRUE(helper.ChangeCredit(-20, cell, "staticValue", {this, &CommonDataHelperTest::OnDone}));
+  EXPECT_TRUE(CreditService::Instance()->Spend(20, cell, "staticValue"));
   EXPECT_EQ(helper.GetCredit(), 0);
-  EXPECT_EQ(done, 2);
 }
 
 TEST_F(CommonDataHelperTest, KnowsWhatTimePays) {
@@ -67,10 +64,6 @@ TEST_F(CommonDataHelperTest, KnowsWhatTimePays) {
   Clock::Advance(1);
   EXPECT_TRUE(helper.IsOfflineIncomeDue());
   Clock::Release();
-
-  for (int video = 0; video < 11; ++video) helper.CountVideoWatched();
-  EXPECT_EQ(prefs.allVideo, 11);
-  EXPECT_EQ(prefs.allActiveDays, 1) << "a day is active from its tenth video on";
 }
 
 }  // namespace

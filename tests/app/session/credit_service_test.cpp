@@ -4,6 +4,7 @@
 
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
 #include "framework/core/config_mgr.h"
@@ -37,7 +38,7 @@ struct CreditServiceTest : testing::Test, Tracked {
     return std::ranges::count(PreferencesMgr::Instance()->skinPurchasedList, skin) > 0;
   }
   void Settle() {
-    EXPECT_TRUE(game.PlayUntil([] { return CreditService::Instance()->IsSettled(); }));
+    EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   }
 };
 

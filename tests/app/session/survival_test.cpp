@@ -5,6 +5,7 @@
 
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "app/support/played_game.h"
@@ -40,8 +41,8 @@ class Player : public Tracked {
   void Claim() {
     ++claimed;
     balance += PlayedServer::kClaim;
-    CreditService::Instance()->SaveCredit(PlayedServer::kClaim, RowOf<EverydayDiamondNewVO>(0),
-                                          "diamondRange", {this, &Player::OnClaimed});
+    CreditService::Instance()->Grant(PlayedServer::kClaim, RowOf<EverydayDiamondNewVO>(0), "diamondRange",
+                                     {this, &Player::OnClaimed});
     TaskProgressData::Instance()->AddCounter(kCounter, 1);
   }
   void OnClaimed(bool isBooked) {
@@ -76,7 +77,7 @@ TEST(Survival, KeepsEverythingOnceWheneverTheGameIsKilled) {
   for (int life = 0; life < 15; ++life) {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
-    ASSERT_TRUE(game.PlayUntil([] { return CreditService::Instance()->IsSettled(); }));
+    ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
     EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected()) << "life " << life;
     const auto end = steady_clock::now() + std::chrono::milliseconds(player.chance() % 150);
     game.PlayUntil([&] {
@@ -100,7 +101,7 @@ TEST(Survival, KeepsEverythingOnceOnABadNetwork) {
   EXPECT_TRUE(game.PlayUntil([&] {
     jumps += CreditService::Instance()->GetCredit() != player.balance;
     if (player.claimed < 200) player.Play();
-    return player.claimed == 200 && CreditService::Instance()->IsSettled();
+    return player.claimed == 200 && Outbox::Instance()->IsSettled();
   }));
   EXPECT_EQ(player.confirmed, 200);
   EXPECT_EQ(jumps, 0);

@@ -27,8 +27,8 @@ class ScreenTest : public testing::Test, public Tracked {
     }
     GlobalMgr::Instance()->StartUp();
     BindAllItems();
-    ModuleMgr::Instance()->AddModel<LoginModel>("LoginModel");
-    ModuleMgr::Instance()->AddModel<InfoModel>("InfoModel");
+    ModuleMgr::Instance()->Add<LoginModel>();
+    ModuleMgr::Instance()->Add<InfoModel>();
   }
   ~ScreenTest() override {
     UIMgr::Instance()->DisposeAllUI();

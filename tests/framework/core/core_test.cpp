@@ -85,7 +85,7 @@ struct CounterModel : BaseModel {
 
 TEST_F(CoreTest, AModuleListensUntilItIsDisposed) {
   auto& modules = *ModuleMgr::Instance();
-  modules.AddModel<CounterModel>("CounterModel");
+  modules.Add<CounterModel>();
   Raise(AppMsg::App_Pause_True);
   EXPECT_EQ(Find<CounterModel>()->count, 1);
   modules.ResetModel("CounterModel");
@@ -151,7 +151,8 @@ struct Hub : BaseGenericDispatcher<Hub> {};
 TEST_F(CoreTest, ATypedListenerHearsJustItsTypes) {
   Ear ear(nullptr, ' ');
   std::string log;
-  const Callback<int, std::string> listener(&ear, [&](int n, std::string s) { log += s + std::to_string(n); });
+  const Callback<int, std::string> listener(&ear,
+                                            [&](int n, std::string s) { log += s + std::to_string(n); });
   Hub::Instance()->AddListener(1, listener);
   Hub::Instance()->Dispatch(1, 5, std::string("a"));
   Hub::Instance()->Dispatch(1, 5);

@@ -40,7 +40,7 @@ struct SmallApplication : TApplication {
     TApplication::Enable();
     AddManagers<DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, CoroutineMgr, SceneSwitchMgr, TimerMgr, UIMgr>();
     SceneMgr::Instance()->AddScene(Owned<BaseScene>(new SmallScene));
-    ModuleMgr::Instance()->AddModel<SmallModel>("SmallModel");
+    ModuleMgr::Instance()->Add<SmallModel>();
     GlobalMgr::Instance()->StartUp();
     IsRestart ? GameMgr::Instance()->EnterMain() : GameMgr::Instance()->InitialMain();
   }

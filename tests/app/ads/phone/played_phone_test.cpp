@@ -25,7 +25,7 @@ struct PlayedPhoneTest : testing::Test, Tracked {
     BindAllItems();
     TimerMgr::Instance()->Init();
     UIMgr::Instance()->Init();
-    ModuleMgr::Instance()->AddUICtrl<PlayedPhoneCtrl>("PlayedPhoneCtrl");
+    ModuleMgr::Instance()->Add<PlayedPhoneCtrl>();
     for (const auto event : {ChannelRawMsg::OnVideoAdOpen, ChannelRawMsg::OnVideoAdRewarded,
                              ChannelRawMsg::OnVideoAdClosed, ChannelRawMsg::OnVideoAdFaiToLoaded}) {
       ChannelDispatcher::Instance()->AddListener(

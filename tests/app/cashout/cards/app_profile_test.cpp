@@ -11,9 +11,9 @@ namespace {
 
 TEST(AppProfile, ListsWhatACashOutNeeds) {
   ModuleMgr& modules = *ModuleMgr::Instance();
-  modules.AddModel<LoginModel>("LoginModel").loginData.emplace().login_days = 3;
-  modules.AddModel<InfoModel>("InfoModel");
-  modules.AddCtrl<QmGlobalCtrl>("QmGlobalCtrl");
+  modules.Add<LoginModel>().loginData.emplace().login_days = 3;
+  modules.Add<InfoModel>();
+  modules.Add<QmGlobalCtrl>();
   PreferencesMgr::Instance()->max_score = 99.5;
   PreferencesMgr::Instance()->propUseCount1 = 5;
   PpCardVO row;

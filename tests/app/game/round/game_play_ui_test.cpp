@@ -33,10 +33,10 @@ struct GamePlayUITest : ScreenTest {
     ChannelMgr::Instance()->Init();
     ChannelMgr::Instance()->StartUp();
     CreditService::Instance()->Init();
-    ModuleMgr::Instance()->AddModel<GamePlayUIModel>("GamePlayUIModel");
-    ModuleMgr::Instance()->AddCtrl<QmGlobalCtrl>("QmGlobalCtrl");
-    ModuleMgr::Instance()->AddUICtrl<GamePlayUICtrl>("GamePlayUICtrl");
-    ModuleMgr::Instance()->AddUICtrl<RewardTransitionUICtrl>("RewardTransitionUICtrl");
+    ModuleMgr::Instance()->Add<GamePlayUIModel>();
+    ModuleMgr::Instance()->Add<QmGlobalCtrl>();
+    ModuleMgr::Instance()->Add<GamePlayUICtrl>();
+    ModuleMgr::Instance()->Add<RewardTransitionUICtrl>();
     Add<GameSettleUICtrl>();
     Add<GameRecordUICtrl>();
     Add<GameRetryUICtrl>();

@@ -23,8 +23,8 @@ struct AgeTest : testing::Test, Tracked {
   void OfferRedeem() {
     UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenRedeemUI),
                                               {this, &AgeTest::OnRedeem});
-    UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenTipsUI),
-                                              {this, &AgeTest::OnTip});
+    AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
+                                           {this, &AgeTest::OnTip});
   }
   void OnRedeem() { ++redeemed; }
   void OnTip(std::string text) { tip = std::move(text); }

@@ -10,7 +10,7 @@ namespace {
 
 struct ReconnectTest : ScreenTest {
   ReconnectTest() {
-    ModuleMgr::Instance()->AddCtrl<LoginCtrl>("LoginCtrl");
+    ModuleMgr::Instance()->Add<LoginCtrl>();
     Add<ReconnectUICtrl>();
   }
   static bool IsShown() { return UIMgr::Instance()->IsExistUI("ReconnectUI"); }

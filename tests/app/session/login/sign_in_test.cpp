@@ -6,6 +6,7 @@
 #include "app/base/events/login.h"
 #include "app/config/round_tables.h"
 #include "app/session/info_model.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
 #include "engine/files/files.h"
@@ -32,7 +33,7 @@ struct SignInTest : testing::Test {
   }
   // The phone knows of it, the server perhaps not yet.
   void Earn() {
-    CreditService::Instance()->SaveCredit(
+    CreditService::Instance()->Grant(
         PlayedServer::kClaim, *VOModel<EverydayDiamondNewVO>::Instance()->GetVOByIndex(0), "diamondRange");
     earned += PlayedServer::kClaim;
     game.Play(0.05f);
@@ -51,7 +52,7 @@ struct SignInTest : testing::Test {
     return level;
   }
   void ExpectEverything() {
-    EXPECT_TRUE(game.PlayUntil([] { return IsSignedIn() && CreditService::Instance()->IsSettled(); }));
+    EXPECT_TRUE(game.PlayUntil([] { return IsSignedIn() && Outbox::Instance()->IsSettled(); }));
     EXPECT_EQ(CreditService::Instance()->GetCredit(), earned);
   }
 };
@@ -120,7 +121,7 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   game.Play(0.2f);
   ASSERT_TRUE(game.PlayUntilStarted());
   EXPECT_EQ(PreferencesMgr::Instance()->level, 5);
-  EXPECT_TRUE(game.PlayUntil([] { return CreditService::Instance()->IsSettled(); }));
+  EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), earned) << "what was won on this phone isn't lost";
 }
 

@@ -1,0 +1,70 @@
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+
+#include <algorithm>
+
+#include "app/base/events/pages.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "engine/base/disposed.h"
+
+namespace velomir {
+
+Ref<QmUIToolCtrl> QmUIToolCtrl::Instance() {
+  return Find<QmUIToolCtrl>();
+}
+
+void QmUIToolCtrl::AddListener() {
+  Listen(UICtrlMsg::UpdateUI_CloseAllQmPage, &QmUIToolCtrl::OnCloseAllPages);
+  Listen(AppMsg::UIEvent_UIClose, &QmUIToolCtrl::OnUIClose);
+}
+
+void QmUIToolCtrl::OnDispose() {
+  for (const Entry& entry : open_) entry.page->CloseAtOnce();
+  open_.clear();
+}
+
+Ref<BasePage> QmUIToolCtrl::OpenPage(const std::string& path, Callback<> onClose, const Payload& args) {
+  const auto maker = makers_.find(path);
+  if (maker == makers_.end()) {
+    Log::Error("prefab load fail {}", path);
+    return nullptr;
+  }
+  maker->second([&](Owned<BasePage> page) { open_.push_back({std::move(page), std::move(onClose)}); });
+  const Ref<BasePage> page = open_.back().page;
+  page->Open(args);
+  Raise(UICtrlMsg::UpdateUI_ShowOneQmPage);
+  RefreshBannerAd();
+  return page;
+}
+
+Ref<BasePage> QmUIToolCtrl::OpenRedeem() {
+  const bool isEnough = CommonDataHelper::Instance()->GetPayPalCoin() >= CommonDataHelper::GetLeastCash();
+  return OpenPage(isEnough ? QmPrefabPathConst::QmPrefabPpCardPpCardRedeemPrefab
+                           : QmPrefabPathConst::QmPrefabGpCardGiftCardRedeemPrefab);
+}
+
+void QmUIToolCtrl::OnUIClose(const Ref<BaseUI>& closed) {
+  const auto entry = std::ranges::find_if(open_, [&](const Entry& one) { return closed == one.page.get(); });
+  if (entry == open_.end()) return;
+  const Callback<> onClose = std::move(entry->onClose);
+  Disposed::Add(std::move(entry->page));
+  open_.erase(entry);
+  Raise(UICtrlMsg::UpdateUI_closeOneQmPage);
+  onClose();
+  RefreshBannerAd();
+}
+
+void QmUIToolCtrl::OnCloseAllPages() {
+  std::vector<Ref<BasePage>> pages;
+  for (const Entry& entry : open_) pages.push_back(entry.page);
+  for (const Ref<BasePage>& page : pages) {
+    if (page) page->CloseAtOnce();
+  }
+}
+
+void QmUIToolCtrl::RefreshBannerAd() {
+  if (open_.empty() || !open_.back().page->isShowBannerAd) ChannelMgr::Instance()->HideBannerAd();
+}
+
+}  // namespace velomir

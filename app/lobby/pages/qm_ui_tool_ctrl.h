@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "app/lobby/pages/base_page.h"
+
+namespace velomir {
+
+// Opens the pages and dialogs of the canvas by their paths, as many as one likes. What lies beneath can be
+// touched again as soon as they are gone, however they go.
+class QmUIToolCtrl : public BaseCtrl {
+ public:
+  static Ref<QmUIToolCtrl> Instance();
+
+  template<class Page>
+  void Register() {
+    makers_[Page::kPath] = [](const Take& take) {
+      Make<Page>([&](Owned<Page> made) { take(std::move(made)); });
+    };
+  }
+
+  // None, with a word in the log, when there is no such page. `args` reach its `OnOpen`.
+  Ref<BasePage> OpenPage(const std::string& path, Callback<> onClose = {}, const Payload& args = {});
+  // Where the player's cash leads: to the cards, or to how much is missing.
+  Ref<BasePage> OpenRedeem();
+
+  void AddListener() override;
+  void OnDispose() override;
+
+ private:
+  using Take = std::function<void(Owned<BasePage>)>;
+  struct Entry {
+    Owned<BasePage> page;
+    Callback<> onClose;
+  };
+
+  void OnCloseAllPages();
+  void OnUIClose(const Ref<BaseUI>& closed);
+  void RefreshBannerAd();
+
+  std::map<std::string, std::function<void(const Take&)>> makers_;
+  std::vector<Entry> open_;  // the one in front last
+};
+
+}  // namespace velomir

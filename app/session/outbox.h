@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "framework/core/module.h"
+#include "framework/net/json_proto.h"
+
+namespace velomir {
+
+struct S2C_except;
+struct S2C_info;
+
+// Requests of value on their way to the server: changes of balances, orders, check-ins, tickets, prizes. Each
+// gets a name, stays on the device until it is answered, is sent again after a lost connection or a new
+// start, and is worked once. Its answer reaches all who listen to that message once, even when it comes
+// twice.
+class Outbox : public Listening<BaseMgr<Outbox>> {
+ public:
+  using OnAnswer = Callback<const BaseS2CJsonProto&>;
+  struct Request {
+    std::string op, type;
+    AnyJson data;
+    FIELDS(Request, op, type, data)
+
+    int storedWith = 0;  // the change of the stored values that holds it
+    bool isSent = false;
+    bool isAsked = false;  // a player waits for it
+    OnAnswer onAnswer;
+  };
+
+  void Init() override;
+  void StartUp() override;
+  void Dispose() override;
+
+  // What a player asks for: the game waits for the answer. Nothing happens while one of that kind is on its
+  // way, so a button may be tapped twice. A refusal is shown before the method is called with it:
+  //   Outbox::Instance()->Ask(order, this, &RedeemCtrl::OnRedeem);  // void OnRedeem(const S2C_redeem& reply)
+  template<class Message, class Owner, class Reply>
+  bool Ask(const Message& message, Owner* owner, void (Owner::*method)(const Reply&)) {
+    static_assert(std::string_view(Reply::wireName).substr(3) ==
+                  std::string_view(Message::wireName).substr(3));
+    return AddAsked(message, {owner, [owner, method](const BaseS2CJsonProto& reply) {
+                                (owner->*method)(static_cast<const Reply&>(reply));
+                              }});
+  }
+  // What happens by itself, any number at a time.
+  void Send(const BaseC2SJsonProto& message, OnAnswer onAnswer = {});
+
+  // In the order in which they came, without those that are being answered.
+  std::vector<const Request*> GetWaiting(std::string_view type) const;
+  // The one whose answer is being delivered; none for other messages.
+  const Request* GetAnswered() const { return answered_.op.empty() ? nullptr : &answered_; }
+  // Whether the server has answered everything, and the balances are its last word.
+  bool IsSettled() const { return requests_.empty() && !mustAskBalances_; }
+
+ private:
+  bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
+  bool IsAsked(std::string_view type) const;
+  void OnLogin();
+  void OnDisconnect();
+  void OnExcept(const S2C_except&);
+  void SendAgain();
+  void OnInfo(const S2C_info& message);
+  void OnFrameEnd();
+  void Keep();
+  void SendWaiting();
+  void OnLongWait();
+
+  bool Admit(const BaseS2CJsonProto& answer);
+  void Finish(const BaseS2CJsonProto& answer);
+  void AskBalances();
+
+  std::vector<Request> requests_;
+  Request answered_;
+  bool isChanged_ = false;  // since it was stored
+  // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
+  bool mustAskBalances_ = false;
+};
+
+}  // namespace velomir
