@@ -80,7 +80,8 @@ class Sheet {
   int count_ = 0;
 };
 
-// Data for what only code fills: rows of lists, and an item's own texts and pictures.
+// Data for what only code fills: rows of lists, and an item's own texts and pictures. Screens bring their
+// own.
 void FillSample(UiGroup& group, bool isOwn) {
   for (int i = 0; i < group.GetPartCount(); ++i) {
     UiObject& part = group.GetPart(i);
@@ -89,7 +90,8 @@ void FillSample(UiGroup& group, bool isOwn) {
       list->SetCount(20);
     } else if (auto* inner = dynamic_cast<UiGroup*>(&part)) {
       FillSample(*inner, isOwn && !dynamic_cast<UiComponent*>(inner));
-    } else if (auto* text = dynamic_cast<UiText*>(&part); isOwn && text && text->GetText().empty()) {
+    } else if (auto* text = dynamic_cast<UiText*>(&part);
+               isOwn && text && !dynamic_cast<UiInput*>(text) && text->GetText().empty()) {
       text->SetText(text->name);
     } else if (auto* loader = dynamic_cast<UiLoader*>(&part); isOwn && loader && !loader->IsShown()) {
       if (loader->Get(Property::Picture) == PropertyValue(std::string())) loader->SetUrl("icon/gem");
@@ -108,8 +110,9 @@ void DrawItem(const std::string& address, Sheet& sheet, bool isSmall, bool isTal
   if (!design) return;
   const auto add = [&](const std::string& controller, int page, const std::string& title) {
     const Owned<UiComponent> item = UiItems::Create(address);
-    if (isTall && item->GetSize() == kDesignSize) item->SetSize(kTall);
-    FillSample(*item, true);
+    const bool isScreen = item->GetSize() == kDesignSize;
+    if (isTall && isScreen) item->SetSize(kTall);
+    FillSample(*item, !isScreen);
     if (!controller.empty()) SelectPage(*item, controller, page);
     // What moves has arrived.
     for (int i = 0; i < 60; ++i) {
