@@ -25,6 +25,7 @@
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/lobby/ranking/rank_ui.h"
 #include "app/lobby/rating/rating_ui.h"
 #include "app/lobby/rules/rules_ui.h"
 #include "app/lobby/start/common_init_ctrl.h"
@@ -105,6 +106,7 @@ void RegisterModules() {
   AddModules<BasicInfoUICtrl>();
   AddModules<RulesUICtrl>();
   AddModules<FeedBackUICtrl, FullRateUICtrl>();
+  AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();

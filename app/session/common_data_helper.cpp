@@ -139,7 +139,7 @@ void CommonDataHelper::OpenCashRedeem() {
   if (prefs.openRedeem || !HasListener(UICtrlMsg::C_OpenRedeemUI)) {
     return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
   }
-  App::ShowTipsUI(fmt::format("You can cash out from ${} on", GetLeastCash()));
+  App::ShowTipsUI(GetText("Redeem_From", GetLeastCash()));
 }
 
 void CommonDataHelper::PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone) {

@@ -46,7 +46,7 @@ void DrawTable(Vec2 display, bool isAsDesigned, const fs::path& file) {
   player.Lay(kRound);
   UiStage stage;
   UiComponent& layer = stage.AddLayer("Screens", 0);
-  stage.Show(UiItems::Create<BasicInfoBinding>(), layer);
+  stage.Show(UiItems::Create<BasicInfoCom>(), layer);
   auto& screen = static_cast<PlayInterfaceCom&>(stage.Show(UiItems::Create<PlayInterfaceCom>(), layer));
   screen.gp_combo->SetVisible(false);
   if (isAsDesigned) AddWhatIsDesigned(stage, layer, screen, player.world->stock->GetObject());

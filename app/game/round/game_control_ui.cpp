@@ -3,8 +3,8 @@
 #include "app/base/events/invite.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
-#include "app/config/activity_tables.h"
 #include "app/base/open_feature.h"
+#include "app/config/activity_tables.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
@@ -26,7 +26,7 @@ void GameControlUI::SetUIInfo(UIInfo& info) {
 }
 
 void GameControlUI::OnBind() {
-  NewGameComponent& com = Com();
+  NewGameCom& com = Com();
   com.btn_Sounds->SetChecked(AudioMgr::Instance()->IsOpenEffect());
   com.btn_BackGround_Music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
   com.btn_Sounds->onChange.Add({this, &GameControlUI::OnSoundClick});

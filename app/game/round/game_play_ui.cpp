@@ -6,12 +6,13 @@
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
+#include "app/base/open_feature.h"
+#include "app/config/text.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/undo_system.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
-#include "app/base/open_feature.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
@@ -244,7 +245,7 @@ void GamePlayUI::Undo() {
   if (GamePlayWorld::Get()->undoSystem->CanUndo()) {
     PlayerGameData::Instance()->RequestUndo();
   } else {
-    App::ShowTipsUI("There is no move to take back");
+    App::ShowTipsUI(GetText("Undo_Nothing"));
   }
 }
 

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // Lies over the results when the round has beaten the player's best score.
-class GameRecordUI : public RoundFiguresUI<NewRecordBinding> {
+class GameRecordUI : public RoundFiguresUI<NewRecordCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // Comes up when a round can't be won any more: go back to the table, or deal a new one.
-class GameRetryUI : public Screen<GameRetryComponent> {
+class GameRetryUI : public Screen<GameRetryCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // The results of a won round. Its button deals the next one.
-class GameSettleUI : public RoundFiguresUI<SettlementBinding> {
+class GameSettleUI : public RoundFiguresUI<SettlementCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;

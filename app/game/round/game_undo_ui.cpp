@@ -2,6 +2,7 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
+#include "app/config/text.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/undo_system.h"
 #include "app/session/ads_const.h"
@@ -32,10 +33,10 @@ void GameUndoUI::OnOpen(const Payload&) {
 
 void GameUndoUI::OnUndoCold(int endTime) {
   const bool isPaused = endTime > 0;
-  Com().cont_state->Select(isPaused ? GameUndoComponent::State::paused : GameUndoComponent::State::offer);
+  Com().cont_state->Select(isPaused ? GameUndoCom::State::paused : GameUndoCom::State::offer);
   if (!isPaused) return;
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(endTime));
-  Com().text_cd->SetText("Next CD: " + DateTimeMgr::GetIntervalHMSTextEn(left));
+  Com().text_cd->SetText(GetText("Undo_Pause", DateTimeMgr::GetIntervalHMSTextEn(left)));
 }
 
 void GameUndoUI::OnFreeClick() {

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // Offers an undo for a video, or tells how long the pause after the last one goes on.
-class GameUndoUI : public Screen<GameUndoComponent> {
+class GameUndoUI : public Screen<GameUndoCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -8,7 +8,7 @@ namespace velomir {
 
 // Asks for the month of the player's birth. Goes on with the Callback<> that it was opened with when the
 // player is old enough for cash and gift cards.
-class AgeUI : public Screen<AgeComponent> {
+class AgeUI : public Screen<AgeCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;

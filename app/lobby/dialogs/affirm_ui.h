@@ -7,7 +7,7 @@
 namespace velomir {
 
 // Asks the player a question, for App::ShowAffirmUI. It waits for one of the answers.
-class AffirmUI : public Screen<AffirmComponent> {
+class AffirmUI : public Screen<AffirmCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

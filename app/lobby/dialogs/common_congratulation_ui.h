@@ -8,7 +8,7 @@ namespace velomir {
 
 // Shows what the player has just received. The button runs the request's action once; that decides when the
 // screen closes, mostly after the prize has flown to its balance.
-class CommonCongratulationUI : public Screen<CongratulationComponent> {
+class CommonCongratulationUI : public Screen<CongratulationCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

@@ -8,7 +8,7 @@ namespace velomir {
 
 // Tells what was won, over everything and on the table's own ground. What follows the request runs once, when
 // the screen is gone.
-class CongratulateUI : public Screen<CongratulationsComponent> {
+class CongratulateUI : public Screen<CongratulationsCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;

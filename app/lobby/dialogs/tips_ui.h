@@ -8,7 +8,7 @@ namespace velomir {
 
 // A short text over everything, which goes away by itself:
 //   App::ShowTipsUI("Saved");
-class TipsUI : public Screen<TipsComponent> {
+class TipsUI : public Screen<TipsCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

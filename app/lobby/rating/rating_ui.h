@@ -6,7 +6,7 @@
 namespace velomir {
 
 // Asks players who like the game to rate it in the store.
-class FullRateUI : public Screen<FullRateBinding> {
+class FullRateUI : public Screen<FullRateCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
@@ -19,7 +19,7 @@ class FullRateUICtrl : public ScreenCtrl<FullRateUI> {
 };
 
 // Asks the others what they miss.
-class FeedBackUI : public Screen<FeedBackBinding> {
+class FeedBackUI : public Screen<FeedBackCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

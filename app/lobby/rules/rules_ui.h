@@ -6,7 +6,7 @@
 namespace velomir {
 
 // How to play, in pages to leaf through.
-class RulesUI : public Screen<RulesComponent> {
+class RulesUI : public Screen<RulesCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

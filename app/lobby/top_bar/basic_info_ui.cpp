@@ -39,7 +39,7 @@ void BasicInfoUI::AddListener() {
 }
 
 void BasicInfoUI::OnOpen(const Payload&) {
-  InfoHeaderComponent& header = *Com().com_Info;
+  InfoHeaderCom& header = *Com().com_Info;
   header.btn_diamond->onClick.Add({this, &BasicInfoUI::OnDiamondClick});
   header.btn_cash->onClick.Add({this, &BasicInfoUI::OnCashClick});
   header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
@@ -49,7 +49,7 @@ void BasicInfoUI::OnOpen(const Payload&) {
 
 void BasicInfoUI::Refresh() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  InfoHeaderComponent& header = *Com().com_Info;
+  InfoHeaderCom& header = *Com().com_Info;
   header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
   header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
@@ -68,7 +68,7 @@ void BasicInfoUI::ShowBalances() {
 }
 
 void BasicInfoUI::PublishAnchors() {
-  const InfoHeaderComponent& header = *Com().com_Info;
+  const InfoHeaderCom& header = *Com().com_Info;
   const auto corner = [](const UiObject& icon) {
     return UIMgr::Instance()->GetStage().FromDisplay(icon.ToDisplay({}));
   };

@@ -2,6 +2,7 @@
 
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
+#include "app/config/text.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
@@ -22,7 +23,7 @@ bool IsReady() {
 }
 
 void TellSignInIsLate() {
-  App::ShowTipsUI("You'll be signed in as soon as the server answers.");
+  App::ShowTipsUI(GetText("Sign_In_Late"));
 }
 
 }  // namespace
@@ -39,7 +40,7 @@ void ChannelMsg_CommonCtrl::OnGameStart() {
   const std::string before = PrefsUtil::ReadString(kPlayerKey), now = App::UserInfo()->userId;
   PrefsUtil::WriteString(kPlayerKey, now);
   if (!before.empty() && before != now) {
-    App::ShowTipsUI("Welcome back! What you earned is in your account.");
+    App::ShowTipsUI(GetText("Welcome_Back"));
   }
   SendAll();
 }
@@ -86,7 +87,7 @@ void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   personal.signed_in = 1;
   InfoCtrl::Instance()->SendPersonal();
   Raise(CtrlMsg::BindLoginTokenFinish);
-  App::ShowTipsUI("You are signed in. Your progress is safe now.");
+  App::ShowTipsUI(GetText("Signed_In"));
 }
 
 void ChannelMsg_CommonCtrl::OnAccountKitMobile(std::string mobile) {

@@ -86,7 +86,7 @@ void ReconnectUI::Retry() {
 }
 
 void ReconnectUI::OfferHelp() {
-  Com().com_btnStatus->cont_status->Select(ReconnectStatusComponent::Status::stuck);
+  Com().com_btnStatus->cont_status->Select(ReconnectStatusCom::Status::stuck);
   ChannelMgr::Instance()->SendEventParam(StatisticConst::network_error, Com().text_status->GetText());
 }
 

@@ -5,7 +5,6 @@
 #include "app/base/events/dialogs.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/qm_global_ctrl.h"
-#include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
 #include "engine/host/desktop_host.h"
@@ -34,19 +33,11 @@ struct CountingHost : DesktopHost {
 };
 
 struct ChannelMgrTest : ScreenTest {
-  CountingHost* host = new CountingHost;
+  CountingHost* host = static_cast<CountingHost*>(&phone);
   std::vector<bool> answers;
   ChannelMgr& channel = *ChannelMgr::Instance();
 
-  ChannelMgrTest() {
-    LoadTables();
-    Host::Use(Owned<Host>(host));
-    AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
-    Channel::Init();
-    channel.Init();
-    channel.StartUp();
-    ModuleMgr::Instance()->Add<QmGlobalCtrl>();
-  }
+  ChannelMgrTest() : ScreenTest(Owned<DesktopHost>(new CountingHost)) {}
   void ShowVideo() { channel.ShowRewardVideo({this, &ChannelMgrTest::OnAnswer}, "UNDO"); }
   void OnAnswer(bool isDone) { answers.push_back(isDone); }
   std::vector<bool> Answers() {

@@ -18,7 +18,6 @@ struct CommonDataHelperTest : ScreenTest {
   std::vector<std::string> tips;
 
   CommonDataHelperTest() {
-    CreditService::Instance()->Init();
     AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
                                            {this, &CommonDataHelperTest::OnTip});
   }
@@ -56,7 +55,6 @@ TEST_F(CommonDataHelperTest, SpendsOnlyWhatIsThere) {
 
 TEST_F(CommonDataHelperTest, KnowsWhatTimePays) {
   Clock::HoldStill();
-  PreferencesMgr& prefs = *PreferencesMgr::Instance();
   EXPECT_FALSE(helper.IsOfflineIncomeDue());
   prefs.offline_timestamp = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
   Clock::Advance(300);

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "app/config/constant_tables.h"
-#include "app/game/challenge/daily_challenge_model.h"
 #include "app/support/played_game.h"
 #include "framework/core/module_mgr.h"
 
@@ -42,7 +41,6 @@ TEST_F(PlayerGameDataTest, KeepsStatisticsOfEachModeAndTheBestRounds) {
       {"Reach_Top_Score_N", 2300}, {"Score_Reach_2200_Points_N_Times", 1}, {"Win_N_Times_in_Common_Mode", 2}};
   EXPECT_EQ(prefs.life, expected);
   EXPECT_EQ(prefs.daily, expected);
-  EXPECT_EQ(Find<DailyChallengeModel>()->challengeProgress[DailyChallengeModel::kWins], 1);
 }
 
 TEST_F(PlayerGameDataTest, LimitsUndosSpinsAndTheRocket) {

@@ -6,43 +6,29 @@
 
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
-#include "engine/base/make.h"
-#include "engine/frame/engine.h"
-#include "framework/core/dispatcher_mgr.h"
-#include "framework/core/global_mgr.h"
+#include "app/session/preferences_mgr.h"
+#include "engine/host/desktop_host.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/timer_mgr.h"
 #include "framework/ui/ui_mgr.h"
-#include "screens/all.h"
 
 namespace velomir {
 
-// Screens and their controllers, without a window and without the rest of the game. The player is unknown.
+// Features without a window and without a server: with the game's tables, a player who is known by nothing,
+// and the desktop's phone, on which videos are watched. Their first test:
+//   struct RankTest : ScreenTest { RankTest() { Add<RankModel>(); Add<RankUICtrl>(); } };
 class ScreenTest : public testing::Test, public Tracked {
  protected:
-  ScreenTest() {
-    for (IMgr* manager :
-         std::initializer_list<IMgr*>{DispatcherMgr::Instance(), TimerMgr::Instance(), UIMgr::Instance()}) {
-      GlobalMgr::Instance()->AddMgr(manager);
-    }
-    GlobalMgr::Instance()->StartUp();
-    BindAllItems();
-    ModuleMgr::Instance()->Add<LoginModel>();
-    ModuleMgr::Instance()->Add<InfoModel>();
-  }
-  ~ScreenTest() override {
-    UIMgr::Instance()->DisposeAllUI();
-    ctrls_.clear();
-    Globals::Clear();
-  }
+  explicit ScreenTest(Owned<DesktopHost> phone = Owned<DesktopHost>(new DesktopHost));
+  ~ScreenTest() override;
 
+  // Models first, as the game makes them.
   template<class T>
   T& Add() {
-    return Make<T>([this](Owned<T> ctrl) { ctrls_.emplace_back(std::move(ctrl)); });
+    return ModuleMgr::Instance()->Add<T>();
   }
-  void Pass(float seconds) {
-    for (float left = seconds; left > 0.001f; left -= 0.05f) Engine::Get().Step(std::min(left, 0.05f));
-  }
+  void Pass(float seconds);
+
+  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
   template<class Component>
   Component& Shown(const char* uiName) {
     const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
@@ -51,8 +37,17 @@ class ScreenTest : public testing::Test, public Tracked {
   }
   static void Click(UiObject& part) { part.onClick(part); }
 
+  // Comes as from the server; the answer to a request of value if one of its kind is on its way.
+  template<class Message>
+  void Receive(const std::string& data, const std::string& error = "") {
+    Receive(std::make_shared<Message>(), data, error);
+  }
+
+  DesktopHost& phone;
+  PreferencesMgr& prefs;
+
  private:
-  std::vector<Owned<BaseCtrl>> ctrls_;
+  void Receive(std::shared_ptr<BaseS2CJsonProto> message, const std::string& data, const std::string& error);
 };
 
 }  // namespace velomir

@@ -4,6 +4,7 @@
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
+#include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/game_record_ui.h"
@@ -13,9 +14,7 @@
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/table_player.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
-#include "app/session/channel_mgr.h"
-#include "app/session/qm_global_ctrl.h"
-#include "app/support/load_tables.h"
+#include "app/session/credit_service.h"
 #include "app/support/screen_test.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/config_mgr.h"
@@ -27,16 +26,10 @@ namespace {
 // The screens around the card table, with its tables but without a server.
 struct GamePlayUITest : ScreenTest {
   GamePlayUITest() {
-    LoadTables();
-    AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
-    Channel::Init();
-    ChannelMgr::Instance()->Init();
-    ChannelMgr::Instance()->StartUp();
-    CreditService::Instance()->Init();
-    ModuleMgr::Instance()->Add<GamePlayUIModel>();
-    ModuleMgr::Instance()->Add<QmGlobalCtrl>();
-    ModuleMgr::Instance()->Add<GamePlayUICtrl>();
-    ModuleMgr::Instance()->Add<RewardTransitionUICtrl>();
+    Add<DailyChallengeModel>();
+    Add<GamePlayUIModel>();
+    Add<GamePlayUICtrl>();
+    Add<RewardTransitionUICtrl>();
     Add<GameSettleUICtrl>();
     Add<GameRecordUICtrl>();
     Add<GameRetryUICtrl>();
@@ -44,7 +37,6 @@ struct GamePlayUITest : ScreenTest {
   }
   static GamePlayUIModel& Model() { return *Find<GamePlayUIModel>(); }
   static PlayerGameData& Data() { return *PlayerGameData::Instance(); }
-  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
   PlayInterfaceCom& Table() { return Shown<PlayInterfaceCom>("GamePlayUI"); }
 
   static int PointsFor(StepType step) {
@@ -63,7 +55,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
     ASSERT_TRUE(player.Wait());
     if (std::exchange(player.isLost, false)) {
       ++lost;
-      Click(*Shown<GameRetryComponent>("GameRetryUI").btn_newTurn);
+      Click(*Shown<GameRetryCom>("GameRetryUI").btn_newTurn);
       credit = CreditService::Instance()->GetCredit();
     } else if (!player.isWon) {
       player.PlayOn();
@@ -72,7 +64,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   ASSERT_TRUE(player.isWon);
   EXPECT_EQ(Data().prefs->statistic.playedCount, lost + 1);
 
-  SettlementBinding& results = Shown<SettlementBinding>("GameSettleUI");
+  SettlementCom& results = Shown<SettlementCom>("GameSettleUI");
   EXPECT_NE(results.text_score->GetText(), "0");
   EXPECT_EQ(results.text_score->GetText(), Table().text_score->GetText());
   EXPECT_EQ(results.text_best->value->GetText(), Table().text_score->GetText());
@@ -81,7 +73,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   const int earned = CreditService::Instance()->GetCredit() - credit;
   EXPECT_GT(earned, 0);
   EXPECT_EQ(results.text_coin->value->GetText(), UnitConvertUtil::GroupDigits(earned));
-  Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
+  Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
 
   Click(*results.btn_close);
   player.isWon = false;
@@ -133,7 +125,7 @@ TEST_F(GamePlayUITest, StopsTheClockWhileAnotherScreenLiesOverTheTable) {
   const int before = Data().roundTime;
   Pass(10);
   EXPECT_EQ(Data().roundTime, before);
-  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
+  Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
   Pass(3);
   EXPECT_GT(Data().roundTime, before);
 }
@@ -185,18 +177,18 @@ TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
     player.TapStock();
     undo();
     host.Play("video=closed");
-    Click(*Shown<GameUndoComponent>("GameUndoUI").btn_free);
+    Click(*Shown<GameUndoCom>("GameUndoUI").btn_free);
     Pass(1);
     EXPECT_EQ(player.world->stock->GetCount(), 23);
     host.Play("video=watched");
-    Click(*Shown<GameUndoComponent>("GameUndoUI").btn_free);
+    Click(*Shown<GameUndoCom>("GameUndoUI").btn_free);
     Pass(1);
     EXPECT_EQ(player.world->stock->GetCount(), 24) << "paid undo " << i;
   }
   player.TapStock();
   undo();
-  EXPECT_FALSE(Shown<GameUndoComponent>("GameUndoUI").btn_free->IsShown());
-  EXPECT_TRUE(Shown<GameUndoComponent>("GameUndoUI").text_cd->IsShown());
+  EXPECT_FALSE(Shown<GameUndoCom>("GameUndoUI").btn_free->IsShown());
+  EXPECT_TRUE(Shown<GameUndoCom>("GameUndoUI").text_cd->IsShown());
 }
 
 TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
@@ -208,7 +200,7 @@ TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
     return IsOpen("GameRetryUI");
   };
   ASSERT_TRUE(lose());
-  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
+  Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
   for (int i = 0; i < 119; ++i) Model().TickSecond();
   EXPECT_FALSE(lose());
   Model().TickSecond();

@@ -36,7 +36,7 @@ struct AgeTest : testing::Test, Tracked {
   }
   static bool IsCashShown() { return Shown<PlayInterfaceCom>("GamePlayUI").btn_redeem->IsVisible(); }
   void Answer(const char* month, const char* year) {
-    auto& dialog = Shown<AgeComponent>("AgeUI");
+    auto& dialog = Shown<AgeCom>("AgeUI");
     dialog.input_month->SetText(month);
     dialog.input_year->SetText(year);
     dialog.btn_confirm->onClick(*dialog.btn_confirm);

@@ -16,7 +16,7 @@ TEST_F(AffirmTest, AsksOneQuestionAfterTheOther) {
   const Callback<> yes{this, &AffirmTest::OnYes}, no{this, &AffirmTest::OnNo};
   App::ShowAffirmUI({"First?", "", "", yes, no});
   App::ShowAffirmUI({"Second?", "Load", "Later", yes, no});
-  const auto dialog = [this]() -> AffirmComponent& { return Shown<AffirmComponent>("AffirmUI"); };
+  const auto dialog = [this]() -> AffirmCom& { return Shown<AffirmCom>("AffirmUI"); };
   EXPECT_EQ(dialog().text_content->GetText(), "First?");
   Click(*dialog().btn_cancel);
   EXPECT_EQ(dialog().text_content->GetText(), "Second?");

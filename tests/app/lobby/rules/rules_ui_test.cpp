@@ -11,7 +11,7 @@ using RulesTest = ScreenTest;
 TEST_F(RulesTest, ATapLeafsOnAndBackToTheFirstPage) {
   Add<RulesUICtrl>();
   Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
-  auto& rules = Shown<RulesComponent>("RulesUI");
+  auto& rules = Shown<RulesCom>("RulesUI");
   for (const int page : {1, 2, 3, 0}) {
     rules.list_howToPlay->onRowClick(rules.cont_rule->GetPage());
     Pass(0.5f);

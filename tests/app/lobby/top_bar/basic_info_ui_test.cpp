@@ -11,14 +11,11 @@ namespace velomir {
 namespace {
 
 struct BasicInfoTest : ScreenTest {
-  BasicInfoTest() { CreditService::Instance()->Init(); }
   void SetCredit(int credit) {
     Find<InfoModel>()->GetBasic().credit = credit;
     Raise(ModelMsg::Database_UpdateCredit);
   }
-  std::string GetDiamonds() {
-    return Shown<BasicInfoBinding>("BasicInfoUI").com_Info->text_diamond->GetText();
-  }
+  std::string GetDiamonds() { return Shown<BasicInfoCom>("BasicInfoUI").com_Info->text_diamond->GetText(); }
 };
 
 TEST_F(BasicInfoTest, LeavesTheBalanceToAFlightAndShowsTheTrueOneAfterIt) {

@@ -14,7 +14,7 @@ struct ReconnectTest : ScreenTest {
     Add<ReconnectUICtrl>();
   }
   static bool IsShown() { return UIMgr::Instance()->IsExistUI("ReconnectUI"); }
-  RetryBinding& Screen() { return Shown<RetryBinding>("ReconnectUI"); }
+  RetryCom& Screen() { return Shown<RetryCom>("ReconnectUI"); }
   static WSNetState& State() { return WSNetMgr::Instance()->state; }
 };
 

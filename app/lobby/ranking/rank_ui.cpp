@@ -1,0 +1,43 @@
+#include "app/lobby/ranking/rank_ui.h"
+
+#include "app/session/common_data_helper.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+
+void RankItem::Refresh() {
+  const UserInfoData& player = *data.Get<UserInfoData>();
+  component->place->Select(player.num <= 3 ? player.num : PlayerRowCom::Place::other);
+  component->number->SetText(player.num);
+  component->SetText(player.name);
+  component->figure->SetText(UnitConvertUtil::GroupDigits(player.score));
+  component->SetPicture(player.icon.empty() ? "head/default" : player.icon);
+}
+
+void RankUI::RefreshList() {
+  const RankModel& ranking = *Find<RankModel>();
+  rows_.Show(*Com().list_rank, ranking.rankList);
+  using List = RankingCom::List;
+  const bool isRanked = ranking.selfRank.num > 0;
+  Com().cont_list->Select(isRanked ? List::ranked : ranking.rankList.empty() ? List::empty : List::unranked);
+  if (!isRanked) return;
+  UserInfoData own = ranking.selfRank;
+  own.name = CommonDataHelper::Instance()->GetPlayerDisplayName();
+  MakeItemView<RankItem>(Com().com_me.Get())->SetData(own);
+}
+
+void RankUICtrl::OpenUI(const Payload& args) {
+  WSNetMgr::Instance()->Send(C2S_ranking_v2());
+  DialogCtrl::OpenUI(args);
+}
+
+void RankUICtrl::OnRankingReply(const S2C_ranking_v2& message) {
+  if (!message.data || !message.data->cur_season) return;
+  RankModel& ranking = *Find<RankModel>();
+  ranking.rankList = message.data->cur_season->ranking;
+  ranking.selfRank = message.data->cur_season->personal_ranking.value_or(UserInfoData{});
+  if (IsOpen()) ui->RefreshList();
+}
+
+}  // namespace velomir

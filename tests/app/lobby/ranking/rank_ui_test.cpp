@@ -1,0 +1,23 @@
+#include "app/lobby/ranking/rank_ui.h"
+
+#include "app/support/screen_test.h"
+
+namespace velomir {
+namespace {
+
+TEST_F(ScreenTest, TheRankingShowsWhatCameWhileItWasClosed) {
+  Add<RankModel>();
+  Add<RankUICtrl>();
+  Receive<S2C_ranking_v2>(
+      R"({"cur_season": {"ranking": [{"num": 1, "name": "Ann", "score": 5200}, {"num": 4}],
+                                             "personal_ranking": {"num": 240, "score": 90}}})");
+  Raise(UICtrlMsg_Logic::Ctrl_RankUI_Open);
+  const auto& ranking = Shown<RankingCom>("RankUI");
+  const auto& first = dynamic_cast<PlayerRowCom&>(*ranking.list_rank->GetRow(0));
+  EXPECT_EQ(first.GetText() + first.figure->GetText(), "Ann5,200");
+  EXPECT_EQ(first.place->GetPage(), PlayerRowCom::Place::first);
+  EXPECT_EQ(ranking.com_me->number->GetText(), "240");
+}
+
+}  // namespace
+}  // namespace velomir
