@@ -79,7 +79,6 @@ class Callback {
 
   // False for an empty callback and for one whose object is gone.
   explicit operator bool() const { return call_ && !owner_.IsDead(); }
-  bool IsBoundTo(const Tracked* owner) const { return owner && owner_.Get() == owner; }
 
   friend bool operator==(const Callback& a, const Callback& b) {
     return a.call_ == b.call_ && a.object_ == b.object_ && a.function_ == b.function_ &&

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <stdexcept>
@@ -12,10 +13,15 @@ namespace velomir {
 // The base of everything that a Ref can point at. Main thread only.
 class Tracked {
  public:
-  Tracked() = default;
-  Tracked(const Tracked&) {}
+  Tracked() { ++count_; }
+  Tracked(const Tracked&) : Tracked() {}
   Tracked& operator=(const Tracked&) { return *this; }
-  virtual ~Tracked() { Retire(); }
+  virtual ~Tracked() {
+    Retire();
+    --count_;
+  }
+  // How many there are, in the whole program: something is left behind when it grows.
+  static int GetCount() { return count_; }
 
   // From now on every Ref to this object reads as none. Owners call it before the destructor starts, so
   // that nobody meets a half destroyed object; Owned does so by itself.
@@ -35,6 +41,7 @@ class Tracked {
   };
   Life& GetLife();
 
+  static inline std::atomic<int> count_ = 0;
   Life* life_ = nullptr;
   bool retired_ = false;
 };

@@ -14,6 +14,7 @@ struct Corner {
   float x, y;           // pixels of the display
   std::uint32_t color;  // RGBA bytes, multiplied by alpha
   float u, v;           // on the texture, from 0 to 1
+  bool operator==(const Corner&) const = default;
 };
 
 // Quads that are drawn in one go.
@@ -22,6 +23,7 @@ struct Batch {
   Rect clip;  // of no size: the whole display
   int first = 0;
   bool isShape = false;  // in plain colours, where the texture covers
+  bool operator==(const Batch&) const = default;
 };
 
 }  // namespace velomir

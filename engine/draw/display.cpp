@@ -174,7 +174,7 @@ std::string Display::GetClipboard() {
 void Display::Present() {
   Device& device = Device::Get();
   if (!device.window) return;
-  SDL_GL_SwapWindow(device.window);
+  device.gpu->Show(device.window);
   Texture::UploadPrepared();
   if (device.frameLength == 0) return;
   const double now = Now();

@@ -35,13 +35,13 @@ class Display {
   static void SetClipboard(const std::string& text);
   static std::string GetClipboard();
 
-  // Shows what has been drawn, and waits as long as the frame rate asks; 0 doesn't wait.
+  // Shows what has been drawn if it is new, and waits as long as the frame rate asks; 0 doesn't wait.
   static void Present();
   static void SetFrameRate(int framesPerSecond);
   // How many pixels are drawn for one of the display, at most 1. Slow phones keep up with fewer.
   static void SetDetail(float detail);
 
-  // Writes what has been drawn and not yet been presented. An empty rectangle means all of it.
+  // Writes the last frame. An empty rectangle means all of it.
   static bool SavePng(const std::string& file, Rect part = {});
 };
 

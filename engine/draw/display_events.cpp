@@ -131,6 +131,7 @@ class Reader {
   }
 
   void ReadWindow(Uint8 event) {
+    device_.gpu->Forget();
     switch (event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         events.push_back({.type = Type::FocusGained});

@@ -113,21 +113,33 @@ Gpu::Program Gpu::MakeProgram(const char* pixelProgram) {
   return {program, glGetUniformLocation(program, "scale")};
 }
 
+void Gpu::SetDetail(float detail) {
+  detail_ = detail;
+  Forget();
+}
+
 void Gpu::Clear(Vec2 size, Color color) {
   size_ = size;
-  drawn_ = {std::floor(size.x * detail_), std::floor(size.y * detail_)};
+  background_ = color;
+  isBegun_ = false;
+}
+
+void Gpu::Begin() {
+  isBegun_ = true;
+  drawn_ = {std::floor(size_.x * detail_), std::floor(size_.y * detail_)};
   if (detail_ < 1) OpenCanvas();
   glViewport(0, 0, static_cast<int>(drawn_.x), static_cast<int>(drawn_.y));
   for (const Program& program : {shapes_, pictures_}) {
     glUseProgram(program.number);
-    glUniform2f(program.scale, 2 / size.x, -2 / size.y);
+    glUniform2f(program.scale, 2 / size_.x, -2 / size_.y);
   }
   glDisable(GL_SCISSOR_TEST);
-  glClearColor(color.r, color.g, color.b, 1);
+  glClearColor(background_.r, background_.g, background_.b, 1);
   glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Gpu::Draw(std::span<const Corner> corners, std::span<const Batch> batches) {
+  if (!isBegun_) Begin();
   glBufferData(GL_ARRAY_BUFFER, corners.size_bytes(), corners.data(), GL_STREAM_DRAW);
   Rect clip;
   for (std::size_t i = 0; i < batches.size(); ++i) {
@@ -163,10 +175,33 @@ void Gpu::OpenCanvas() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, canvasTexture_, 0);
 }
 
-void Gpu::Finish() {
+bool Gpu::IsLikeLast(std::span<const Corner> corners, std::span<const Batch> batches) const {
+  return !isBegun_ && !isForgotten_ && size_ == last_.size && background_ == last_.background &&
+         std::ranges::equal(batches, last_.batches) && std::ranges::equal(corners, last_.corners);
+}
+
+void Gpu::Finish(std::span<const Corner> corners, std::span<const Batch> batches) {
+  if (IsLikeLast(corners, batches)) return;
+  isForgotten_ = isBegun_;
+  last_.size = size_;
+  last_.background = background_;
+  last_.corners.assign(corners.begin(), corners.end());
+  last_.batches.assign(batches.begin(), batches.end());
+  DrawLast();
+}
+
+void Gpu::DrawLast() {
+  Draw(last_.corners, last_.batches);
   if (detail_ < 1) ShowCanvas();
   // Where no window is seen, nothing else makes the driver draw and forget what it was told.
   glFlush();
+  isNew_ = true;
+}
+
+bool Gpu::Show(SDL_Window* window) {
+  if (!std::exchange(isNew_, false)) return false;
+  SDL_GL_SwapWindow(window);
+  return true;
 }
 
 void Gpu::ShowCanvas() {
@@ -180,6 +215,8 @@ void Gpu::ShowCanvas() {
 }
 
 void Gpu::Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch) {
+  // What has been shown is no longer here.
+  if (!isNew_) DrawLast();
   std::vector<std::uint8_t> read(static_cast<std::size_t>(area.w) * area.h * 4);
   glReadPixels(area.x, static_cast<int>(size_.y) - area.y - area.h, area.w, area.h, GL_RGBA, GL_UNSIGNED_BYTE,
                read.data());
@@ -215,6 +252,7 @@ unsigned Gpu::MakeTexture(int width, int height, std::uint32_t* pixels) {
 }
 
 void Gpu::WriteTexture(unsigned texture, const SDL_Rect& area, std::uint32_t* pixels) {
+  Forget();
   Order(pixels, area.w * area.h);
   glBindTexture(GL_TEXTURE_2D, texture);
   glTexSubImage2D(GL_TEXTURE_2D, 0, area.x, area.y, area.w, area.h, format_, GL_UNSIGNED_BYTE, pixels);

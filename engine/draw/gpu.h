@@ -21,13 +21,18 @@ class Gpu {
   static constexpr int kMostQuads = 65536 / 4;  // in one call
 
   // How many pixels are drawn for one of the display: slow phones keep up with fewer.
-  void SetDetail(float detail) { detail_ = detail; }
+  void SetDetail(float detail);
 
+  // --- A frame begins, is drawn in as many steps as it takes, and ends with the last. One that would look
+  // like the frame before isn't drawn.
   void Clear(Vec2 size, Color color);
   void Draw(std::span<const Corner> corners, std::span<const Batch> batches);
-  // Ends the picture.
-  void Finish();
-  // RGB bytes, the upper row first.
+  void Finish(std::span<const Corner> corners, std::span<const Batch> batches);
+  // Shows it in the window. False when it is there already.
+  bool Show(SDL_Window* window);
+  // Draws the next frame whatever it shows: the window may have lost what was in it.
+  void Forget() { isForgotten_ = true; }
+  // RGB bytes of the last frame, the upper row first.
   void Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch);
 
   // Pixels are RGBA bytes, multiplied by alpha; they are left in another order. 0 when they are too many.
@@ -42,6 +47,9 @@ class Gpu {
     int scale = 0;  // its variable
   };
   Program MakeProgram(const char* pixelProgram);
+  void Begin();
+  bool IsLikeLast(std::span<const Corner> corners, std::span<const Batch> batches) const;
+  void DrawLast();
   void OpenCanvas();
   void ShowCanvas();
   void Order(std::uint32_t* pixels, int count) const;
@@ -52,7 +60,19 @@ class Gpu {
   // How textures keep their pixels. Drivers that draw with the processor are three times as fast when it is
   // as the window does: blue first.
   unsigned format_ = 0;
+
   Vec2 size_;
+  Color background_;
+  bool isBegun_ = false;  // some of the frame has been drawn
+  // The last step of the last frame, which was its only one unless it is forgotten.
+  struct {
+    Vec2 size;
+    Color background;
+    std::vector<Corner> corners;
+    std::vector<Batch> batches;
+  } last_;
+  bool isForgotten_ = true;
+  bool isNew_ = false;  // not in the window yet
 
   float detail_ = 1;
   Vec2 drawn_;  // pixels of the picture

@@ -39,14 +39,15 @@ void Painter::Begin(Color background) {
 
 void Painter::End() {
   if (!isOpen_) return;
-  Flush();
-  Device::Get().gpu->Finish();
+  Device::Get().gpu->Finish(GetCorners(), batches_);
+  quads_ = 0;
+  batches_.clear();
   Glyphs::Get().beforeRestart = nullptr;
   isOpen_ = false;
 }
 
 void Painter::Flush() {
-  if (quads_ > 0) Device::Get().gpu->Draw({corners_.data(), static_cast<std::size_t>(quads_) * 4}, batches_);
+  if (quads_ > 0) Device::Get().gpu->Draw(GetCorners(), batches_);
   quads_ = 0;
   batches_.clear();
 }

@@ -58,6 +58,9 @@ class Painter {
     if (quads_ * 4 == static_cast<int>(corners_.size())) MakeRoom();
     return &corners_[4 * quads_++];
   }
+  std::span<const Corner> GetCorners() const {
+    return {corners_.data(), static_cast<std::size_t>(quads_) * 4};
+  }
   void MakeRoom();
   void AddPicture(Rect rect, Rect area, const Affine& place, std::uint32_t color);
   bool Use(const std::shared_ptr<Texture>& texture, Blend blend = Blend::Normal);

@@ -39,16 +39,6 @@ ParticleStyle ParticleStyle::Rain(const Picture& picture, Vec2 area) {
           .variety = 0.2f};
 }
 
-ParticleStyle ParticleStyle::Glow(const Picture& picture, Vec2 area) {
-  return {.pictures = {picture},
-          .count = 6,
-          .isEndless = true,
-          .birthplace = {-area.x / 2, -area.y / 2, area.x, area.y},
-          .speed = 10,
-          .sizeAtStart = 0.4f,
-          .blend = Blend::Add};
-}
-
 void Particles::Play() {
   time_ = 0;
   end_ = std::numeric_limits<float>::infinity();

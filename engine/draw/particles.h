@@ -30,8 +30,6 @@ struct ParticleStyle {
   static ParticleStyle Burst(const Picture& picture);
   // Falls through an area without end.
   static ParticleStyle Rain(const Picture& picture, Vec2 area);
-  // Lights up softly around a place, without end.
-  static ParticleStyle Glow(const Picture& picture, Vec2 area);
 };
 
 // Particles follow from the time alone, so that thousands cost nothing while nobody sees them.

@@ -39,13 +39,15 @@ Skeleton::Skeleton(std::shared_ptr<const SkeletonData> data) : data_(std::move(d
   ToSetupPose();
 }
 
-Skeleton::Playing Skeleton::Make(const std::string& name, bool isLooping) const {
+const SkeletonData::Animation* Skeleton::FindAnimation(const std::string& name) const {
   const auto found = data_->animations.find(name);
-  if (found == data_->animations.end()) {
-    Log::Error("[Skeleton]there is no animation {}", name);
-    return {};
-  }
-  return {.name = name, .animation = &found->second, .isLooping = isLooping};
+  return found == data_->animations.end() ? nullptr : &found->second;
+}
+
+Skeleton::Playing Skeleton::Make(const std::string& name, bool isLooping) const {
+  const auto* animation = FindAnimation(name);
+  if (!animation) Log::Error("[Skeleton]there is no animation {}", name);
+  return {.name = name, .animation = animation, .isLooping = isLooping};
 }
 
 Skeleton::Playing* Skeleton::Play(const std::string& name, bool isLooping, int track) {

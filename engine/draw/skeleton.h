@@ -28,6 +28,8 @@ class Skeleton {
   Playing* Queue(const std::string& name, bool isLooping = false, int track = 0);
   // None when the track is empty. An animation that isn't looping keeps its last pose.
   Playing* GetPlaying(int track = 0);
+  // None for a name that the puppet doesn't know.
+  const SkeletonData::Animation* FindAnimation(const std::string& name) const;
   void Clear(int track) { tracks_.erase(track); }
   void ClearAll() { tracks_.clear(); }
 

@@ -1,5 +1,8 @@
 #include "engine/files/stored_values.h"
 
+#include <SDL_stdinc.h>
+#include <fmt/format.h>
+
 #include <nlohmann/json.hpp>
 
 #include "engine/base/json.h"
@@ -8,11 +11,37 @@
 #include "engine/files/files.h"
 
 namespace velomir {
+namespace {
+
+std::filesystem::path CopyOf(const std::filesystem::path& file) {
+  return file.string() + ".copy";
+}
+
+// The last line tells whether the text above it is as it was written. Files of the first versions have none.
+std::string Sealed(const std::string& text) {
+  return fmt::format("{}\n{:08x}\n", text, SDL_crc32(0, text.data(), text.size()));
+}
+
+Json ReadSealed(const std::string& content) {
+  const std::string text = content.substr(0, content.find('\n'));
+  return text == content || Sealed(text) == content ? ParseJson(text) : Json();
+}
+
+// One of them survives whatever happens to the other.
+bool WriteBoth(const std::filesystem::path& file, const std::string& text) {
+  const std::string content = Sealed(text);
+  if (!WriteFile(file, content)) return false;
+  WriteFile(CopyOf(file), content);
+  return true;
+}
+
+}  // namespace
 
 StoredValues::StoredValues() : StoredValues(DataFolder() / "preferences.json") {}
 
 StoredValues::StoredValues(std::filesystem::path file) : file_(std::move(file)) {
-  Load();
+  // What only the copy knows is soon in both again.
+  if (!Load(file_) && Load(CopyOf(file_))) OnChanged();
 }
 
 StoredValues::~StoredValues() {
@@ -35,20 +64,21 @@ void StoredValues::Remove(const std::string& key) {
   if (values_.erase(key)) OnChanged();
 }
 
-void StoredValues::Load() {
-  const auto text = ReadFile(file_);
-  if (!text) return;
-  const Json json = ParseJson(*text);
+bool StoredValues::Load(const std::filesystem::path& file) {
+  const auto content = ReadFile(file);
+  if (!content) return false;
+  const Json json = ReadSealed(*content);
   if (!json.is_object()) {
-    Log::Error("[StoredValues]{} is damaged; it is kept beside", file_.string());
+    Log::Error("[StoredValues]{} is damaged; it is kept beside", file.string());
     std::error_code error;
-    std::filesystem::rename(file_, file_.string() + ".damaged", error);
-    return;
+    std::filesystem::rename(file, file.string() + ".damaged", error);
+    return false;
   }
   for (const auto& [key, value] : json.items()) {
     if (value.is_number_integer()) values_[key] = value.get<int>();
     if (value.is_string()) values_[key] = value.get<std::string>();
   }
+  return true;
 }
 
 void StoredValues::OnChanged() {
@@ -57,7 +87,8 @@ void StoredValues::OnChanged() {
 }
 
 void StoredValues::SaveSoon() {
-  if (std::exchange(isChanged_, true)) return;
+  isChanged_ = true;
+  if (std::exchange(isQueued_, true)) return;
   MainQueue::Post([self = Ref<StoredValues>(this)] {
     if (self) self->SaveInBackground();
   });
@@ -68,16 +99,17 @@ bool StoredValues::IsWriting() const {
 }
 
 void StoredValues::SaveInBackground() {
+  isQueued_ = false;
   if (!std::exchange(isChanged_, false)) return;
   if (IsWriting()) return SaveSoon();
   lastSaved_ = std::exchange(lastWritten_, lastChange_);
   writing_ =
-      std::async(std::launch::async, [file = file_, text = ToText()] { return WriteFile(file, text); });
+      std::async(std::launch::async, [file = file_, text = ToText()] { return WriteBoth(file, text); });
 }
 
 void StoredValues::Save() {
   if (writing_.valid() && !writing_.get()) isChanged_ = true;
-  if (isChanged_) isChanged_ = !WriteFile(file_, ToText());
+  if (std::exchange(isChanged_, false) && !WriteBoth(file_, ToText())) SaveSoon();
   lastSaved_ = lastWritten_ = lastChange_;
 }
 

@@ -36,7 +36,7 @@ std::string Language() {
   const char* set = std::getenv("LANG");
   std::string language = set ? set : "";
   language.resize(std::min(language.find('.'), language.size()));
-  if (language.size() != 5 || language[2] != '_') return "en-US";
+  if (language.size() != 5 || language[2] != '_') return "";
   language[2] = '-';
   return language;
 }
@@ -126,7 +126,6 @@ void DesktopHost::AddFacts() {
   fact("lang", Language());
   fact("dev_fac", "desktop");
   fact("dev_model", "desktop");
-  fact("sdk_int", 26);
   fact("os_ver", "");
   fact("isRoot", false);
   fact("isProxy", false);
@@ -134,7 +133,6 @@ void DesktopHost::AddFacts() {
   fact("pg", "desktop.dev");
   fact("channel", "desktop");
   fact("hash", "");
-  fact("network", "wifi");
   fact("getFirebaseToken", "");
   fact("checkAppInstalled", false);
   methods_["debug"] = [this](const Values&) {

@@ -54,6 +54,8 @@ class PointerTarget : public Tracked {
 // A tree that knows what lies under a point. The screens' stage is asked before the world.
 class PointerPicker : public Tracked {
  public:
+  // Switched off, nothing of it can be touched.
+  bool isPickingEnabled = true;
   // Adds the touchable targets under a display point, front-most first.
   virtual void Pick(Vec2 point, std::vector<Ref<PointerTarget>>& hits) = 0;
 };

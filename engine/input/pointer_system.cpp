@@ -24,10 +24,17 @@ void PointerSystem::AddPicker(PointerPicker* picker) {
   pickers_.push_back(picker);
 }
 
+std::optional<Vec2> PointerSystem::GetTouch() const {
+  for (const auto& [id, pointer] : pointers_) {
+    if (pointer.isDown) return pointer.position;
+  }
+  return {};
+}
+
 std::vector<Ref<PointerTarget>> PointerSystem::PickAll(Vec2 position) const {
   std::vector<Ref<PointerTarget>> hits;
   for (const auto& picker : pickers_) {
-    if (picker) picker->Pick(position, hits);
+    if (picker && picker->isPickingEnabled) picker->Pick(position, hits);
   }
   return hits;
 }

@@ -33,6 +33,8 @@ class PointerSystem {
   // Hands an event on to the targets beneath one, nearest first, until one takes it, which is returned.
   Ref<PointerTarget> PassOn(PointerEvent event, const PointerTarget* above);
   std::vector<Ref<PointerTarget>> PickAll(Vec2 position) const;
+  // Where the first finger is that touches the display; none when no one does.
+  std::optional<Vec2> GetTouch() const;
 
   static constexpr float kDragDistance = 10;  // pixels of the design, before a press becomes a drag
   static constexpr float kDoubleClickTime = 0.3f;

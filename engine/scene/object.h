@@ -60,7 +60,6 @@ class SceneObject : public PointerTarget {
   // At the end of the frame, or after some game seconds.
   void Destroy(float delay = 0);
   void DestroyNow();
-  bool IsBeingDestroyed() const { return isDoomed_; }
   // Survives a change of scenes.
   bool isPersistent = false;
 

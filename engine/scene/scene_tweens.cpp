@@ -83,14 +83,4 @@ Tween* FadeTo(SceneObject& object, float alpha, float duration) {
       });
 }
 
-Tween* TintTo(SceneObject& object, Color tint, float duration) {
-  SceneObject* self = &object;
-  const auto from = std::make_shared<Color>();
-  return Tween::Start(
-      self, duration, [=](float t) { WalkTints(*self, [&](Color& c) { c = Tween::Mix(*from, tint, t); }); },
-      [=] {
-        if (auto* renderer = self->GetBelow<Renderer>()) *from = renderer->tint;
-      });
-}
-
 }  // namespace velomir

@@ -14,6 +14,5 @@ Tween* RotateTo(SceneObject& object, Vec3 degrees, float duration);  // the shor
 Tween* Shake(SceneObject& object, float duration, Vec3 strength, int vibrato = 10, bool isFading = true);
 // The alpha of everything that is drawn of the object and below it.
 Tween* FadeTo(SceneObject& object, float alpha, float duration);
-Tween* TintTo(SceneObject& object, Color tint, float duration);
 
 }  // namespace velomir

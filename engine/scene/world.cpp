@@ -145,7 +145,7 @@ void World::DrawObject(const SceneObject& object, Painter& painter, const Affine
 
 void World::Pick(Vec2 point, std::vector<Ref<PointerTarget>>& hits) {
   const Camera* camera = Camera::Main();
-  if (!isPickingEnabled || !camera) return;
+  if (!camera) return;
   const Vec2 place = camera->DisplayToWorld(point).XY();
   std::vector<Visible> touched;
   const auto isHit = [&](const Component& part) {

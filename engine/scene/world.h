@@ -36,7 +36,6 @@ class World : public PointerPicker {
 
   // Pointer events reach objects with a collider, seen through the main camera.
   void Pick(Vec2 point, std::vector<Ref<PointerTarget>>& hits) override;
-  bool isPickingEnabled = true;
 
  private:
   friend class SceneObject;

@@ -90,8 +90,8 @@ void Routine::StopAll(const Tracked* owner) {
 }
 
 int Routine::Count() {
-  return static_cast<int>(
-      std::count_if(All().begin(), All().end(), [](const auto& run) { return run && !run->isStopped_; }));
+  return static_cast<int>(std::count_if(
+      All().begin(), All().end(), [](const auto& run) { return run && !run->isStopped_ && run->owner_; }));
 }
 
 std::coroutine_handle<> Routine::await_suspend(Handle waiting) {

@@ -136,7 +136,7 @@ void Tween::StepAll(float delta, float realDelta) {
 
 void Tween::KillAll(const Tracked* owner) {
   for (auto& tween : All()) {
-    if (tween && tween->GetOwner() == owner) tween->Kill();
+    if (tween && tween->owner_ == owner) tween->Kill();
   }
 }
 

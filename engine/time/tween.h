@@ -52,9 +52,7 @@ class Tween : public Tracked {
   void Kill();
   // Goes to its end at once and completes.
   void Complete();
-  bool IsPaused() const { return isPaused_; }
   float GetDuration() const { return duration_; }
-  Tracked* GetOwner() const { return owner_.Get(); }
 
   static void KillAll(const Tracked* owner);
   static void KillAll();

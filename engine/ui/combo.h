@@ -14,7 +14,6 @@ class UiList;
 class UiCombo : public UiButton {
  public:
   void SetChoices(std::vector<std::string> choices);
-  const std::vector<std::string>& GetChoices() const { return choices_; }
   int GetSelected() const { return selected_; }  // -1 for none
   void Select(int index);
 

@@ -20,7 +20,6 @@ class UiGraph : public UiObject {
   // Shows an object of the scene with everything below it, its place in the middle of the graph. The graph
   // owns it from now on; the world's cameras don't see it.
   void SetNative(SceneObject* object);
-  SceneObject* GetNative() const { return native_.Get(); }
 
   bool Set(Property property, const PropertyValue& value) override;
   PropertyValue Get(Property property) const override;

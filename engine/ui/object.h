@@ -33,11 +33,8 @@ enum class Touch : std::uint8_t { Normal, None, Solid, Through, Deaf };
 // A part of a designed screen. Its parent owns it; everybody else holds a Ref.
 class UiObject : public PointerTarget {
  public:
-  UiObject() { ++count_; }
-  ~UiObject() override { --count_; }
+  UiObject() = default;
   UiObject(const UiObject&) = delete;
-  // How many there are, in the whole program.
-  static int GetCount() { return count_; }
 
   std::string name;
   Payload data;  // free for whoever uses the part
@@ -150,8 +147,6 @@ class UiObject : public PointerTarget {
   bool isAsWideAsContent_ = false;
 
  private:
-  static inline int count_ = 0;
-
   Affine GetLocalPlace() const;
   void Shift(Vec2 shift);
 

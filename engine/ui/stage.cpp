@@ -41,10 +41,6 @@ UiComponent& UiStage::AddLayer(std::string name, int order) {
   return root_->Add(std::move(layer), index);
 }
 
-UiComponent* UiStage::FindLayer(std::string_view name) const {
-  return static_cast<UiComponent*>(root_->FindPart(name));
-}
-
 UiComponent& UiStage::Show(Owned<UiComponent> screen, UiComponent& layer) {
   screen->SetPins(Pin::Fill, Pin::Fill);
   screen->SetSize(GetSize());

@@ -16,7 +16,6 @@ class UiStage : public PointerPicker {
   // A layer fills the stage. Those of a higher order lie above; those of equal order in the order they came
   // in.
   UiComponent& AddLayer(std::string name, int order);
-  UiComponent* FindLayer(std::string_view name) const;
   // Puts a screen on top of a layer, as large as the stage. Only what fills the screen reaches below the
   // notches and bars of the display.
   UiComponent& Show(Owned<UiComponent> screen, UiComponent& layer);

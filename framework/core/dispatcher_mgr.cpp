@@ -7,12 +7,14 @@
 namespace velomir {
 namespace {
 
+template<class Hub>
+void Clear() {
+  if (Hub::HasInstance()) Hub::Instance()->Clear();
+}
+
 template<class... Hubs>
 void ClearAll() {
-  const auto clear = [](auto* hub) {
-    if (hub) hub->Clear();
-  };
-  (clear(Hubs::Instance()), ...);
+  (Clear<Hubs>(), ...);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "framework/core/engine_util.h"
 
+#include <algorithm>
+
 #include "engine/scene/renderers.h"
 
 namespace velomir {
@@ -22,6 +24,20 @@ SceneObject* EngineUtil::RecursionFind(SceneObject& object, std::string_view nam
   return nullptr;
 }
 
+std::vector<SceneObject*> EngineUtil::RecursionFindTransforms(SceneObject& object,
+                                                              const std::vector<std::string>& names) {
+  std::vector<SceneObject*> found;
+  object.Walk([&](SceneObject& part) {
+    const bool isWanted = std::find(names.begin(), names.end(), part.name) != names.end();
+    if (isWanted && found.size() < names.size()) found.push_back(&part);
+  });
+  return found;
+}
+
+SpriteRenderer& EngineUtil::CreateSpriteGameObject(const std::string& sprite, int sortOrder) {
+  return SceneObject::Create(sprite.substr(sprite.rfind('/') + 1))->Add<SpriteRenderer>(sprite, sortOrder);
+}
+
 void EngineUtil::SetSortingOrder(SceneObject& object, int sortingOrder) {
   WalkActive(object, [&](SceneObject& part) {
     if (auto* renderer = part.Get<Renderer>()) renderer->sortingOrder = sortingOrder;
@@ -36,31 +52,10 @@ void EngineUtil::DestroyAllChild(SceneObject& object) {
   for (int i = 0; i < object.GetChildCount(); ++i) object.GetChild(i)->Destroy();
 }
 
-void TransformExtend::SetLocalPostionX(SceneObject& tran, float x) {
-  const Vec3 place = tran.GetLocalPosition();
-  tran.SetLocalPosition({x, place.y, place.z});
-}
-void TransformExtend::SetLocalPostionY(SceneObject& tran, float y) {
-  const Vec3 place = tran.GetLocalPosition();
-  tran.SetLocalPosition({place.x, y, place.z});
-}
-void TransformExtend::SetLocalPostionZ(SceneObject& tran, float z) {
-  const Vec3 place = tran.GetLocalPosition();
-  tran.SetLocalPosition({place.x, place.y, z});
-}
-void TransformExtend::SetLocalScaleX(SceneObject& tran, float x) {
-  const Vec3 scale = tran.GetLocalScale();
-  tran.SetLocalScale({x, scale.y, scale.z});
-}
-void TransformExtend::SetLocalScaleY(SceneObject& tran, float y) {
-  const Vec3 scale = tran.GetLocalScale();
-  tran.SetLocalScale({scale.x, y, scale.z});
-}
-void TransformExtend::SetLocalEulerAngleZ(SceneObject& tran, float z) {
-  if (z < 0) z -= 360 * std::floor(z / 360);
-  if (z > 360) z -= 360 * (std::ceil(z / 360) - 1);
-  const Vec3 rotation = tran.GetLocalRotation();
-  tran.SetLocalRotation({rotation.x, rotation.y, z});
+void TransformExtend::SetLocalEulerAngle(Tran tran, Axis axis, float degrees) {
+  if (degrees < 0) degrees -= 360 * std::floor(degrees / 360);
+  if (degrees > 360) degrees -= 360 * (std::ceil(degrees / 360) - 1);
+  tran.SetLocalRotation(With(axis, degrees, tran.GetLocalRotation()));
 }
 
 }  // namespace velomir

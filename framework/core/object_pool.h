@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/global.h"
+#include "engine/base/payload.h"
 
 namespace velomir {
 
@@ -66,5 +67,23 @@ template<class T>
 using ListPool = ContainerPool<std::vector<T>>;
 template<class Key, class Value>
 using DictionaryPool = ContainerPool<std::map<Key, Value>>;
+using ArrayListPool = ListPool<Payload>;  // of anything
+
+// Hears when its last user has gone.
+class RefCounter {
+ public:
+  virtual ~RefCounter() = default;
+  int RefCount() const { return count_; }
+  void Retain() { ++count_; }
+  void Release() {
+    if (--count_ == 0) OnNullRef();
+  }
+
+ protected:
+  virtual void OnNullRef() {}
+
+ private:
+  int count_ = 0;
+};
 
 }  // namespace velomir

@@ -51,4 +51,74 @@ class GObjectsPool {
   std::map<std::string, GObjectPool> pools_;
 };
 
+// The logic on a pooled copy. It is made with the copy and used again with it.
+class ReusbleUObject : public Tracked {
+ public:
+  Ref<SceneObject> gameObject;
+  bool IsActive = false;
+
+  virtual void OnInit() {}
+  virtual void OnGet() {}
+  virtual void OnRelease() {}
+  virtual void OnDestroy() {}
+};
+
+// Copies of one object, each with a T of its own.
+template<class T>
+class UObjectPool {
+ public:
+  explicit UObjectPool(SceneObject* prefab, SceneObject* releaseRoot = nullptr,
+                       SceneObject* getRoot = nullptr)
+      : copies_(prefab, releaseRoot, getRoot) {}
+  ~UObjectPool() { Clear(); }
+
+  T* Get() {
+    T& element = Find(copies_.Get());
+    element.IsActive = true;
+    element.OnGet();
+    return &element;
+  }
+  void Release(T* element) {
+    if (!element || !element->IsActive || !copies_.Contains(element->gameObject.Get())) return;
+    copies_.Release(element->gameObject.Get());
+    element->IsActive = false;
+    element->OnRelease();
+  }
+  void ReleaseAll() {
+    for (const auto& element : elements_) Release(element.get());
+  }
+  void ClearNotActive() {
+    copies_.ClearNotActive();
+    Drop([](const T& element) { return !element.IsActive; });
+  }
+  void Clear() {
+    copies_.Clear();
+    Drop([](const T&) { return true; });
+  }
+
+ private:
+  T& Find(SceneObject* copy) {
+    // Somebody else may have destroyed a copy.
+    Drop([](const T& element) { return !element.gameObject; });
+    for (const auto& element : elements_) {
+      if (element->gameObject == copy) return *element;
+    }
+    T& element = *elements_.emplace_back(new T);
+    element.gameObject = copy;
+    element.OnInit();
+    return element;
+  }
+  template<class Choice>
+  void Drop(Choice isOver) {
+    std::erase_if(elements_, [&](const Owned<T>& element) {
+      if (!isOver(*element)) return false;
+      element->OnDestroy();
+      return true;
+    });
+  }
+
+  GObjectPool copies_;
+  std::vector<Owned<T>> elements_;
+};
+
 }  // namespace velomir

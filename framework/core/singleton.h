@@ -32,6 +32,7 @@ class Singleton : public Tracked {
     }
     return instance.get();
   }
+
   static bool HasInstance() { return Globals::Has<Slot>() && Globals::Get<Slot>().instance; }
 
   // Once, when `Instance` can be asked for already.
@@ -72,6 +73,8 @@ class SingletonMono : public Component {
     if (!slot.instance && !slot.isAppQuit) CreateInstance();
     return slot.instance.Get();
   }
+
+  static bool HasInstance() { return Globals::Has<Slot>() && Globals::Get<Slot>().instance; }
 
   SingletonMono() = default;
   SingletonMono(const SingletonMono&) = delete;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/scene/effects.h"
 
 namespace velomir {
@@ -10,14 +8,12 @@ namespace velomir {
 //   object.Add<SkeletonAnimation>("MagicTap").skeleton.Play("Play");
 class SkeletonAnimation : public SkeletonRenderer {
  public:
+  static constexpr const char* kDefaultAnim = "Idle";
   using SkeletonRenderer::SkeletonRenderer;
 
-  void PlayDefaultAnim() { skeleton.Play("Idle", true); }
-  bool IsPlayingAnim(const std::string& animName);
-  // Holds what plays still at that frame; there are 30 in a second.
-  void StopCurrAnimJumpToFrame(int frame);
-
-  void OnStart() override;
+  void OnStart() override {
+    if (!skeleton.GetPlaying() && skeleton.FindAnimation(kDefaultAnim)) skeleton.Play(kDefaultAnim, true);
+  }
 };
 
 }  // namespace velomir

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <bit>
 #include <string>
 #include <vector>
 
@@ -7,6 +8,7 @@ namespace velomir {
 
 // Where the game's server is.
 struct NetConst {
+  static constexpr bool IsLittleEndian = std::endian::native == std::endian::little;
   static bool IsNetAvailable();
   // The first of the server's addresses, without the path.
   static std::string WebSocketUrl();

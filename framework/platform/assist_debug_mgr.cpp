@@ -3,19 +3,21 @@
 #include <fmt/chrono.h>
 #include <unistd.h>
 
-#include <bit>
 #include <fstream>
 
 #include "engine/draw/display.h"
+#include "engine/frame/engine.h"
 #include "engine/host/device_facts.h"
+#include "engine/input/pointer_system.h"
 #include "engine/time/time.h"
 #include "framework/core/app_const.h"
+#include "framework/net/net_const.h"
+#include "framework/platform/device_const.h"
 
 namespace velomir {
 namespace {
 
 constexpr std::size_t kMostLines = 200;
-constexpr const char* kGraphicsType = "OpenGL ES 2";
 
 }  // namespace
 
@@ -33,12 +35,15 @@ void AssistDebugMgr::StartUp() {
       "[AssistDebugMgr]DeviceInfo\n"
       "CPU硬件:{}\nCPU核心数量:{}\nCPU频率:{}MHz\nGPU硬件:{}\nGPU渲染模式:{}\n系统内存:{}MB\n"
       "屏幕分辨率:{}x{}\n是否是小端字节序:{}\n电池电量:{}\n电池状态:{}",
-      facts.processor, facts.processors, facts.megahertz, facts.graphics, kGraphicsType, facts.memory, size.x,
-      size.y, std::endian::native == std::endian::little, facts.battery, facts.batteryStatus);
+      facts.processor, facts.processors, facts.megahertz, facts.graphics, DeviceConst::GraphicsDeviceType,
+      facts.memory, size.x, size.y, NetConst::IsLittleEndian, facts.battery, facts.batteryStatus);
 }
 
 void AssistDebugMgr::OnUpdate() {
   frameTime_ += (Time::Get().realDelta - frameTime_) * 0.05f;
+  if (sink_ && gesture_.Follow(PointerSystem::Get().GetTouch())) {
+    Engine::Get().onKey({.type = DisplayEvent::Type::KeyDown, .key = Key::Console});
+  }
 }
 
 void AssistDebugMgr::OnLine(LogLevel level, std::string_view line) {
@@ -76,7 +81,7 @@ std::string AssistDebugMgr::GetDeviceInfo() {
       "Game {}\nMemory {} of {} MB\nDisplay {} x {}, free of covers {} x {}\nGraphics {}, {}\nProcessor {}, "
       "{} of them",
       AppConst::Get().PackageVersion, GetMemory(), facts.memory, size.x, size.y, safe.w, safe.h,
-      facts.graphics, kGraphicsType, facts.processor, facts.processors);
+      facts.graphics, DeviceConst::GraphicsDeviceType, facts.processor, facts.processors);
 }
 
 }  // namespace velomir

@@ -7,11 +7,13 @@
 
 #include "engine/base/log.h"
 #include "framework/core/singleton.h"
+#include "framework/platform/circle_gesture.h"
 
 namespace velomir {
 
-// What developers want to know of a running game: what went wrong, how fast it is and what it runs on. In a
-// release build it does nothing.
+// What developers want to know of a running game: what went wrong, how fast it is and what it runs on. Ten
+// circles drawn with one finger count as the console's key, which phones don't have. In a release build it
+// does nothing.
 class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
  public:
   struct LogData {
@@ -42,6 +44,7 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
   void OnLine(LogLevel level, std::string_view line);
 
   int sink_ = 0;
+  CircleGesture gesture_{10};
   float frameTime_ = 1 / 60.f;  // smoothed
   std::mutex mutex_;            // lines come from any thread
   std::deque<LogData> log_;

@@ -7,7 +7,6 @@
 #include "engine/base/json.h"
 #include "engine/net/url.h"
 #include "framework/core/app.h"
-#include "framework/core/app_const.h"
 #include "framework/core/dispatcher.h"
 #include "framework/platform/device_const.h"
 

@@ -7,6 +7,7 @@
 
 #include "engine/base/log.h"
 #include "engine/host/host.h"
+#include "framework/core/app_const.h"
 
 namespace velomir {
 
@@ -19,23 +20,23 @@ class BaseChannel : public Tracked {
 
   virtual std::string GetChannelDesc() const { return "Base"; }
 
-  // --- Device and build
-  std::string lang() { return Ask("lang", std::string("en-US")); }
-  std::string dev_fac() { return Ask("dev_fac", std::string("dell")); }
-  int sdk_int() { return Ask("sdk_int", 26); }
-  std::string dev_model() { return Ask("dev_model", std::string("alien")); }
+  // --- Device and build. What the phone doesn't tell is empty, 0 or false: nothing is made up.
+  std::string lang() { return Ask("lang", std::string()); }
+  std::string dev_fac() { return Ask("dev_fac", std::string()); }
+  int sdk_int() { return Ask("sdk_int", 0); }
+  std::string dev_model() { return Ask("dev_model", std::string()); }
   bool isRoot() { return Ask("isRoot", false); }
-  bool isProxy() { return Ask("isProxy", true); }
-  bool isVPN() { return Ask("isVPN", true); }
+  bool isProxy() { return Ask("isProxy", false); }
+  bool isVPN() { return Ask("isVPN", false); }
   std::string pg();
   int ver_code() { return Ask("ver_code", 1); }
   std::string ver();
   std::string os_ver() { return Ask("os_ver", std::string()); }
   std::string channel() { return Ask("channel", std::string()); }
   std::string hash() { return Ask("hash", std::string()); }
-  bool debug() { return Ask("debug", true); }
+  bool debug() { return Ask("debug", AppConst::IsDevelopmentBuild); }
   int buildType() { return Ask("buildType", 1); }
-  std::string network() { return Ask("network", std::string("wifi")); }
+  std::string network() { return Ask("network", std::string()); }
   bool isNetworkAvailable() { return Ask("isNetworkAvailable", true); }
   std::string getFirebaseToken() { return Ask("getFirebaseToken", std::string()); }
 

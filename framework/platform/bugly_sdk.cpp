@@ -19,7 +19,7 @@ void BuglySDK::SetInfo(std::string ChannelName, std::string AppVersion, std::str
 }
 
 void BuglySDK::Init(const std::string& AppIDForAndroid, const std::string& AppIDForiOS) {
-  const std::string& id = PlatformOS::CurrType == PlatformOSType::iOS ? AppIDForiOS : AppIDForAndroid;
+  const std::string& id = PlatformUtil::IsiOS ? AppIDForiOS : AppIDForAndroid;
   if (id.empty() || id.find("No") != id.npos) return;
   const BuglyInfo& info = Globals::Get<BuglyInfo>();
   if (Host::Current().Call("startCrashReports", {id, info.ChannelName, info.AppVersion, info.User})) {

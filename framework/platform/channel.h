@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/core/app_const.h"
 #include "framework/platform/base_channel.h"
 
 namespace velomir {

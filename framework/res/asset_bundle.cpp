@@ -44,9 +44,12 @@ std::optional<std::string> AssetBundle::Read(const std::string& assetName, UAsse
     if (name.stem() != assetName || !IsOf(type, name.extension())) continue;
     std::string content(entry.size, '\0');
     zip_file_t* file = zip_fopen_index(archive_, i, 0);
-    const zip_int64_t count = file ? zip_fread(file, content.data(), content.size()) : -1;
-    // Closing tells whether its checksum is right.
-    if (file && zip_fclose(file) == 0 && count == static_cast<zip_int64_t>(content.size())) return content;
+    // Its checksum is compared when somebody reads beyond its end.
+    char beyond;
+    const bool isWhole = file && zip_fread(file, content.data(), entry.size) == std::ssize(content) &&
+                         zip_fread(file, &beyond, 1) == 0;
+    if (file) zip_fclose(file);
+    if (isWhole) return content;
   }
   Log::Error("[AssetBundle]holds no good {}", assetName);
   return std::nullopt;

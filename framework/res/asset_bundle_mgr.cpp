@@ -16,7 +16,7 @@ std::filesystem::path FileOf(const std::string& abName) {
 
 bool AssetBundleMgr::InitAssetBundle() {
   Log::Info("[AssetBundleMgr]Init AssetBundle");
-  const auto bundle = AssetBundle::Open(FileOf(PathUtil::Platform));
+  const auto bundle = AssetBundle::Open(FileOf(PlatformUtil::PlatformName));
   const Asset list = bundle ? bundle->Load("AssetBundleManifest", UAssetType::TextAsset) : Asset();
   const auto* text = std::get_if<TextAsset>(&list);
   dependencies_.clear();

@@ -12,10 +12,8 @@ struct PathUtil {
   static std::filesystem::path DataPath() {
     return AppConst::Get().IsDevelopMode ? AssetsFolder() : DataFolder();
   }
-  static constexpr bool IsApple = PlatformOS::CurrType == PlatformOSType::iOS;
-  static constexpr const char* Platform = IsApple ? "ios" : "android";
   // The same on disk and on the server.
-  static constexpr const char* PlatformSubDataPath = IsApple ? "www/ios/" : "www/android/";
+  static constexpr const char* PlatformSubDataPath = PlatformUtil::IsiOS ? "www/ios/" : "www/android/";
   static std::filesystem::path PlatformDataPath() { return DataPath() / PlatformSubDataPath; }
 };
 

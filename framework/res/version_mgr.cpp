@@ -1,14 +1,29 @@
 #include "framework/res/version_mgr.h"
 
+#include <fmt/ranges.h>
+
 #include "framework/core/string_util.h"
 #include "framework/platform/app_info.h"
 
 namespace velomir {
 
-void VersionMgr::Init() {
+void VersionMgr::InitVersion() {
   const AppInfoConst& info = AppInfoConst::Get();
-  AppConst::Get().IsReleaseApp = info.IsRelease;
-  AppConst::Get().AppVersions = SplitUtil::SplitAt(info.AppVersion, '.');
+  AppName = info.AppName;
+  ChannelType = info.ChannelType;
+  ChannelName = info.ChannelName;
+  IsRelease = AppConst::Get().IsReleaseApp = info.IsRelease;
+  AppVersion = info.AppVersion;
+  BundleVersionCode = info.BundleVersionCode;
+  AppVersions = AppConst::Get().AppVersions = SplitUtil::SplitAt(AppVersion, '.');
+}
+
+int VersionMgr::GetPart(const Versions& versions, std::size_t part) {
+  return part < versions.size() ? StringExtend::ToInt(versions[part]) : 0;
+}
+
+std::string VersionMgr::GetVersionJoinText(const Versions& versions) {
+  return fmt::format("{}", fmt::join(versions, "."));
 }
 
 }  // namespace velomir

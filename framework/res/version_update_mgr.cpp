@@ -14,6 +14,7 @@
 #include "framework/net/net_const.h"
 #include "framework/platform/app_info.h"
 #include "framework/res/path_util.h"
+#include "framework/res/version_mgr.h"
 
 namespace velomir {
 namespace {
@@ -115,8 +116,8 @@ Routine VersionUpdateMgr::Update() {
   app.ServerAssetVersions = AssetList::ReadVersion(version);
   const auto here = ReadLocalVersion();
   app.LocalAssetVersions = here.value_or(app.DefaultAssetVersions);
-  const auto smallVersion = [](const auto& parts) { return StringExtend::ToInt(parts[2]); };
-  if (here && smallVersion(*here) >= smallVersion(app.ServerAssetVersions)) co_return;
+  const int newest = VersionMgr::GetSmallVersion(app.ServerAssetVersions);
+  if (here && VersionMgr::GetSmallVersion(*here) >= newest) co_return;
 
   co_await Fetch(ListName());
   const std::string list = response_->body;

@@ -1,5 +1,6 @@
 #include "framework/ui/base_ui.h"
 
+#include "framework/res/asset_loader.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -11,6 +12,11 @@ void BaseUI::OnMade() {
     uiName.erase(0, uiName.rfind(':') + 1);
   }
   OnInit();
+}
+
+DynamicAssetLoader& BaseUI::Loader() {
+  if (!loader_) loader_.reset(new DynamicAssetLoader);
+  return static_cast<DynamicAssetLoader&>(*loader_);
 }
 
 void BaseUI::Open(const Payload& args) {

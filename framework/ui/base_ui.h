@@ -10,6 +10,8 @@
 
 namespace velomir {
 
+class DynamicAssetLoader;
+
 // One screen. It lives as long as its controller; its designed component is made anew with every opening.
 class BaseUI : public Module {
  public:
@@ -46,6 +48,9 @@ class BaseUI : public Module {
   // What the phone's back key presses, if it has one.
   virtual UiObject* GetCloseButton() const { return baseUI->FindPart("btn_close"); }
 
+  // For what it needs while it is open.
+  DynamicAssetLoader& Loader();
+
   void OnMade();
   std::string GetUIPackagePath() const { return "UI/" + uiInfo.packageName; }
 
@@ -58,6 +63,7 @@ class BaseUI : public Module {
  private:
   long openedInFrame_ = 0;
   Ref<Tween> leaving_;  // its way out
+  Owned<Tracked> loader_;
 };
 
 // A screen over an item that the build made a class of:

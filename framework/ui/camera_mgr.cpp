@@ -1,38 +1,24 @@
 #include "framework/ui/camera_mgr.h"
 
-#include <algorithm>
-
-#include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
 #include "engine/scene/scene_tweens.h"
 #include "engine/scene/world.h"
 #include "framework/core/app_obj_const.h"
-#include "framework/ui/screen_const.h"
+#include "framework/core/dispatcher.h"
+#include "framework/core/event_util.h"
+#include "framework/ui/camera_adaptive.h"
+#include "framework/ui/layer_mask_const.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
-namespace {
-
-constexpr Vec3 kMainCameraPos{100, 100, 0}, kUICameraPos{10000, 10000, 0};
-constexpr int kDefaultLayer = 0;
-
-// Taller displays see the design's full width and more height, wider ones the full height and more width.
-float FittingSize() {
-  const float taller = ScreenConst::CurrAspectRatio() / ScreenConst::StandardAspectRatio;
-  return std::max(1.f, taller) * ScreenConst::OrthographicSize_1280H;
-}
-
-}  // namespace
 
 void CameraMgr::Init() {
   SceneObject* root = SceneObject::Create(AppObjConst::CameraGoName);
   PersistUtil::SetDontDestroyOnLoad(*root);
   AppObjConst::Get().CameraGo = root;
-  mainCamera = &CreateCamera("MainCamera", kMainCameraPos, kDefaultLayer);
+  mainCamera = &CreateCamera("MainCamera", CameraConst::MainCameraPos, LayerMaskConst::Default);
   mainCameraGo = &mainCamera->GetObject();
   mainCameraGo->tag = "MainCamera";
-  Fit();
-  Engine::Get().onFrame.Add({this, &CameraMgr::Fit});
   PointerSystem::Get().AddPicker(&World::Get());
 }
 
@@ -46,21 +32,19 @@ Camera& CameraMgr::CreateCamera(const char* name, Vec3 position, int layer) {
   place->SetLocalPosition(position);
   Camera& camera = SceneObject::Create(name, place)->Add<Camera>();
   camera.layers = 1 << layer;
-  camera.halfHeight = FittingSize();
+  camera.GetObject().Add<CameraAdaptive>();
   return camera;
 }
 
 void CameraMgr::CreateUICamera() {
   if (uiCamera) return;
-  uiCamera = &CreateCamera("UICamera", kUICameraPos, UILayer);
+  uiCamera = &CreateCamera("UICamera", CameraConst::UICameraPos, LayerMaskConst::UI);
+  uiCamera->depth = CameraConst::UICameraDepth;
   uiCamera->clearsDisplay = false;
 }
 
-void CameraMgr::Fit() {
-  if (std::exchange(fittedTo_, Display::GetSize()) == Display::GetSize()) return;
-  for (const auto& camera : {mainCamera, uiCamera}) {
-    if (camera) camera->halfHeight = FittingSize();
-  }
+float CameraMgr::GetAdaptedSize() const {
+  return mainCameraGo->Get<CameraAdaptive>()->GetAdaptedSize();
 }
 
 Vec2 CameraMgr::WorldPosToUIPos(Vec3 worldPos) const {
@@ -71,18 +55,28 @@ Vec3 CameraMgr::UIPosToWorldPos(Vec2 uiPos) const {
   return mainCamera->DisplayToWorld(UIMgr::Instance()->GetStage().ToDisplay(uiPos));
 }
 
+Vec2 CameraMgr::UIPosToViewportPoint(Vec3 pos) const {
+  const Vec2 point = uiCamera->WorldToDisplay(pos), size = Display::GetSize();
+  return {point.x / size.x, 1 - point.y / size.y};
+}
+
+void CameraMgr::SetWorldRaycasterEnabled(bool enabled) {
+  EventUtil::Set2DRaycasterEnabled(enabled);
+  Raise(AppMsg::WorldRaycast_EnableChange, enabled);
+}
+
 void CameraMgr::ShakeGamePlayCamera() {
   if (std::exchange(isInGamePlayShake_, true)) return;
   Shake(*mainCameraGo, 1, {0.2f, 0.2f, 0}, 100)->OnComplete({this, &CameraMgr::OnShakeEnd});
 }
 
 void CameraMgr::PanningFarGamePlayCamera() {
-  mainCamera->halfHeight = FittingSize();
+  mainCamera->halfHeight = GetAdaptedSize();
 }
 
 void CameraMgr::PanningNearGamePlayCamera() {
   Camera* camera = mainCamera.Get();
-  Tween::To(camera, camera->halfHeight, FittingSize(), 0.8f, [camera](float size) {
+  Tween::To(camera, camera->halfHeight, GetAdaptedSize(), 0.8f, [camera](float size) {
     camera->halfHeight = size;
   })->SetEase(Ease::SineIn);
 }

@@ -6,26 +6,37 @@
 
 namespace velomir {
 
+struct CameraConst {
+  // Higher ones draw over lower ones.
+  static constexpr int MainDepth = 0, UICameraDepth = 10;
+  // So far apart that neither sees what stands before the other.
+  static constexpr Vec3 MainCameraPos{100, 100, 0}, UICameraPos{10000, 10000, 0};
+};
+
 // The cameras of the game world, and the ways between the world, the display and the designed screens.
 class CameraMgr : public BaseMgr<CameraMgr> {
  public:
-  // The layer of objects that only the second camera sees.
-  static constexpr int UILayer = 5;
-
   Ref<SceneObject> mainCameraGo;
   Ref<Camera> mainCamera;
   Ref<Camera> uiCamera;
 
   void Init() override;
   void Dispose() override;
-  // A second camera, for what is drawn over everything else of the world. It has a place of its own.
+  // A second camera, for the layer "UI", which is drawn over everything else of the world.
   void CreateUICamera();
 
   // Points of the display are pixels, y down; those of screens are the design's.
   Vec3 ScreenPosToWorldPos(Vec2 screenPos) const { return mainCamera->DisplayToWorld(screenPos); }
+  Vec2 ScreenPosToWorldPosV2(Vec2 screenPos) const { return ScreenPosToWorldPos(screenPos).XY(); }
   Vec2 WorldPosToUIPos(Vec3 worldPos) const;
   Vec3 UIPosToWorldPos(Vec2 uiPos) const;
+  // Where the second camera sees a place: (0, 0) is the lower left corner of the display, (1, 1) the upper
+  // right.
+  Vec2 UIPosToViewportPoint(Vec3 pos) const;
   static Vec2 GetCameraScreenHalfSize(const Camera& camera) { return camera.GetHalfSize(); }
+
+  // Whether the objects of the world can be touched. Screens ask the UIMgr, which counts them.
+  void SetWorldRaycasterEnabled(bool enabled);
 
   // Trembles for a second and ends where it was. Does nothing while it trembles already.
   void ShakeGamePlayCamera();
@@ -34,10 +45,9 @@ class CameraMgr : public BaseMgr<CameraMgr> {
 
  private:
   static Camera& CreateCamera(const char* name, Vec3 position, int layer);
-  void Fit();
+  float GetAdaptedSize() const;
   void OnShakeEnd() { isInGamePlayShake_ = false; }
 
-  Vec2 fittedTo_;  // the size of the display
   bool isInGamePlayShake_ = false;
 };
 

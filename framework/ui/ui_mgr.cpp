@@ -11,6 +11,7 @@
 #include "framework/core/app_obj_const.h"
 #include "framework/core/dispatcher.h"
 #include "framework/res/res_mgr.h"
+#include "framework/ui/camera_mgr.h"
 
 namespace velomir {
 namespace {
@@ -335,9 +336,7 @@ void UIMgr::DropHomeless() {
 
 void UIMgr::SetWorldRaycasterEnabled(bool enabled) {
   closeWorldRaycastRefCount_ += enabled ? -1 : 1;
-  const bool isEnabled = closeWorldRaycastRefCount_ <= 0;
-  World::Get().isPickingEnabled = isEnabled;
-  Raise(AppMsg::WorldRaycast_EnableChange, isEnabled);
+  CameraMgr::Instance()->SetWorldRaycasterEnabled(closeWorldRaycastRefCount_ <= 0);
 }
 
 // --- The way back

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/input/pointer_system.h"
 #include "engine/ui/stage.h"
 #include "framework/core/singleton.h"
 #include "framework/ui/base_ui.h"
@@ -50,6 +51,8 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
 
   // Counts who wants the world not to be touched.
   void SetWorldRaycasterEnabled(bool enabled);
+  // Whether anything can be touched at all.
+  void EnableEventSystem(bool enable) { PointerSystem::Get().isEnabled = enable; }
 
   // What lies over everything else and keeps it from being touched; none over the table or the main screen.
   // The phone's back key means its close button.

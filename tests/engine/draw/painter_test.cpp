@@ -7,6 +7,7 @@
 
 #include "engine/draw/device.h"
 #include "engine/draw/display.h"
+#include "engine/draw/texture.h"
 #include "engine/files/files.h"
 #include "support/expect_error.h"
 
@@ -111,6 +112,33 @@ TEST_F(PainterTest, StretchesOnlyTheInnerPartOfASlicedPicture) {
   EXPECT_EQ(PixelAt(97, 25), "ff0000");
   EXPECT_EQ(PixelAt(202, 25), "ff0000") << "a rim without room for the middle";
   EXPECT_EQ(PixelAt(205, 25), "000000");
+}
+
+TEST_F(PainterTest, RestsWhileAFrameLooksLikeTheLast) {
+  Device& device = Device::Get();
+  const Picture picture = MakePicture(10, 10, 0xff00ff00);
+  const auto isShown = [&](float x, Color background = kRed) {
+    painter->Begin(background);
+    painter->DrawPicture(picture, {1, 0, 0, 1, x, 0});
+    painter->End();
+    return device.gpu->Show(device.window);
+  };
+  painter->End();
+  EXPECT_TRUE(isShown(0));
+  EXPECT_FALSE(isShown(0));
+  EXPECT_FALSE(isShown(0));
+  EXPECT_EQ(PixelAt(5, 5), "00ff00") << "though it is in the window only";
+  EXPECT_TRUE(isShown(1));
+  EXPECT_TRUE(isShown(1, kBlue));
+  EXPECT_FALSE(isShown(1, kBlue));
+
+  std::vector<std::uint32_t> white(10 * 10, ~0u);
+  picture.texture->Write(0, 0, 10, 10, white.data());
+  EXPECT_TRUE(isShown(1, kBlue));
+  EXPECT_EQ(PixelAt(5, 5), "ffffff");
+  isShown(1, kBlue);
+  device.gpu->Forget();  // the window was covered
+  EXPECT_TRUE(isShown(1, kBlue));
 }
 
 TEST_F(PainterTest, KeepsLettersRightWhenTheirPageStartsOver) {

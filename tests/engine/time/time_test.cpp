@@ -75,11 +75,20 @@ TEST_F(TimeTest, ARoutineGoesOnAfterEachWait) {
   EXPECT_EQ(Routine::Count(), 0);
 }
 
+Routine CountFrames(std::shared_ptr<int> frames) {
+  for (;; ++*frames) co_await NextFrame();
+}
+
 TEST_F(TimeTest, ARoutineDiesWithItsOwner) {
-  Routine::Start(owner.get(), owner->Count());
+  const auto frames = std::make_shared<int>(0);
+  Routine::Start(owner.get(), CountFrames(frames));
+  Step(0.1f);
+  EXPECT_EQ(*frames, 1);
   owner.reset();
-  Step(1);
   EXPECT_EQ(Routine::Count(), 0);
+  Step(0.1f);
+  EXPECT_EQ(*frames, 1);
+  EXPECT_EQ(frames.use_count(), 1) << "what it held is free";
 }
 
 TEST_F(TimeTest, AFailureReachesTheRoutineThatWaits) {

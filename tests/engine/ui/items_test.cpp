@@ -171,9 +171,9 @@ TEST_F(AllItems, LeaveNothingBehind) {
   };
   openAndClose();
   Pass(1);
-  const int count = UiObject::GetCount();
+  const int count = Tracked::GetCount();
   for (int i = 0; i < 10000; ++i) openAndClose();
-  EXPECT_EQ(UiObject::GetCount(), count);
+  EXPECT_EQ(Tracked::GetCount(), count);
   EXPECT_TRUE(texture.expired());
   EXPECT_EQ(layer->GetPartCount(), 0);
   Pass(1);

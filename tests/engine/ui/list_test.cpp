@@ -5,12 +5,13 @@ namespace {
 
 struct Ranking : Tracked {
   void ShowRow(int index, UiComponent& row) {
-    row.SetText("Player " + std::to_string(index));
+    row.SetText(name + " " + std::to_string(index));
     if (index == tallRow) row.SetHeight(200);
     ++filled;
   }
   void OnRow(int index) { clicked = index; }
   void OnEnd() { ++ended; }
+  std::string name = "Player";
   int filled = 0, tallRow = -1, clicked = -1, ended = 0;
 };
 
@@ -49,6 +50,18 @@ TEST_F(UiListTest, OnlyRowsInViewAreThereAndTheyAreUsedAgain) {
   list.SetCount(3);
   EXPECT_EQ(list.GetOffset().y, 0);
   EXPECT_EQ(TextOf(list, 2), "Player 2");
+  EXPECT_EQ(list.GetPartCount(), 3);
+}
+
+TEST_F(UiListTest, ShowsNewTextsInAsManyRows) {
+  UiList& list = OpenList();
+  list.SetCount(3);
+  ranking.name = "Winner";
+  list.SetCount(3);
+  EXPECT_EQ(TextOf(list, 2), "Winner 2");
+  ranking.name = "Loser";
+  list.Refresh();
+  EXPECT_EQ(TextOf(list, 0), "Loser 0");
   EXPECT_EQ(list.GetPartCount(), 3);
 }
 

@@ -78,6 +78,11 @@ TEST(GZipHelper, ReportsADamagedArchive) {
   WriteFile(DataFolder() / "cut.zip", bytes.substr(0, bytes.size() / 2));
   ExpectError("can't open");
   EXPECT_FALSE(GZipHelper::UnZip(DataFolder() / "cut.zip", DataFolder() / "out"));
+
+  bytes[bytes.find("text")] ^= 1;
+  WriteFile(DataFolder() / "flipped.zip", bytes);
+  ExpectError("damaged entry");
+  EXPECT_FALSE(GZipHelper::UnZip(DataFolder() / "flipped.zip", DataFolder() / "out"));
 }
 
 std::string Compress(const std::string& text) {

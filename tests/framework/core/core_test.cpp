@@ -129,6 +129,32 @@ TEST_F(CoreTest, ASimpleTimerHoldsOneEntryForACallback) {
   EXPECT_EQ(log, "s");
 }
 
+// Each call asks for the next one.
+struct Again : Tracked {
+  int simple = 0, single = 0, named = 0;
+  void OnSimple() {
+    if (++simple < 3) TimerUtil::GlobalSimpleTimer()->AddTimer(0.15f, {this, &Again::OnSimple});
+  }
+  void OnSingle() {
+    if (++single < 3) TimerUtil::GlobalTimer()->AddTimer(0.15f, {this, &Again::OnSingle});
+  }
+  void OnNamed() {
+    if (++named < 3) TimerMgr::Instance()->GlobalHeavyTimer()->AddTimer("ad", 0.15f, {this, &Again::OnNamed});
+  }
+};
+
+TEST_F(CoreTest, ATimerMayStartItselfAgain) {
+  TimerMgr::Instance()->Init();
+  Again again;
+  again.OnSimple(), again.OnSingle(), again.OnNamed();
+  Frames(1);
+  EXPECT_EQ(again.simple + again.single + again.named, 3);
+  Frames(2);
+  EXPECT_EQ(again.simple + again.single + again.named, 6);
+  Frames(10);
+  EXPECT_EQ(again.simple + again.single + again.named, 9);
+}
+
 TEST_F(CoreTest, ANamedTimerKeepsItsRestWhilePaused) {
   TimerMgr::Instance()->Init();
   std::string log;

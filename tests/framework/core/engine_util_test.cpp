@@ -1,6 +1,6 @@
 #include "framework/core/engine_util.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/scene/renderers.h"
 #include "engine/scene/world.h"
@@ -20,12 +20,30 @@ TEST(EngineUtil, ReachesEverythingBelowAnObject) {
   EXPECT_EQ(EngineUtil::RecursionFind(card, "card"), &card);
   EXPECT_EQ(EngineUtil::RecursionFind(card, "suit"), &suit);
   EXPECT_EQ(EngineUtil::RecursionFind(card, "other"), nullptr);
+  EXPECT_THAT(EngineUtil::RecursionFindTransforms(card, {"suit", "card"}),
+              testing::ElementsAre(&card, &suit));
   EngineUtil::SetSortingOrder(card, 7);
   EXPECT_EQ(suit.Get<Renderer>()->sortingOrder, 7);
   EXPECT_EQ(hidden.Get<Renderer>()->sortingOrder, 0);
   EngineUtil::DestroyAllChild(card);
   World::Get().DestroyDoomed();
   EXPECT_EQ(card.GetChildCount(), 0);
+}
+
+TEST(EngineUtil, MakesAndEndsObjects) {
+  auto& picture = EngineUtil::CreateSpriteGameObject("Sprite/Maps/2", 5);
+  Ref<SceneObject> copy = EngineUtil::Instantiate(picture.GetObject());
+  GameObjectChainExtend(*copy).Name("map").SortingOrder(6).Hide();
+  EXPECT_FALSE(copy->IsActive());
+  EXPECT_EQ(copy->Get<SpriteRenderer>()->sortingOrder, 6);
+  EXPECT_EQ(picture.GetObject().name, "2");
+  EXPECT_EQ(picture.sortingOrder, 5);
+  const Ref<SceneObject> other = copy;
+  copy = GameObjectChainExtend(*copy).DestroySelf();
+  EngineUtil::Destroy(other);
+  World::Get().DestroyDoomed();
+  EXPECT_TRUE(other.IsDead());
+  EngineUtil::Destroy(other);
 }
 
 TEST(TransformExtend, SetsOneCoordinate) {

@@ -19,6 +19,20 @@ TEST(ObjectPool, UsesObjectsAgain) {
   EXPECT_EQ(*first, 11);
 }
 
+TEST(RefCounter, TellsOnceThatNobodyIsLeft) {
+  struct Counter : RefCounter {
+    int told = 0;
+    void OnNullRef() override { ++told; }
+  } counter;
+  counter.Retain();
+  counter.Retain();
+  counter.Release();
+  EXPECT_EQ(counter.told, 0);
+  counter.Release();
+  counter.Release();
+  EXPECT_EQ(counter.told, 1);
+}
+
 TEST(ListPool, GivesEmptyListsThatKeepTheirRoom) {
   auto list = ListPool<int>::Get();
   list->assign(100, 7);

@@ -13,7 +13,9 @@
 #include "framework/core/module_mgr.h"
 #include "framework/core/scene_mgr.h"
 #include "framework/core/t_application.h"
+#include "framework/core/task_sequence.h"
 #include "framework/core/timer_mgr.h"
+#include "framework/res/res_mgr.h"
 #include "framework/res/scene_switch_mgr.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -23,6 +25,20 @@ namespace {
 struct SmallModel : BaseModel {
   void AddListener() override { Listen(AppMsg::Scene_Switch, &SmallModel::OnSwitch); }
   void OnSwitch() {}
+};
+
+// Hangs on the engine, which doesn't end with it, and has something to do when it ends.
+struct SmallMgr : BaseMgr<SmallMgr> {
+  static inline int calls = 0;
+  TaskSequence greeting;
+  void Init() override {
+    Engine::Get().onFrame.Add({this, [] { ++calls; }});
+    greeting.Add(100.f, {this, [](TaskProcedure& step) { step.InvokeComplete(); }}).Run();
+  }
+  void Dispose() override {
+    BaseMgr::Dispose();
+    greeting.Cancel();
+  }
 };
 
 struct SmallScene : BaseScene {
@@ -38,7 +54,8 @@ struct SmallScene : BaseScene {
 struct SmallApplication : TApplication {
   void Enable() override {
     TApplication::Enable();
-    AddManagers<DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, CoroutineMgr, SceneSwitchMgr, TimerMgr, UIMgr>();
+    AddManagers<DispatcherMgr, GameMgr, ModuleMgr, SceneMgr, CoroutineMgr, SceneSwitchMgr, TimerMgr, UIMgr,
+                ResMgr, SmallMgr>();
     SceneMgr::Instance()->AddScene(Owned<BaseScene>(new SmallScene));
     ModuleMgr::Instance()->Add<SmallModel>();
     GlobalMgr::Instance()->StartUp();
@@ -52,6 +69,8 @@ struct SmallApplication : TApplication {
 
 // Everything that a start could leave behind.
 std::map<std::string, int> TakeStock() {
+  SmallMgr::calls = 0;
+  Engine::Get().Step(0.05f);
   std::map<std::string, int> stock;
   for (const auto& root : World::Get().GetRoots()) {
     root->Walk([&](SceneObject& object) { ++stock[object.name]; });
@@ -60,6 +79,8 @@ std::map<std::string, int> TakeStock() {
   stock["(routines)"] = Routine::Count();
   stock["(timers)"] = TimerUtil::GlobalTimer()->GetCount();
   stock["(listens)"] = HasListener(AppMsg::Scene_Switch);
+  stock["(objects)"] = Tracked::GetCount();
+  stock["(managers called)"] = SmallMgr::calls;
   return stock;
 }
 
@@ -74,6 +95,7 @@ TEST(Restart, EndsInTheSameStateAndLeavesNothingBehind) {
   const auto first = TakeStock();
   EXPECT_EQ(first.at("content of the scene"), 1);
   EXPECT_EQ(first.at("(listens)"), 1);
+  EXPECT_EQ(first.at("(managers called)"), 1);
   for (int restart = 1; restart <= 2; ++restart) {
     App::Restart();
     App::Restart();  // one at a time

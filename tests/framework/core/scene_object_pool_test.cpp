@@ -28,6 +28,33 @@ TEST(GObjectPool, UsesCopiesAgain) {
   EXPECT_EQ(table.GetChildCount(), 2);
 }
 
+struct Chip : ReusbleUObject {
+  static inline int made, ended;
+  std::string log;
+  void OnInit() override { ++made; }
+  void OnDestroy() override { ++ended; }
+  void OnGet() override { log += '+'; }
+  void OnRelease() override { log += '-'; }
+};
+
+TEST(UObjectPool, KeepsTheLogicWithItsCopy) {
+  Chip::made = Chip::ended = 0;
+  UObjectPool<Chip> pool(SceneObject::Create("chip"));
+  Chip *first = pool.Get(), *second = pool.Get();
+  EXPECT_NE(first->gameObject, second->gameObject);
+  pool.Release(first);
+  pool.Release(first);
+  EXPECT_EQ(pool.Get(), first);
+  EXPECT_EQ(first->log, "+-+");
+  pool.Release(second);
+  pool.ClearNotActive();
+  EXPECT_EQ(Chip::ended, 1);
+  first->gameObject->DestroyNow();
+  pool.Get();
+  EXPECT_EQ(Chip::ended, 2);
+  EXPECT_EQ(Chip::made, 3);
+}
+
 TEST(GObjectsPool, KeepsOnePoolAPath) {
   int loaded = 0;
   GObjectsPool pools([&](const std::string& path) {

@@ -7,7 +7,8 @@
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
 #include "engine/scene/world.h"
-#include "framework/media/skeleton_animation.h"
+#include "framework/media/skeleton_anim_helper.h"
+#include "framework/media/sprite_helpers.h"
 #include "framework/media/video_player_component.h"
 #include "support/temporary_folder.h"
 
@@ -54,19 +55,44 @@ TEST(Effects, ATaskWaitsAndCanBeCancelled) {
   EXPECT_EQ(done, 1);
 }
 
+TEST(Effects, AFillIsSeenWhenItIsApplied) {
+  auto& card = SceneObject::Create("card")->Add<SpriteRenderer>("Sprite/Maps/2");
+  auto& fill = card.GetObject().Add<MPBFillColor>();
+  fill.SetProperty(Color{1, 0, 0}, 0.5f);
+  EXPECT_EQ(card.fill.a, 0);
+  fill.ApplyPropertyBlock();
+  EXPECT_EQ(card.fill, (Color{1, 0, 0, 0.5f}));
+  fill.ApplyPropertyBlock(0.f);
+  EXPECT_EQ(card.fill.a, 0);
+
+  auto& order = card.GetObject().Add<PosSortingOrder2D>();
+  Engine::Get().Step(0.1f);
+  EXPECT_EQ(order.spriteHalfSize, card.GetSize() * 0.005f);
+}
+
 TEST(Effects, APuppetPlaysAndHoldsStill) {
   auto& puppet = SceneObject::Create("wand")->Add<SkeletonAnimation>("MagicTap");
   std::string heard;
-  puppet.skeleton.onEvent.Add({&puppet, [&](const std::string& name) { heard = name; }});
-  puppet.skeleton.Play("Play");
+  int turns = 0;
+  using Helper = SkeletonAnimHelper;
+  Helper::AddCustomEvent(puppet, {&puppet, [&](const std::string& name) { heard = name; }});
+  Helper::AddCompleteEvent(puppet, {&puppet, [&] { ++turns; }});
+  Helper::PlayAnim(puppet, "Play", 2);
   Engine::Get().Step(0.2f);
-  EXPECT_TRUE(puppet.IsPlayingAnim("Play"));
+  EXPECT_TRUE(Helper::IsPlayingAnim(puppet, "Play"));
+  EXPECT_NEAR(Helper::GetCurAnimProgress(puppet), 0.2f / Helper::GetClipLength(puppet, "Play"), 0.001f);
   EXPECT_EQ(heard, "");
   Engine::Get().Step(0.2f);
   EXPECT_EQ(heard, "tap");
-  puppet.StopCurrAnimJumpToFrame(3);
+  Helper::StopCurrAnimJumpToFrame(puppet, 3);
   Engine::Get().Step(0.2f);
-  EXPECT_FLOAT_EQ(puppet.skeleton.GetPlaying()->time, 0.1f);
+  EXPECT_FLOAT_EQ(Helper::GetCurrAnimTrack(puppet)->time, 0.1f);
+
+  Helper::GetCurrAnimTrack(puppet)->timeScale = 1;
+  for (int i = 0; i < 20; ++i) Engine::Get().Step(0.2f);
+  EXPECT_EQ(turns, 2);
+  EXPECT_EQ(Helper::GetClipLength(puppet, "none"), 0);
+  Helper::PlayDefaultAnim(*SceneObject::Create("no puppet"));
 }
 
 TEST(Effects, AFilmIsFasterThanItWasRecorded) {

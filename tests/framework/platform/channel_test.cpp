@@ -2,9 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "engine/frame/engine.h"
 #include "framework/core/app.h"
 #include "framework/core/dispatcher.h"
+#include "framework/platform/device_const.h"
+#include "framework/platform/search_util.h"
 #include "framework/platform/vibration_helper.h"
 
 namespace velomir {
@@ -66,7 +70,7 @@ TEST_F(ChannelTest, CallsTheHostsMethodsByTheirNames) {
   Channel::Current().showCenterBannerAdView();
   Channel::Current().vibrate(40, 200);
   EXPECT_EQ(host->arguments, (Host::Values{std::int64_t{40}, 200}));
-  EXPECT_EQ(Channel::Current().network(), "wifi");  // the host doesn't know it
+  EXPECT_EQ(Channel::Current().network(), "");  // the host doesn't know it
   EXPECT_THAT(host->calls, ElementsAre("velomir_showCenterBannerAd", "velomir_vibrate", "velomir_network"));
 }
 
@@ -118,6 +122,29 @@ TEST_F(ChannelTest, KnowsAnInstallationOnlyByARandomNumber) {
   EXPECT_THAT(host->calls, ElementsAre());
 }
 
+TEST_F(ChannelTest, SearchesForAnErrorAsItIsWritten) {
+  host->answers["velomir_openWebPage"] = Host::Value();
+  Channel::Init();
+  host->calls.clear();
+  SearchUtil::ExceptionSearch("a&b #1%s {}");
+  EXPECT_EQ(host->calls.size(), 4);
+  EXPECT_THAT(std::get<std::string>(host->arguments.at(0)),
+              testing::EndsWith("?q=a%26b%20%231%25s%20%7B%7D"));
+}
+
+TEST_F(ChannelTest, ClaimsNothingAboutAPhoneThatTellsNothing) {
+  Channel::Init();
+  BaseChannel& phone = Channel::Current();
+  EXPECT_EQ(phone.dev_fac() + phone.dev_model() + phone.lang() + phone.os_ver(), "");
+  EXPECT_EQ(phone.sdk_int(), 0);
+  EXPECT_FALSE(phone.isRoot() || phone.isProxy() || phone.isVPN());
+  EXPECT_FALSE(DeviceConst::IsLocalAreaNetwork() || DeviceConst::IsCarrierDataNetwork());
+  host->answers["velomir_network"] = std::string("4g");
+  EXPECT_TRUE(DeviceConst::IsCarrierDataNetwork());
+  EXPECT_TRUE(DeviceConst::IsRunInMainThread());
+  std::thread([] { EXPECT_FALSE(DeviceConst::IsRunInMainThread()); }).join();
+}
+
 TEST_F(ChannelTest, VibratesOnlyWhenThePlayerWantsIt) {
   Channel::Init();
   host->calls.clear();
@@ -126,8 +153,8 @@ TEST_F(ChannelTest, VibratesOnlyWhenThePlayerWantsIt) {
   VibrationHelper::PlatformCancelVibrate();
   EXPECT_THAT(host->calls, ElementsAre());
   VibrationHelper::SetIsOpenVibration(true);
-  VibrationHelper::PlayHaptic(VibrationHelper::Haptic::None);
-  VibrationHelper::PlayHaptic(VibrationHelper::Haptic::Success);
+  VibrationHelper::HapticLv0();
+  VibrationHelper::HapticLv2();
   EXPECT_THAT(host->calls, ElementsAre("velomir_vibrate"));
 }
 

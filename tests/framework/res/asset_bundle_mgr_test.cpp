@@ -84,6 +84,26 @@ TEST_F(AssetBundleTest, ABundleStaysWhileItIsUsed) {
   EXPECT_THAT(bundles.GetLoadedABsInfo(), ElementsAre("shared.bytes"));
 }
 
+TEST_F(AssetBundleTest, EveryLoadHasToBeEnded) {
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(Text("lone.bytes"), "alone");
+  for (const int left : {1, 1, 0}) {
+    bundles.UnloadAsset("lone.bytes");
+    EXPECT_EQ(bundles.GetLoadedABsInfo().size(), left);
+  }
+}
+
+TEST_F(AssetBundleTest, NoticesASingleDamagedByte) {
+  const auto file = PathUtil::PlatformDataPath() / "lone.bytes";
+  std::string bytes;
+  for (int i = 0; i < 3000; ++i) bytes += std::to_string(i * i);
+  Pack("lone.bytes", {{"name.txt", bytes}});
+  std::string archive = ReadFile(file).value();
+  archive[archive.size() / 2] ^= 1;
+  WriteFile(file, archive);
+  ExpectError("holds no good name");
+  EXPECT_EQ(Text("lone.bytes"), "none");
+}
+
 TEST_F(AssetBundleTest, WhatAnotherNeedsStaysThoughItIsReleasedTooOften) {
   EXPECT_EQ(Text("atlas/card.bytes"), "a card");
   for (int i = 0; i < 3; ++i) bundles.UnloadAsset("shared.bytes");

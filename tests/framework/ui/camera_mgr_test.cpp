@@ -4,6 +4,8 @@
 
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
+#include "engine/scene/renderers.h"
+#include "framework/ui/camera_adaptive.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -49,6 +51,32 @@ TEST_F(CameraMgrTest, ASecondCameraSeesItsOwnLayer) {
   Display::SetSize({1080, 2340});
   Frames(1);
   EXPECT_EQ(cameras.uiCamera->halfHeight, cameras.mainCamera->halfHeight);
+  const Vec2 above =
+      cameras.UIPosToViewportPoint(cameras.uiCamera->GetObject().GetPosition() + Vec3{0, 3.9f});
+  EXPECT_NEAR(above.x, 0.5f, 0.001f);
+  EXPECT_NEAR(above.y, 0.75f, 0.001f);
+}
+
+TEST_F(CameraMgrTest, APictureFillsEveryDisplay) {
+  auto& map = *SceneObject::Create("map");
+  const Vec2 size = map.Add<SpriteRenderer>("Sprite/Maps/2").GetSize();
+  for (const Vec2 display : {Vec2{1080, 2340}, Vec2{1536, 2048}}) {
+    Display::SetSize(display);
+    Frames(1);
+    map.GetOrAdd<SpriteFullAdaptive>().DoAdaptive();
+    const Vec2 corner = size * (0.5f / kPixelsPerUnit), scale = map.GetLocalScale().XY();
+    const Vec3 place = map.GetPosition() + Vec3{corner.x * scale.x, corner.y * scale.y};
+    EXPECT_LT((cameras.mainCamera->WorldToDisplay(place) - Vec2{display.x, 0}).Length(), 1);
+  }
+}
+
+TEST_F(CameraMgrTest, ACameraCanKeepAWidthInSight) {
+  Display::SetSize({720, 1280});
+  auto& camera = SceneObject::Create("eye")->Add<Camera>();
+  camera.halfHeight = 4;
+  camera.GetObject().Add<Camera2DBGAdaptive>();
+  Frames(1);
+  EXPECT_NEAR(camera.GetHalfSize().x, 3.2f, 0.001f);
 }
 
 TEST_F(CameraMgrTest, TremblesOnceAndEndsWhereItWas) {

@@ -14,6 +14,7 @@
 #include "engine/scene/world.h"
 #include "engine/ui/parts.h"
 #include "framework/core/dispatcher.h"
+#include "framework/res/asset_loader.h"
 #include "support/expect_error.h"
 #include "support/temporary_folder.h"
 
@@ -27,7 +28,7 @@ class Dialog : public BaseUI {
 
   std::string* log = nullptr;
   Hook onOpen, onClose, onCloseEnd, onDestroy;
-  int taps = 0;
+  int taps = 0, switches = 0;
 
   explicit Dialog(std::string name, UILayerType layer = UILayerType::Normal) {
     uiName = std::move(name);
@@ -43,10 +44,13 @@ class Dialog : public BaseUI {
     info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = true;
   }
   void OnOpen(const Payload&) override {
+    EXPECT_TRUE(Loader().SyncLoadSprite("Sprite/Maps/2"));
     baseUI->FindPart("panel")->Set(Property::Text, uiName);
     Button().onClick.Add({this, [this] { ++taps; }});
     Note("open", onOpen);
   }
+  void AddListener() override { Listen(AppMsg::Scene_Switch, &Dialog::OnSwitch); }
+  void OnSwitch() { ++switches; }
   void OnOpenUIAnimEnd() override { Note("shown", {}); }
   void OnClose() override { Note("close", onClose); }
   void OnCloseUIAnimEnd() override { Note("hidden", onCloseEnd); }
@@ -189,6 +193,23 @@ TEST_F(UIMgrTest, HooksAndEventsComeInOrder) {
   Frames(20);
   EXPECT_TRUE(dialog.isClose);
   EXPECT_EQ(log, "A open; opened; A shown; A close; A hidden; A gone; closed; ");
+}
+
+TEST_F(UIMgrTest, AScreenThatWasClosedAndOpenedHearsEverythingOnce) {
+  Dialog dialog("a");
+  for (int opening = 1; opening <= 3; ++opening) {
+    dialog.Open();
+    Frames(20);
+    Tap(kButton);
+    Raise(AppMsg::Scene_Switch);
+    EXPECT_EQ(dialog.taps, opening);
+    EXPECT_EQ(dialog.switches, opening);
+    dialog.Close();
+    Raise(AppMsg::Scene_Switch);
+    EXPECT_EQ(dialog.switches, opening);
+    if (opening == 1) Frames(20);  // the next time it is opened on its way out
+  }
+  ExpectAllGone();
 }
 
 TEST_F(UIMgrTest, NoTapIsLostWhileADialogComesOrGoes) {

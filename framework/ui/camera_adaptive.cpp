@@ -1,0 +1,39 @@
+#include "framework/ui/camera_adaptive.h"
+
+#include <algorithm>
+
+#include "engine/scene/object.h"
+#include "engine/scene/renderers.h"
+
+namespace velomir {
+
+float CameraAdaptive::GetAdaptedSize() const {
+  const float taller = ScreenConst::CurrAspectRatio() / ScreenConst::StandardAspectRatio;
+  return std::max(1.f, taller) * orthographicSize;
+}
+
+void CameraAdaptive::DoAdaptive() {
+  fittedTo_ = Display::GetSize();
+  if (auto* camera = GetObject().Get<Camera>()) camera->halfHeight = GetAdaptedSize();
+}
+
+void CameraAdaptive::OnUpdate() {
+  if (fittedTo_ != Display::GetSize()) DoAdaptive();
+}
+
+void Camera2DBGAdaptive::OnStart() {
+  auto* camera = GetObject().Get<Camera>();
+  if (camera)
+    camera->halfHeight = std::max(camera->halfHeight, devWidth / 2 * ScreenConst::CurrAspectRatio());
+}
+
+void SpriteFullAdaptive::DoAdaptive() {
+  const Camera* camera = Camera::Main();
+  const auto* sprite = GetObject().Get<SpriteRenderer>();
+  if (!camera || !sprite) return;
+  const Vec2 seen = camera->GetHalfSize() * (2 * kPixelsPerUnit), size = sprite->GetSize();
+  GetObject().SetPosition(camera->GetObject().GetPosition());
+  GetObject().SetLocalScale({seen.x / size.x, seen.y / size.y, 1});
+}
+
+}  // namespace velomir

@@ -1,0 +1,54 @@
+#include "framework/platform/assist_debug_mgr.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/frame/engine.h"
+#include "engine/input/pointer_system.h"
+#include "framework/core/app_const.h"
+
+namespace velomir {
+namespace {
+
+// Lets a finger draw circles, and tells how often the console was asked for.
+int Draw(float circles, bool isLifted = false) {
+  int asked = 0;
+  const auto listener = Callback<const DisplayEvent&>::Detached([&](const DisplayEvent& event) {
+    asked += event.type == DisplayEvent::Type::KeyDown && event.key == Key::Console;
+  });
+  Engine::Get().onKey.Add(listener);
+  PointerSystem& pointers = PointerSystem::Get();
+  const auto at = [](int step) {
+    return Vec2{360 + 100 * std::cos(step * kPi / 8), 600 + 100 * std::sin(step * kPi / 8)};
+  };
+  pointers.Press(0, at(0));
+  for (int step = 0; step <= circles * 16; ++step) {
+    pointers.Move(0, at(step));
+    Engine::Get().Step(0.03f);
+    if (isLifted && step == 80) {
+      pointers.Release(0, at(step));
+      Engine::Get().Step(0.03f);
+      pointers.Press(0, at(step));
+    }
+  }
+  pointers.Release(0, at(0));
+  Engine::Get().Step(0.03f);
+  Engine::Get().onKey.Remove(listener);
+  return asked;
+}
+
+TEST(AssistDebugMgr, OpensTheConsoleForAFingerThatDrawsTenCircles) {
+  AppConst::Get().IsDebugVersion = true;
+  AssistDebugMgr::Instance()->Init();
+  EXPECT_EQ(Draw(9), 0);
+  EXPECT_EQ(Draw(10.5f), 1);
+  EXPECT_EQ(Draw(12, true), 0);
+}
+
+TEST(AssistDebugMgr, KeepsTheConsoleFromPlayers) {
+  AppConst::Get().IsDebugVersion = false;
+  AssistDebugMgr::Instance()->Init();
+  EXPECT_EQ(Draw(12), 0);
+}
+
+}  // namespace
+}  // namespace velomir
