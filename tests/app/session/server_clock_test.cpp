@@ -32,13 +32,13 @@ struct ServerClockTest : testing::Test {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
   }
-  // The videos of today, as the next start finds them.
+  // What was counted today, as the next start finds it.
   int StartAgain() {
     game.Play(6);
     PrefsUtil::Save();
     game.Kill();
     Start();
-    return PreferencesMgr::Instance()->todayVideo;
+    return PreferencesMgr::Instance()->interstitialLimit;
   }
   // Of the device and the server.
   void SetTime(std::int64_t now) {
@@ -84,7 +84,7 @@ TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
     data.ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
     while (data.prefs->undoDuration == 0) data.CountUndo();
     const int undoSeconds = data.prefs->undoDuration - static_cast<int>(change - 1800);
-    data.prefs->todayVideo = 3;
+    data.prefs->interstitialLimit = 3;
 
     SetTime(change - 1800 + undoSeconds - 10);
     game.Play(1);
@@ -103,7 +103,7 @@ TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
 TEST_F(ServerClockTest, BeginsTheDayAnew) {
   SetTime(1'800'010'800);  // 11:00 in Greenwich
   Start();
-  PreferencesMgr::Instance()->todayVideo = 3;
+  PreferencesMgr::Instance()->interstitialLimit = 3;
   PreferencesMgr::Instance()->spinConsumeCount = 5;
   Clock::JumpWallClock(kDay);
   EXPECT_EQ(StartAgain(), 3) << "on the device alone";
@@ -122,7 +122,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnew) {
   PrefsUtil::Save();
   game.Kill();
   Start();
-  EXPECT_EQ(PreferencesMgr::Instance()->todayVideo, 0) << "the first start was killed while it loaded";
+  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, 0) << "the first start was killed while it loaded";
   EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->spinConsumeCount, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->gamesTotalDays, 2);
