@@ -51,7 +51,7 @@ add_custom_target(pictures DEPENDS ${ASSETS}/pictures.stamp)
 add_dependencies(assets pictures)
 
 # The configuration tables, checked and enciphered.
-add_tool(tables app fmt::fmt nlohmann_json::nlohmann_json)
+add_tool(tables app server fmt::fmt nlohmann_json::nlohmann_json)
 file(GLOB SHEETS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
 add_custom_command(OUTPUT ${ASSETS}/tables.json
   DEPENDS tables ${SHEETS} ${CMAKE_SOURCE_DIR}/assets/settings.json

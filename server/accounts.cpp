@@ -19,9 +19,6 @@ void MoveBalance(const Request& request, Currency currency, int64_t account) {
   if (amount == 0) return;
   Book(request, {currency, -amount, "signed in"});
   Book(request, {.currency = currency, .change = amount, .source = "signed in", .player = account});
-  // It was earned before: an inviter gets no second share of it.
-  if (currency == Currency::credit)
-    request.Db().Run("UPDATE players SET earned = earned - ? WHERE id = ?", amount, account);
   Json news = BalanceUpdate(request, currency, account);
   request.TellOther(account, news["type"].get_ref<const std::string&>().c_str(), news["data"]);
 }
@@ -67,8 +64,9 @@ void Join(const Request& request, int64_t account) {
            "UPDATE prizes SET player = ?1 WHERE player = ?2",
            "UPDATE purchases SET player = ?1 WHERE player = ?2",
            "UPDATE videos SET player = ?1 WHERE player = ?2",
-           "INSERT INTO days SELECT ?1, day, videos FROM days WHERE player = ?2 "
-           "ON CONFLICT DO UPDATE SET videos = videos + excluded.videos",
+           "INSERT INTO days SELECT ?1, day, videos, spent, seconds FROM days WHERE player = ?2 "
+           "ON CONFLICT DO UPDATE SET videos = videos + excluded.videos, spent = spent + excluded.spent, "
+           "seconds = seconds + excluded.seconds",
            "DELETE FROM days WHERE player = ?2",
            "UPDATE OR IGNORE scores SET player = ?1 WHERE player = ?2",
            "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2 AND id <> ?1",

@@ -13,7 +13,7 @@ struct CurrencyTexts {
 };
 const CurrencyTexts texts[] = {
     {"credit", 1, "SELECT credit AS balance FROM players WHERE id = ?",
-     "UPDATE players SET credit = credit + ?1, earned = earned + max(?1, 0) WHERE id = ?2"},
+     "UPDATE players SET credit = credit + ?1 WHERE id = ?2"},
     {"usd", 10000, "SELECT usd AS balance FROM players WHERE id = ?",
      "UPDATE players SET usd = usd + ?1 WHERE id = ?2"},
     {"pp", 10000, "SELECT pp AS balance FROM players WHERE id = ?",
@@ -48,11 +48,13 @@ int64_t Book(const Request& request, const Booking& booking) {
   if (balance < 0) throw Refusal("Your balance does not cover this.");
   if (balance > INT32_MAX) throw Refusal("This amount is not valid.");
   request.Db().Run(TextsOf(booking.currency).change, booking.change, player);
+  if (booking.byVideo && booking.currency == Currency::credit)
+    request.Db().Run("UPDATE players SET earned = earned + ? WHERE id = ?", booking.change, player);
   request.Db().Run(
-      "INSERT INTO bookings (player, time, day, currency, change, balance, source) VALUES (?, ?, ?, ?, ?, ?, "
-      "?)",
+      "INSERT INTO bookings (player, time, day, currency, change, balance, source, by_video) "
+      "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
       player, request.Now(), booking.day < 0 ? request.Today() : booking.day, NameOf(booking.currency),
-      booking.change, balance, booking.source);
+      booking.change, balance, booking.source, booking.byVideo);
   return balance;
 }
 

@@ -4,6 +4,7 @@
 #include "server/events.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/rewards.h"
 
 namespace velomir::server {
 
@@ -28,6 +29,30 @@ Json DailyCheckIn(const Request& request) {
   Json state = CheckInState(request);
   request.TellAfter("S2C_info", {{"basic", {{"daily_check_in", state}}}});
   return {{"credit", day->Whole("reward")}, {"daily_check_in", state}};
+}
+
+// The server paid when the player checked in; the client reports it once more.
+Rewards CheckInReward(const Claim& claim) {
+  bool paid = claim.row.Id() <= CheckInsTaken(claim.request) && claim.Is(claim.row.Number("reward"));
+  return paid ? Rewards{{.paid = true}} : Rewards{};
+}
+
+// The days of the sign-in's table in turn, one for each day with a login.
+Rewards SignInReward(const Claim& claim) {
+  Rewards rewards;
+  constexpr int64_t inCash = 2;
+  const Table& rows = claim.Rules().Rows("QMCheckIn");
+  auto turn = static_cast<int64_t>(rows.size());
+  for (const TableRow& row : rows) {
+    bool cashDay = row.Whole("rewardType") == inCash;
+    bool fits = claim.currency == Currency::pp
+                    ? cashDay && claim.Is(row.Number("reward"))
+                    : claim.Is(row.Number("rewardBlackList")) || (!cashDay && claim.Is(row.Number("reward")));
+    if (fits)
+      rewards.push_back({.source = NameOf("sign-in", row),
+                         .ever = (claim.request.session.loginDays + turn - row.Id()) / turn});
+  }
+  return rewards;
 }
 
 // Tells all players who has checked in. The server writes the text; each check-in is good for one.

@@ -1,6 +1,7 @@
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/rewards.h"
+#include "server/videos.h"
 
 // The client says what it earned or spent and why; the server books it only when its own tables agree.
 
@@ -25,11 +26,7 @@ bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
 // The day for which the reward can be booked, or -1. The earliest that has room: so the later ones keep
 // theirs for what can't be older.
 int64_t FindDay(const Request& request, const Reward& reward) {
-  if (reward.ever != unlimited) {
-    Json done = request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source = ?",
-                                 request.Player(), reward.source);
-    if (done["n"] >= reward.ever) return -1;
-  }
+  if (reward.ever != unlimited && CountRewards(request, reward.source) >= reward.ever) return -1;
   for (int64_t day = reward.days.first; day <= reward.days.second; ++day)
     if (HasRoom(request, reward, day)) return day;
   return -1;
@@ -43,14 +40,18 @@ int64_t BookClaim(const Request& request, Currency currency) {
   const TableRow* row = FindRow(request, position);
   if (!row) throw Refusal("This change has no reason.");
   std::string cell = position[0].get<std::string>() + "/" + position[2].get<std::string>();
-  std::vector<Reward> rewards = FindRewards({request, *row, currency, change}, cell);
+  const Rewards rewards = FindRewards({request, *row, currency, change}, cell);
   if (rewards.empty()) throw Refusal("This amount is not right.");
+  const char* reason = change < 0 ? "You already have this." : "You have already received this.";
   for (const Reward& reward : rewards) {
     if (reward.paid) return Balance(request, currency);
     int64_t day = FindDay(request, reward);
-    if (day >= 0) return Book(request, {currency, change, reward.source, day});
+    if (day < 0) continue;
+    if (!reward.byVideo || SpendVideo(request))
+      return Book(request, {currency, change, reward.source, day, 0, reward.byVideo});
+    reason = noVideo;
   }
-  throw Refusal(change < 0 ? "You already have this." : "You have already received this.");
+  throw Refusal(reason);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
+#include "server/orders.h"
 #include "server/trial.h"
 
 namespace velomir::server {
@@ -22,12 +23,14 @@ Json Basic(const Request& request) {
 }
 
 Json Personal(const Request& request) {
-  return request.Db().Row(
+  Json personal = request.Db().Row(
       "SELECT mobile, invited_by IS NOT NULL AS invited, firebase_token, sex, nick, redeem_email, "
       "  identity IS NOT NULL AS signed_in, "
       "  email, icon, (SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt "
       "FROM players WHERE id = ?",
       request.Player());
+  personal.update(OrderFacts(request));
+  return personal;
 }
 
 Json Credits(const Request& request) {

@@ -3,20 +3,24 @@
 #include "server/balances.h"
 #include "server/events.h"
 #include "server/handlers.h"
+#include "server/videos.h"
 
-// Friends join with a player's code. Both get a reward, and the player a share of what the friend earns
-// later.
+// Friends join with a player's code and get a reward. The player gets theirs when the friend has watched
+// videos on some days, and a share of what the friend earns with videos.
 
 namespace velomir::server {
 namespace {
+
+constexpr int64_t daysOfFriend = 3;
 
 // Friends with the credits that they have earned for the player, and those not yet paid.
 Json Friends(const Request& request) {
   return request.Db().Rows(
       "SELECT id, uid, ifnull(nullif(nick, ''), invite_code) AS nick, icon, login_day, invited_time, "
-      "  commission, (earned - invited_earned) * ? / 100 - commission AS pending "
-      "FROM players WHERE invited_by = ? ORDER BY invited_time",
-      request.game.rules["commission_percent"].get<int64_t>(), request.Player());
+      "  commission, (earned - invited_earned) * ? / 100 - commission AS pending, iif(befriended, ?2, "
+      "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
+      "FROM players WHERE invited_by = ?3 ORDER BY invited_time",
+      request.game.rules["commission_percent"].get<int64_t>(), daysOfFriend, request.Player());
 }
 
 int64_t Sum(const Json& friends, const char* name) {
@@ -28,16 +32,35 @@ int64_t Sum(const Json& friends, const char* name) {
 // Nobody has so many friends, but a program can invent them.
 void CheckFriendsOfToday(const Request& request, int64_t player) {
   constexpr int64_t most = 20;
-  Json today = request.Db().Row(
-      "SELECT count(*) AS n FROM bookings WHERE player = ? AND source = 'invited a friend' AND day = ?",
-      player, request.Today());
+  Json today =
+      request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND invited_time >= ?", player,
+                       request.Today() * daySeconds);
   if (today["n"] >= most) throw Refusal("Your friend's invitations are used up until tomorrow.");
 }
 
 }  // namespace
 
 int64_t CountFriends(const Request& request) {
-  return request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ?", request.Player())["n"];
+  return request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND befriended > 0",
+                          request.Player())["n"];
+}
+
+// Several friends on one device count as one, and none on the inviter's own.
+void PayInviter(const Request& request) {
+  Json inviter = request.Db().Row(
+      "SELECT invited_by AS id FROM players AS friend WHERE id = ?1 AND invited_by IS NOT NULL "
+      "AND befriended = 0 AND (SELECT count(*) FROM days WHERE player = ?1 AND videos > 0) >= ?2 "
+      "AND NOT EXISTS (SELECT 1 FROM players WHERE installation = friend.installation AND installation != '' "
+      "  AND (id = friend.invited_by OR (invited_by = friend.invited_by AND befriended > 0)))",
+      request.Player(), daysOfFriend);
+  if (inviter.is_null()) return;
+  int64_t id = inviter["id"];
+  request.Db().Run("UPDATE players SET befriended = ? WHERE id = ?", request.Now(), request.Player());
+  Book(request, {.currency = Currency::credit,
+                 .change = request.game.conf["invite"]["credit"],
+                 .source = "invited a friend",
+                 .player = id});
+  request.TellOther(id, "S2C_update_credit", BalanceUpdate(request, Currency::credit, id)["data"]);
 }
 
 Json InviteState(const Request& request) {
@@ -73,6 +96,7 @@ Json Commissions(const Request& request) {
     list.push_back({{"uid", one["uid"]},
                     {"nick", one["nick"]},
                     {"icon", one["icon"]},
+                    {"days", std::min(one["days"].get<int64_t>(), daysOfFriend)},
                     {"commission", one["commission"]},
                     {"pending_commission", {{"credit", one["pending"]}}}});
   return list;
@@ -93,14 +117,9 @@ Json EnterInviteCode(const Request& request) {
       "WHERE id = ? AND invited_by IS NULL",
       friendId, request.Now(), request.Player());
   if (changed == 0) throw Refusal("You have entered a code before.");
-  Book(request, {.currency = Currency::credit,
-                 .change = invite["credit"],
-                 .source = "invited a friend",
-                 .player = friendId});
   // The client counts up to the balance that it knows when the answer arrives.
   request.notices.before.push_back(BalanceUpdate(request, Currency::credit, request.Player()));
-  Json news = BalanceUpdate(request, Currency::credit, friendId);
-  request.TellOther(friendId, "S2C_update_credit", news["data"]);
+  PayInviter(request);
   return {{"invited", 1}, {"credit", invite["invited_credit"]}};
 }
 
@@ -114,6 +133,7 @@ Json CollectCommission(const Request& request) {
   Json friends = Friends(request);
   int64_t pending = Sum(friends, "pending");
   if (pending == 0) throw Refusal("Your friends have earned nothing new for you yet.");
+  NeedVideo(request);
   for (const Json& one : friends)
     request.Db().Run("UPDATE players SET commission = commission + ? WHERE id = ?",
                      one["pending"].get<int64_t>(), one["id"].get<int64_t>());

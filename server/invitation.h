@@ -10,5 +10,7 @@ Json WakeUpState(const Request& request);
 Json Commissions(const Request& request);
 
 int64_t CountFriends(const Request& request);
+// Pays whoever invited the asking player, once that player counts as a friend.
+void PayInviter(const Request& request);
 
 }  // namespace velomir::server

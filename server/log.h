@@ -6,10 +6,12 @@
 
 namespace velomir::server {
 
+inline bool isLogSilent = false;
+
 // One line on the error output. Names, sizes and numbers only: never the contents of a message.
 template<class... Values>
 void Log(fmt::format_string<Values...> format, Values&&... values) {
-  fmt::print(stderr, "[server] {}\n", fmt::format(format, std::forward<Values>(values)...));
+  if (!isLogSilent) fmt::print(stderr, "[server] {}\n", fmt::format(format, std::forward<Values>(values)...));
 }
 
 }  // namespace velomir::server

@@ -50,6 +50,8 @@ void Begin(const Request& request, int64_t device) {
                      .regTime = row["reg_time"],
                      .loginDays = row["login_days"],
                      .referrer = request.session.referrer};
+  if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
+    request.Db().Run("UPDATE players SET installation = ? WHERE id = ?", installation, player);
   KeepReferrer(request);
   RecordScore(request);
 }

@@ -3,6 +3,7 @@
 #include "server/balances.h"
 #include "server/events.h"
 #include "server/handlers.h"
+#include "server/videos.h"
 
 // Players hold tickets in a draw. When its pool is full the sale stops, and a little later each ticket is
 // drawn by itself: its chances are those of `reward`, whoever else takes part. A player gets the best prize
@@ -193,6 +194,7 @@ Json FreeTicket(const Request& request) {
   if (adverts.today >= conf["ad_cnt"]) throw Refusal("You have had all of today's tickets for adverts.");
   if (request.Now() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
     throw Refusal("Please wait a little for the next ticket.");
+  NeedVideo(request);
   // A watched advert pays, even if the sale has ended meanwhile.
   AddTickets(request, CurrentDraw(request), "advert", 1);
   return Json::object();

@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "server/balances.h"
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/orders.h"
 #include "server/trial.h"
 #include "server/videos.h"
 
@@ -13,46 +13,6 @@
 
 namespace velomir::server {
 namespace {
-
-std::string Email(const Request& request) {
-  std::string email = request.Text("redeem_email");
-  size_t at = email.find('@');
-  bool plain = std::none_of(email.begin(), email.end(), [](unsigned char sign) { return sign <= ' '; });
-  if (!plain || at == 0 || at == std::string::npos || email.find('.', at) == std::string::npos ||
-      email.size() > 254)
-    throw Refusal("Please enter a valid e-mail address.");
-  request.Db().Run("UPDATE players SET redeem_email = ? WHERE id = ?", email, request.Player());
-  return email;
-}
-
-struct Order {
-  const char* kind;
-  int64_t item = 0;
-  Currency paidIn;
-  int64_t price;
-  double amount;
-  std::string currency;
-  std::string country;
-  std::string provider;
-  std::string type;
-};
-
-void Place(const Request& request, const Order& order) {
-  std::string email = Email(request);
-  if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
-  request.Db().Run(
-      "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
-      "type, email, mobile) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
-      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"));
-  TellBalance(request, order.paidIn);
-}
-
-void CheckActiveDays(const Request& request) {
-  double needed = request.Rules().Constant("diamondRedeemCondition");
-  if (VideoCounts(request)["allActiveDays"] < needed)
-    throw Refusal("You must be active for " + std::to_string(std::llround(needed)) + " days to redeem.");
-}
 
 double RedeemRate(const Request& request) {
   const Json& conf = request.game.conf["redeem_cash"];
@@ -84,7 +44,7 @@ Json RedeemGift(const Request& request) {
   for (const Json& offer : request.game.rules["gifts"])
     for (const Json& gift : offer["gifts"]) {
       if (gift["id"] != id) continue;
-      CheckActiveDays(request);
+      CheckActiveDays(request, gift["amount"]);
       Place(request, {"gift", id, Currency::credit, gift["credit"], gift["amount"], gift["currency"],
                       offer["country"], offer["provider"], gift["type"]});
       return Json::object();
@@ -109,7 +69,7 @@ Json RedeemCash(const Request& request) {
     auto offer = std::find_if(offers.begin(), offers.end(),
                               [&](const TableRow& row) { return isAmount(row.Number("amount")); });
     if (offer == offers.end()) throw Refusal("This amount is not offered.");
-    CheckActiveDays(request);
+    CheckActiveDays(request, offer->Number("amount"));
     order.item = offer->Id();
     order.price = ToUnits(Currency::usd, offer->Number("amount"));
   }

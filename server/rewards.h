@@ -7,13 +7,14 @@
 
 namespace velomir::server {
 
-// A change of a balance that the player asks for, with the cell of the tables that names the reason.
+// A change of a balance that the player asks for, with the row of the tables that names the reason.
 struct Claim {
   const Request& request;
   const TableRow& row;
   Currency currency;
   int64_t change;
 
+  const Tables& Rules() const { return request.Rules(); }
   bool Is(double amount) const { return change == ToUnits(currency, amount); }
   bool IsWithin(std::pair<double, double> range) const;
 };
@@ -24,17 +25,53 @@ constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
 // the player has logged in.
 using Days = std::pair<int64_t, int64_t>;
 
-// A reward whose amount fits the claim, and how often it's paid.
+// A reward whose amount fits the claim, and what bounds it. A claim is only a device's word, and each reward
+// must earn a liar less than it costs: let a video pay for it, or bound it by real days and by what the
+// server itself has seen (videos.h). `tables assets/tables` says what a liar gets.
 struct Reward {
   std::string source;            // the name under which it is booked and counted
   Days days = {0, 0};            // for whose limits it may count
   int64_t perDay = unlimited;    // how often a day
   int64_t dayTotal = unlimited;  // nothing more once the day's sum has reached this
   int64_t ever = unlimited;      // how often at all
+  bool byVideo = false;          // takes a video that has paid for nothing else
   bool paid = false;             // the server has paid it by itself
 };
+using Rewards = std::vector<Reward>;
 
 // All rewards that the claim may mean. A cell can stand for several; none if it stands for no such amount.
-std::vector<Reward> FindRewards(const Claim& claim, const std::string& cell);
+Rewards FindRewards(const Claim& claim, const std::string& cell);
+
+// What each feature pays: tasks.cpp
+Rewards TaskRewards(const Claim& claim);
+// check_in.cpp
+Rewards CheckInReward(const Claim& claim);
+Rewards SignInReward(const Claim& claim);
+// challenge.cpp
+Rewards ChallengeOfToday(const Claim& claim);
+Rewards ChallengeOfThePast(const Claim& claim);
+Rewards ChallengeChest(const Claim& claim);
+// diamonds.cpp
+Rewards CardPlayed(const Claim& claim);
+Rewards DiamondsOffered(const Claim& claim);
+Rewards BigDiamonds(const Claim& claim);
+// spin.cpp, offline_income.cpp, themes.cpp
+Rewards Spin(const Claim& claim);
+Rewards OfflineIncome(const Claim& claim);
+Rewards Theme(const Claim& claim);
+// cash_cards.cpp
+Rewards Milestone(const Claim& claim);
+Rewards CashCard(const Claim& claim);
+
+// What their bounds are made of.
+
+std::string NameOf(const char* kind, const TableRow& row);
+int64_t CountRewards(const Request& request, const std::string& source);
+// The game counts a new day when the player logs in on one. A claim may arrive after that, so the day before
+// is still open.
+Days LoginDays(const Request& request);
+// The rows of a table by balance that were in force since yesterday: each holds up to its `limit`. The amount
+// was drawn when the reward was offered, and the balance has moved since.
+std::vector<const TableRow*> RowsInForce(const Claim& claim, const char* table, const char* limit);
 
 }  // namespace velomir::server

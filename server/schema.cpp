@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 6> schemaSteps = {R"(
+const std::array<const char*, 7> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -229,6 +229,23 @@ CREATE TABLE days (
   videos INTEGER NOT NULL DEFAULT 0,
   PRIMARY KEY (player, day)
 ) WITHOUT ROWID;
+
+)",
+                                                R"(
+
+ALTER TABLE days ADD COLUMN spent INTEGER NOT NULL DEFAULT 0;    -- videos that have paid for a reward
+ALTER TABLE days ADD COLUMN seconds INTEGER NOT NULL DEFAULT 0;  -- in the game
+
+ALTER TABLE bookings ADD COLUMN by_video INTEGER NOT NULL DEFAULT 0;   -- a video paid for it
+
+ALTER TABLE players ADD COLUMN installation TEXT NOT NULL DEFAULT '';  -- random name of the game on the device
+ALTER TABLE players ADD COLUMN befriended INTEGER NOT NULL DEFAULT 0;  -- when the inviter was paid for the player
+UPDATE players SET befriended = invited_time WHERE invited_by IS NOT NULL;
+-- From here on, earned counts the credits that videos have paid for.
+
+ALTER TABLE orders ADD COLUMN mailbox TEXT NOT NULL DEFAULT '';        -- to which the e-mail address leads
+UPDATE orders SET mailbox = lower(email);
+CREATE INDEX orders_by_mailbox ON orders (mailbox, day);
 
 )"};
 

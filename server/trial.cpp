@@ -3,6 +3,7 @@
 #include "server/events.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
+#include "server/videos.h"
 
 namespace velomir::server {
 namespace {
@@ -46,6 +47,7 @@ Json ReduceTrialTime(const Request& request) {
   bool tooOften = adverts.today >= conf["ads_daily_limit"];
   bool almostThere = missing <= conf["ads_cooling_time_threshold"].get<double>() * hourSeconds;
   if (tooSoon || tooOften || almostThere) return {{"status", 1}};
+  NeedVideo(request);
   AddEvent(request, "trial advert");
   request.Db().Run("UPDATE players SET online = online + ? WHERE id = ?",
                    static_cast<int64_t>(conf["ads_reduce_time"].get<double>() * hourSeconds),
@@ -57,10 +59,17 @@ Json ReduceTrialTime(const Request& request) {
 // Each heartbeat adds the time since the last one to the player's time in the game.
 Json Heartbeat(const Request& request) {
   constexpr int64_t longestPause = 30;
+  Json player = request.Db().Row("SELECT seen, login_day FROM players WHERE id = ?", request.Player());
+  int64_t pause = request.Now() - player["seen"].get<int64_t>();
+  if (pause < 0 || pause > longestPause) pause = 0;
+  request.Db().Run("UPDATE players SET online = online + ?, seen = ? WHERE id = ?", pause, request.Now(),
+                   request.Player());
   request.Db().Run(
-      "UPDATE players SET online = online + CASE WHEN ?1 - seen BETWEEN 0 AND ?2 THEN ?1 - seen ELSE 0 END, "
-      "seen = ?1 WHERE id = ?3",
-      request.Now(), longestPause, request.Player());
+      "INSERT INTO days (player, day, seconds) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET "
+      "seconds = seconds + excluded.seconds",
+      request.Player(), request.Today(), pause);
+  // A new day begins with a login, for those too who have left the game open.
+  if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};
 }
 

@@ -1,6 +1,7 @@
 #include "server/videos.h"
 
 #include "server/handlers.h"
+#include "server/invitation.h"
 #include "server/text.h"
 
 namespace velomir::server {
@@ -24,17 +25,40 @@ Json VideoCounts(const Request& request) {
       request.Today(), request.Rules().Constant("videosOfActiveDay"), request.Player());
 }
 
+// A reward may be claimed days after its video: phones lose their connection, or end the game.
+bool SpendVideo(const Request& request) {
+  constexpr int64_t longestWait = 7;
+  return request.Db().Run(
+             "UPDATE days SET spent = spent + 1 WHERE player = ?1 AND day = "
+             "(SELECT min(day) FROM days WHERE player = ?1 AND day >= ?2 AND spent < videos)",
+             request.Player(), request.Today() - longestWait) > 0;
+}
+
+void NeedVideo(const Request& request) {
+  if (!SpendVideo(request)) throw Refusal(noVideo);
+}
+
+Seen SeenSince(const Request& request, int64_t day) {
+  Json seen = request.Db().Row(
+      "SELECT ifnull(sum(videos), 0) AS videos, ifnull(sum(seconds), 0) AS seconds FROM days "
+      "WHERE player = ? AND day >= ?",
+      request.Player(), day);
+  return {seen["videos"], seen["seconds"]};
+}
+
 // Each video counts once, however often its receipt comes.
 Json WatchVideo(const Request& request) {
   const std::string id = request.Text("id");
   if (!IsProved(request, id)) throw Refusal("Your video could not be confirmed, so it does not count.");
   const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,
                                        request.Player(), request.Text("scene"), request.Now());
-  if (counted)
+  if (counted) {
     request.Db().Run(
-        "INSERT INTO days (player, day, videos) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET videos = videos + "
-        "1",
+        "INSERT INTO days (player, day, videos) VALUES (?, ?, 1) "
+        "ON CONFLICT DO UPDATE SET videos = videos + 1",
         request.Player(), request.Today());
+    PayInviter(request);
+  }
   return VideoCounts(request);
 }
 

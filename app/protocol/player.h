@@ -80,9 +80,11 @@ struct Personal {
   std::string redeem_email;
   std::string email;
   std::string icon;
-  int signed_in = 0;  // 1 once an outside account leads to this player
+  int signed_in = 0;         // 1 once an outside account leads to this player
+  int next_order_time = 0;   // when `redeem_email` gets the next order; 0 for at once
+  int free_active_days = 0;  // that no order of diamonds or dollars has taken
   FIELDS(Personal, mobile, invited, firebase_token, redeem_cnt, sex, nick, redeem_email, email, icon,
-         signed_in)
+         signed_in, next_order_time, free_active_days)
 };
 
 struct PayPalTrialInfo {
@@ -134,7 +136,8 @@ struct WakeUpCommission {
   std::string icon;
   int commission = 0;
   std::map<std::string, int> pending_commission;
-  FIELDS(WakeUpCommission, uid, nick, icon, commission, pending_commission)
+  int days = 0;  // with videos, up to the third: from then on the friend counts
+  FIELDS(WakeUpCommission, uid, nick, icon, commission, pending_commission, days)
 };
 
 // An answer holds only the sections that were asked for. `basic` and `personal` are shared with the models

@@ -31,6 +31,7 @@ TEST_F(Accounts, AreOnlyForThoseWhoProveThem) {
 }
 
 TEST_F(Accounts, TakeInWhatAGuestHasEarnedOnce) {
+  for (TestPlayer* player : {&phone, &newPhone}) player->WatchVideos(2);
   phone.Claim(task, 505);
   phone.ClaimCash(OneRow("QMTask", 1, "rewardPapal"), 3);
   phone.Send("C2S_preferences", {{"level", 9}});

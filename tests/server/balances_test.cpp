@@ -47,6 +47,7 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
     TestPlayer& newcomer = players.emplace_back(test);
     newcomer.StateAge();
     newcomer.Send("C2S_preferences", {{"max_score", 999}});
+    for (TestPlayer& player : players) player.WatchVideos(3);
     newcomer.Send("C2S_invited", {{"code", players[random() % players.size()].code}});
     for (int i = 0; i < 100; ++i) {
       const auto& [type, data] = messages[random() % std::size(messages)];
@@ -54,7 +55,6 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
     }
     test.database.Run("UPDATE orders SET status = -2 WHERE id % 3 = 0 AND status = 0");
     newcomer.Send("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", Sign("key", "google:1")}});
-    for (TestPlayer& player : players) player.WatchVideos(3);
     test.PassDays(1);
     for (TestPlayer& player : players) player.LogIn();
     ASSERT_EQ(FalseBalances(test.database), Json::array()) << "day " << day;

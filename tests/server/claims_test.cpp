@@ -30,6 +30,8 @@ TEST(Claims, PayWhatTheTablesSay) {
   };
   TestGame test;
   TestPlayer player(test);
+  player.WatchVideos(20);
+  player.Play(30);
   int64_t balance = 0;
   for (const auto& claim : paid) {
     Json answer = player.Claim(claim.position, claim.change);
@@ -69,6 +71,7 @@ TEST(Claims, RefuseLies) {
   };
   TestGame test;
   TestPlayer player(test);
+  player.WatchVideos(9);
   player.Claim(round, 4);
   for (const auto& lie : lies) EXPECT_NE(player.Claim(lie.position, lie.change)["err"], nullptr) << lie.what;
   EXPECT_EQ(player.Credit(), 4);
@@ -102,6 +105,7 @@ TEST(Claims, EndAtTheDaysLimit) {
   EXPECT_EQ(playOn(round, 8), 0) << "the first day is over";
 
   TestPlayer other(test);
+  other.WatchVideos(4);
   for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(reward, 21)["err"], nullptr);
   EXPECT_NE(other.Claim(reward, 21)["err"], nullptr);
 }
@@ -109,6 +113,7 @@ TEST(Claims, EndAtTheDaysLimit) {
 TEST(Claims, BelieveInLuckUpToAPoint) {
   TestGame test;
   TestPlayer player(test);
+  player.WatchVideos(2);
   EXPECT_EQ(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
   EXPECT_NE(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
 }
@@ -116,6 +121,7 @@ TEST(Claims, BelieveInLuckUpToAPoint) {
 TEST(Claims, PayEachTaskOnce) {
   TestGame test;
   TestPlayer player(test);
+  player.WatchVideos(9);
   for (double change : {505, 707}) {
     EXPECT_EQ(player.Claim(reward, change)["err"], nullptr);
     EXPECT_EQ(player.Claim(reward, change)["err"], "You have already received this.");
@@ -142,6 +148,7 @@ TEST(Claims, PayOneSignInForEachDayWithALogin) {
 TEST(Claims, PayForTheTimeAway) {
   TestGame test;
   TestPlayer player(test);
+  player.WatchVideos(2);
   const Json away = OneRow("OfflineIncome", 0, "fixedIncome");
   test.game.clock.shift += 3600;
   EXPECT_EQ(player.Claim(away, 36)["err"], nullptr);
@@ -149,6 +156,20 @@ TEST(Claims, PayForTheTimeAway) {
   test.PassDays(2);
   EXPECT_NE(player.Claim(away, 1000)["err"], nullptr);
   EXPECT_EQ(player.Claim(away, 288)["err"], nullptr) << "eight hours at most";
+}
+
+TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
+  TestGame test;
+  TestPlayer player(test);
+  player.WatchVideos(2);
+  EXPECT_EQ(player.Claim(reward, 505)["err"], nullptr);
+  test.PassDays(6);
+  player.LogIn();
+  EXPECT_EQ(player.Claim(reward, 65)["err"], nullptr) << "the claim was lost for days";
+  EXPECT_EQ(player.Claim(reward, 65)["err"], "The video for this reward has not arrived.");
+  EXPECT_EQ(player.Claim(round, 4)["err"], nullptr) << "cards need none";
+  for (int i = 0; i < 3; ++i)
+    EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "nor do the first in cash";
 }
 
 }  // namespace

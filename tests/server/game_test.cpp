@@ -13,6 +13,7 @@ const Json task = OneRow("AppCommon", 1, "staticValue");
 TEST(Game, BooksARepeatedOperationOnce) {
   TestGame test;
   TestPlayer player(test);
+  player.WatchVideos(2);
   Json first = player.Claim(task, 505, "a");
   EXPECT_EQ(first["op"], "a");
   EXPECT_EQ(first["data"]["credit"], 505);

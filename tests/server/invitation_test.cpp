@@ -5,11 +5,14 @@
 namespace velomir::server {
 namespace {
 
+Json Section(TestPlayer& player, const char* name) {
+  return player.Ask("C2S_info", {{"fields", {name}}})["data"][name];
+}
 Json Summary(TestPlayer& player) {
-  return player.Ask("C2S_info", {{"fields", {"invite_wakeup"}}})["data"]["invite_wakeup"]["summary"];
+  return Section(player, "invite_wakeup")["summary"];
 }
 
-TEST(Invitation, RewardsBothOnce) {
+TEST(Invitation, RewardsTheFriendAtOnceAndThePlayerForThreeDaysWithVideos) {
   TestGame test;
   TestPlayer ann(test), bob(test);
   EXPECT_EQ(bob.Ask("C2S_invited", {{"code", bob.code}})["err"], "This is your own code.");
@@ -18,10 +21,42 @@ TEST(Invitation, RewardsBothOnce) {
             Json({{"invited", 1}, {"credit", 2000}}));
   EXPECT_EQ(bob.Ask("C2S_invited", {{"code", ann.code}})["err"], "You have entered a code before.");
   EXPECT_EQ(bob.Credit(), 2000);
-  EXPECT_EQ(ann.Credit(), 500);
-  Json invite = ann.Ask("C2S_info", {{"fields", {"invite", "personal"}}})["data"]["invite"];
-  EXPECT_EQ(invite["count"], 1);
-  EXPECT_EQ(invite["credit"], 500);
+  EXPECT_EQ(Section(ann, "invite")["count"], 1);
+
+  for (int day : {1, 2}) {
+    bob.WatchVideos(2);
+    EXPECT_EQ(Section(ann, "rank_commision")[0]["days"], day);
+    test.PassDays(1);
+  }
+  EXPECT_EQ(ann.Credit(), 0);
+  test.game.TakeLetters();
+  bob.WatchVideos(2);
+  EXPECT_EQ(ann.Credit(), 500) << "once";
+  EXPECT_EQ(Section(ann, "invite")["credit"], 500);
+  std::vector<Letter> letters = test.game.TakeLetters();
+  ASSERT_EQ(letters.size(), 1u);
+  EXPECT_EQ(Json::parse(letters[0].text)["data"]["credit"], 500);
+}
+
+TEST(Invitation, CountsFriendsOnOneDeviceAsOne) {
+  TestGame test;
+  TestPlayer ann(test);
+  const auto invite = [&](const char* device) {
+    TestPlayer guest(test);
+    guest.device = device;
+    guest.LogIn();
+    guest.Send("C2S_invited", {{"code", ann.code}});
+    guest.Befriend();
+    return ann.Credit();
+  };
+  ann.device = "a";
+  ann.LogIn();
+  EXPECT_EQ(invite("a"), 0) << "the player's own";
+  EXPECT_EQ(invite("b"), 500);
+  EXPECT_EQ(invite("b"), 500);
+  EXPECT_EQ(invite("c"), 1000);
+  EXPECT_EQ(invite(""), 1500);
+  EXPECT_EQ(invite(""), 2000) << "phones that tell nothing";
 }
 
 TEST(Invitation, EndsWithADaysNumberOfFriends) {
@@ -34,16 +69,20 @@ TEST(Invitation, EndsWithADaysNumberOfFriends) {
   EXPECT_EQ(invite(), nullptr);
 }
 
-TEST(Invitation, PaysAShareOfWhatFriendsEarn) {
+TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   TestGame test;
   TestPlayer ann(test), bob(test);
   bob.Send("C2S_invited", {{"code", ann.code}});
+  bob.Send("C2S_daily_check_in");
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
+  bob.WatchVideos(1);
   bob.Claim(OneRow("AppCommon", 1, "staticValue"), 505);
   EXPECT_EQ(Summary(ann)["pending"], 50);
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "The video for this reward has not arrived.");
+  ann.WatchVideos(2);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
-  EXPECT_EQ(ann.Credit(), 550);
+  EXPECT_EQ(ann.Credit(), 50);
   EXPECT_EQ(Summary(ann)["total"], 50);
   EXPECT_EQ(Summary(ann)["active"], 1);
   test.PassDays(4);

@@ -53,7 +53,10 @@ TEST(Listener, AnswersInOrder) {
 }
 
 TEST(Listener, BringsNewsToOtherPlayers) {
-  RunningServer server;
+  // Friends count at once.
+  RunningServer server(
+      "CREATE TRIGGER friend AFTER UPDATE OF invited_by ON players BEGIN "
+      "INSERT INTO days (player, day, videos) VALUES (new.id, 1, 1), (new.id, 2, 1), (new.id, 3, 1); END");
   SocketPlayer ann(server.Port()), bob(server.Port(), false);
   std::string code = ann.LogIn()["data"]["invite_code"];
   bob.LogIn();

@@ -23,6 +23,7 @@ void Fund(TestGame& test, const TestPlayer& player, int64_t credit) {
 TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   TestGame test;
   TestPlayer player(test), other(test);
+  for (TestPlayer* one : {&player, &other}) one->WatchVideos(1);
   EXPECT_EQ(Buy(player, 0)["err"], "Your balance does not cover this.");
   Fund(test, player, 10000);
   for (int offer : {-1, 3}) EXPECT_NE(Buy(player, offer)["err"], nullptr);

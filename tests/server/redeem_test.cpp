@@ -6,16 +6,21 @@ namespace velomir::server {
 namespace {
 
 const char* email = "ann@example.com";
+const char* otherEmail = "bob@example.com";
 
 // A player who has been active for two days and has some of everything.
 struct RichPlayer : TestPlayer {
   explicit RichPlayer(TestGame& test) : TestPlayer(test) {
     StateAge();
-    WatchVideos(3);
-    test.PassDays(1);
-    LogIn();
-    WatchVideos(3);
+    BeActive(test, 2);
     test.database.Run("UPDATE players SET credit = 60000, usd = 70000, pp = 20000 WHERE uid = ?", uid);
+  }
+  void BeActive(TestGame& test, int days) {
+    for (; days > 0; --days) {
+      test.PassDays(1);
+      LogIn();
+      WatchVideos(3);
+    }
   }
   Json Section(const char* name) { return Ask("C2S_info", {{"fields", {name}}})["data"][name]; }
 };
@@ -38,7 +43,13 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
   EXPECT_EQ(player.Credit(), 60000);
 
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], nullptr);
-  EXPECT_NE(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], nullptr);
+  EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", otherEmail}})["err"],
+            "This order takes 2 active days, and you have 0.")
+      << "the first has taken them";
+  player.BeActive(test, 2);
+  EXPECT_EQ(player.Section("personal")["free_active_days"], 2);
+  EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"],
+            "Your balance does not cover this.");
   EXPECT_EQ(player.Credit(), 10000);
   Json orders = player.Section("gifts");
   ASSERT_EQ(orders.size(), 1u);
@@ -48,7 +59,7 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
   TestPlayer newcomer(test);
   newcomer.StateAge();
   EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
-            "You must be active for 2 days to redeem.");
+            "This order takes 2 active days, and you have 0.");
 }
 
 TEST(Redeem, PaysOutDollars) {
@@ -125,10 +136,7 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
   };
   EXPECT_EQ(redeem(), "Please play a little longer first.");
   // A heartbeat counts the time since the last one, an advert an hour.
-  for (int i = 0; i < 10; ++i) {
-    test.game.clock.shift += 6;
-    player.Send("C2S_heartbeat");
-  }
+  player.Play(60);
   test.game.clock.shift += 3600;
   player.Send("C2S_heartbeat");
   auto online = [&] {
@@ -136,13 +144,20 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
                       {{"fields", {"paypal_trial"}}})["data"]["paypal_trial"]["valid_online_time"];
   };
   EXPECT_EQ(online(), 60);
+  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "The video for this reward has not arrived.");
+  player.WatchVideos(1);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 0);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 1) << "too soon";
   EXPECT_EQ(online(), 3660);
 
   test.database.Run("UPDATE players SET online = 24 * 3600 WHERE uid = ?", player.uid);
   EXPECT_EQ(redeem(), "Please invite more friends first.");
-  for (int i = 0; i < 2; ++i) TestPlayer(test).Send("C2S_invited", {{"code", player.code}});
+  for (int i = 0; i < 2; ++i) {
+    TestPlayer bob(test);
+    bob.Send("C2S_invited", {{"code", player.code}});
+    EXPECT_NE(redeem(), nullptr);
+    bob.Befriend();
+  }
   EXPECT_EQ(redeem(), nullptr);
   EXPECT_EQ(redeem(), "You have had the trial card.");
 }

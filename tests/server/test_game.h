@@ -55,7 +55,9 @@ class TestPlayer {
       if (answer["type"] == "S2C" + type.substr(3)) return answer;
     return nullptr;
   }
-  Json LogIn() { return Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid}, {"secret", secret}}}}); }
+  Json LogIn() {
+    return Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid}, {"secret", secret}, {"aid", device}}}});
+  }
 
   Json Claim(const Json& position, double change, const std::string& op = "") {
     return Ask("C2S_update_credit", {{"change", change}, {"conf_pos", position}}, op);
@@ -66,6 +68,20 @@ class TestPlayer {
   void WatchVideos(int count) {
     for (; count > 0; --count) WatchVideo(RandomText(20));
   }
+  // Watches videos on as many days as make a friend count.
+  void Befriend() {
+    for (int day = 0; day < 3; ++day) {
+      WatchVideos(1);
+      game_.clock.shift += daySeconds;
+    }
+  }
+  // In the game, with a heartbeat every six seconds.
+  void Play(int seconds) {
+    for (; seconds > 0; seconds -= 6) {
+      game_.clock.shift += 6;
+      Send("C2S_heartbeat");
+    }
+  }
   Json ClaimCash(const Json& position, double change) {
     return Ask("C2S_update_spec_coin", {{"type", "PP"}, {"change", change}, {"conf_pos", position}});
   }
@@ -74,7 +90,7 @@ class TestPlayer {
   Json Basic() { return Ask("C2S_info", {{"fields", {"basic"}}})["data"]["basic"]; }
   int64_t Credit() { return Basic()["credit"]; }
 
-  std::string uid, secret, code;
+  std::string uid, secret, code, device;
 
  private:
   Game& game_;

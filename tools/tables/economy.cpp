@@ -2,7 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
+#include "liar.h"
+#include "server/tables.h"
 #include "simulation.h"
 
 namespace velomir {
@@ -21,7 +26,7 @@ double DiamondsOfDollar(const Json& operation) {
 struct Account {
   Account(const Income& income, const Json& operation)
       : earned(income.videos * incomeOfVideo),
-        paidOut(income.dollars + income.diamonds / DiamondsOfDollar(operation)) {}
+        paidOut(income.dollars + (income.diamonds + income.forInviter) / DiamondsOfDollar(operation)) {}
   double earned;
   double paidOut;
   double GetShare() const { return paidOut / earned; }
@@ -43,14 +48,56 @@ void CheckCards(Document& document, const Forecast& forecast) {
     const double videos = forecast.month.videos / 30 * day;
     if (day - before > longestWait)
       document.Complain(row, "reward", fmt::format("takes {} days more", day - before));
-    if (row.activeDays > day) document.Complain(row, "activeDays", "is reached later than the money");
+    if (row.activeDays > forecast.month.activeDays / 30 * day)
+      document.Complain(row, "activeDays", "is reached later than the money");
     if (row.propUseCount > videos) document.Complain(row, "propUseCount", "is reached later than the money");
     before = day;
   }
 }
 
+// Whoever meets the conditions that are printed has paid with videos, whatever else they did: with one half
+// of what these bring in for cash cards, with the other for diamonds.
+double VideosFor(double dollars) {
+  return std::ceil(dollars / (incomeOfVideo / 2));
+}
+
+void CheckConditions(Document& document) {
+  const server::Tables tables(document.json);
+  const double videosOfDay = tables.Constant("videosOfActiveDay");
+  if (tables.Constant("diamondRedeemCondition") * videosOfDay < VideosFor(1)) {
+    document.Complain(CommonVO::voName,
+                      fmt::format("diamondRedeemCondition: a dollar takes {} videos", VideosFor(1)));
+  }
+  const auto rows = document.Rows<PpCardVO>();
+  const auto getVideos = [&](const PpCardVO& row) {
+    return std::max<double>(row.propUseCount, row.activeDays * videosOfDay);
+  };
+  for (const PpCardVO& row : rows) {
+    const double videos = getVideos(row);
+    double dollars = 0;
+    for (const PpCardVO& other : rows) dollars += getVideos(other) <= videos ? other.reward : 0;
+    if (videos < VideosFor(dollars))
+      document.Complain(row, "propUseCount",
+                        fmt::format("{} videos don't pay for the ${} that can be had with them; {} do",
+                                    videos, dollars, VideosFor(dollars)));
+  }
+}
+
+// The same, tried out: a changed client gets less than its videos bring in, and nothing without any.
+void CheckLiars(Document& document, const Json& operation) {
+  for (const Liar& liar : liars) {
+    const Loot loot = Lie(document.json, operation, liar, 7);
+    if (loot.orders > loot.videos * incomeOfVideo)
+      document.complaints.push_back(
+          fmt::format("a changed client gets ${:.2f} in a week with {}", loot.orders, liar.name));
+  }
+}
+
 // Diamonds buy gift cards, and dollars for the amounts of the table.
 void CheckDiamonds(Document& document, const Json& operation, const Income& month) {
+  const double diamondsOfDay = month.diamonds / month.activeDays;
+  if (DiamondsOfDollar(operation) / diamondsOfDay < CommonVOStatic::Get().diamondRedeemCondition)
+    document.Complain(CommonVO::voName, "diamondRedeemCondition: is reached later than the diamonds");
   const double most = month.diamonds / 30 * longestWait / DiamondsOfDollar(operation);
   for (const RedeemVO& row : document.Rows<RedeemVO>()) {
     if (row.amount > most)
@@ -90,31 +137,41 @@ void CheckRaffle(Document& document, const Json& operation) {
 void Print(const char* time, const Income& income, const Json& operation) {
   const Account account(income, operation);
   fmt::print(
-      "{:>12}  {:>8.0f} diamonds  ${:<6.2f} cash  {:>5.0f} videos  bring in ${:<7.2f} paid out ${:<6.2f} "
-      "{:>3.0f} %\n",
-      time, income.diamonds, income.dollars, income.videos, account.earned, account.paidOut,
-      account.GetShare() * 100);
+      "{:>12}  {:>8.0f} diamonds  {:>6.0f} for friends  ${:<6.2f} cash  {:>5.0f} videos  bring in ${:<7.2f} "
+      "paid out ${:<6.2f} {:>3.0f} %\n",
+      time, income.diamonds, income.forInviter, income.dollars, income.videos, account.earned,
+      account.paidOut, account.GetShare() * 100);
 }
 
 }  // namespace
 
 void CheckEconomy(Document& document, const Json& operation) {
-  const Forecast forecast = Simulate(document, typical);
+  const Forecast forecast = Simulate(document, operation, typical);
   CheckShare(document, operation, typical, forecast);
-  CheckShare(document, operation, eager, Simulate(document, eager));
+  CheckShare(document, operation, eager, Simulate(document, operation, eager));
   CheckCards(document, forecast);
+  CheckConditions(document);
   CheckDiamonds(document, operation, forecast.month);
   CheckRaffle(document, operation);
+  CheckLiars(document, operation);
 }
 
 void PrintEconomy(const Document& document, const Json& operation) {
   for (const Habit& habit : {typical, eager}) {
-    const Forecast forecast = Simulate(document, habit);
+    const Forecast forecast = Simulate(document, operation, habit);
     fmt::print("{}\n", habit.name);
     Print("first day", forecast.day, operation);
     Print("first week", forecast.week, operation);
     Print("first month", forecast.month, operation);
     fmt::print("{:>12}  after {} days\n", "cards", fmt::join(forecast.daysToCards, ", "));
+  }
+  fmt::print("a changed client that claims all it can\n");
+  for (const Liar& liar : liars) {
+    for (const int days : {7, 28}) {
+      const Loot loot = Lie(document.json, operation, liar, days);
+      fmt::print("{:>9} days  ordered ${:<5.2f} has ${:<5.2f} {:>4} videos bring in ${:<6.2f} with {}\n",
+                 days, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo, liar.name);
+    }
   }
 }
 

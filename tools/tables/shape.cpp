@@ -70,10 +70,10 @@ void CheckCommon(Document& document) {
       document.Complain(row, "id", fmt::format("{} has the id {}", row.key, place->second));
     }
   }
-  for (const Field& constant : CommonVOStatic::Fields()) {
-    if (!ids.contains(constant.name)) {
-      document.Complain(CommonVO::voName, fmt::format("the key {} is missing", constant.name));
-    }
+  std::vector<std::string> keys = {"videosOfActiveDay"};  // the server's own
+  for (const Field& constant : CommonVOStatic::Fields()) keys.push_back(constant.name);
+  for (const std::string& key : keys) {
+    if (!ids.contains(key)) document.Complain(CommonVO::voName, fmt::format("the key {} is missing", key));
   }
 }
 

@@ -9,6 +9,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "server/tables.h"
 
 namespace velomir {
 namespace {
@@ -23,12 +24,17 @@ constexpr double chanceToCatchGiftBox = 0.4;
 constexpr double chanceToWatchForCash = 0.8;
 constexpr double chanceToWatchForDiamonds = 0.2;
 
+constexpr int daysOfFriend = 3;
+
 constexpr int players = 40;
 constexpr int longest = 1000;  // days
 
 struct Economy {
-  explicit Economy(const Document& document)
-      : milestones(document.Rows<LongTermRewardVO>()),
+  Economy(const Document& document, const Json& operation)
+      : videosOfActiveDay(server::Tables(document.json).Constant("videosOfActiveDay")),
+        invitedCredit(operation.at("conf").at("invite").at("invited_credit")),
+        commission(operation.at("server").at("commission_percent").get<double>() / 100),
+        milestones(document.Rows<LongTermRewardVO>()),
         cardRewards(document.Rows<EverydayDiamondNewVO>()),
         diamondRewards(document.Rows<DiamondOutputVO>()),
         cashRewards(document.Rows<GpCardVO>()),
@@ -41,10 +47,14 @@ struct Economy {
         cards(document.Rows<PpCardVO>()) {
     CommonVO::OnTableRead(document.Rows<CommonVO>());
     QMGpCardConstVO::OnTableRead(document.Rows<QMGpCardConstVO>());
+    AppCommonVO::OnTableRead(document.Rows<AppCommonVO>());
   }
 
   const CommonVOStatic& common = CommonVOStatic::Get();
   const QMGpCardConstVOStatic& cash = QMGpCardConstVOStatic::Get();
+  double videosOfActiveDay;
+  int invitedCredit;
+  double commission;
   std::vector<LongTermRewardVO> milestones;
   std::vector<EverydayDiamondNewVO> cardRewards;
   std::vector<DiamondOutputVO> diamondRewards;
@@ -70,7 +80,9 @@ const DiamondOffer boxDiamonds{&DiamondOutputVO::rocketReward, &CommonVOStatic::
 class Player {
  public:
   Player(const Economy& economy, const Habit& habit, int seed)
-      : economy_(economy), habit_(habit), random_(seed) {}
+      : economy_(economy), habit_(habit), random_(seed) {
+    income.diamonds = economy.invitedCredit;
+  }
 
   void PlayDay() {
     videosLeft_ = habit_.videos;
@@ -81,7 +93,7 @@ class Player {
     for (int i = 0; i < habit_.spins; ++i) Spin();
     for (int i = 0; i < habit_.rounds; ++i) PlayRound();
     ClaimTasks();
-    ++day_;
+    EndDay();
   }
 
   Income income;
@@ -93,12 +105,26 @@ class Player {
     today_[task] += count;
     ever_[task] += count;
   }
+  void CountVideo() {
+    ++income.videos;
+    Count("Watch_N_videos");
+  }
   bool WatchVideo() {
     if (videosLeft_ == 0) return false;
     --videosLeft_;
-    ++income.videos;
-    Count("Watch_N_videos");
+    CountVideo();
     return true;
+  }
+  void GetForVideo(double diamonds) {
+    income.diamonds += diamonds;
+    income.forInviter += diamonds * economy_.commission;
+  }
+  void EndDay() {
+    const int videos = today_["Watch_N_videos"];
+    if (videos >= economy_.videosOfActiveDay) ++income.activeDays;
+    if (videos > 0 && ++daysWithVideos_ == daysOfFriend)
+      income.forInviter += AppCommonVOStatic::Get().InviteReward;
+    ++day_;
   }
 
   void CollectDailyRewards() {
@@ -107,7 +133,7 @@ class Player {
     (signIn.rewardType == 2 ? income.dollars : income.diamonds) += signIn.reward;
     constexpr int longestTimeAway = 8 * 3600;
     const OfflineIncomeVO& away = economy_.timesAway.back();
-    income.diamonds += std::floor(longestTimeAway * away.fixedIncome * away.incomeMultiple / 100);
+    if (WatchVideo()) GetForVideo(std::floor(longestTimeAway * away.fixedIncome * away.incomeMultiple / 100));
   }
 
   void PlayRound() {
@@ -172,7 +198,7 @@ class Player {
                        bigDiamonds_ < economy_.common.diamondSpreedLimit;
     if (isBig) ++bigDiamonds_, diamondCards_ = 0;
     const std::vector<int>& range = isBig ? row.spreeReward : row.*offer.amount;
-    income.diamonds += std::floor(Draw(range[0], range[1]));
+    GetForVideo(std::floor(Draw(range[0], range[1])));
   }
 
   void OfferCash() {
@@ -196,8 +222,7 @@ class Player {
     for (const SpinNewVO& slice : economy_.slices) {
       place -= slice.rate;
       if (place > 0) continue;
-      if (slice.propID == 2)
-        income.diamonds += std::floor(Draw(slice.rewardRandom[0], slice.rewardRandom[1]));
+      if (slice.propID == 2) GetForVideo(std::floor(Draw(slice.rewardRandom[0], slice.rewardRandom[1])));
       return;
     }
   }
@@ -208,7 +233,7 @@ class Player {
       if ((task.type == 1 ? today_ : ever_)[task.taskKey] < task.value) continue;
       if (std::count(claimed_.begin(), claimed_.end(), &task)) continue;
       // A task's own video comes on top of those that the player watches anyway.
-      ++income.videos;
+      CountVideo();
       income.dollars += task.rewardPapal;
       claimed_.push_back(&task);
     }
@@ -220,6 +245,7 @@ class Player {
   int day_ = 0;
   int videosLeft_ = 0;
   int diamondsForCards_ = 0;
+  int daysWithVideos_ = 0;
   int milestone_ = 0;
   int cups_ = 0;
   int cashRewards_ = 0, cashToday_ = 0;
@@ -233,14 +259,16 @@ class Player {
 
 }  // namespace
 
-Forecast Simulate(const Document& document, const Habit& habit) {
-  const Economy economy(document);
+Forecast Simulate(const Document& document, const Json& operation, const Habit& habit) {
+  const Economy economy(document, operation);
   Forecast forecast;
   std::vector<std::vector<int>> daysToCards(economy.cards.size());
   const auto add = [](Income& total, const Income& income) {
     total.diamonds += income.diamonds / players;
     total.dollars += income.dollars / players;
     total.videos += income.videos / players;
+    total.activeDays += income.activeDays / players;
+    total.forInviter += income.forInviter / players;
   };
   for (int i = 0; i < players; ++i) {
     Player player(economy, habit, i);

@@ -19,6 +19,8 @@ struct Income {
   double diamonds = 0;
   double dollars = 0;
   double videos = 0;
+  double activeDays = 0;
+  double forInviter = 0;  // diamonds that somebody else got: every player came with a friend's code
 };
 struct Forecast {
   Income day;
@@ -27,6 +29,6 @@ struct Forecast {
   std::vector<int> daysToCards;  // half of the players need no more; all cards in turn
 };
 
-Forecast Simulate(const Document& document, const Habit& habit);
+Forecast Simulate(const Document& document, const Json& operation, const Habit& habit);
 
 }  // namespace velomir

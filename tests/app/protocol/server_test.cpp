@@ -91,12 +91,15 @@ TEST(Server, SpeaksTheGamesMessages) {
   // Bob has played for a month.
   bob.Ask<S2C_get_counter>(C2S_get_counter());
   database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 30");
-  for (int day = 1; day <= 30; ++day) database.Run("INSERT INTO days SELECT id, ?, 10 FROM players", day);
+  for (int day = 1; day <= 30; ++day)
+    database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 10 FROM players", day);
   database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
   EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 30);
   game.signInKey = "key";
-  auto video = With<C2S_video_watched>({"Task", "1", server::Sign("key", "video:1")});
-  EXPECT_EQ(bob.Ask<S2C_video_watched>(video).data->allVideo, 301);
+  for (const std::string id : {"a", "b"}) {
+    auto video = With<C2S_video_watched>({"Task", id, server::Sign("key", "video:" + id)});
+    EXPECT_GT(bob.Ask<S2C_video_watched>(video).data->allVideo, 300);
+  }
 
   EXPECT_EQ(bob.Ask<S2C_invited>(With<C2S_invited>({code})).data->invited, 1);
   int paid = static_cast<int>(tables.Rows("EverydayDiamondNew")[1].Whole("showCoverReward"));
@@ -128,10 +131,10 @@ TEST(Server, SpeaksTheGamesMessages) {
   auto gifts = bob.Ask<S2C_gift_list>(With<C2S_gift_list>({"US"})).data->gift_list;
   bob.Ask<S2C_redeem>(With<C2S_redeem>({gifts[0].gifts[0].id, "bob@example.com"}));
   bob.Ask<S2C_redeem_cash>(
-      With<C2S_redeem_cash>({tables.Rows("Redeem")[0].Number("amount"), "bob@example.com"}));
+      With<C2S_redeem_cash>({tables.Rows("Redeem")[0].Number("amount"), "bob@example.org"}));
   auto cash = static_cast<float>(tables.Rows("PpCard")[0].Number("reward"));
   bob.Ask<S2C_redeem_spec_coin>(
-      With<C2S_redeem_spec_coin>({cash, "bob@example.com", {}, "PP", "PP", "US", 1}));
+      With<C2S_redeem_spec_coin>({cash, "bob@example.net", {}, "PP", "PP", "US", 1}));
   EXPECT_EQ(bob.Ask<S2C_redeem_history>(C2S_redeem_history()).data->records.size(), 1u);
   EXPECT_EQ(bob.Ask<S2C_verify_token>(With<C2S_verify_token>({"1", "pg", "vip", "token"})).data->status, 0);
 

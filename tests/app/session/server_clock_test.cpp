@@ -32,7 +32,7 @@ struct ServerClockTest : testing::Test {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
   }
-  // The videos of today, as the next start finds them.
+  // What was counted today, as the next start finds it.
   int StartAgain() {
     game.Play(6);
     PrefsUtil::Save();

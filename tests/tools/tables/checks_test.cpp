@@ -72,6 +72,10 @@ TEST_F(Checks, LetVideosPayForEverything) {
   generous["server"]["gifts"][0]["gifts"][0]["amount"] = 50;
   EXPECT_THAT(check(generous), ElementsAre(HasSubstr("gift card 1 is above"), HasSubstr("raffle ticket")));
 
+  Replace("PpCard", ",400,", ",399,");
+  EXPECT_THAT(check(operation), ElementsAre(HasSubstr("399 videos don't pay for the $3")));
+  Replace("Common", "diamondRedeemCondition,14", "diamondRedeemCondition,13");
+  EXPECT_THAT(check(operation), Contains(HasSubstr("a dollar takes 134 videos")));
   Replace("QMGpCardConst", "dayLimitRewardCount,4,", "dayLimitRewardCount,40,");
   EXPECT_THAT(check(operation), Contains(HasSubstr("more than 60 %")));
 }
@@ -85,6 +89,7 @@ INSTANTIATE_TEST_SUITE_P(
                "ThemeConfig.csv:3: themePrice: a price takes from the balance"},
         Damage{"CheckIn", "\n3,", "\n4,", "CheckIn.csv: id 4 comes twice"},
         Damage{"Common", "comboCoolTime", "comboTime", "Common.csv: the key comboCoolTime is missing"},
+        Damage{"Common", "videosOfActiveDay", "videos", "Common.csv: the key videosOfActiveDay is missing"},
         Damage{"PpCard", "ALL", "US;ALL", "PpCard.csv:2: redeemVers: needs a version for each country"},
         Damage{"QMTask", "Watch_N_videos", "Watch",
                "QMTask.csv:3: taskKey: QMLanguage has no text for Watch"},

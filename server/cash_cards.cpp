@@ -1,0 +1,70 @@
+#include "server/rewards.h"
+#include "server/videos.h"
+
+// Cash that is earned in play. It is paid out for cards whose conditions take more videos than it is worth
+// (tools/tables/economy.cpp).
+
+namespace velomir::server {
+namespace {
+
+struct CashRewards {
+  int64_t all;
+  int64_t byVideo;
+};
+CashRewards CountCash(const Request& request) {
+  Json row = request.Db().Row(
+      "SELECT count(*) AS n, ifnull(sum(by_video), 0) AS by_video FROM bookings "
+      "WHERE player = ? AND currency = 'pp' AND change > 0",
+      request.Player());
+  return {row["n"], row["by_video"]};
+}
+
+// The first ones need no video, and later one may come free after each that did.
+void AddCash(Rewards& rewards, const Claim& claim, Reward reward) {
+  constexpr int64_t firstOnes = 3;
+  const CashRewards cash = CountCash(claim.request);
+  reward.byVideo = true;
+  rewards.push_back(reward);
+  reward.byVideo = false;
+  if (cash.all - cash.byVideo < firstOnes + cash.byVideo) rewards.push_back(reward);
+}
+
+Reward Card(const Claim& claim) {
+  const TableRow* perDay = claim.Rules().FindId("QMGpCardConst", 2);
+  return {.source = "cash card",
+          .days = LoginDays(claim.request),
+          .perDay = perDay ? perDay->Whole("staticValue") : 0};
+}
+
+Reward BigCard(const Claim& claim) {
+  double needed = std::max(claim.Rules().Constant("paypalSpreedNeedRewardTimes"), 1.0);
+  return {.source = "big cash card",
+          .days = LoginDays(claim.request),
+          .perDay = static_cast<int64_t>(claim.Rules().Constant("paypalSpreedLimit")),
+          .ever = static_cast<int64_t>(static_cast<double>(CountCash(claim.request).all) / needed),
+          .byVideo = true};
+}
+
+}  // namespace
+
+Rewards CashCard(const Claim& claim) {
+  Rewards rewards;
+  for (const char* table : {"GpCard", "GpCardRedeem"})
+    for (const TableRow* row : RowsInForce(claim, table, "level")) {
+      if (claim.IsWithin(row->Range("rewardRange"))) AddCash(rewards, claim, Card(claim));
+      if (claim.Is(row->Number("spreeReward"))) rewards.push_back(BigCard(claim));
+    }
+  return rewards;
+}
+
+// For a number of won rounds.
+Rewards Milestone(const Claim& claim) {
+  Rewards rewards;
+  int64_t seconds = SeenSince(claim.request, 0).seconds;
+  for (const TableRow& row : claim.Rules().Rows("LongTermReward"))
+    if (claim.Is(row.Number("reward")) && row.Whole("winTimes") * shortestRound <= seconds)
+      AddCash(rewards, claim, {.source = NameOf("milestone", row), .ever = 1});
+  return rewards;
+}
+
+}  // namespace velomir::server

@@ -1,0 +1,45 @@
+#include "server/rewards.h"
+
+// Diamonds that the table gives during a round.
+
+namespace velomir::server {
+
+// Each card played pays a little, until the day's total is reached. Every row is for one day, the last one
+// for all days from then on.
+Rewards CardPlayed(const Claim& claim) {
+  int64_t day = claim.row.Id();
+  auto [first, last] = LoginDays(claim.request);
+  if (day > last) return {};
+  bool isLast = claim.row.Index() + 1 == claim.Rules().Rows("EverydayDiamondNew").size();
+  Days days = isLast ? Days{std::max(first, day), last} : Days{day, day};
+  for (const char* column : {"showCoverReward", "pushCoverReward"})
+    if (claim.Is(claim.row.Number(column)) || claim.Is(2 * claim.row.Number(column)))
+      return {{.source = "round", .days = days, .dayTotal = claim.row.Whole("everydayLimit")}};
+  return {};
+}
+
+// For gift boxes, combos and covered diamonds.
+Rewards DiamondsOffered(const Claim& claim) {
+  double perDay = claim.Rules().Constant("rocketDiamondMax") + claim.Rules().Constant("diamondCoverLimit") +
+                  claim.Rules().Constant("comboDiamondMax");
+  for (const TableRow* row : RowsInForce(claim, "DiamondOutput", "diamondInterval"))
+    for (const char* column : {"rocketReward", "diamondCoverReward", "comboReward"})
+      if (claim.IsWithin(row->Range(column)))
+        return {{.source = "diamonds",
+                 .days = LoginDays(claim.request),
+                 .perDay = static_cast<int64_t>(perDay),
+                 .byVideo = true}};
+  return {};
+}
+
+Rewards BigDiamonds(const Claim& claim) {
+  auto rows = RowsInForce(claim, "DiamondOutput", "diamondInterval");
+  if (!std::count(rows.begin(), rows.end(), &claim.row) || !claim.IsWithin(claim.row.Range("spreeReward")))
+    return {};
+  return {{.source = "big diamonds",
+           .days = LoginDays(claim.request),
+           .perDay = static_cast<int64_t>(claim.Rules().Constant("diamondSpreedLimit")),
+           .byVideo = true}};
+}
+
+}  // namespace velomir::server

@@ -1,0 +1,80 @@
+#include "server/orders.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "server/videos.h"
+
+namespace velomir::server {
+namespace {
+
+std::string Email(const Request& request) {
+  std::string email = request.Text("redeem_email");
+  size_t at = email.find('@');
+  bool plain = std::none_of(email.begin(), email.end(), [](unsigned char sign) { return sign <= ' '; });
+  if (!plain || at == 0 || at == std::string::npos || email.find('.', at) == std::string::npos ||
+      email.size() > 254)
+    throw Refusal("Please enter a valid e-mail address.");
+  request.Db().Run("UPDATE players SET redeem_email = ? WHERE id = ?", email, request.Player());
+  return email;
+}
+
+// Addresses that differ in case or in what follows a plus lead to the same one.
+std::string MailboxOf(std::string email) {
+  std::transform(email.begin(), email.end(), email.begin(),
+                 [](unsigned char sign) { return std::tolower(sign); });
+  const size_t at = std::min(email.rfind('@'), email.size());
+  return email.substr(0, std::min(email.find('+'), at)) + email.substr(at);
+}
+
+bool HasOrderToday(const Request& request, const std::string& mailbox) {
+  return !request.Db()
+              .Row("SELECT id FROM orders WHERE mailbox = ? AND day = ? AND status != -2", mailbox,
+                   request.Today())
+              .is_null();
+}
+
+int64_t DaysFor(const Request& request, double dollars) {
+  return std::llround(dollars * request.Rules().Constant("diamondRedeemCondition"));
+}
+
+int64_t FreeActiveDays(const Request& request) {
+  Json redeemed = request.Db().Row(
+      "SELECT ifnull(sum(iif(kind = 'gift', amount, price / 10000.0)), 0) AS dollars FROM orders "
+      "WHERE player = ? AND kind IN ('gift', 'cash') AND status != -2",
+      request.Player());
+  return VideoCounts(request)["allActiveDays"].get<int64_t>() - DaysFor(request, redeemed["dollars"]);
+}
+
+}  // namespace
+
+void Place(const Request& request, const Order& order) {
+  const std::string email = Email(request), mailbox = MailboxOf(email);
+  if (HasOrderToday(request, mailbox))
+    throw Refusal("One order a day can go to an e-mail address. Please order again tomorrow.");
+  if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
+  request.Db().Run(
+      "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
+      "type, email, mobile, mailbox) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
+      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox);
+  TellBalance(request, order.paidIn);
+}
+
+void CheckActiveDays(const Request& request, double dollars) {
+  const int64_t needed = DaysFor(request, dollars);
+  const int64_t free = std::max<int64_t>(FreeActiveDays(request), 0);
+  if (free < needed)
+    throw Refusal("This order takes " + std::to_string(needed) + " active days, and you have " +
+                  std::to_string(free) + ".");
+}
+
+Json OrderFacts(const Request& request) {
+  std::string email =
+      request.Db().Row("SELECT redeem_email FROM players WHERE id = ?", request.Player())["redeem_email"];
+  const bool mustWait = !email.empty() && HasOrderToday(request, MailboxOf(email));
+  return {{"next_order_time", mustWait ? (request.Today() + 1) * daySeconds : 0},
+          {"free_active_days", std::max<int64_t>(FreeActiveDays(request), 0)}};
+}
+
+}  // namespace velomir::server

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "server/balances.h"
+
+namespace velomir::server {
+
+// What players redeem: gift cards ("gift"), payments for dollars ("cash") and cash cards ("PP"). An order is
+// paid at once and stays in process until whoever runs the server has sent it and set its status in the
+// database.
+struct Order {
+  const char* kind;
+  int64_t item = 0;
+  Currency paidIn;
+  int64_t price;
+  double amount;
+  std::string currency;
+  std::string country;
+  std::string provider;
+  std::string type;
+};
+
+// Takes the price and keeps the order for the request's e-mail address, which gets one a day.
+void Place(const Request& request, const Order& order);
+
+// Diamonds, and the dollars that they were exchanged for, are redeemed by players who have been active for
+// some days for each dollar. An order takes these days, so whatever diamonds came from, videos have paid for
+// it.
+void CheckActiveDays(const Request& request, double dollars);
+
+// What the player can know before an order: when `redeem_email` gets the next one, 0 for at once, and the
+// active days that no order has taken.
+Json OrderFacts(const Request& request);
+
+}  // namespace velomir::server

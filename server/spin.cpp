@@ -1,0 +1,50 @@
+#include <cmath>
+
+#include "server/rewards.h"
+#include "server/videos.h"
+
+// The lucky wheel. It turns on the player's device, once for each video; further videos raise the prize.
+
+namespace velomir::server {
+namespace {
+
+bool PaysCredits(const Tables& tables, const TableRow& prize) {
+  const TableRow* prop = tables.FindId("Prop", prize.Whole("propID"));
+  return prop && prop->Whole("type") == 2;
+}
+
+int64_t SpinsOfDay(const Request& request) {
+  const Tables& tables = request.Rules();
+  double pauses = std::ceil(daySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
+  auto most = static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"));
+  return std::min(most, SeenSince(request, request.Today() - 1).videos);
+}
+
+// The prizes are believed up to a sum that chance never brings.
+int64_t LuckiestDay(const Tables& tables, int64_t spins) {
+  double mean = 0, square = 0;
+  for (const TableRow& prize : tables.Rows("SpinNew")) {
+    if (!PaysCredits(tables, prize)) continue;
+    double rate = prize.Number("rate"), most = prize.Number("rewardUpLimit");
+    mean += rate * most;
+    square += rate * most * most;
+  }
+  auto count = static_cast<double>(spins);
+  return static_cast<int64_t>(count * mean + 6 * std::sqrt(count * square));
+}
+
+}  // namespace
+
+Rewards Spin(const Claim& claim) {
+  if (!PaysCredits(claim.Rules(), claim.row) ||
+      !claim.IsWithin({claim.row.Range("rewardRandom").first, claim.row.Number("rewardUpLimit")}))
+    return {};
+  int64_t today = claim.request.Today(), spins = SpinsOfDay(claim.request);
+  return {{.source = "spin",
+           .days = {today, today},
+           .perDay = spins,
+           .dayTotal = LuckiestDay(claim.Rules(), spins),
+           .byVideo = true}};
+}
+
+}  // namespace velomir::server

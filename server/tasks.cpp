@@ -1,0 +1,57 @@
+#include "server/invitation.h"
+#include "server/rewards.h"
+#include "server/videos.h"
+
+// Daily tasks and achievements. The device counts them; the server knows what they take at least.
+
+namespace velomir::server {
+namespace {
+
+constexpr int64_t achievement = 2;
+
+// For one step of a task, however somebody plays.
+struct Effort {
+  const char* task;
+  int64_t videos;
+  int64_t seconds;
+};
+constexpr Effort efforts[] = {
+    {"Watch_N_videos", 1, 0},
+    {"play_N_Free_Lucky_Spin", 1, 0},
+    {"Get_N_Free_Magic_wands", 1, 0},
+    {"Win_N_Times_in_Common_Mode", 0, shortestRound},
+    {"Score_Reach_2200_Points_N_Times", 0, shortestRound},
+    {"Get_N_Gift_Box_Reward", 0, shortestRound},
+    {"All_Time_N_COMBO", 0, 1},
+};
+
+bool IsPossible(const Request& request, const TableRow& task) {
+  const std::string name = task.Text("taskKey");
+  const int64_t steps = task.Whole("value");
+  if (name == "Invite_N_Friends") return steps <= CountFriends(request);
+  // A claim may arrive a day late.
+  const int64_t since = task.Whole("type") == achievement ? 0 : request.Today() - 1;
+  for (const Effort& effort : efforts) {
+    if (name != effort.task) continue;
+    const Seen seen = SeenSince(request, since);
+    return steps * effort.videos <= seen.videos && steps * effort.seconds <= seen.seconds;
+  }
+  return true;
+}
+
+}  // namespace
+
+Rewards TaskRewards(const Claim& claim) {
+  const char* column = claim.currency == Currency::pp ? "rewardPapal" : "reward";
+  Rewards rewards;
+  for (const TableRow& task : claim.Rules().Rows("QMTask")) {
+    if (claim.currency == Currency::pp && &task != &claim.row) continue;
+    if (!claim.Is(task.Number(column)) || !IsPossible(claim.request, task)) continue;
+    Reward& reward = rewards.emplace_back(
+        Reward{.source = NameOf("task", task), .days = LoginDays(claim.request), .byVideo = true});
+    (task.Whole("type") == achievement ? reward.ever : reward.perDay) = 1;
+  }
+  return rewards;
+}
+
+}  // namespace velomir::server

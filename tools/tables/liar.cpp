@@ -1,0 +1,169 @@
+#include "liar.h"
+
+#include <algorithm>
+#include <set>
+
+#include "server/game.h"
+#include "server/log.h"
+#include "server/text.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* key = "proves videos and accounts";
+
+// The cells that a claim can name, and the tables whose numbers are worth a try there: by default, the row's
+// own.
+struct Excuse {
+  const char* table;
+  const char* column;
+  bool inCash = false;
+  std::vector<const char*> amounts = {};
+};
+const Excuse excuses[] = {
+    {"QMTask", "rewardPapal", true},
+    {"QMGpCardConst", "staticValue", true, {"GpCard", "LongTermReward", "QMCheckIn"}},
+    {"DailyChallengeCoefficient", "reward"},
+    {"DailyChallengeCoefficient", "agoReward"},
+    {"Common", "value"},
+    {"SpinNew", "range"},
+    {"DiamondOutput", "spreeReward"},
+    {"AppCommon", "staticValue", false, {"QMTask", "QMCheckIn", "DiamondOutput"}},
+    {"OfflineIncome", "fixedIncome", false, {"QMTask", "QMCheckIn", "DiamondOutput"}},
+    {"EverydayDiamondNew", "diamondRange"},
+};
+
+void CollectNumbers(const Json& json, std::set<double>& numbers) {
+  if (json.is_number() && json > 0) numbers.insert({json.get<double>(), 2 * json.get<double>()});
+  if (json.is_structured())
+    for (const Json& part : json) CollectNumbers(part, numbers);
+}
+
+struct Claim {
+  Json position;
+  double amount;
+  bool inCash;
+  double dollars;
+};
+
+// What brings most for a video comes first.
+std::vector<Claim> CollectClaims(const Json& tables, double diamondsOfDollar) {
+  std::vector<Claim> claims;
+  for (const Excuse& excuse : excuses) {
+    const Json& rows = tables.at(excuse.table);
+    for (std::size_t row = 0; row < rows.size(); ++row) {
+      std::set<double> amounts;
+      if (excuse.amounts.empty()) CollectNumbers(rows[row], amounts);
+      for (const char* table : excuse.amounts) CollectNumbers(tables.at(table), amounts);
+      for (const double amount : amounts) {
+        const double dollars = excuse.inCash ? amount : amount / diamondsOfDollar;
+        if (dollars < 1)
+          claims.push_back({{excuse.table, row, excuse.column}, amount, excuse.inCash, dollars});
+      }
+    }
+  }
+  std::ranges::stable_sort(claims, std::greater(), &Claim::dollars);
+  return claims;
+}
+
+class Player {
+ public:
+  explicit Player(server::Game& game) : game_(game) {
+    const Json login = LogIn();
+    uid_ = login["uid"];
+    secret_ = login["secret"];
+    code = login["invite_code"];
+    Ask("C2S_set_personal", {{"birth", "1990-05"}});
+    Ask("C2S_preferences", {{"max_score", 99999}});
+  }
+
+  // The answer's data; null when it was refused.
+  Json Ask(const std::string& type, const Json& data = nullptr) {
+    for (const std::string& text : game_.Handle(session_, Json{{"type", type}, {"data", data}}.dump())) {
+      const Json answer = Json::parse(text);
+      if (answer["type"] == "S2C" + type.substr(3)) return answer["err"].is_null() ? answer["data"] : Json();
+    }
+    return nullptr;
+  }
+  Json LogIn() { return Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}}); }
+
+  void Watch(int videos) {
+    for (; videos > 0; --videos) {
+      const std::string id = server::RandomText(20);
+      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + id)}});
+    }
+  }
+  void Take(const std::vector<Claim>& claims) {
+    Ask("C2S_daily_check_in");
+    for (const bool advert : {false, true}) Ask("C2S_common_raffle_pool_free_ticket", {{"ad", advert}});
+    Ask("C2S_get_common_raffle_reward");
+    Ask("C2S_invite_wakeup_collect");
+    for (const Claim& claim : claims) {
+      const Json data = {{"change", claim.amount}, {"conf_pos", claim.position}};
+      while (!Ask(claim.inCash ? "C2S_update_spec_coin" : "C2S_update_credit", data).is_null()) continue;
+    }
+  }
+  // Each order to an address of its own.
+  void Order(const Json& tables, const Json& operation) {
+    const auto order = [&](const char* type, Json data) {
+      data["redeem_email"] = server::RandomText(10) + "@example.com";
+      Ask(type, data);
+    };
+    for (const Json& card : tables.at("PpCard"))
+      order("C2S_redeem_spec_coin", {{"item_id", card["id"]}, {"amount", card["reward"]}});
+    Ask("C2S_credit2USD", {{"credit", operation["conf"]["redeem_cash"]["diamond_rate"]}});
+    for (const Json& row : tables.at("Redeem")) order("C2S_redeem_cash", {{"amount", row["amount"]}});
+  }
+  void SignIn() {
+    Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(key, "google:1")}});
+    LogIn();
+  }
+
+  std::string code;
+
+ private:
+  server::Game& game_;
+  server::Session session_;
+  std::string uid_, secret_;
+};
+
+}  // namespace
+
+Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) {
+  server::isLogSilent = true;
+  server::Database database(":memory:");
+  const server::Tables rules(tables);
+  server::Game game(database, rules, operation);
+  game.signInKey = key;
+  const double diamondsOfDollar = operation.at("conf").at("redeem_cash").at("diamond_rate");
+  const std::vector<Claim> claims = CollectClaims(tables, diamondsOfDollar);
+
+  Player player(game);
+  player.SignIn();
+  std::vector<Player> friends;
+  for (int day = 0; day < days; ++day, game.clock.shift += server::daySeconds) {
+    player.LogIn();
+    // A program is always there.
+    database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
+                 game.clock.Day());
+    player.Watch(liar.videos);
+    player.Take(claims);
+    for (int i = 0; day == 0 && i < liar.friends; ++i)
+      friends.emplace_back(game).Ask("C2S_invited", {{"code", player.code}});
+    for (Player& one : friends) {
+      one.LogIn();
+      if (day < 3) one.Watch(1);
+      one.Take(claims);
+      if (day == 6) one.SignIn();
+    }
+    player.Order(tables, operation);
+  }
+  const Json row = database.Row(
+      "SELECT credit / ?1 + (usd + pp) / 10000.0 AS balances, "
+      "  (SELECT ifnull(sum(amount), 0) FROM orders) AS orders, (SELECT count(*) FROM videos) AS videos FROM "
+      "players WHERE id = 1",
+      diamondsOfDollar);
+  return {row["balances"], row["orders"], row["videos"]};
+}
+
+}  // namespace velomir

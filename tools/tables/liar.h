@@ -1,0 +1,26 @@
+#pragma once
+
+#include "document.h"
+
+namespace velomir {
+
+// Somebody with a changed client, who claims whatever the server lets them have.
+struct Liar {
+  const char* name;
+  int videos;   // watched a day; these can't be invented
+  int friends;  // invented on the first day; each watches what makes a friend count
+};
+constexpr Liar liars[] = {
+    {"no video", 0, 0}, {"ten videos a day", 10, 0}, {"ten videos a day and five invented friends", 10, 5}};
+
+// In dollars.
+struct Loot {
+  double balances = 0;
+  double orders = 0;
+  int videos = 0;
+};
+
+// So many days against the server's own rules.
+Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days);
+
+}  // namespace velomir
