@@ -145,13 +145,14 @@ Json CollectCommission(const Request& request) {
 }
 
 // Players see only friends whom they have invited.
+// Those who count as friends.
 Json FriendsInfo(const Request& request) {
   const Json& wanted = request.List("uids");
   Json result = Json::array();
-  for (Json& one :
-       request.Db().Rows("SELECT uid, online AS valid_online_time, icon, "
-                         "ifnull(nullif(nick, ''), invite_code) AS nick FROM players WHERE invited_by = ?",
-                         request.Player()))
+  for (Json& one : request.Db().Rows("SELECT uid, online AS valid_online_time, icon, "
+                                     "ifnull(nullif(nick, ''), invite_code) AS nick FROM players "
+                                     "WHERE invited_by = ? AND befriended > 0",
+                                     request.Player()))
     if (std::count(wanted.begin(), wanted.end(), one["uid"])) result.push_back(std::move(one));
   return {{"status", "ok"}, {"result", result}};
 }

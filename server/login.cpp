@@ -44,11 +44,12 @@ void Begin(const Request& request, int64_t device) {
       "UPDATE players SET login_cnt = login_cnt + 1, login_days = login_days + (login_day < ?1), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
       request.Today(), request.Now(), player);
-  Json row = request.Db().Row("SELECT reg_time, login_days FROM players WHERE id = ?", player);
+  Json row = request.Db().Row("SELECT reg_time, login_days, order_news FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,
                      .regTime = row["reg_time"],
                      .loginDays = row["login_days"],
+                     .orderNews = row["order_news"],
                      .referrer = request.session.referrer};
   if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
     request.Db().Run("UPDATE players SET installation = ? WHERE id = ?", installation, player);

@@ -3,6 +3,7 @@
 #include "server/events.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
+#include "server/orders.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -68,6 +69,7 @@ Json Heartbeat(const Request& request) {
       "INSERT INTO days (player, day, seconds) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET "
       "seconds = seconds + excluded.seconds",
       request.Player(), request.Today(), pause);
+  TellOrders(request);
   // A new day begins with a login, for those too who have left the game open.
   if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};
