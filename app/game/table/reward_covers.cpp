@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/table/game_play_world.h"
 #include "app/session/player_game_data.h"
@@ -12,6 +14,7 @@
 namespace velomir {
 namespace {
 
+constexpr const char* kCashCover = "ka";
 constexpr const char* kDiamondCover = "kazuan";
 constexpr int kMostCovers = 10;
 
@@ -20,7 +23,11 @@ int CountDiamondCovers() {
   const CommonVOStatic& common = CommonVOStatic::Get();
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
                       PlayerGameData::Instance()->prefs->diamondCoverLimit < common.diamondCoverLimit;
-  return canPay ? std::min(common.diamondCoverCount, kMostCovers) : 0;
+  return canPay ? common.diamondCoverCount : 0;
+}
+
+int CountCashCovers() {
+  return std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday());
 }
 
 }  // namespace
@@ -31,8 +38,10 @@ void RewardCovers::SetUpCovers() {
     const Cards cards = column->GetCards();
     hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
   }
-  for (const int slot : PickSlots(static_cast<int>(hidden.size()), CountDiamondCovers())) {
-    hidden[slot]->cover = kDiamondCover;
+  const int count = CountDiamondCovers() + CountCashCovers();
+  int left = CountCashCovers();
+  for (const int slot : PickSlots(static_cast<int>(hidden.size()), std::min(count, kMostCovers))) {
+    hidden[slot]->cover = left-- > 0 ? kCashCover : kDiamondCover;
     hidden[slot]->RefreshSprite();
   }
 }
@@ -49,9 +58,9 @@ std::vector<int> RewardCovers::PickSlots(int slots, int count) {
 }
 
 void RewardCovers::Open(CardEntity& card) {
-  if (std::exchange(card.cover, {}) == kDiamondCover) {
-    Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-  }
+  const std::string cover = std::exchange(card.cover, {});
+  if (cover == kDiamondCover) Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  if (cover == kCashCover) Raise(UICtrlMsg_Logic::PPCardUI_Open, CashRequest{.isPromised = true});
 }
 
 }  // namespace velomir

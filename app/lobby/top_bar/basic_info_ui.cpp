@@ -4,7 +4,6 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/login.h"
-#include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/base/open_feature.h"
@@ -96,7 +95,7 @@ void BasicInfoUI::OnCashClick() {
 
 void BasicInfoUI::OnRedeemTitleClick() {
   PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetServerCurrTimestamp();
-  OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
+  CommonDataHelper::Instance()->OpenCashRedeem();
   Refresh();
 }
 
