@@ -124,6 +124,7 @@ void RegisterModules() {
   pages.Register<PpCardRedeemWaitPrefab>();
   pages.Register<PpCardRedeemSuccessTipPrefab>();
   pages.Register<PpCardTipsPrefab>();
+  pages.Register<PpCardTaskPrefab>();
 
   AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
