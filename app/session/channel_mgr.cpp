@@ -15,7 +15,6 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -23,18 +22,13 @@ namespace velomir {
 namespace {
 
 constexpr float kPollSeconds = 5;
-constexpr const char* kLastAdvertKey = "ChannelMgr_lastAdvert";  // when one was shown
-constexpr int kLongestPush = 15 * 86400;                         // seconds
+constexpr int kLongestPush = 15 * 86400;  // seconds
 
 void TellVideoIsLate() {
   App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
 }
 void TellNoVideo() {
   App::ShowTipsUI(GetText("Video_Not_Ready"));
-}
-
-void NoteAdvert() {
-  PrefsUtil::WriteInt(kLastAdvertKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 }
 
 double NowInMilliseconds() {
@@ -78,7 +72,7 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
   Channel::Current().showVideoAd(placement, 0);
-  NoteAdvert();
+  nextInterstitialAt_ = Clock::Seconds() + CommonVOStatic::Get().InterstitialCoolTime;
   SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? StatisticConst::new_user_video_ad_play
                                                          : StatisticConst::video_ad_play,
                  scene);
@@ -116,6 +110,7 @@ void ChannelMgr::OnVideoRewarded() {
 }
 
 void ChannelMgr::OnVideoClosed() {
+  if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
   AnswerVideo(false);
   CheckRewardVideoReady();
   App::HideWaitUI();
@@ -134,11 +129,9 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
 }
 
 bool ChannelMgr::CanShowInterstitial() const {
-  const CommonVOStatic& limits = CommonVOStatic::Get();
-  if (PreferencesMgr::Instance()->interstitialLimit >= limits.InterstitialLimit) return false;
-  if (DateTimeMgr::GetServerCurrTimestamp() - PrefsUtil::ReadInt(kLastAdvertKey) <
-      limits.InterstitialCoolTime)
-    return false;
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  const bool isDayOver = PreferencesMgr::Instance()->interstitialLimit >= common.InterstitialLimit;
+  if (isDayOver || Clock::Seconds() < nextInterstitialAt_) return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   return probability != 0 && Random::Range(0.f, 1.f) < probability;
@@ -155,9 +148,9 @@ void ChannelMgr::PreloadInterstitial() {
 void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> onClosed) {
   std::exchange(interstitialCallback_, std::move(onClosed))(false);
   Channel::Current().showInterstitialAd(placement);
-  NoteAdvert();
   SendUserEvent(StatisticConst::interstitial_ad_show);
   PreferencesMgr::Instance()->interstitialLimit += 1;
+  nextInterstitialAt_ = Clock::Seconds() + CommonVOStatic::Get().InterstitialCoolTime;
 }
 
 void ChannelMgr::OnInterstitialClosed() {

@@ -180,6 +180,7 @@ void CommonDataHelper::PresentCongratulationReward(int amount, const BaseVO& row
                      }));
 }
 
+// Never in a round, and after a countdown.
 bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {
   ChannelMgr& channel = *ChannelMgr::Instance();
   const bool isInRound = PlayerGameData::Instance()->roundMoves > 0;

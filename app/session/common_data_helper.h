@@ -76,12 +76,11 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   // Grants diamonds: congratulation, count-up, and the next step of the start-up sequence.
   void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
                                    Callback<> onDone = {});
-  // An advert between screens: never in a round, within its limits, and after a countdown. Calls back in any
-  // case: when the advert has been closed, or at once when there is none.
+  // Calls back in any case: when the advert has been closed, or at once when there is none.
   bool TryPlayInterstitial(Callback<bool> onResult = {});
+  void DestroyGiftBoxEffect();
   // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time.
   void OnRewardTurnedDown();
-  void DestroyGiftBoxEffect();
 
   // A player's picture, or the default one.
   void LoadAvatar(UiLoader& loader, const std::string& url);

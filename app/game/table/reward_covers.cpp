@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
@@ -21,13 +22,15 @@ constexpr int kMostCovers = 10;
 // Covers without a screen that pays them would be a promise that isn't kept.
 int CountDiamondCovers() {
   const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
+  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady() &&
                       PlayerGameData::Instance()->prefs->diamondCoverLimit < common.diamondCoverLimit;
-  return canPay ? common.diamondCoverCount : 0;
+  return canPay ? std::min(common.diamondCoverCount, kMostCovers) : 0;
 }
 
 int CountCashCovers() {
-  return std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday());
+  return PaidVideos::IsReady()
+             ? std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday())
+             : 0;
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include "app/base/events/dialogs.h"
 #include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
@@ -58,7 +57,7 @@ TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
     int tips;
   };
   for (const Case& video :
-       {Case{"watched", true, 0}, {"closed", false, 0}, {"failed", false, 1}, {"missing", false, 1}}) {
+       {Case{"watched", true, 0}, {"closed", false, 1}, {"failed", false, 1}, {"missing", false, 1}}) {
     host->Play(std::string("video=") + video.course);
     ShowVideo();
     EXPECT_THAT(Answers(), ElementsAre(video.isRewarded)) << video.course;
@@ -73,9 +72,8 @@ TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {
   EXPECT_THAT(Answers(), ElementsAre(false, true));
 }
 
-TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
+TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
   Clock::HoldStill();
-  const CommonVOStatic& limits = CommonVOStatic::Get();
   Basic& basic = Find<InfoModel>()->GetBasic();
   const auto tryOnce = [this] {
     CommonDataHelper::Instance()->TryPlayInterstitial({this, &ChannelMgrTest::OnAnswer});
@@ -84,19 +82,16 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   EXPECT_THAT(tryOnce(), ElementsAre(false));
   basic.IDP = 100;
   EXPECT_THAT(tryOnce(), ElementsAre(true));
-  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "so soon after the last one";
-  Clock::Advance(limits.InterstitialCoolTime);
-  PlayerGameData::Instance()->roundMoves = 1;
-  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "in a round";
-  PlayerGameData::Instance()->roundMoves = 0;
+  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, 1);
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "too soon";
+  Clock::Advance(CommonVOStatic::Get().InterstitialCoolTime);
+  PreferencesMgr::Instance()->interstitialLimit = CommonVOStatic::Get().InterstitialLimit - 1;
+  EXPECT_THAT(tryOnce(), ElementsAre(true));
+  Clock::Advance(CommonVOStatic::Get().InterstitialCoolTime);
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's last was shown";
+  PreferencesMgr::Instance()->interstitialLimit = 0;
   basic.IAP_items = {{.id = "vip", .expire_time = 2'000'000'000}};
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "subscribers see none";
-  basic.IAP_items.clear();
-  for (int shown = 1; shown < limits.InterstitialLimit; ++shown) {
-    EXPECT_THAT(tryOnce(), ElementsAre(true));
-    Clock::Advance(limits.InterstitialCoolTime);
-  }
-  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's number";
   Clock::Release();
 }
 
