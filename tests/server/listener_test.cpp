@@ -61,9 +61,10 @@ TEST(Listener, BringsNewsToOtherPlayers) {
   RunningServer server(
       "CREATE TRIGGER friend AFTER UPDATE OF invited_by ON players BEGIN "
       "INSERT INTO days (player, day, videos) VALUES (new.id, 1, 1), (new.id, 2, 1), (new.id, 3, 1); END");
-  SocketPlayer ann(server.Port()), bob(server.Port(), false);
+  SocketPlayer ann(server.Port()), bob(server.Port(), false), carl(server.Port());
   std::string code = ann.LogIn()["data"]["invite_code"];
   bob.LogIn();
+  carl.LogIn();
   bob.Send({{"type", "C2S_invited"}, {"data", {{"code", code}}}});
   EXPECT_EQ(bob.Receive()["data"]["credit"], 2000) << "the balance comes before the answer";
   EXPECT_EQ(bob.Receive()["data"]["invited"], 1);
@@ -72,6 +73,7 @@ TEST(Listener, BringsNewsToOtherPlayers) {
   bob.Ask({{"type", "C2S_daily_check_in"}, {"data", nullptr}});
   bob.Send({{"type", "C2S_broadcast"}, {"data", nullptr}});
   EXPECT_EQ(ann.Receive()["type"], "S2C_broadcast");
+  EXPECT_EQ(carl.Receive()["type"], "S2C_broadcast") << "and nothing about the others' balances";
 }
 
 TEST(Listener, TellsNothingThatCouldNotBeStored) {
