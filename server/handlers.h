@@ -23,9 +23,11 @@ struct Work {
 
 extern const std::unordered_map<std::string, Work> handlers;
 
-// login.cpp, trial.cpp
+// login.cpp
 Json Login(const Request& request);
 Json Heartbeat(const Request& request);
+
+// trial.cpp
 Json ReduceTrialTime(const Request& request);
 
 // accounts.cpp

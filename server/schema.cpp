@@ -273,6 +273,7 @@ END;
 CREATE INDEX scores_by_place ON scores (season, score DESC, time, player);
 
 -- What a guest takes along to an account.
+CREATE INDEX players_by_account ON players (joined) WHERE joined IS NOT NULL;
 CREATE INDEX scores_by_player ON scores (player);
 CREATE INDEX videos_by_player ON videos (player);
 CREATE INDEX purchases_by_player ON purchases (player);

@@ -17,7 +17,7 @@ int64_t SpinsOfDay(const Request& request) {
   const Tables& tables = request.Rules();
   double pauses = std::ceil(daySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
   auto most = static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"));
-  return std::min(most, SeenSince(request, request.Today() - 1).videos);
+  return std::min(most, SeenOn(request, todayOrBefore).videos);
 }
 
 // The prizes are believed up to a sum that chance never brings.

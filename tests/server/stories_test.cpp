@@ -54,12 +54,18 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
   Buy(guest, "2");
   Buy(guest, "3", "iap_box");
   guest.Ask("C2S_common_raffle_pool_free_ticket");
+  test.database.Run(
+      "INSERT INTO prizes (draw, player, place, type, value, tickets, time) SELECT 1, id, 3, 2, 300, 1, 1 "
+      "FROM "
+      "players WHERE uid = ?",
+      guest.uid);
 
   SignIn(guest);
   EXPECT_EQ(Section(guest, "gifts").size(), 1u);
   EXPECT_EQ(guest.Ask("C2S_redeem_history")["data"]["records"].size(), 1u);
   EXPECT_EQ(guest.Ask("C2S_redeem_spec_coin", orders[1].second)["err"], "You have had this card.");
   EXPECT_EQ(guest.Ask("C2S_common_raffle_extra_info")["data"]["ticket"], 1);
+  EXPECT_EQ(guest.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
   Json items = guest.Basic()["IAP_items"];
   ASSERT_EQ(items.size(), 2u);
   EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * daySeconds, 5)
