@@ -21,7 +21,18 @@ constexpr size_t mostUnread = 1 << 20;
 constexpr std::chrono::seconds longestWrite(30);
 // Whoever asks for a lot of work waits this many times as long for the next, so that others come first.
 constexpr int restAfterWork = 10;
-constexpr std::chrono::milliseconds lotOfWork(1);
+constexpr std::chrono::milliseconds lotOfWork(2);
+
+namespace {
+
+// How long this thread has worked, whatever else the machine did.
+std::chrono::nanoseconds WorkTime() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
+}  // namespace
 
 Connection::Connection(boost::asio::ip::tcp::socket socket, Listener& listener)
     : socket_(std::move(socket)), listener_(listener), pause_(socket_.get_executor()) {
@@ -61,7 +72,7 @@ void Connection::ReadAfter(SteadyClock::duration pause) {
 }
 
 void Connection::Handle() {
-  const auto start = SteadyClock::now();
+  const auto start = WorkTime();
   std::string_view frame(static_cast<const char*>(buffer_.data().data()), buffer_.size());
   isBinary_ = socket_.got_binary();
   try {
@@ -71,7 +82,7 @@ void Connection::Handle() {
     return Close();
   }
   buffer_.consume(buffer_.size());
-  const auto work = SteadyClock::now() - start;
+  const auto work = WorkTime() - start;
   work < lotOfWork ? Read() : ReadAfter(restAfterWork * work);
 }
 

@@ -24,7 +24,9 @@ TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   EXPECT_EQ(data["cur_season"]["ranking"].size(), 1u);
   EXPECT_EQ(data["cur_season"]["personal_ranking"]["change_num"], 1) << "up from the second place";
   EXPECT_EQ(data["pre_season"]["ranking"].size(), 2u);
-  EXPECT_GT(data["next_season_time"], test.game.clock.Now());
+  const std::time_t next = data["next_season_time"];
+  EXPECT_GT(next, test.game.clock.Now());
+  EXPECT_EQ(std::gmtime(&next)->tm_wday, 1) << "Monday";
 }
 
 // Places are found by levels of points; here by counting everybody.

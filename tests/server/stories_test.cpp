@@ -102,8 +102,12 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   EXPECT_EQ(order(5), "This amount is not offered.") << "in dollars";
   EXPECT_EQ(Section(player, "personal")["next_order_time"], 0);
   EXPECT_EQ(order(4.5), nullptr);
+  abroad.database.Run("UPDATE orders SET status = -2");
+  EXPECT_EQ(player.Basic()["USD"], 12);
+  EXPECT_EQ(Section(player, "personal")["free_active_days"], 4) << "what failed takes nothing";
+  EXPECT_EQ(order(4.5), nullptr) << "on the same day";
   EXPECT_EQ(player.Basic()["USD"], 7);
-  abroad.database.Run("UPDATE orders SET status = 1");
+  abroad.database.Run("UPDATE orders SET status = 1 WHERE id = 2");
   Json sent = Section(player, "redeem_cashes")[0];
   EXPECT_EQ(sent["status"], 1);
   EXPECT_EQ(sent["amount"], 4.5);
@@ -179,8 +183,10 @@ TEST_F(Stories, AWeekIsReadBackAsItWas) {
 
 TEST_F(Stories, LateClaimsCountForTheDayBefore) {
   ann.WatchVideos(9);
-  test.PassDays(1);
-  ann.LogIn();
+  for (int day = 0; day < 2; ++day) {
+    test.PassDays(1);
+    ann.LogIn();
+  }
   for (int day = 0; day < 2; ++day)
     EXPECT_EQ(ann.Claim(task, 505)["err"], nullptr) << "yesterday's and today's";
   EXPECT_EQ(ann.Claim(task, 505)["err"], "You have already received this.");
