@@ -59,9 +59,8 @@ Json SavePreferences(const Request& request) {
   }
   request.session.isUpToDate = true;
   constexpr size_t longestName = 100;
-  const Json ownCounts = VideoCounts(request);
   for (const auto& [name, value] : request.data.items())
-    if (name.size() <= longestName && !ownCounts.contains(name))
+    if (name.size() <= longestName)
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
   CheckSize(request);

@@ -24,9 +24,12 @@ TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   EXPECT_EQ(data["cur_season"]["ranking"].size(), 1u);
   EXPECT_EQ(data["cur_season"]["personal_ranking"]["change_num"], 1) << "up from the second place";
   EXPECT_EQ(data["pre_season"]["ranking"].size(), 2u);
-  const std::time_t next = data["next_season_time"];
-  EXPECT_GT(next, test.game.clock.Now());
-  EXPECT_EQ(std::gmtime(&next)->tm_wday, 1) << "Monday";
+  for (int day = 0; day < 7; ++day, test.PassDays(1)) {
+    const std::time_t next = ann.Ask("C2S_ranking_v2")["data"]["next_season_time"];
+    EXPECT_GT(next, test.game.clock.Now());
+    EXPECT_LE(next, test.game.clock.Now() + 7 * daySeconds);
+    EXPECT_EQ(std::gmtime(&next)->tm_wday, 1) << "Monday";
+  }
 }
 
 // Places are found by levels of points; here by counting everybody.
