@@ -146,13 +146,15 @@ Json CollectCommission(const Request& request) {
 
 // Players see only friends whom they have invited.
 Json FriendsInfo(const Request& request) {
-  const Json& wanted = request.List("uids");
   Json result = Json::array();
-  for (Json& one :
-       request.Db().Rows("SELECT uid, online AS valid_online_time, icon, "
-                         "ifnull(nullif(nick, ''), invite_code) AS nick FROM players WHERE invited_by = ?",
-                         request.Player()))
-    if (std::count(wanted.begin(), wanted.end(), one["uid"])) result.push_back(std::move(one));
+  for (const Json& uid : request.List("uids")) {
+    if (!uid.is_string()) continue;
+    Json one = request.Db().Row(
+        "SELECT uid, online AS valid_online_time, icon, ifnull(nullif(nick, ''), invite_code) AS nick "
+        "FROM players WHERE uid = ? AND invited_by = ?",
+        uid.get_ref<const std::string&>(), request.Player());
+    if (!one.is_null()) result.push_back(std::move(one));
+  }
   return {{"status", "ok"}, {"result", result}};
 }
 

@@ -76,7 +76,7 @@ TEST(Claims, RefuseLies) {
   for (const auto& lie : lies) EXPECT_NE(player.Claim(lie.position, lie.change)["err"], nullptr) << lie.what;
   EXPECT_EQ(player.Credit(), 4);
 
-  for (double change : {0.31, 5.0, -0.1, 0.9, 1.0})
+  for (double change : {0.31, 5.0, -0.1, 0.5, 0.9, 1.0})
     EXPECT_NE(player.ClaimCash(cash, change)["err"], nullptr) << change;
   Json dollars = {{"change", 1}, {"conf_pos", OneRow("QMTask", 0, "rewardPapal")}};
   EXPECT_NE(player.Ask("C2S_update_usd", dollars)["err"], nullptr);
@@ -134,6 +134,24 @@ TEST(Claims, PayEachTaskOnce) {
   EXPECT_NE(player.Claim(reward, 707)["err"], nullptr) << "an achievement";
 }
 
+TEST(Claims, PayNoTaskThatCanNotBeDoneYet) {
+  TestGame test;
+  TestPlayer player(test), bob(test);
+  const auto isPaid = [&](int amount) { return player.Claim(reward, amount)["err"].is_null(); };
+  player.WatchVideos(3);
+  EXPECT_FALSE(isPaid(801)) << "four videos";
+  player.WatchVideos(1);
+  EXPECT_TRUE(isPaid(801));
+  player.Play(54);
+  EXPECT_FALSE(isPaid(802)) << "two won rounds";
+  player.Play(6);
+  EXPECT_TRUE(isPaid(802));
+  bob.Send("C2S_invited", {{"code", player.code}});
+  EXPECT_FALSE(isPaid(803)) << "a friend";
+  bob.Befriend();
+  EXPECT_TRUE(isPaid(803));
+}
+
 TEST(Claims, PayOneSignInForEachDayWithALogin) {
   TestGame test;
   TestPlayer player(test);
@@ -170,6 +188,13 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   EXPECT_EQ(player.Claim(round, 4)["err"], nullptr) << "cards need none";
   for (int i = 0; i < 3; ++i)
     EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "nor do the first in cash";
+  EXPECT_NE(player.ClaimCash(cash, 0.1)["err"], nullptr);
+  player.WatchVideos(1);
+  test.PassDays(1);
+  player.LogIn();
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr);
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "one may be free after a paid one";
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], "The video for this reward has not arrived.");
 }
 
 }  // namespace

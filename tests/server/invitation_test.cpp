@@ -83,7 +83,12 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_EQ(ann.Credit(), 50);
-  EXPECT_EQ(Summary(ann)["total"], 50);
+  bob.WatchVideos(1);
+  bob.Claim(OneRow("AppCommon", 1, "staticValue"), 707);
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
+  EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
+  EXPECT_EQ(ann.Credit(), 121);
+  EXPECT_EQ(Summary(ann)["total"], 121);
   EXPECT_EQ(Summary(ann)["active"], 1);
   test.PassDays(4);
   EXPECT_EQ(Summary(ann)["active"], 0);

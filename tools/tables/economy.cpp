@@ -169,8 +169,9 @@ void PrintEconomy(const Document& document, const Json& operation) {
   for (const Liar& liar : liars) {
     for (const int days : {7, 28}) {
       const Loot loot = Lie(document.json, operation, liar, days);
-      fmt::print("{:>9} days  ordered ${:<5.2f} has ${:<5.2f} {:>4} videos bring in ${:<6.2f} with {}\n",
-                 days, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo, liar.name);
+      fmt::print(
+          "{:>9} days with {:<44}  paid out ${:.2f}, left in balances ${:.2f}; {} videos bring in ${:.2f}\n",
+          days, liar.name, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo);
     }
   }
 }
