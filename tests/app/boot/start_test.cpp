@@ -32,6 +32,7 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
   game.Start();
   game.Play(0.05f);
   EXPECT_TRUE(UIMgr::Instance()->IsExistUI("LoadingUI"));
+  int objects = 0;
   for (int start = 0; start < 3; ++start) {
     ASSERT_TRUE(game.PlayUntilStarted()) << "start " << start;
     EXPECT_FALSE(UIMgr::Instance()->IsExistUI("LoadingUI"));
@@ -50,6 +51,9 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     App::Restart();
     game.Play(0.2f);
     EXPECT_FALSE(AppGlobal::Get().IsGameStart);
+    // Nothing of the run before is left.
+    if (start == 0) objects = Tracked::GetCount();
+    EXPECT_NEAR(Tracked::GetCount(), objects, 10);
   }
 }
 
