@@ -69,6 +69,14 @@ void MainUI::AddListener() {
 
 // --- What is offered
 
+void MainUI::OnOpen(const Payload&) {
+  Refresh();
+  // The balance in the top bar leads to the cash.
+  if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
+    ChannelMgr::Instance()->SendEvent(StatisticConst::Paypal_homepage);
+  }
+}
+
 void MainUI::Refresh() {
   MainCom& com = Com();
   com.btn_invite->SetVisible(HasListener(UICtrlMsg::C_OpenInviteUI));

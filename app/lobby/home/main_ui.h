@@ -13,7 +13,7 @@ class MainUI : public Screen<MainCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
+  void OnOpen(const Payload&) override;
 
   void Refresh();
   void ShowRedPoints();

@@ -4,10 +4,8 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/login.h"
-#include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
-#include "app/base/open_feature.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
@@ -104,7 +102,7 @@ void BasicInfoUI::OnCashClick() {
 
 void BasicInfoUI::OnRedeemTitleClick() {
   PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetServerCurrTimestamp();
-  OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
+  CommonDataHelper::Instance()->OpenCashRedeem();
   Refresh();
 }
 
