@@ -97,6 +97,20 @@ TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
   EXPECT_GT(PlayerGameData::Instance()->roundTime, seconds);
 }
 
+TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
+  Raise(CtrlMsg::OpenSetting);
+  game.Play(0.5f);
+  const CareerCom& settings = Shown<CareerCom>("CareerUI");
+  Tap(*settings.btn_mobile);
+  EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_mobile->IsEnabled(); }));
+  Tap(*settings.btn_signIn);
+  Tap(*Shown<LoginCom>("LoginUI").btn_googleLogin);
+  EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_signIn->IsVisible(); }));
+  EXPECT_EQ(settings.text_status->GetText(), "Signed in");
+  game.Play(0.5f);
+  EXPECT_FALSE(IsOpen("LoginUI"));
+}
+
 TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   PlayerGameData& round = *PlayerGameData::Instance();
   const auto answer = [this](bool isYes) {
