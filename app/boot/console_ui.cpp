@@ -4,13 +4,26 @@
 
 #include <algorithm>
 
+#include "app/base/events/props.h"
+#include "app/base/events/rating.h"
 #include "app/boot/project_application.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/app_const.h"
 
 namespace velomir {
+
+namespace {
+
+// Players have another way to what these do.
+constexpr std::pair<const char*, UICtrlEvent> kHiddenScreens[] = {
+    {"FeedBackUI", UICtrlMsg::C_OpenFeedBackUI},
+    {"BigDiamonsUI", UICtrlMsg::BigDiamonsUI_Open},
+};
+
+}  // namespace
 
 using Page = ConsoleCom::Debug;
 using Worst = ConsoleCom::Worst;
@@ -32,6 +45,9 @@ void ConsoleUI::OnOpen(const Payload&) {
   }
   Com().list_log->SetRenderer(this, &ConsoleUI::ShowRecord);
   Com().list_log->onRowClick.Add({this, &ConsoleUI::ShowDetail});
+  Com().cont_debug->onChange.Add({this, &ConsoleUI::ListScreens});
+  Com().list_screens->SetRenderer({this, &ConsoleUI::ShowScreen});
+  Com().list_screens->onRowClick.Add({this, &ConsoleUI::OpenScreen});
   ConnectQuality();
   Refresh();
 }
@@ -77,6 +93,23 @@ void ConsoleUI::OnClear() {
   AssistDebugMgr::Instance()->ClearLog();
   Com().text_detail->SetText("");
   Refresh();
+}
+
+// All pages that are opened by path, and what no button leads to.
+void ConsoleUI::ListScreens() {
+  if (Com().cont_debug->GetPage() != Page::screens) return;
+  screens_ = QmUIToolCtrl::Instance()->GetPaths();
+  for (const auto& [name, event] : kHiddenScreens) {
+    if (HasListener(event)) screens_.push_back(name);
+  }
+  Com().list_screens->SetCount(static_cast<int>(screens_.size()));
+}
+
+void ConsoleUI::OpenScreen(int index) {
+  for (const auto& [name, event] : kHiddenScreens) {
+    if (screens_[index] == name) return Raise(event);
+  }
+  QmUIToolCtrl::Instance()->OpenPage(screens_[index]);
 }
 
 void ConsoleUICtrl::AddListener() {

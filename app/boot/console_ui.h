@@ -18,8 +18,12 @@ class ConsoleUI : public Screen<ConsoleCom> {
   void ShowRecord(int index, RecordCom& row);
   void ShowDetail(int index) { Com().text_detail->SetText(log_[index].message); }
   void OnClear();
+  void ListScreens();
+  void ShowScreen(int index, UiComponent& row) { row.SetText(screens_[index]); }
+  void OpenScreen(int index);
 
   std::vector<AssistDebugMgr::LogData> log_;  // the lines that are listed
+  std::vector<std::string> screens_;
   double refreshAt_ = 0;
 };
 

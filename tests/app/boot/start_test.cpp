@@ -4,6 +4,7 @@
 #include "app/game/table/card_entity.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/stock_entity.h"
+#include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
@@ -41,6 +42,7 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
     // New players are shown the rules first.
     EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
+    PreferencesMgr::Instance()->isPopPrivacy = true;  // it would be asked next
     Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
     game.Play(0.5f);
     Tap(table.stock->GetObject());
