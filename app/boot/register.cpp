@@ -8,6 +8,11 @@
 #include "app/boot/stage_scene.h"
 #include "app/config/registry.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/props/big_diamons_ui.h"
+#include "app/game/props/diamond_reward_ui.h"
+#include "app/game/props/game_magic_ui.h"
+#include "app/game/props/game_rocket_model.h"
+#include "app/game/props/game_rocket_ui.h"
 #include "app/game/round/game_control_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -42,6 +47,10 @@
 #include "app/lobby/statistics/statistics_ui.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
+#include "app/rewards/spin/spin_extra_ui.h"
+#include "app/rewards/spin/spin_model.h"
+#include "app/rewards/spin/spin_ui.h"
+#include "app/rewards/tasks/task_achievenment_ui.h"
 #include "app/session/balance_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
@@ -111,6 +120,7 @@ void RegisterModules() {
   AddModules<DailyChallengeModel>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
+  AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();
 
   AddModules<MainUIModel, MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
@@ -118,6 +128,9 @@ void RegisterModules() {
   AddModules<RateUsUICtrl, FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
+
+  AddModules<SpinModel, SpinUICtrl, SpinExtraUICtrl>();
+  AddModules<TaskAchievenmentUICtrl>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }

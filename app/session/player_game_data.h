@@ -47,6 +47,8 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void AddMagic(int count);
   void AddOneMagic() { AddMagic(1); }
   void UseMagic() { AddMagic(-1); }
+  // What it makes of the points of a move.
+  static constexpr int kRocketFactor = 3;
   bool IsRocketActive() const { return prefs->rocketDuration > 0; }
   // 0 for the usual time.
   void AddRocketTime(int seconds);

@@ -143,6 +143,11 @@ void Print(const char* time, const Income& income, const Json& operation) {
       account.paidOut, account.GetShare() * 100);
 }
 
+void PrintSources(const Income& income) {
+  for (const auto& [source, reward] : income.sources)
+    fmt::print("{:>12}  {:>8.0f} diamonds  ${:<6.2f} from {}\n", "", reward.diamonds, reward.dollars, source);
+}
+
 }  // namespace
 
 void CheckEconomy(Document& document, const Json& operation) {
@@ -163,6 +168,7 @@ void PrintEconomy(const Document& document, const Json& operation) {
     Print("first day", forecast.day, operation);
     Print("first week", forecast.week, operation);
     Print("first month", forecast.month, operation);
+    PrintSources(forecast.month);
     fmt::print("{:>12}  after {} days\n", "cards", fmt::join(forecast.daysToCards, ", "));
   }
   fmt::print("a changed client that claims all it can\n");

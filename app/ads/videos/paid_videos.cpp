@@ -37,6 +37,19 @@ void PaidVideos::OnGameStart() {
   Channel::Current().queryVideoReceipts();
 }
 
+bool PaidVideos::IsReady() {
+  return Channel::Current().isPreLoadVideoAdSuccess(AdsConst::Get().Video_AdId);
+}
+
+bool PaidVideos::IsReadyOrTell() {
+  const bool isReady = IsReady();
+  if (!isReady) {
+    ChannelMgr::Instance()->PreloadRewardVideo();
+    App::ShowTipsUI(GetText("Video_Not_Ready"));
+  }
+  return isReady;
+}
+
 void PaidVideos::Watch(const VideoOffer& offer, Callback<bool> onEnd) {
   PrefsUtil::WriteObject(kOfferKey, offer);
   onEnd_ = std::move(onEnd);

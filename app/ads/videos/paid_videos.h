@@ -31,6 +31,10 @@ class PaidVideos : public Listening<BaseMgr<PaidVideos>> {
   void Init() override;
 
   void SetReward(const std::string& scene, Reward reward) { rewards_[scene] = std::move(reward); }
+  // Whether one can be had now. Nobody is offered a reward whose video is missing.
+  static bool IsReady();
+  // The same for an offer that the player asks for: why there is none is said in a tip.
+  static bool IsReadyOrTell();
   // `onEnd` hears whether it was watched, after the reward. Why there was no video is said in a tip.
   void Watch(const VideoOffer& offer, Callback<bool> onEnd = {});
 

@@ -60,12 +60,12 @@ void GamePlayUI::OnBind() {
   com.btn_hints->onClick.Add({this, &GamePlayUI::OnHintsClick});
   com.btn_undo->onClick.Add({this, &GamePlayUI::OnUndoClick});
   com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
+  com.com_rocket->onClick.Add({this, &GamePlayUI::OnRocketClick});
   com.btn_redeem->onClick.Add({this, &GamePlayUI::OnRedeemClick});
   Lead(*com.btn_task, "我是一个每日任务..", UICtrlMsg::C_OpenTaskAchievementUI);
   Lead(*com.btn_spin, "我是一个转盘..", UICtrlMsg_Logic::Ctrl_SpinOpen);
   Lead(*com.btn_games, "我是一个游戏菜单..", UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Lead(*com.btn_themes, "我是一个皮肤商店..", UICtrlMsg_Logic::Ctrl_ThemesOpen);
-  Lead(*com.com_rocket, "我是一个火箭..", UICtrlMsg_Logic::Ctrl_RocketOpen);
 }
 
 void GamePlayUI::AddListener() {
@@ -215,8 +215,12 @@ void GamePlayUI::OnUndoClick() {
 
 void GamePlayUI::OnMagicClick() {
   Log::Info("我是一个魔术棒..");
-  if (!PlayerGameData::Instance()->HasMagic()) return OpenFeature(UICtrlMsg_Logic::Ctrl_MagicOpen);
-  Want(&GamePlayUI::UseMagic);
+  Want(PlayerGameData::Instance()->HasMagic() ? &GamePlayUI::UseMagic : &GamePlayUI::OfferMagic);
+}
+
+void GamePlayUI::OnRocketClick() {
+  Log::Info("我是一个火箭..");
+  Want(&GamePlayUI::OfferRocket);
 }
 
 void GamePlayUI::OnRedeemClick() {
@@ -251,6 +255,14 @@ void GamePlayUI::Undo() {
 
 void GamePlayUI::UseMagic() {
   Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+}
+
+void GamePlayUI::OfferMagic() {
+  Raise(UICtrlMsg_Logic::Ctrl_MagicOpen);
+}
+
+void GamePlayUI::OfferRocket() {
+  Raise(UICtrlMsg_Logic::Ctrl_RocketOpen);
 }
 
 }  // namespace velomir

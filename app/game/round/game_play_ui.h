@@ -45,6 +45,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnHintsClick();
   void OnUndoClick();
   void OnMagicClick();
+  void OnRocketClick();
   void OnRedeemClick();
 
   // What needs a table at rest. Asked for earlier, it is done as soon as the cards lie still.
@@ -53,6 +54,8 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void Hint();
   void Undo();
   void UseMagic();
+  void OfferMagic();
+  void OfferRocket();
 
   Ref<TimerInfo> clockTimer_;
   Wish wish_ = nullptr;

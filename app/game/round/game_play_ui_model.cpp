@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
@@ -25,7 +26,6 @@ constexpr float kComboWindow = 10;  // seconds from its first move
 constexpr int kMovesOfComboReward = 4;
 constexpr int kPenaltyInterval = 5;
 constexpr int kPenalty = 10;
-constexpr float kRocketBonus = 2;
 constexpr float kVipBonus = 0.5f;
 
 PlayerGameData& Data() {
@@ -33,7 +33,7 @@ PlayerGameData& Data() {
 }
 
 int AddBonus(int points) {
-  float bonus = Data().IsRocketActive() ? kRocketBonus : 0;
+  float bonus = Data().IsRocketActive() ? PlayerGameData::kRocketFactor - 1 : 0;
   if (CommonDataHelper::Instance()->IsVipActive()) bonus += kVipBonus;
   return points + static_cast<int>(bonus * static_cast<float>(points));
 }
@@ -131,7 +131,8 @@ void GamePlayUIModel::GiveComboReward() {
     return Raise(UICtrlMsg_Logic::PPCardUI_Open);
   }
   int& paidToday = Data().prefs->comboDiamondLimit;
-  if (!HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) || paidToday >= common.comboDiamondMax) return;
+  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
+  if (!canPay || paidToday >= common.comboDiamondMax) return;
   ++paidToday;
   Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/props.h"
 #include "app/config/constant_tables.h"
 #include "app/game/table/game_play_world.h"
@@ -18,7 +19,7 @@ constexpr int kMostCovers = 10;
 // Covers without a screen that pays them would be a promise that isn't kept.
 int CountDiamondCovers() {
   const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
+  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady() &&
                       PlayerGameData::Instance()->prefs->diamondCoverLimit < common.diamondCoverLimit;
   return canPay ? std::min(common.diamondCoverCount, kMostCovers) : 0;
 }
