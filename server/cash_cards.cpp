@@ -11,10 +11,11 @@ struct CashRewards {
   int64_t all;
   int64_t byVideo;
 };
+// The cash of this file: other features have bounds of their own, and refused orders give some back.
 CashRewards CountCash(const Request& request) {
   Json row = request.Db().Row(
       "SELECT count(*) AS n, ifnull(sum(by_video), 0) AS by_video FROM bookings "
-      "WHERE player = ? AND currency = 'pp' AND change > 0",
+      "WHERE player = ? AND currency = 'pp' AND (source LIKE '%cash card' OR source LIKE 'milestone %')",
       request.Player());
   return {row["n"], row["by_video"]};
 }

@@ -27,6 +27,7 @@ struct Session {
   int64_t regTime = 0;
   int64_t loginDays = 0;
   bool isUpToDate = false;  // this device knows the latest preferences
+  int64_t orderNews = 0;    // what this device has heard of the player's orders
   std::string referrer;     // where a player came from who is about to log in
 };
 

@@ -145,13 +145,14 @@ Json CollectCommission(const Request& request) {
 }
 
 // Players see only friends whom they have invited.
+// Those who count as friends.
 Json FriendsInfo(const Request& request) {
   Json result = Json::array();
   for (const Json& uid : request.List("uids")) {
     if (!uid.is_string()) continue;
     Json one = request.Db().Row(
         "SELECT uid, online AS valid_online_time, icon, ifnull(nullif(nick, ''), invite_code) AS nick "
-        "FROM players WHERE uid = ? AND invited_by = ?",
+        "FROM players WHERE uid = ? AND invited_by = ? AND befriended > 0",
         uid.get_ref<const std::string&>(), request.Player());
     if (!one.is_null()) result.push_back(std::move(one));
   }

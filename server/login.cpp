@@ -3,6 +3,7 @@
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/orders.h"
 #include "server/text.h"
 
 namespace velomir::server {
@@ -44,11 +45,12 @@ void Begin(const Request& request, int64_t device) {
       "UPDATE players SET login_cnt = login_cnt + 1, login_days = login_days + (login_day < ?1), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
       request.Today(), request.Now(), player);
-  Json row = request.Db().Row("SELECT reg_time, login_days FROM players WHERE id = ?", player);
+  Json row = request.Db().Row("SELECT reg_time, login_days, order_news FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,
                      .regTime = row["reg_time"],
                      .loginDays = row["login_days"],
+                     .orderNews = row["order_news"],
                      .referrer = request.session.referrer};
   if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
     request.Db().Run("UPDATE players SET installation = ? WHERE id = ?", installation, player);
@@ -96,6 +98,7 @@ Json Heartbeat(const Request& request) {
       "INSERT INTO days (player, day, seconds) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET "
       "seconds = seconds + excluded.seconds",
       request.Player(), request.Today(), pause);
+  TellOrders(request);
   // A new day begins with a login, for those too who have left the game open.
   if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/handlers.h"
+#include "server/info.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -67,6 +69,14 @@ void CheckActiveDays(const Request& request, double dollars) {
   if (free < needed)
     throw Refusal("This order takes " + std::to_string(needed) + " active days, and you have " +
                   std::to_string(free) + ".");
+}
+
+void TellOrders(const Request& request) {
+  const int64_t news =
+      request.Db().Row("SELECT order_news FROM players WHERE id = ?", request.Player())["order_news"];
+  if (std::exchange(request.session.orderNews, news) == news) return;
+  request.TellAfter("S2C_info", InfoSections(request, {"basic", "personal", "gifts", "redeem_cashes"}));
+  request.TellAfter("S2C_redeem_history", RedeemHistory(request));
 }
 
 Json OrderFacts(const Request& request) {

@@ -27,6 +27,9 @@ void Place(const Request& request, const Order& order);
 // it.
 void CheckActiveDays(const Request& request, double dollars);
 
+// How the player's orders stand and what refused ones gave back, when that has changed.
+void TellOrders(const Request& request);
+
 // What the player can know before an order: when `redeem_email` gets the next one, 0 for at once, and the
 // active days that no order has taken.
 Json OrderFacts(const Request& request);

@@ -116,7 +116,7 @@ void CheckTasks(const Request& request, const TableRow& card) {
   } tasks[] = {
       {counts["allActiveDays"], "activeDays", " active days"},
       {PreferenceNumber(request, "max_score"), "bestScore", " points in one round"},
-      {counts["propUseCount1"], "propUseCount", " reward bonuses"},
+      {counts["propUseCount1"], "propUseCount", " watched videos"},
   };
   for (const auto& task : tasks)
     if (task.done < card.Number(task.column))
@@ -138,8 +138,10 @@ Json RedeemSpecCoin(const Request& request) {
       request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ? AND status != -2",
                        card->Id(), request.Player());
   if (!own.is_null()) throw Refusal("You have had this card.");
-  if (CountToday(request, card->Id()) >= DailyLimit(request, *card))
-    throw Refusal("Today's cards are gone. Please try tomorrow.");
+  const int64_t limit = DailyLimit(request, *card);
+  if (limit <= 0) throw Refusal("This card is not offered in your country.");
+  if (CountToday(request, card->Id()) >= limit)
+    throw Refusal("Today's cards are gone. New ones come tomorrow.");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], "", type});
   return Json::object();
@@ -155,7 +157,7 @@ std::optional<int64_t> CountCards(const Request& request, const std::string& cou
 Json RedeemHistory(const Request& request) {
   Json records = request.Db().Rows(
       "SELECT time, status, price / 10000.0 AS coins, amount, country, currency, type AS redeem_type, "
-      "  item AS item_id "
+      "  item AS item_id, reason, status_time "
       "FROM orders WHERE player = ? AND kind = 'PP' ORDER BY id",
       request.Player());
   return {{"type", "PP"}, {"records", records}};

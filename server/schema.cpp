@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 8> schemaSteps = {R"(
+const std::array<const char*, 9> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -277,6 +277,23 @@ CREATE INDEX players_by_account ON players (joined) WHERE joined IS NOT NULL;
 CREATE INDEX scores_by_player ON scores (player);
 CREATE INDEX videos_by_player ON videos (player);
 CREATE INDEX purchases_by_player ON purchases (player);
+
+)",
+                                                R"(
+
+-- Players see how their orders stand, since when, and why one was refused. From here on an order is in process
+-- (0), sent (1), paid (3) or refused (-2).
+ALTER TABLE orders ADD COLUMN reason TEXT NOT NULL DEFAULT '';
+ALTER TABLE orders ADD COLUMN status_time INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE players ADD COLUMN order_news INTEGER NOT NULL DEFAULT 0;  -- grows when one of their orders moves on
+
+CREATE TRIGGER order_status BEFORE UPDATE OF status ON orders WHEN new.status NOT IN (0, 1, 3, -2) BEGIN
+  SELECT raise(ABORT, 'An order is in process (0), sent (1), paid (3) or refused (-2).');
+END;
+CREATE TRIGGER order_news AFTER UPDATE OF status ON orders WHEN new.status != old.status BEGIN
+  UPDATE orders SET status_time = unixepoch() WHERE id = new.id;
+  UPDATE players SET order_news = order_news + 1 WHERE id = new.player;
+END;
 
 )"};
 

@@ -3,6 +3,7 @@
 #include "server/events.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
+#include "server/orders.h"
 #include "server/videos.h"
 
 namespace velomir::server {

@@ -1,11 +1,24 @@
 #include "app/boot/register.h"
 
+#include "app/ads/interstitials/interstitial_ui.h"
 #include "app/ads/phone/played_phone.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
 #include "app/boot/console_ui.h"
 #include "app/boot/main_scene.h"
 #include "app/boot/stage_scene.h"
+#include "app/cashout/cards/pp_card_confirm_info_prefab.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/cards/pp_card_redeem_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_success_tip_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
+#include "app/cashout/cards/pp_card_tips_prefab.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/cashout/cash/pp_card_ui.h"
+#include "app/cashout/trial/pay_pal_card_model.h"
+#include "app/cashout/trial/pay_pal_trial_friends_ui.h"
+#include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/cashout/trial/pay_pal_trial_ui.h"
 #include "app/config/registry.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/big_diamons_ui.h"
@@ -113,7 +126,7 @@ void RegisterModules() {
   AddModules<PreferencesDataReadyCtrl, LoginCtrl, HeartBeatCtrl, ChannelMsg_CommonCtrl, QmLoginInfoCtrl>();
   AddModules<LoadCtrl, CommonInitCtrl>();
   AddModules<LoadingUICtrl, ReconnectUICtrl, UpdataUICtrl, LoginUICtrl>();
-  AddModules<TipsUICtrl, AffirmUICtrl, GameLoadingUICtrl, MaskUICtrl>();
+  AddModules<TipsUICtrl, AffirmUICtrl, GameLoadingUICtrl, MaskUICtrl, InterstitialUICtrl>();
   AddModules<CongratulateUICtrl, CommonCongratulationUICtrl, RewardTransitionUICtrl>();
   AddModules<QmUIToolCtrl>();
 
@@ -121,6 +134,16 @@ void RegisterModules() {
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
   AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();
+
+  AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl>();
+  AddModules<PayPalTrialModel, PayPalCardModel>();
+  if constexpr (CommonUIConfig::PayPalTrialUI) AddModules<PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
+  QmUIToolCtrl& pages = *QmUIToolCtrl::Instance();
+  pages.Register<PpCardRedeemPrefab>();
+  pages.Register<PpCardConfirmInfoPrefab>();
+  pages.Register<PpCardRedeemWaitPrefab>();
+  pages.Register<PpCardRedeemSuccessTipPrefab>();
+  pages.Register<PpCardTipsPrefab>();
 
   AddModules<MainUIModel, MainUICtrl>();
   AddModules<BasicInfoUICtrl>();

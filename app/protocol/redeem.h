@@ -68,14 +68,17 @@ struct C2S_redeem_history_data {
 };
 struct SpecCoinRecordData {
   int time = 0;
-  int status = 0;
+  int status = 0;  // 0 in process, 1 sent, 3 paid, -2 refused
   float coins = 0;
   double amount = 0;
   std::string country;
   std::string currency;
   std::string redeem_type;
   int item_id = 0;
-  FIELDS(SpecCoinRecordData, time, status, coins, amount, country, currency, redeem_type, item_id)
+  std::string reason;   // of a refusal
+  int status_time = 0;  // since when it stands so; 0 since the order
+  FIELDS(SpecCoinRecordData, time, status, coins, amount, country, currency, redeem_type, item_id, reason,
+         status_time)
 };
 struct S2C_redeem_history_data {
   std::string type;

@@ -43,6 +43,7 @@ struct QMAdConst {
   static constexpr const char* BigGiftBagDia = "BigGiftBagDia";
   static constexpr const char* BigGiftBagPP = "BigGiftBagPP";
   static constexpr const char* Task = "Task";
+  static constexpr const char* PAYPAL_TRIAL = "PAYPAL_TRIAL";
 };
 
 // The kinds of reminders that reach players while they are away. Their texts are in the tables: "Push_" and

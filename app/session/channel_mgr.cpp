@@ -1,6 +1,7 @@
 #include "app/session/channel_mgr.h"
 
 #include "app/base/events/login.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/device.h"
 #include "app/session/ads_const.h"
@@ -14,6 +15,7 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -21,13 +23,18 @@ namespace velomir {
 namespace {
 
 constexpr float kPollSeconds = 5;
-constexpr int kLongestPush = 15 * 86400;  // seconds
+constexpr const char* kLastAdvertKey = "ChannelMgr_lastAdvert";  // when one was shown
+constexpr int kLongestPush = 15 * 86400;                         // seconds
 
 void TellVideoIsLate() {
   App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
 }
 void TellNoVideo() {
   App::ShowTipsUI(GetText("Video_Not_Ready"));
+}
+
+void NoteAdvert() {
+  PrefsUtil::WriteInt(kLastAdvertKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 }
 
 double NowInMilliseconds() {
@@ -71,6 +78,7 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
   Channel::Current().showVideoAd(placement, 0);
+  NoteAdvert();
   SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? StatisticConst::new_user_video_ad_play
                                                          : StatisticConst::video_ad_play,
                  scene);
@@ -126,6 +134,11 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
 }
 
 bool ChannelMgr::CanShowInterstitial() const {
+  const CommonVOStatic& limits = CommonVOStatic::Get();
+  if (PreferencesMgr::Instance()->interstitialLimit >= limits.InterstitialLimit) return false;
+  if (DateTimeMgr::GetServerCurrTimestamp() - PrefsUtil::ReadInt(kLastAdvertKey) <
+      limits.InterstitialCoolTime)
+    return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   return probability != 0 && Random::Range(0.f, 1.f) < probability;
@@ -142,6 +155,7 @@ void ChannelMgr::PreloadInterstitial() {
 void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> onClosed) {
   std::exchange(interstitialCallback_, std::move(onClosed))(false);
   Channel::Current().showInterstitialAd(placement);
+  NoteAdvert();
   SendUserEvent(StatisticConst::interstitial_ad_show);
   PreferencesMgr::Instance()->interstitialLimit += 1;
 }

@@ -39,7 +39,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene);
   void PreloadRewardVideo(const std::string& placement = AdsConst::Get().Video_AdId);
 
-  // The server decides how often chances for an interstitial are used.
+  // The tables say how many a day and how far apart, after videos too; the server, how many of the chances
+  // are used.
   bool CanShowInterstitial() const;
   bool IsInterstitialReady() const;
   void PreloadInterstitial();

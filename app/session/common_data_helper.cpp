@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/base/events/cash.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/settings.h"
@@ -11,6 +12,7 @@
 #include "app/config/cashout_tables.h"
 #include "app/config/text.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/player_game_data.h"
 #include "engine/scene/object.h"
 #include "engine/ui/loader.h"
 #include "framework/core/app.h"
@@ -121,7 +123,7 @@ int CommonDataHelper::GetLeastCash() {
 }
 
 bool CommonDataHelper::IsAgeWanted() const {
-  return GetInfoData().basic->gifts_age > 0 && HasListener(UICtrlMsg::C_OpenRedeemUI);
+  return GetInfoData().basic->gifts_age > 0;
 }
 
 void CommonDataHelper::OpenGiftRedeem() {
@@ -133,13 +135,7 @@ void CommonDataHelper::OpenGiftRedeem() {
 void CommonDataHelper::OpenCashRedeem() {
   if (IsAgeWanted())
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenCashRedeem));
-  PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  if (GetPayPalCoin() >= GetLeastCash()) prefs.openRedeem = true;
-  // The least amount is named only once there is a way to cash out.
-  if (prefs.openRedeem || !HasListener(UICtrlMsg::C_OpenRedeemUI)) {
-    return OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
-  }
-  App::ShowTipsUI(GetText("Redeem_From", GetLeastCash()));
+  if (IsCashShown()) OpenFeature(UICtrlMsg::C_OpenCashUI);
 }
 
 void CommonDataHelper::PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone) {
@@ -186,13 +182,23 @@ void CommonDataHelper::PresentCongratulationReward(int amount, const BaseVO& row
 
 bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {
   ChannelMgr& channel = *ChannelMgr::Instance();
-  const bool isDue = !IsVipActive() && channel.CanShowInterstitial() && channel.IsInterstitialReady();
-  if (isDue) {
-    channel.ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, std::move(onResult));
-  } else {
-    onResult(false);
-  }
-  return isDue;
+  const bool isInRound = PlayerGameData::Instance()->roundMoves > 0;
+  const bool isDue =
+      !isInRound && !IsVipActive() && channel.CanShowInterstitial() && channel.IsInterstitialReady();
+  if (!isDue) return onResult(false), false;
+  const Callback<> show(&channel, [&channel, onResult = std::move(onResult)] {
+    channel.ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, onResult);
+  });
+  HasListener(UICtrlMsg::InterstitialUI_Open) ? Raise(UICtrlMsg::InterstitialUI_Open, show) : show();
+  return true;
+}
+
+void CommonDataHelper::OnRewardTurnedDown() {
+  constexpr int kTimes = 3;
+  int& count = PreferencesMgr::Instance()->interstitialCloseTime;
+  if (++count < kTimes) return;
+  count = 0;
+  TryPlayInterstitial();
 }
 
 void CommonDataHelper::DestroyGiftBoxEffect() {

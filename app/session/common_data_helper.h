@@ -57,13 +57,12 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetPayPalCoinText() const;
   // Also while only the player's age is missing.
   bool IsCashShown() const { return IsGiftsSwitchOn() || GetInfoData().basic->gifts_age > 0; }
-  // Nobody is asked before there is a way to redeem.
   bool IsAgeWanted() const;
   // Both ask for the age first if it is wanted.
   void OpenGiftRedeem();
   // From which balance on cash is paid out.
   static int GetLeastCash();
-  // Leads to the cash, or says how much is needed. Once the cash was enough, the way stays open.
+  // To the cash cards.
   void OpenCashRedeem();
 
   // --- Celebrations
@@ -77,8 +76,11 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   // Grants diamonds: congratulation, count-up, and the next step of the start-up sequence.
   void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
                                    Callback<> onDone = {});
-  // Calls back in any case: when the advert has been closed, or at once when there is none.
+  // An advert between screens: never in a round, within its limits, and after a countdown. Calls back in any
+  // case: when the advert has been closed, or at once when there is none.
   bool TryPlayInterstitial(Callback<bool> onResult = {});
+  // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time.
+  void OnRewardTurnedDown();
   void DestroyGiftBoxEffect();
 
   // A player's picture, or the default one.

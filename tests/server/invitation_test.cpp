@@ -94,9 +94,13 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   EXPECT_EQ(Summary(ann)["active"], 0);
 
   TestPlayer stranger(test);
-  Json friends = ann.Ask("C2S_friends_info", {{"uids", {bob.uid, stranger.uid}}})["data"]["result"];
-  ASSERT_EQ(friends.size(), 1u);
-  EXPECT_EQ(friends[0]["uid"], bob.uid);
+  auto friends = [&] {
+    return ann.Ask("C2S_friends_info", {{"uids", {bob.uid, stranger.uid}}})["data"]["result"];
+  };
+  EXPECT_EQ(friends().size(), 0u) << "Bob has watched videos on one day only";
+  bob.Befriend();
+  ASSERT_EQ(friends().size(), 1u);
+  EXPECT_EQ(friends()[0]["uid"], bob.uid);
 }
 
 }  // namespace

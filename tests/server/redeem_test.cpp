@@ -98,7 +98,7 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   EXPECT_EQ(redeem(ann, 1), nullptr);
   EXPECT_EQ(count(), 1);
   EXPECT_EQ(redeem(ann, 1), "You have had this card.");
-  EXPECT_EQ(redeem(bob, 1), "Today's cards are gone. Please try tomorrow.");
+  EXPECT_EQ(redeem(bob, 1), "Today's cards are gone. New ones come tomorrow.");
   test.PassDays(1);
   EXPECT_EQ(redeem(bob, 1), nullptr);
   EXPECT_EQ(ann.Basic()["SPEC_COIN"]["PP"], 1);
@@ -124,6 +124,30 @@ TEST(Redeem, GivesBackWhatAFailedOrderTook) {
     EXPECT_EQ(player.Basic(), before) << type;
     test.database.Run("DELETE FROM orders");
   }
+}
+
+TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
+  TestGame test;
+  RichPlayer player(test);
+  player.Send("C2S_preferences", {{"max_score", 900}});
+  player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}});
+  const auto hear = [&]() -> Json {
+    for (const Json& news : player.Send("C2S_heartbeat"))
+      if (news["type"] == "S2C_redeem_history") return news["data"]["records"][0];
+    return nullptr;
+  };
+  EXPECT_EQ(hear(), nullptr);
+  for (int status : {1, 3}) {
+    test.database.Run("UPDATE orders SET status = ?", status);
+    Json order = hear();
+    EXPECT_EQ(order["status"], status);
+    EXPECT_GT(order["status_time"], 0);
+    EXPECT_EQ(hear(), nullptr);
+  }
+  EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 7"));
+  test.database.Run("UPDATE orders SET status = -2, reason = 'No such account.'");
+  EXPECT_EQ(hear()["reason"], "No such account.");
+  EXPECT_EQ(player.Basic()["SPEC_COIN"]["PP"], 2);
 }
 
 TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {

@@ -53,7 +53,11 @@ bool PaidVideos::IsReadyOrTell() {
 void PaidVideos::Watch(const VideoOffer& offer, Callback<bool> onEnd) {
   PrefsUtil::WriteObject(kOfferKey, offer);
   onEnd_ = std::move(onEnd);
-  ChannelMgr::Instance()->ShowRewardVideo({this, &PaidVideos::OnVideoEnd}, offer.scene);
+  // A second tap asks for another video, and takes the first one's place.
+  const auto onVideoEnd = [this, number = ++videos_](bool isWatched) {
+    if (number == videos_) OnVideoEnd(isWatched);
+  };
+  ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, offer.scene);
 }
 
 void PaidVideos::OnVideoEnd(bool isWatched) {

@@ -14,6 +14,7 @@ constexpr UICtrlEvent UpdateUI_PpCardEnableList{256};
 constexpr UICtrlEvent UpdateUI_PpCardInventoryStatus{257};
 constexpr UICtrlEvent UpdateUI_PpCardRedeemStatus{258};
 constexpr UICtrlEvent UpdateUI_PpCardRedeemHistory{259};
+constexpr UICtrlEvent C_OpenCashUI{10074};
 constexpr UICtrlEvent PayPalTrialUI_Open{10059};
 constexpr UICtrlEvent PayPalTrialUI_Close{10060};
 constexpr UICtrlEvent PayPalTrialFriendsUI_Open{10061};

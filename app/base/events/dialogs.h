@@ -15,6 +15,8 @@ constexpr UICtrlEvent Ctrl_LoadingOpen{10049};
 constexpr UICtrlEvent Ctrl_LoadingClose{10050};
 constexpr UICtrlEvent C_OpenTipsUI{10051};
 constexpr UICtrlEvent C_CloseTipsUI{10052};
+constexpr UICtrlEvent InterstitialUI_Open{10072};
+constexpr UICtrlEvent InterstitialUI_Close{10073};
 constexpr UICtrlEvent MaskUI_Open{10100};
 constexpr UICtrlEvent MaskUI_Close{10101};
 constexpr UICtrlEvent CongratulationUI_Open{10141};

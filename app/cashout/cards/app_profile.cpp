@@ -1,37 +1,54 @@
 #include "app/cashout/cards/app_profile.h"
 
-#include <fmt/format.h>
+#include <algorithm>
+#include <cmath>
 
+#include "app/config/constant_tables.h"
+#include "app/config/text.h"
+#include "app/session/credit_service.h"
 #include "app/session/preferences_mgr.h"
-#include "app/session/qm_global_ctrl.h"
+#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
 
-std::string Progress(auto reached, int wanted) {
-  return fmt::format("[color=#FF9907]{}/{}[/color]", reached, wanted);
+PpCardTask MakeTask(const char* icon, const char* title, double reached, int needed) {
+  const std::string goal = UnitConvertUtil::GroupDigits(needed);
+  const bool isDone = reached >= needed;
+  return {icon, GetText(title),
+          isDone ? GetText("Task_Reached", goal)
+                 : GetText("Task_Progress", UnitConvertUtil::GroupDigits(static_cast<std::int64_t>(reached)),
+                           goal),
+          needed > 0 ? static_cast<float>(std::clamp(reached / needed, 0., 1.)) : 1, isDone};
 }
 
-std::string Wanted(int number) {
-  return fmt::format("[color=#FF0000]{}[/color]", number);
+PpCardTask MakeBalanceTask(int price) {
+  const double balance = CreditService::Instance()->GetPP();
+  PpCardTask task = MakeTask("icon/cash", "Task_Balance", balance, price);
+  task.progress = task.IsComplete
+                      ? GetText("Task_Reached", fmt::format("${}", price))
+                      : GetText("Task_Progress", fmt::format("${:.2f}", balance), fmt::format("${}", price));
+  return task;
 }
 
 }  // namespace
 
-std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& row) {
+std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& card) {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  const int days = QmGlobalCtrl::Instance()->GetLoginDays();
-  const auto score = static_cast<float>(prefs.max_score);
-  const int uses = prefs.propUseCount1;
-  return {{"Active " + Progress(days, row.activeDays) + " Days", days >= row.activeDays},
-          {"Best Score " + Progress(score, row.bestScore), score >= row.bestScore},
-          {Progress(uses, row.propUseCount) + " Times Reward Bonus", uses >= row.propUseCount}};
+  return {MakeBalanceTask(card.reward),
+          MakeTask("icon/calendar", "Task_Active_Days", prefs.allActiveDays, card.activeDays),
+          MakeTask("icon/crown", "Task_Best_Score", prefs.max_score, card.bestScore),
+          MakeTask("icon/video", "Task_Videos", prefs.allVideo, card.propUseCount)};
 }
 
-std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& row) {
-  return {{"Step 1", "Active " + Wanted(row.activeDays) + " Days"},
-          {"Step 2", "Best Score " + Wanted(row.bestScore)},
-          {"Step 3", Wanted(row.propUseCount) + " Times Reward Bonus"}};
+std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& card) {
+  const int videos = CommonVOStatic::Get().videosOfActiveDay;
+  return {{"Image/pp_tips_img_round_1", GetText("Tip_Active_Days"),
+           GetText("Tip_Active_Days_How", videos, card.activeDays)},
+          {"Image/pp_tips_img_round_2", GetText("Tip_Best_Score"),
+           GetText("Tip_Best_Score_How", UnitConvertUtil::GroupDigits(card.bestScore))},
+          {"Image/pp_tips_img_round_3", GetText("Tip_Videos"),
+           GetText("Tip_Videos_How", UnitConvertUtil::GroupDigits(card.propUseCount))}};
 }
 
 }  // namespace velomir

@@ -8,6 +8,7 @@
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/base/events/tasks.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/long_term_progress.h"
@@ -47,6 +48,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UndoUpdateSet, &GamePlayUICtrl::OnUndoUpdateSet);
   Listen(UICtrlMsg_Logic::UIEvent_UseMagic, &GamePlayUICtrl::OnUseMagic);
   Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
+  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &GamePlayUICtrl::OnLongTermStepPaid);
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
@@ -141,7 +143,7 @@ void GamePlayUICtrl::OnGameSuccess() {
     Data().gameMode = GameMode::Common;
   }
   Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen);
-  ClaimLongTermStep();
+  OfferCash();
   if (isNewBest) Raise(UICtrlMsg_Logic::Ctrl_NewScoreOpen);
   Data().ResetRound();
 }
@@ -152,12 +154,19 @@ void GamePlayUICtrl::CountWin(bool isNewBest) {
   if (CommonDataHelper::Instance()->IsCashShown()) ++Data().prefs->winTime;
 }
 
-// One milestone a round. It stays open while nobody could pay it.
-void GamePlayUICtrl::ClaimLongTermStep() {
-  if (LongTermProgress::IsStepReached() && HasListener(UICtrlMsg_Logic::PPCardUI_Open)) {
-    Raise(UICtrlMsg_Logic::PPCardUI_Open, LongTermProgress::GetStep()->reward);
-    LongTermProgress::ClaimStep();
+// One milestone a round, offered until the player has collected it; without one there may be other cash.
+void GamePlayUICtrl::OfferCash() {
+  if (LongTermProgress::IsStepReached()) {
+    const CashRequest request{.isPromised = true, .amount = LongTermProgress::GetStep()->reward};
+    Raise(UICtrlMsg_Logic::PPCardUI_Open, request);
+  } else if (GpCardCtrl::IsRewardDrawn()) {
+    Raise(UICtrlMsg_Logic::PPCardUI_Open);
   }
+  ShowCashLayer();
+}
+
+void GamePlayUICtrl::OnLongTermStepPaid() {
+  LongTermProgress::ClaimStep();
   ShowCashLayer();
 }
 

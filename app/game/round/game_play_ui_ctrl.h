@@ -32,7 +32,8 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
 
   void OnGameSuccess();
   void CountWin(bool isNewBest);
-  void ClaimLongTermStep();
+  void OfferCash();
+  void OnLongTermStepPaid();
   void OnGameOver();
 
   void OnInfoUpdated();

@@ -8,12 +8,12 @@
 #include "app/base/events/days.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
-#include "app/session/qm_global_ctrl.h"
 #include "app/session/task_progress_data.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
@@ -125,9 +125,7 @@ void GamePlayUIModel::GiveComboReward() {
   isComboRewardReady_ = false;
   TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
                                            {this, &GamePlayUIModel::OnComboCoolDownEnd});
-  const bool canBeCash =
-      HasListener(UICtrlMsg_Logic::PPCardUI_Open) && QmGlobalCtrl::Instance()->GetGiftsSwitch();
-  if (canBeCash && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
+  if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
     return Raise(UICtrlMsg_Logic::PPCardUI_Open);
   }
   int& paidToday = Data().prefs->comboDiamondLimit;

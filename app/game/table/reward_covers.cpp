@@ -4,7 +4,9 @@
 #include <numeric>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/table/game_play_world.h"
 #include "app/session/player_game_data.h"
@@ -13,6 +15,7 @@
 namespace velomir {
 namespace {
 
+constexpr const char* kCashCover = "ka";
 constexpr const char* kDiamondCover = "kazuan";
 constexpr int kMostCovers = 10;
 
@@ -21,7 +24,11 @@ int CountDiamondCovers() {
   const CommonVOStatic& common = CommonVOStatic::Get();
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady() &&
                       PlayerGameData::Instance()->prefs->diamondCoverLimit < common.diamondCoverLimit;
-  return canPay ? std::min(common.diamondCoverCount, kMostCovers) : 0;
+  return canPay ? common.diamondCoverCount : 0;
+}
+
+int CountCashCovers() {
+  return std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday());
 }
 
 }  // namespace
@@ -32,8 +39,10 @@ void RewardCovers::SetUpCovers() {
     const Cards cards = column->GetCards();
     hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
   }
-  for (const int slot : PickSlots(static_cast<int>(hidden.size()), CountDiamondCovers())) {
-    hidden[slot]->cover = kDiamondCover;
+  const int count = CountDiamondCovers() + CountCashCovers();
+  int left = CountCashCovers();
+  for (const int slot : PickSlots(static_cast<int>(hidden.size()), std::min(count, kMostCovers))) {
+    hidden[slot]->cover = left-- > 0 ? kCashCover : kDiamondCover;
     hidden[slot]->RefreshSprite();
   }
 }
@@ -50,9 +59,9 @@ std::vector<int> RewardCovers::PickSlots(int slots, int count) {
 }
 
 void RewardCovers::Open(CardEntity& card) {
-  if (std::exchange(card.cover, {}) == kDiamondCover) {
-    Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-  }
+  const std::string cover = std::exchange(card.cover, {});
+  if (cover == kDiamondCover) Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  if (cover == kCashCover) Raise(UICtrlMsg_Logic::PPCardUI_Open, CashRequest{.isPromised = true});
 }
 
 }  // namespace velomir

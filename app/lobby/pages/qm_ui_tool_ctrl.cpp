@@ -5,7 +5,6 @@
 #include "app/base/events/pages.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/session/channel_mgr.h"
-#include "app/session/common_data_helper.h"
 #include "engine/base/disposed.h"
 
 namespace velomir {
@@ -45,9 +44,7 @@ Ref<BasePage> QmUIToolCtrl::OpenPage(const std::string& path, Callback<> onClose
 }
 
 Ref<BasePage> QmUIToolCtrl::OpenRedeem() {
-  const bool isEnough = CommonDataHelper::Instance()->GetPayPalCoin() >= CommonDataHelper::GetLeastCash();
-  return OpenPage(isEnough ? QmPrefabPathConst::QmPrefabPpCardPpCardRedeemPrefab
-                           : QmPrefabPathConst::QmPrefabGpCardGiftCardRedeemPrefab);
+  return OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardRedeemPrefab);
 }
 
 void QmUIToolCtrl::OnUIClose(const Ref<BaseUI>& closed) {

@@ -26,7 +26,7 @@ class QmUIToolCtrl : public BaseCtrl {
 
   // None, with a word in the log, when there is no such page. `args` reach its `OnOpen`.
   Ref<BasePage> OpenPage(const std::string& path, Callback<> onClose = {}, const Payload& args = {});
-  // Where the player's cash leads: to the cards, or to how much is missing.
+  // Where the player's cash leads: to the cards and what the next one takes.
   Ref<BasePage> OpenRedeem();
 
   void AddListener() override;

@@ -30,6 +30,15 @@ TEST_F(PaidVideosTest, PaysForWhatWasWatchedAndProvesIt) {
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_video_watched").size(), 2u);
 }
 
+TEST_F(PaidVideosTest, PaysOnceForADoubleTap) {
+  phone.Play("video=watched");
+  Watch("first");
+  Watch("second");
+  Pass(0.2f);
+  EXPECT_EQ(paid, "second ");
+  EXPECT_EQ(ends, "watched ");
+}
+
 // The phone tells a receipt again until the game has it.
 TEST_F(PaidVideosTest, PaysOnceWhenTheGameEndsDuringTheVideo) {
   AppGlobal::Get().IsGameStart = false;  // nobody hears how it ends

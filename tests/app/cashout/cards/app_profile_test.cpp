@@ -1,34 +1,32 @@
 #include "app/cashout/cards/app_profile.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
-#include "app/session/preferences_mgr.h"
-#include "app/session/qm_global_ctrl.h"
-#include "framework/core/module_mgr.h"
+#include "app/support/screen_test.h"
 
 namespace velomir {
 namespace {
 
-TEST(AppProfile, ListsWhatACashOutNeeds) {
-  ModuleMgr& modules = *ModuleMgr::Instance();
-  modules.Add<LoginModel>().loginData.emplace().login_days = 3;
-  modules.Add<InfoModel>();
-  modules.Add<QmGlobalCtrl>();
-  PreferencesMgr::Instance()->max_score = 99.5;
-  PreferencesMgr::Instance()->propUseCount1 = 5;
-  PpCardVO row;
-  row.activeDays = 3;
-  row.bestScore = 100;
-  row.propUseCount = 5;
+TEST_F(ScreenTest, AppProfileTellsWhatACardTakes) {
+  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 0.64f;
+  prefs.allActiveDays = 7;
+  prefs.max_score = 2199.9;
+  prefs.allVideo = 35;
+  PpCardVO card;
+  card.reward = 1;
+  card.activeDays = 7;
+  card.bestScore = 2200;
+  card.propUseCount = 140;
 
-  const auto tasks = AppProfile::BuildPpCardTasks(row);
-  ASSERT_EQ(tasks.size(), 3u);
-  EXPECT_EQ(tasks[0].Title, "Active [color=#FF9907]3/3[/color] Days");
-  EXPECT_TRUE(tasks[0].IsComplete);
-  EXPECT_EQ(tasks[1].Title, "Best Score [color=#FF9907]99.5/100[/color]");
-  EXPECT_FALSE(tasks[1].IsComplete);
-  EXPECT_TRUE(tasks[2].IsComplete);
-  EXPECT_EQ(AppProfile::BuildPpCardTips(row)[2].Description, "[color=#FF0000]5[/color] Times Reward Bonus");
+  std::vector<std::string> lines;
+  for (const PpCardTask& task : AppProfile::BuildPpCardTasks(card)) {
+    lines.push_back(fmt::format("{}: {}, {:.0f}% {}", task.Title, task.progress, task.share * 100,
+                                task.IsComplete ? "done" : "open"));
+  }
+  EXPECT_THAT(lines,
+              testing::ElementsAre("Balance: $0.64 of $1, 64% open", "Active days: 7 reached, 100% done",
+                                   "Best score: 2,199 of 2,200, 100% open", "Videos: 35 of 140, 25% open"));
+  EXPECT_EQ(AppProfile::BuildPpCardTips(card)[0].Description, "Watch 10 videos a day on 7 days.");
 }
 
 }  // namespace

@@ -19,8 +19,7 @@ struct AgeTest : testing::Test, Tracked {
     game.Start();
     if (!game.PlayUntilStarted()) throw std::runtime_error("The game doesn't start");
   }
-  // From here on there is something to redeem.
-  void OfferRedeem() {
+  void Listen() {
     UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg::C_OpenRedeemUI),
                                               {this, &AgeTest::OnRedeem});
     AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
@@ -51,9 +50,7 @@ struct AgeTest : testing::Test, Tracked {
 
 TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
   game.Play(1);
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
-  EXPECT_FALSE(IsAsked()) << "there is nothing to redeem";
-  OfferRedeem();
+  EXPECT_FALSE(IsAsked());
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   ASSERT_TRUE(IsAsked());
   UIMgr::Instance()->CloseAllUI();
@@ -63,7 +60,7 @@ TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
 }
 
 TEST_F(AgeTest, IsAskedUntilItIsStated) {
-  OfferRedeem();
+  Listen();
   player.OpenGiftRedeem();
   ASSERT_TRUE(IsAsked());
   Answer("13", "1990");
@@ -87,7 +84,7 @@ TEST_F(AgeTest, HidesNoCashThatWasWonBefore) {
 }
 
 TEST_F(AgeTest, KeepsCashFromTheYoung) {
-  OfferRedeem();
+  Listen();
   player.OpenCashRedeem();
   ASSERT_TRUE(IsAsked());
   EXPECT_TRUE(IsCashShown());

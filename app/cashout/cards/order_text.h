@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "app/config/cashout_tables.h"
+#include "app/protocol/redeem.h"
+#include "framework/ui/item_view.h"
+#include "screens/common.h"
+
+namespace velomir {
+
+// As the server counts them.
+struct OrderStatus {
+  static constexpr int processing = 0;
+  static constexpr int sent = 1;
+  static constexpr int paid = 3;
+  static constexpr int refused = -2;
+};
+
+std::string GetCardName(const PpCardVO& card);              // $1 to PayPal
+std::string GetOrderName(const SpecCoinRecordData& order);  // the same
+std::string GetOrderStatus(const SpecCoinRecordData& order);
+
+class OrderItem : public ItemView<OrderRowCom> {
+ public:
+  void Refresh() override;
+};
+
+}  // namespace velomir

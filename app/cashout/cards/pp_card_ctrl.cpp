@@ -1,0 +1,158 @@
+#include "app/cashout/cards/pp_card_ctrl.h"
+
+#include <algorithm>
+
+#include "app/base/events/cash.h"
+#include "app/base/events/login.h"
+#include "app/base/events/start.h"
+#include "app/cashout/cards/order_text.h"
+#include "app/config/text.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/outbox.h"
+#include "app/session/preferences_mgr.h"
+#include "app/session/qm_global_ctrl.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/string_util.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+std::vector<int> ReadVersion(const std::string& version) {
+  std::vector<int> numbers;
+  for (const auto& part : SplitUtil::SplitAt(version, '.'))
+    numbers.push_back(std::atoi(std::string(part).c_str()));
+  return numbers;
+}
+
+// The limits of a card stand side by side with the countries for which they hold.
+std::size_t FindCountry(const PpCardVO& card) {
+  const auto& countries = card.redeemCountries;
+  auto place = std::ranges::find(countries, QmGlobalCtrl::Instance()->GetIpCountry());
+  if (place == countries.end()) place = std::ranges::find(countries, "ALL");
+  return place - countries.begin();
+}
+
+}  // namespace
+
+Ref<PPCardCtrl> PPCardCtrl::Instance() {
+  return Find<PPCardCtrl>();
+}
+
+void PPCardCtrl::AddListener() {
+  Listen(UICtrlMsg::C_OpenCashUI, &PPCardCtrl::OpenPage);
+  Listen(CtrlMsg::Game_Start, &PPCardCtrl::RequestRedeemHistory);
+  Listen(CtrlMsg::Login_ReloginSucceed, &PPCardCtrl::RequestRedeemHistory);
+}
+
+void PPCardCtrl::AddServerListener() {
+  ListenMessage(&PPCardCtrl::OnRedeemHistory);
+}
+
+void PPCardCtrl::OpenPage() {
+  RequestRedeemHistory();
+  QmUIToolCtrl::Instance()->OpenRedeem();
+}
+
+// --- Cards
+
+std::vector<const PpCardVO*> PPCardCtrl::GetOpenCards() {
+  std::vector<const PpCardVO*> open;
+  const auto& had = PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds;
+  for (const PpCardVO& card : VOModel<PpCardVO>::Instance()->GetList()) {
+    if (std::ranges::count(had, card.id) == 0) open.push_back(&card);
+  }
+  return open;
+}
+
+const PpCardVO* PPCardCtrl::GetNextCard() {
+  const auto open = GetOpenCards();
+  return open.empty() ? nullptr : open.front();
+}
+
+bool PPCardCtrl::IsVersionSupported(const std::string& current, const std::string& required) {
+  return ReadVersion(current) >= ReadVersion(required);
+}
+
+// --- Ordering
+
+void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
+  const std::size_t place = FindCountry(card);
+  if (place >= card.dailyRedeemLimit.size() || card.dailyRedeemLimit[place] <= 0) {
+    return App::ShowTipsUI(GetText("Cash_Not_Here"));
+  }
+  if (place < card.redeemVers.size() &&
+      !IsVersionSupported(Channel::Current().ver(), card.redeemVers[place])) {
+    return App::ShowTipsUI(GetText("Cash_Update"));
+  }
+  C2S_get_counter message;
+  message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[place]);
+  message.data.type = "daily";
+  if (!Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter)) return;
+  asked_ = &card;
+  limit_ = card.dailyRedeemLimit[place];
+}
+
+void PPCardCtrl::OnGetCounter(const S2C_get_counter& message) {
+  if (!message.data) return;
+  const bool isLeft = message.data->cnt < limit_;
+  if (!isLeft) {
+    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_redeem_fail,
+                                           fmt::format("{}_no_order_check", asked_->reward));
+  }
+  QmUIToolCtrl::Instance()->OpenPage(isLeft ? QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab
+                                            : QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab,
+                                     {}, asked_->id);
+}
+
+void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
+  C2S_redeem_spec_coin message;
+  message.data.amount = static_cast<float>(card.reward);
+  message.data.redeem_email = email;
+  message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
+  message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
+  message.data.item_id = card.id;
+  if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) asked_ = &card;
+}
+
+// Why an order was refused is said by then.
+void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message) {
+  const bool isTaken = message.err.empty();
+  ChannelMgr::Instance()->SendEventParam(
+      isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
+      std::to_string(asked_->reward) + (isTaken ? "" : "_server_error"));
+  if (isTaken) RequestRedeemHistory();
+  Raise(UICtrlMsg::UpdateUI_PpCardRedeemStatus, isTaken);
+}
+
+// --- Orders
+
+void PPCardCtrl::RequestRedeemHistory() {
+  WSNetMgr::Instance()->Send(C2S_redeem_history());
+}
+
+void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {
+  if (!message.data) return;
+  const auto known = std::exchange(orders_, message.data->records);
+  for (std::size_t i = 0; i < std::min(known.size(), orders_.size()); ++i) {
+    const bool isSame = known[i].time == orders_[i].time && known[i].item_id == orders_[i].item_id;
+    if (isSame && known[i].status != orders_[i].status) {
+      App::ShowTipsUI(GetOrderName(orders_[i]) + ": " + GetOrderStatus(orders_[i]));
+    }
+  }
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  std::vector<int> had;
+  for (const SpecCoinRecordData& order : orders_) {
+    if (order.status != OrderStatus::refused) had.push_back(order.item_id);
+  }
+  prefs.newPPCardAlreadyRedeemIds = had;
+  prefs.isHaveRedeem = !had.empty();
+  Raise(UICtrlMsg::UpdateUI_PpCardRedeemHistory);
+}
+
+}  // namespace velomir

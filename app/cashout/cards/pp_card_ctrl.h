@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/config/cashout_tables.h"
+#include "app/protocol/profile.h"
+#include "app/protocol/redeem.h"
+#include "framework/core/base_ctrl.h"
+
+namespace velomir {
+
+// The player's cash cards and their orders, as the server last told them. It decides about all of them.
+class PPCardCtrl : public BaseCtrl {
+ public:
+  static Ref<PPCardCtrl> Instance();
+
+  // Those that the player hasn't had yet, in their order.
+  static std::vector<const PpCardVO*> GetOpenCards();
+  static const PpCardVO* GetNextCard();
+  // "2.0" is above "1.10".
+  static bool IsVersionSupported(const std::string& current, const std::string& required);
+
+  // The oldest first.
+  const std::vector<SpecCoinRecordData>& GetOrders() const { return orders_; }
+
+  // Whether some of today's cards are left: leads on to the order, or tells when there are new ones.
+  void CheckRedeem(const PpCardVO& card);
+  void SubmitRedeem(const PpCardVO& card, const std::string& email);
+
+ private:
+  void AddListener() override;
+  void AddServerListener() override;
+
+  void OpenPage();
+  void RequestRedeemHistory();
+  void OnRedeemHistory(const S2C_redeem_history& message);
+  void OnGetCounter(const S2C_get_counter& message);
+  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message);
+
+  std::vector<SpecCoinRecordData> orders_;
+  const PpCardVO* asked_ = nullptr;  // whose number is asked for
+  int limit_ = 0;                    // of that card today
+};
+
+}  // namespace velomir

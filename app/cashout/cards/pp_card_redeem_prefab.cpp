@@ -1,0 +1,84 @@
+#include "app/cashout/cards/pp_card_redeem_prefab.h"
+
+#include <algorithm>
+
+#include "app/base/events/cash.h"
+#include "app/base/events/login.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/config/text.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+
+namespace velomir {
+
+void PpCardTaskItem::Refresh() {
+  const PpCardTask& task = *data.Get<PpCardTask>();
+  component->SetPicture(task.icon);
+  component->SetText(task.Title);
+  component->fraction->SetText(task.progress);
+  component->bar->SetValue(task.share * 100);
+  component->state->Select(task.IsComplete ? ConditionRowCom::State::done : ConditionRowCom::State::open);
+}
+
+void PpCardRedeemPrefab::OnBind() {
+  BasePrefab::OnBind();
+  Com().btn_order->onClick.Add({this, &PpCardRedeemPrefab::OnOrderClick});
+  Com().btn_tips->onClick.Add({this, &PpCardRedeemPrefab::OnTipsClick});
+  Com().list_orders->onRowClick.Add({this, &PpCardRedeemPrefab::OnRowClick});
+}
+
+void PpCardRedeemPrefab::AddListener() {
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::Refresh);
+  Listen(CtrlMsg::Info_Updated, &PpCardRedeemPrefab::Refresh);
+}
+
+void PpCardRedeemPrefab::Refresh() {
+  const auto cards = PPCardCtrl::GetOpenCards();
+  Com().cont_then->Select(cards.size() > 1 ? PpCardRedeemCom::Then::more : PpCardRedeemCom::Then::last);
+  if (cards.empty()) {
+    Com().cont_card->Select(PpCardRedeemCom::Card::none);
+  } else {
+    ShowNextCard(*cards[0]);
+  }
+  if (cards.size() > 1) {
+    Com().text_thenValue->SetText(fmt::format("${}", cards[1]->reward));
+    Com().text_then->SetText(GetText("Cash_Then", GetCardName(*cards[1])));
+  }
+  ShowOrders();
+}
+
+void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
+  const auto tasks = AppProfile::BuildPpCardTasks(card);
+  const bool isReady = std::ranges::all_of(tasks, &PpCardTask::IsComplete);
+  using Card = PpCardRedeemCom::Card;
+  Com().cont_card->Select(isReady ? Card::ready : Card::missing);
+  Com().btn_order->SetEnabled(isReady);
+  Com().btn_order->SetText(GetText("Cash_Get", card.reward));
+  Com().text_value->SetText(fmt::format("${}", card.reward));
+  Com().text_kind->SetText(GetText(card.giftCardType == 1 ? "Gift_Card" : "PayPal"));
+  tasks_.Show(*Com().list_tasks, tasks);
+}
+
+// The newest first.
+void PpCardRedeemPrefab::ShowOrders() {
+  auto orders = PPCardCtrl::Instance()->GetOrders();
+  std::ranges::reverse(orders);
+  Com().cont_orders->Select(orders.empty() ? PpCardRedeemCom::Orders::none : PpCardRedeemCom::Orders::some);
+  orders_.Show(*Com().list_orders, orders);
+}
+
+void PpCardRedeemPrefab::OnOrderClick() {
+  if (const PpCardVO* card = PPCardCtrl::GetNextCard()) PPCardCtrl::Instance()->CheckRedeem(*card);
+}
+
+void PpCardRedeemPrefab::OnTipsClick() {
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTipsPrefab);
+}
+
+void PpCardRedeemPrefab::OnRowClick(int index) {
+  const auto& orders = PPCardCtrl::Instance()->GetOrders();
+  const SpecCoinRecordData& order = orders[orders.size() - 1 - index];
+  if (order.status == OrderStatus::refused) return;  // the row says all
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::PpCardRedeemSuccessTipPrefab, {}, order);
+}
+
+}  // namespace velomir

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/cashout/cards/app_profile.h"
+#include "app/cashout/cards/order_text.h"
+#include "app/lobby/pages/base_page.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "framework/ui/item_rows.h"
+#include "screens/PpCard.h"
+
+namespace velomir {
+
+class PpCardTaskItem : public ItemView<ConditionRowCom> {
+ public:
+  void Refresh() override;
+};
+
+// The player's way to cash: the next card with all that it still takes, and the orders.
+class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
+ public:
+  static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardRedeemPrefab;
+
+ private:
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload&) override { Refresh(); }
+
+  void Refresh();
+  void ShowNextCard(const PpCardVO& card);
+  void ShowOrders();
+  void OnOrderClick();
+  void OnTipsClick();
+  void OnRowClick(int index);
+
+  ItemRows<PpCardTaskItem> tasks_;
+  ItemRows<OrderItem> orders_;
+};
+
+}  // namespace velomir

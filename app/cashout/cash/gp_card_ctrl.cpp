@@ -1,0 +1,139 @@
+#include "app/cashout/cash/gp_card_ctrl.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/base/events/cash.h"
+#include "app/base/events/days.h"
+#include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
+#include "engine/base/random.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/prefs_util.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kLastRewardKey = "qmOutputTime";  // by the server's clock
+constexpr int kFreeAtFirst = 3;
+constexpr int kRowOfFixedAmounts = 3;
+
+// What holds at the player's balance.
+struct Tier {
+  const BaseVO* row;
+  float low, high, average, probability, big;
+};
+
+template<class Row>
+std::optional<Tier> FindTier() {
+  const double balance = CreditService::Instance()->GetPP();
+  for (const Row& row : VOModel<Row>::Instance()->GetList()) {
+    if (row.level < balance || row.rewardRange.size() != 2) continue;
+    return Tier{&row,           row.rewardRange[0], row.rewardRange[1], row.rewardAverage, row.probability,
+                row.spreeReward};
+  }
+  return std::nullopt;
+}
+
+std::optional<Tier> GetTier() {
+  return PreferencesMgr::Instance()->isHaveRedeem ? FindTier<GpCardRedeemVO>() : FindTier<GpCardVO>();
+}
+
+bool IsLucky(float chance) {
+  return chance > 0 && Random::Range(0.f, 1.f) <= chance;
+}
+
+// Whole cents, whose mean is the table's average.
+float DrawAmount(const Tier& tier) {
+  float low = tier.low, high = tier.high;
+  if (low < tier.average && tier.average < high) {
+    const bool isBelow = IsLucky((high - tier.average) / (high - low));
+    (isBelow ? high : low) = tier.average;
+  }
+  return std::round(Random::Range(low, high) * 100) / 100;
+}
+
+bool IsFreeDrawn() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  if (prefs.gpCardRewardCount < kFreeAtFirst) return true;
+  return prefs.isFree && IsLucky(CommonVOStatic::Get().freePaypalRewardRate);
+}
+
+bool IsBigDrawn() {
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  return prefs.receivePPCardTime >= common.paypalSpreedNeedRewardTimes &&
+         prefs.dayReceiveBigPPCardTime < common.paypalSpreedLimit && IsLucky(common.paypalSpreedRate);
+}
+
+}  // namespace
+
+int GpCardCtrl::CountLeftToday() {
+  const auto& limits = QMGpCardConstVOStatic::Get();
+  const bool isOffered = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
+                         CommonDataHelper::Instance()->IsCashShown() &&
+                         CreditService::Instance()->GetPP() < limits.maxReward && GetTier();
+  const int today = PreferencesMgr::Instance()->gpCardTodayRewardCount;
+  return isOffered ? std::max(0, limits.dayLimitRewardCount - today) : 0;
+}
+
+bool GpCardCtrl::CanReward() {
+  return CountLeftToday() > CommonVOStatic::Get().paypalCoverCount;
+}
+
+bool GpCardCtrl::IsRewardDrawn() {
+  const auto pause = DateTimeMgr::GetServerCurrTimestamp() - PrefsUtil::ReadInt(kLastRewardKey);
+  if (!CanReward() || static_cast<float>(pause) <= QMGpCardConstVOStatic::Get().rewardCD) return false;
+  return IsLucky(GetTier()->probability / 100);
+}
+
+std::optional<CashOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
+  if (request.amount > 0) return CashOffer{CashOffer::milestone, request.amount, IsFreeDrawn()};
+  if (request.isPromised ? CountLeftToday() == 0 : !CanReward()) return std::nullopt;
+  const Tier tier = *GetTier();
+  if (tier.big > 0 && IsBigDrawn()) {
+    PreferencesMgr::Instance()->receivePPCardTime = 0;
+    return CashOffer{CashOffer::big, tier.big, false};
+  }
+  const float amount = DrawAmount(tier);
+  if (amount <= 0) return std::nullopt;
+  return CashOffer{CashOffer::card, amount, IsFreeDrawn()};
+}
+
+void GpCardCtrl::Grant(const CashOffer& offer) {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  prefs.gpCardRewardCount += 1;
+  if (offer.kind == CashOffer::card) prefs.gpCardTodayRewardCount += 1;
+  if (offer.kind == CashOffer::big) {
+    prefs.dayReceiveBigPPCardTime += 1;
+  } else {
+    prefs.receivePPCardTime += 1;
+    prefs.isFree = !offer.isFree;
+  }
+  PrefsUtil::WriteInt(kLastRewardKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
+
+  const auto tier = GetTier();
+  const bool isDrawn = offer.kind != CashOffer::milestone && tier;
+  const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
+  CreditService::Instance()->GrantCash(
+      offer.amount, row, isDrawn ? "rewardRange" : "staticValue",
+      CreditService::OnAnswer::Detached([](bool isBooked) {
+        if (isBooked) ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_reward_success);
+      }));
+  if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
+}
+
+void GpCardCtrl::AddListener() {
+  Listen(CtrlMsg::ServerNewDays, &GpCardCtrl::OnServerNewDays);
+}
+
+void GpCardCtrl::OnServerNewDays() {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  prefs.gpCardTodayRewardCount = prefs.dayReceiveBigPPCardTime = prefs.dayReceiveBigCoinTime = 0;
+}
+
+}  // namespace velomir

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+
+#include "app/session/reward_requests.h"
+#include "engine/base/fields.h"
+#include "framework/core/base_ctrl.h"
+
+namespace velomir {
+
+// Cash that a player may collect. The kind says by which rule of the server.
+struct CashOffer {
+  enum Kind { card, big, milestone };
+
+  int kind = card;
+  float amount = 0;
+  bool isFree = false;  // needs no video
+  FIELDS(CashOffer, kind, amount, isFree)
+};
+
+// The rules by which cash is earned in play. The server has them too and checks every amount.
+class GpCardCtrl : public BaseCtrl {
+ public:
+  // How many more rewards the player can get today.
+  static int CountLeftToday();
+  // Whether one can be offered now. The last of a day are kept for covered cards, which promise them.
+  static bool CanReward();
+  // The draw after a won round.
+  static bool IsRewardDrawn();
+
+  // Draws the amount, and whether it is free. None when the server wouldn't pay.
+  static std::optional<CashOffer> MakeOffer(const CashRequest& request);
+  // Pays it.
+  static void Grant(const CashOffer& offer);
+
+ private:
+  void AddListener() override;
+  void OnServerNewDays();
+};
+
+}  // namespace velomir

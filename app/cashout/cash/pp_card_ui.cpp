@@ -1,0 +1,110 @@
+#include "app/cashout/cash/pp_card_ui.h"
+
+#include <fmt/format.h>
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/cash.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/config/text.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
+#include "framework/media/audio_mgr.h"
+
+namespace velomir {
+
+using Price = PPCardCom::Price;
+
+void PPCardUI::OnBind() {
+  Com().btn_close->onClick.Add({this, &PPCardUI::TurnDown});
+  Com().btn_collect->onClick.Add({this, &PPCardUI::Collect});
+  Com().btn_video->onClick.Add({this, &PPCardUI::WatchVideo});
+}
+
+void PPCardUI::OnOpen(const Payload& offer) {
+  offer_ = *offer.Get<CashOffer>();
+  Com().offer->amount->SetText(fmt::format("+${:.2f}", offer_.amount));
+  Com().cont_price->Select(offer_.isFree ? Price::free : Price::video);
+  ShowProgress();
+  if (offer_.kind == CashOffer::big) {
+    Com().tra_rain->Play();
+    AudioMgr::Instance()->PlayDynamicEffect("big");
+  }
+  CommonDataHelper::Instance()->isRewardPopupOpen = true;
+  CommonDataHelper::Instance()->DestroyGiftBoxEffect();
+  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_impression);
+}
+
+void PPCardUI::OnClose() {
+  CommonDataHelper::Instance()->isRewardPopupOpen = false;
+}
+
+// How far the balance is from the next card.
+void PPCardUI::ShowProgress() {
+  const PpCardVO* card = PPCardCtrl::GetNextCard();
+  Com().gp_progress->SetVisible(card);
+  if (!card) return;
+  const double balance = CreditService::Instance()->GetPP();
+  const bool isEnough = balance >= card->reward;
+  Com().bar->SetValue(static_cast<float>(balance / card->reward * 100));
+  Com().text_tip->SetText(
+      isEnough ? GetText("Cash_Enough", card->reward)
+               : GetText("Cash_Missing", fmt::format("{:.2f}", card->reward - balance), card->reward));
+}
+
+void PPCardUI::TurnDown() {
+  Raise(UICtrlMsg_Logic::PPCardUI_Close);
+  CommonDataHelper::Instance()->OnRewardTurnedDown();
+}
+
+void PPCardUI::Collect() {
+  if (Com().cont_price->GetPage() != Price::free) return;
+  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+  GpCardCtrl::Grant(offer_);
+  Celebrate();
+}
+
+void PPCardUI::WatchVideo() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+  const bool isBig = offer_.kind == CashOffer::big;
+  PaidVideos::Instance()->Watch({.scene = isBig ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT,
+                                 .detail = ToJsonText(offer_),
+                                 .watched = StatisticConst::pp_card_reward_success},
+                                {this, &PPCardUI::OnVideoEnd});
+}
+
+void PPCardUI::OnVideoEnd(bool isWatched) {
+  if (isWatched && IsOpen()) Celebrate();
+}
+
+void PPCardUI::Celebrate() {
+  Com().cont_price->Select(Price::taken);
+  ShowProgress();
+  const double balance = CreditService::Instance()->GetPP();
+  CommonDataHelper::Instance()->PlayRewardTransition(
+      RewardAniType::cash, balance - offer_.amount, balance,
+      Callback<>::Detached([] { Raise(UICtrlMsg_Logic::PPCardUI_Close); }));
+}
+
+void PPCardUICtrl::AddListener() {
+  Listen(UICtrlMsg_Logic::PPCardUI_Open, &PPCardUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::PPCardUI_Close, &PPCardUICtrl::CloseUI);
+  for (const char* scene : {QMAdConst::PP_CARD_EVENT, QMAdConst::BigGiftBagPP}) {
+    PaidVideos::Instance()->SetReward(scene, {this, &PPCardUICtrl::PayOffer});
+  }
+}
+
+// What was promised waits for its turn.
+void PPCardUICtrl::OpenUI(const Payload& args) {
+  const CashRequest request = args.Or(CashRequest{});
+  if (!CommonDataHelper::Instance()->IsCashShown() || (IsOpen() && !request.isPromised)) return;
+  if (const auto offer = GpCardCtrl::MakeOffer(request)) QueuedScreenCtrl::OpenUI(*offer);
+}
+
+void PPCardUICtrl::PayOffer(const std::string& text) {
+  CashOffer offer;
+  if (FromJsonText(text, offer)) GpCardCtrl::Grant(offer);
+}
+
+}  // namespace velomir

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/lobby/dialogs/queued_screen_ctrl.h"
+#include "screens/QM203_congratulation.h"
+
+namespace velomir {
+
+// Offers cash that was earned in play, for nothing or for a video.
+class PPCardUI : public Dialog<PPCardCom> {
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload& offer) override;
+  void OnClose() override;
+
+  void ShowProgress();
+  void TurnDown();
+  void Collect();
+  void WatchVideo();
+  void OnVideoEnd(bool isWatched);
+  void Celebrate();
+
+  CashOffer offer_;
+};
+
+class PPCardUICtrl : public QueuedScreenCtrl<PPCardUI> {
+ public:
+  void OpenUI(const Payload& request) override;
+
+ private:
+  void AddListener() override;
+  void PayOffer(const std::string& offer);
+};
+
+}  // namespace velomir

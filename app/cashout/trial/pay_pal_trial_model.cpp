@@ -1,0 +1,53 @@
+#include "app/cashout/trial/pay_pal_trial_model.h"
+
+#include "app/session/common_data_helper.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kHour = 3600;
+
+}  // namespace
+
+void PayPalTrialModel::SetInfo(const PayPalTrialInfo& info) {
+  info_ = info;
+  endTime_ = DateTimeMgr::GetServerCurrTimestamp() + GetWholeTime() - info.valid_online_time;
+}
+
+const PayPalTrialConf& PayPalTrialModel::GetConf() const {
+  static const PayPalTrialConf none;
+  const auto& conf = CommonDataHelper::Instance()->GetLoginConf().paypal_trial;
+  return conf ? *conf : none;
+}
+
+int PayPalTrialModel::GetWholeTime() const {
+  return static_cast<int>(GetConf().require_online_time * kHour);
+}
+
+bool PayPalTrialModel::IsOffered() const {
+  return info_ && !info_->is_got && GetConf().first_redeem_usd > 0 &&
+         CommonDataHelper::Instance()->IsGiftsSwitchOn();
+}
+
+bool PayPalTrialModel::CanRedeem() const {
+  return IsOffered() && IsTimeUp() && static_cast<int>(friends.size()) >= GetConf().require_friends_count;
+}
+
+bool PayPalTrialModel::IsTimeUp() const {
+  return info_ && DateTimeMgr::GetServerCurrTimeInterval(endTime_) < 1;
+}
+
+bool PayPalTrialModel::HasAdvert() const {
+  const PayPalTrialConf& conf = GetConf();
+  return info_ && info_->today_watchad_cnt<conf.ads_daily_limit&& static_cast<float>(
+                      GetWholeTime() - info_->valid_online_time)>
+                          conf.ads_cooling_time_threshold *
+                      kHour;
+}
+
+std::int64_t PayPalTrialModel::GetNextAdvertTime() const {
+  return info_ ? info_->last_ad_time + GetConf().ads_cooldown_time : 0;
+}
+
+}  // namespace velomir

@@ -1,0 +1,122 @@
+#include "app/cashout/trial/pay_pal_trial_ui.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/redeem.h"
+#include "app/base/events/start.h"
+#include "app/base/open_feature.h"
+#include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/config/text.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/session/reward_requests.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+
+using State = PayPalTrialCom::State;
+
+void PayPalTrialUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_video->onClick.Add({this, &PayPalTrialUI::OnWatchClick});
+  Com().btn_redeem->onClick.Add({this, &PayPalTrialUI::OnRedeemClick});
+  Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnFriendsClick});
+}
+
+void PayPalTrialUI::OnClose() {
+  time_.Stop();
+  pause_.Stop();
+}
+
+void PayPalTrialUI::Refresh() {
+  const PayPalTrialModel& trial = *Find<PayPalTrialModel>();
+  const PayPalTrialConf& conf = trial.GetConf();
+  const bool isPaused = DateTimeMgr::GetServerCurrTimeInterval(trial.GetNextAdvertTime()) > 0;
+  Com().cont_state->Select(trial.CanRedeem()    ? State::ready
+                           : trial.IsTimeUp()   ? State::friends
+                           : !trial.HasAdvert() ? State::waiting
+                           : isPaused           ? State::paused
+                                                : State::video);
+  Com().offer->amount->SetText(fmt::format("${}", conf.first_redeem_usd));
+  Com().btn_video->SetText(GetText("Trial_Save", conf.ads_reduce_time));
+  Com().text_friends->value->SetText(
+      GetText("Task_Progress", trial.friends.size(), conf.require_friends_count));
+  OnClose();
+  if (trial.GetEndTime() == 0) return;  // the server hasn't told yet
+  if (trial.IsTimeUp()) return Com().text_left->value->SetText(GetText("Trial_Time_Up"));
+  time_.Show(*Com().text_left->value, "{}", trial.GetEndTime(), {this, &PayPalTrialUI::Refresh});
+  if (isPaused) {
+    pause_.Show(*Com().text_pause, GetText("Trial_Pause", "{}"), trial.GetNextAdvertTime(),
+                {this, &PayPalTrialUI::Refresh});
+  }
+}
+
+void PayPalTrialUI::OnWatchClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_ad_click);
+  PaidVideos::Instance()->Watch(
+      {.scene = QMAdConst::PAYPAL_TRIAL, .watched = StatisticConst::paypaltrial_ad_success});
+}
+
+void PayPalTrialUI::OnRedeemClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_redeem);
+  OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
+}
+
+void PayPalTrialUI::OnFriendsClick() {
+  if (Find<PayPalTrialModel>()->friends.empty()) return App::ShowTipsUI(GetText("Trial_No_Friends"));
+  Raise(UICtrlMsg::PayPalTrialFriendsUI_Open);
+}
+
+void PayPalTrialUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::Game_Start, &PayPalTrialUICtrl::RequestInfo);
+  PaidVideos::Instance()->SetReward(QMAdConst::PAYPAL_TRIAL, {this, &PayPalTrialUICtrl::ReduceTime});
+}
+
+void PayPalTrialUICtrl::AddServerListener() {
+  ListenMessage(&PayPalTrialUICtrl::OnInfo);
+  ListenMessage(&PayPalTrialUICtrl::OnFriendsInfo);
+}
+
+void PayPalTrialUICtrl::OpenUI(const Payload& args) {
+  if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return;
+  ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_entry_click);
+  RequestInfo();
+  DialogCtrl::OpenUI(args);
+}
+
+void PayPalTrialUICtrl::RequestInfo() {
+  C2S_info message;
+  message.data.fields = {InfoFieldConst::Field_paypal_trial, InfoFieldConst::Field_invite};
+  WSNetMgr::Instance()->Send(message);
+}
+
+void PayPalTrialUICtrl::OnInfo(const S2C_info& message) {
+  if (!message.data || !message.data->paypal_trial) return;
+  Find<PayPalTrialModel>()->SetInfo(*message.data->paypal_trial);
+  if (const auto& invite = message.data->invite; invite && !invite->friends.empty()) {
+    C2S_friends_info ask;
+    ask.data.uids = invite->friends;
+    WSNetMgr::Instance()->Send(ask);
+  }
+  if (IsOpen()) ui->Refresh();
+  Raise(UICtrlMsg::SetPayPalTrialButtonDisplay);
+  Raise(CtrlMsg::FreshPayPalCard);
+}
+
+void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
+  if (!message.data) return;
+  Find<PayPalTrialModel>()->friends = message.data->result;
+  if (IsOpen()) ui->Refresh();
+  Raise(CtrlMsg::FreshPayPalCard);
+}
+
+// The server takes the time off and tells how much is left.
+void PayPalTrialUICtrl::ReduceTime() {
+  Outbox::Instance()->Send(C2S_paypaltrial_reduce_time());
+}
+
+}  // namespace velomir

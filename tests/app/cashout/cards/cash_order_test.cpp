@@ -1,0 +1,222 @@
+#include <gtest/gtest.h>
+
+#include "app/base/events/cash.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/config/constant_tables.h"
+#include "app/protocol/profile.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/support/played_game.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+#include "framework/ui/ui_mgr.h"
+#include "screens/PpCard.h"
+#include "screens/QM203_congratulation.h"
+#include "support/bad_network.h"
+
+namespace velomir {
+namespace {
+
+// From the first cent to a paid order, in the whole game against the real server.
+struct CashOrderTest : testing::Test {
+  PlayedServer server;
+
+  static bool IsShown(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
+  template<class T>
+  static T& Shown(const char* uiName) {
+    const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
+    if (!ui) throw std::runtime_error(std::string(uiName) + " isn't open");
+    return dynamic_cast<T&>(*ui->baseUI);
+  }
+  // Impatient players tap twice.
+  static void Tap(UiObject& button) {
+    const Ref<UiObject> alive = &button;
+    for (int i = 0; i < 2; ++i) {
+      if (alive) alive->onClick(*alive);
+    }
+  }
+  static PpCardRedeemCom& Page() { return Shown<PpCardRedeemCom>("PpCardRedeemPrefab"); }
+  static std::string FirstOrder() {
+    const UiComponent* row = Page().list_orders->GetRow(0);
+    if (!row) return "";
+    const auto& order = dynamic_cast<const OrderRowCom&>(*row);
+    return order.state->GetPageName() + " " + order.GetText();
+  }
+
+  void Start(PlayedGame& game) {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    C2S_set_personal age;
+    age.data.birth = "1990-05";
+    WSNetMgr::Instance()->Send(age);
+    ASSERT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->IsGiftsSwitchOn(); }));
+  }
+  // Some weeks of play, as the server would remember them.
+  void PlayForWeeks() {
+    server.Do([](server::Game& game) {
+      server::Database& db = game.database;
+      db.Run("UPDATE players SET pp = 31000");
+      for (int day = 1; day <= 20; ++day) {
+        db.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 20 FROM players",
+               game.clock.Day() - day);
+      }
+      db.Run("INSERT OR REPLACE INTO preferences SELECT id, 'max_score', '5200' FROM players");
+    });
+  }
+  void Order(PlayedGame& game) {
+    Raise(UICtrlMsg::C_OpenCashUI);
+    ASSERT_TRUE(game.PlayUntil([] { return Page().btn_order->IsEnabled(); }));
+    Tap(*Page().btn_order);
+    ASSERT_TRUE(game.PlayUntil([] { return IsShown("PpCardConfirmInfoPrefab"); }));
+    auto& form = Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab");
+    form.field_email->input->SetText("ann@example.com ");
+    form.field_again->input->SetText("ann@exampel.com");
+    Tap(*form.btn_order);
+    EXPECT_EQ(form.field_again->mistake->GetText(), "The two addresses are not the same.");
+    form.field_again->input->SetText("ann@example.com");
+    Tap(*form.btn_order);
+    ASSERT_TRUE(game.PlayUntil([] { return IsShown("PpCardRedeemSuccessTipPrefab"); }));
+    Tap(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
+    ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
+  }
+  nlohmann::json Orders() {
+    nlohmann::json orders;
+    server.Do([&](server::Game& game) {
+      orders = game.database.Rows("SELECT item, status, email, country FROM orders");
+    });
+    return orders;
+  }
+  // As whoever runs the server does.
+  void SetOrder(int status, const char* reason = "") {
+    server.Do([&](server::Game& game) {
+      game.database.Run("UPDATE orders SET status = ?, reason = ?", status, reason);
+    });
+  }
+};
+
+TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
+  PlayedGame game(server.Url());
+  Start(game);
+  Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  Tap(*Shown<PPCardCom>("PPCardUI").btn_collect);
+  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled() && !IsShown("PPCardUI"); }));
+  const double earned = CreditService::Instance()->GetPP();
+  EXPECT_GT(earned, 0.009);
+  server.Do([=](server::Game& game) {
+    EXPECT_NEAR(game.database.Row("SELECT pp / 10000.0 AS pp FROM players")["pp"].get<double>(), earned,
+                1e-4);
+  });
+
+  PlayForWeeks();
+  game.Kill();
+  Start(game);
+  Order(game);
+  EXPECT_EQ(Orders().dump(), R"([{"country":"US","email":"ann@example.com","item":1,"status":0}])");
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "2.10");
+  EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 2);
+
+  SetOrder(1);
+  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "sending $1 to PayPal"; }));
+  SetOrder(3);
+  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid $1 to PayPal"; }));
+}
+
+TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
+  PlayedGame game(server.Url());
+  Start(game);
+  PlayForWeeks();
+  game.Kill();
+  Start(game);
+  Order(game);
+  SetOrder(-2, "PayPal knows no account with this address.");
+  ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "refused $1 to PayPal"; }));
+  EXPECT_EQ(dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0)).reason->GetText(),
+            "PayPal knows no account with this address.\n$1 is back in your balance.");
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "3.10");
+  EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 1);
+}
+
+// The connection breaks again and again, each time when the server has said so much.
+struct LostConnectionTest : CashOrderTest, testing::WithParamInterface<std::size_t> {};
+INSTANTIATE_TEST_SUITE_P(, LostConnectionTest, testing::Values(11000, 12500, 14000));
+
+TEST_P(LostConnectionTest, PlacesAnOrderOnce) {
+  using enum BadNetwork::Trouble;
+  BadNetwork network(server.Port(), {None, Cut, Cut, Late, Cut, Cut}, GetParam());
+  PlayedGame game("ws://127.0.0.1:" + network.Port());
+  Start(game);
+  PlayForWeeks();
+  game.Kill();
+  Start(game);
+  Order(game);
+  EXPECT_EQ(Orders().size(), 1u);
+  EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "2.10");
+}
+
+TEST_F(CashOrderTest, IsPlacedOnceWhenTheGameEndsInTheMiddle) {
+  PlayedGame game(server.Url());
+  Start(game);
+  PlayForWeeks();
+  game.Kill();
+  Start(game);
+  PPCardCtrl::Instance()->SubmitRedeem(*PPCardCtrl::GetNextCard(), "ann@example.com");
+  game.Play(0.1f);
+  PrefsUtil::Save();
+  game.Kill();
+  Start(game);
+  Raise(UICtrlMsg::C_OpenCashUI);
+  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
+  EXPECT_EQ(Orders().size(), 1u);
+}
+
+TEST_F(CashOrderTest, IsSeenOnThePlayersOtherPhone) {
+  const auto signIn = [](PlayedGame& game) {
+    Channel::Current().googleLogin();
+    return game.PlayUntil([] {
+      const AppGlobal& state = AppGlobal::Get();
+      return state.IsGameStart && state.IsLoginSucceed && CommonDataHelper::Instance()->IsPlatformLoggedIn();
+    });
+  };
+  PlayedGame game(server.Url());
+  Start(game);
+  PlayForWeeks();
+  game.Kill();
+  Start(game);
+  ASSERT_TRUE(signIn(game));
+  Order(game);
+  game.TakeOtherPhone();
+  Start(game);
+  ASSERT_TRUE(signIn(game));
+  Raise(UICtrlMsg::C_OpenCashUI);
+  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
+  EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 2);
+}
+
+TEST_F(CashOrderTest, TellsWhenTodaysCardsAreGone) {
+  PlayedGame game(server.Url());
+  Start(game);
+  PlayForWeeks();
+  server.Do([](server::Game& game) {
+    for (int i = 0; i < 50; ++i) {
+      game.database.Run(
+          "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, email, "
+          "status) "
+          "SELECT min(id), 0, ?, 'PP', 1, 0, 1, 'USD', 'US', '', -2 FROM players",
+          game.clock.Day());
+    }
+  });
+  game.Kill();
+  Start(game);
+  Raise(UICtrlMsg::C_OpenCashUI);
+  ASSERT_TRUE(game.PlayUntil([] { return Page().btn_order->IsEnabled(); }));
+  Tap(*Page().btn_order);
+  ASSERT_TRUE(game.PlayUntil([] { return IsShown("PpCardRedeemWaitPrefab"); }));
+  EXPECT_FALSE(IsShown("PpCardConfirmInfoPrefab"));
+}
+
+}  // namespace
+}  // namespace velomir

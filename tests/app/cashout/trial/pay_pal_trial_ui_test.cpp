@@ -1,0 +1,73 @@
+#include "app/cashout/trial/pay_pal_trial_ui.h"
+
+#include "app/base/events/start.h"
+#include "app/cashout/trial/pay_pal_card_model.h"
+#include "app/cashout/trial/pay_pal_trial_friends_ui.h"
+#include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/session/outbox.h"
+#include "app/support/screen_test.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+struct TrialTest : ScreenTest {
+  TrialTest() {
+    Add<PayPalTrialUICtrl>();
+    Add<PayPalTrialFriendsUICtrl>();
+    Find<InfoModel>()->GetBasic().gifts_switch = true;
+    Find<LoginModel>()->loginData.emplace().conf.emplace().paypal_trial = {
+        .ads_cooldown_time = 60,
+        .ads_daily_limit = 2,
+        .ads_cooling_time_threshold = 1,
+        .ads_reduce_time = 1,
+        .first_redeem_usd = 1,
+        .require_friends_count = 1,
+        .require_online_time = 24,
+    };
+  }
+  // Hours in the game, videos today, and the seconds since the last one.
+  std::string Tell(double hours, int videos = 0, int since = 3600) {
+    const auto last = DateTimeMgr::GetServerCurrTimestamp() - since;
+    Receive<S2C_info>(fmt::format(
+        R"({{"paypal_trial": {{"valid_online_time": {}, "today_watchad_cnt": {}, "last_ad_time": {}}}}})",
+        static_cast<int>(hours * 3600), videos, last));
+    return Screen().cont_state->GetPageName();
+  }
+  PayPalTrialCom& Screen() { return Shown<PayPalTrialCom>("PayPalTrialUI"); }
+
+  PayPalTrialModel& trial = Add<PayPalTrialModel>();
+};
+
+TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
+  EXPECT_FALSE(trial.CanRedeem()) << "nothing is known yet";
+  Raise(UICtrlMsg::PayPalTrialUI_Open);
+  EXPECT_EQ(Tell(10), "video");
+  EXPECT_EQ(Tell(10, 1, 5), "paused");
+  EXPECT_EQ(Tell(10, 2), "waiting") << "the day's videos are used up";
+  EXPECT_EQ(Tell(23.5), "waiting") << "it is almost over";
+  EXPECT_EQ(Tell(24), "friends");
+  Click(*Screen().btn_friends);
+  EXPECT_FALSE(IsOpen("PayPalTrialFriendsUI"));
+  Receive<S2C_friends_info>(R"({"result": [{"uid": "b", "nick": "Bob"}]})");
+  EXPECT_EQ(Screen().cont_state->GetPageName(), "ready");
+  EXPECT_TRUE(trial.CanRedeem());
+  EXPECT_EQ(Add<PayPalCardModel>().GetRedeemList()[0].id, PayPalCardModel::kTrialId);
+  Click(*Screen().btn_friends);
+  EXPECT_TRUE(IsOpen("PayPalTrialFriendsUI"));
+  Receive<S2C_info>(R"({"paypal_trial": {"is_got": true, "valid_online_time": 90000}})");
+  EXPECT_FALSE(trial.CanRedeem());
+  EXPECT_GT(Find<PayPalCardModel>()->GetRedeemList()[0].id, 0);
+}
+
+TEST_F(TrialTest, SavesTimeWithAVideo) {
+  Raise(UICtrlMsg::PayPalTrialUI_Open);
+  Tell(10);
+  phone.Play("video=watched");
+  Click(*Screen().btn_video);
+  Pass(0.2f);
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_paypaltrial_reduce_time").size(), 1u);
+}
+
+}  // namespace
+}  // namespace velomir
