@@ -5,6 +5,8 @@
 #include <algorithm>
 
 #include "app/boot/project_application.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/rewards/friends/invite_prefab.h"
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
@@ -27,6 +29,7 @@ void ConsoleUI::OnOpen(const Payload&) {
   Com().btn_close->onClick.Add({this, [this] { Com().cont_debug->Select(Page::fps); }});
   Com().btn_clear->onClick.Add({this, &ConsoleUI::OnClear});
   Com().btn_quit->onClick.Add({this, [] { App::Quit(); }});
+  Com().btn_invitation->onClick.Add({this, &ConsoleUI::OpenInvitation});
   for (UiButton* filter : {Com().btn_warnings.Get(), Com().btn_errors.Get()}) {
     filter->onChange.Add({this, &ConsoleUI::Refresh});
   }
@@ -77,6 +80,11 @@ void ConsoleUI::OnClear() {
   AssistDebugMgr::Instance()->ClearLog();
   Com().text_detail->SetText("");
   Refresh();
+}
+
+void ConsoleUI::OpenInvitation() {
+  Com().cont_debug->Select(Page::fps);
+  QmUIToolCtrl::Instance()->OpenPage(InvitePrefab::kPath);
 }
 
 void ConsoleUICtrl::AddListener() {

@@ -18,6 +18,7 @@ class ConsoleUI : public Screen<ConsoleCom> {
   void ShowRecord(int index, RecordCom& row);
   void ShowDetail(int index) { Com().text_detail->SetText(log_[index].message); }
   void OnClear();
+  void OpenInvitation();
 
   std::vector<AssistDebugMgr::LogData> log_;  // the lines that are listed
   double refreshAt_ = 0;

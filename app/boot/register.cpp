@@ -32,6 +32,10 @@
 #include "app/lobby/start/load_ctrl.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
+#include "app/rewards/friends/invite_ui.h"
+#include "app/rewards/friends/qm_invite_ctrl.h"
+#include "app/rewards/friends/referral_code_ui.h"
+#include "app/rewards/friends/wake_up_ui.h"
 #include "app/session/balance_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
@@ -108,6 +112,7 @@ void RegisterModules() {
   AddModules<FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
+  AddModules<QmInviteCtrl, InviteUICtrl, ReferralCodeUICtrl, WakeUpUICtrl, WakeUpRuleUICtrl>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }
