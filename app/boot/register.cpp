@@ -36,6 +36,12 @@
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/rewards/friends/referral_code_ui.h"
 #include "app/rewards/friends/wake_up_ui.h"
+#include "app/rewards/raffle/lottery_rank_ui.h"
+#include "app/rewards/raffle/raffle_ctrl.h"
+#include "app/rewards/raffle/raffle_reward_pop_ui.h"
+#include "app/rewards/raffle/raffle_rules_ui.h"
+#include "app/rewards/raffle/raffle_ui.h"
+#include "app/rewards/raffle/ticket_banner_ui.h"
 #include "app/session/balance_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
@@ -113,6 +119,8 @@ void RegisterModules() {
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
   AddModules<QmInviteCtrl, InviteUICtrl, ReferralCodeUICtrl, WakeUpUICtrl, WakeUpRuleUICtrl>();
+  AddModules<RaffleModel, RaffleCtrl, RaffleUICtrl, RaffleRewardPopUICtrl, RaffleRulesUICtrl>();
+  AddModules<LotteryRankUICtrl, TicketBannerUICtrl>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }
