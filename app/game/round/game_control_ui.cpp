@@ -32,7 +32,7 @@ void GameControlUI::OnBind() {
   com.btn_Sounds->onChange.Add({this, &GameControlUI::OnSoundClick});
   com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
   com.btn_rules->onClick.Add({this, [] { OpenFeature(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
-  com.btn_invite->onClick.Add({this, [] { OpenFeature(UICtrlMsg::C_OpenInviteUI); }});
+  com.btn_invite->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenInviteUI); }});
   com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});
   com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
   com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});

@@ -58,9 +58,10 @@ void WakeUpUI::Refresh() {
   Com().text_asleep->value->SetText(InviteDataAccessor::GetWakeupInactiveCount());
   Com().text_total->value->SetText(Digits(summary.total));
   Com().text_pending->value->SetText(Digits(summary.pending));
-  Com().btn_free->SetEnabled(summary.pending > 0 || InviteDataAccessor::CanWakeUp());
-  Com().btn_free->SetText(summary.pending > 0 ? GetText("Wake_Up_Collect", Digits(summary.pending))
-                                              : GetText("Wake_Up"));
+  const bool canWakeUp = InviteDataAccessor::CanWakeUp();
+  Com().btn_free->SetEnabled(summary.pending > 0 || canWakeUp);
+  const char* const offer = summary.pending == 0 ? "Wake_Up" : canWakeUp ? "Wake_Up_Collect" : "Wake_Up_Get";
+  Com().btn_free->SetText(GetText(offer, Digits(summary.pending)));
   const auto friends =
       CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
   Com().cont_friends->Select(friends.empty() ? WakeUpCom::Friends::none : WakeUpCom::Friends::some);

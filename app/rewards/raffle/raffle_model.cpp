@@ -1,10 +1,13 @@
 #include "app/rewards/raffle/raffle_model.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
 #include "app/session/common_data_helper.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -22,6 +25,10 @@ const Row* Find(const std::vector<Row>& rows, int index) {
 }
 
 }  // namespace
+
+std::string GetPrizeText(int type, int value) {
+  return type == kRaffleDollars ? fmt::format("${}", value) : UnitConvertUtil::GroupDigits(value);
+}
 
 const RaffleReward* RaffleModel::GetReward(int place) const {
   return place >= 0 && place < std::ssize(kRewardOrder) ? Find(GetConf().reward, kRewardOrder[place])

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "app/protocol/operation.h"
@@ -8,6 +9,11 @@
 #include "framework/core/base_model.h"
 
 namespace velomir {
+
+constexpr int kRaffleDollars = 3;  // the type of a prize in cash; others are diamonds
+
+// "$1" or "1,000".
+std::string GetPrizeText(int type, int value);
 
 // The raffle, as the server last told it. Prizes are counted from the first place down, offers as in the
 // shop.

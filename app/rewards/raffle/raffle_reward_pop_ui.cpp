@@ -5,7 +5,6 @@
 #include "app/rewards/raffle/raffle_model.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
@@ -21,13 +20,11 @@ void RaffleRewardPopUI::OnOpen(const Payload& mode) {
 }
 
 void RaffleRewardPopUI::ShowReward() {
-  constexpr int kDiamonds = 2;
   const auto& info = *Find<RaffleModel>()->extraInfo;
-  const bool isDiamonds = info.reward_type == kDiamonds;
+  const bool isDollars = info.reward_type == kRaffleDollars;
   Com().cont_place->Select(std::clamp<int>(info.rank - 1, Place::first, Place::fourth));
-  Com().offer->SetPicture(isDiamonds ? "reward/gems" : "reward/cash");
-  Com().offer->amount->SetText(isDiamonds ? UnitConvertUtil::GroupDigits(info.credit)
-                                          : fmt::format("${}", info.USDs));
+  Com().offer->SetPicture(isDollars ? "reward/cash" : "reward/gems");
+  Com().offer->amount->SetText(GetPrizeText(info.reward_type, isDollars ? info.USDs : info.credit));
 }
 
 void RaffleRewardPopUI::ShowFreeTicket() {

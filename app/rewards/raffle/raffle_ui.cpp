@@ -20,7 +20,6 @@
 namespace velomir {
 namespace {
 
-constexpr int kDollars = 3;
 constexpr float kRefreshInterval = 10;
 constexpr const char* kTicketPictures[] = {"icon/ticket", "icon/tickets", "icon/ticket_pile"};
 
@@ -30,18 +29,14 @@ std::vector<int> CountUp(std::size_t count) {
   return numbers;
 }
 
-std::string PrizeText(int type, int value) {
-  return type == kDollars ? fmt::format("${}", value) : UnitConvertUtil::GroupDigits(value);
-}
-
 }  // namespace
 
 void RaffleRewardItem::Refresh() {
   const RaffleModel& raffle = *Find<RaffleModel>();
   const int place = data.Or(0);
   const RaffleReward& reward = *raffle.GetReward(place);
-  const bool isDollars = reward.type == kDollars;
-  const std::string value = PrizeText(reward.type, reward.value);
+  const bool isDollars = reward.type == kRaffleDollars;
+  const std::string value = GetPrizeText(reward.type, reward.value);
   component->cont_kind->Select(isDollars ? LotteryAwardsChanceCom::Kind::dollars
                                          : LotteryAwardsChanceCom::Kind::diamonds);
   component->text_value->SetText(isDollars ? value : GetText("Raffle_Diamonds", value));
@@ -112,7 +107,7 @@ void RaffleUI::RefreshAll() {
   const RaffleModel& raffle = *Find<RaffleModel>();
   const Conf& conf = CommonDataHelper::Instance()->GetLoginConf();
   if (const RaffleReward* first = raffle.GetReward(0)) {
-    Com().text_firstPrize->SetText(PrizeText(first->type, first->value));
+    Com().text_firstPrize->SetText(GetPrizeText(first->type, first->value));
   }
   prizes_.Show(*Com().list_prizes, CountUp(conf.reward.size()));
   offers_.Show(*Com().list_shop, CountUp(conf.shop.size()));
@@ -142,8 +137,8 @@ void RaffleUI::RefreshWinner() {
   winner.text_draw->SetText(GetText("Raffle_Latest", latest.NO));
   winner.icon->SetPicture(latest.icon.empty() ? "head/default" : latest.icon);
   winner.loader_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(latest.country));
-  winner.img_gem->SetVisible(latest.type != kDollars);
-  winner.text_price->SetText(PrizeText(latest.type, latest.price));
+  winner.img_gem->SetVisible(latest.type != kRaffleDollars);
+  winner.text_price->SetText(GetPrizeText(latest.type, latest.price));
 }
 
 // A prize, or else the free ticket of the day, unless it is being fetched.

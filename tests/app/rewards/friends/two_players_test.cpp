@@ -70,7 +70,7 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
 
   Raise(UICtrlMsg::C_OpenWakeUpUI);
   const auto& wakeUp = Shown<WakeUpCom>("WakeUpUI");
-  ASSERT_TRUE(game.PlayUntil([&] { return wakeUp.btn_free->GetText() == "Wake up and get 57"; }));
+  ASSERT_TRUE(game.PlayUntil([&] { return wakeUp.btn_free->GetText() == "Get 57 diamonds"; }));
   Click(*wakeUp.btn_free);
   EXPECT_TRUE(PlayUntilCredit(5057));
 }
