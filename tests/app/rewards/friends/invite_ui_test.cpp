@@ -2,6 +2,7 @@
 
 #include "app/base/events/start.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/rewards/friends/invite_prefab.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/rewards/friends/referral_code_ui.h"
 #include "app/rewards/friends/wake_up_ui.h"
@@ -115,6 +116,16 @@ TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
   const auto collects = Outbox::Instance()->GetWaiting("C2S_invite_wakeup_collect");
   ASSERT_EQ(collects.size(), 1u);
   EXPECT_NE(collects[0]->data.text.find("57"), std::string::npos);
+}
+
+TEST_F(FriendsTest, ThePageAsksForACodeUntilOneIsAccepted) {
+  QmUIToolCtrl::Instance()->OpenPage(InvitePrefab::kPath);
+  auto& page = Shown<InvitePageCom>("InvitePrefab");
+  EXPECT_EQ(page.cont_code->GetPage(), InvitePageCom::Code::wanted);
+  page.field_code->input->SetText("abc");
+  Click(*page.btn_get);
+  Receive<S2C_invited>(R"({"invited": 1, "credit": 2000})");
+  EXPECT_EQ(page.cont_code->GetPage(), InvitePageCom::Code::entered);
 }
 
 }  // namespace
