@@ -132,7 +132,8 @@ Json EnterInviteCode(const Request& request) {
 Json WakeUp(const Request& request) {
   if (CountEvents(request, "wake up").today > 0) throw Refusal("Your friends have been woken today.");
   AddEvent(request, "wake up");
-  const std::string sentence = DisplayName(request, request.Player()) + " misses you. Come and play a round!";
+  const std::string sentence =
+      "Your friend " + DisplayName(request, request.Player()) + " misses you. Come and play a round!";
   for (const Json& one : Friends(request)) {
     if (IsAsleep(request, one))
       request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, 'woken', 'Solitaire', ?, ?, 0, 0)",
