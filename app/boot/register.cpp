@@ -60,6 +60,16 @@
 #include "app/lobby/statistics/statistics_ui.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
+#include "app/rewards/friends/invite_ui.h"
+#include "app/rewards/friends/qm_invite_ctrl.h"
+#include "app/rewards/friends/referral_code_ui.h"
+#include "app/rewards/friends/wake_up_ui.h"
+#include "app/rewards/raffle/lottery_rank_ui.h"
+#include "app/rewards/raffle/raffle_ctrl.h"
+#include "app/rewards/raffle/raffle_reward_pop_ui.h"
+#include "app/rewards/raffle/raffle_rules_ui.h"
+#include "app/rewards/raffle/raffle_ui.h"
+#include "app/rewards/raffle/ticket_banner_ui.h"
 #include "app/rewards/spin/spin_extra_ui.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
@@ -151,6 +161,9 @@ void RegisterModules() {
   AddModules<RateUsUICtrl, FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
+  AddModules<QmInviteCtrl, InviteUICtrl, ReferralCodeUICtrl, WakeUpUICtrl, WakeUpRuleUICtrl>();
+  AddModules<RaffleModel, RaffleCtrl, RaffleUICtrl, RaffleRewardPopUICtrl, RaffleRulesUICtrl>();
+  AddModules<LotteryRankUICtrl, TicketBannerUICtrl>();
 
   AddModules<SpinModel, SpinUICtrl, SpinExtraUICtrl>();
   AddModules<TaskAchievenmentUICtrl>();

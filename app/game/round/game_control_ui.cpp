@@ -35,7 +35,7 @@ void GameControlUI::OnBind() {
   com.btn_home->onClick.Add({this, &GameControlUI::Close});
   com.btn_home->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open); }});
   com.btn_rules->onClick.Add({this, [] { OpenFeature(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
-  com.btn_invite->onClick.Add({this, [] { OpenFeature(UICtrlMsg::C_OpenInviteUI); }});
+  com.btn_invite->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenInviteUI); }});
   com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});
   com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
   com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});

@@ -118,7 +118,8 @@ void CommonInitCtrl::OnInviteCountChange(int count) {
 }
 
 void CommonInitCtrl::OnGameStart() {
-  if (const auto& invite = Player().GetInfoData().invite) OnInviteCountChange(invite->count);
+  const auto& invite = Player().GetInfoData().invite;
+  if (invite) OnInviteCountChange(static_cast<int>(invite->history.size()));
 }
 
 }  // namespace velomir

@@ -96,7 +96,7 @@ TEST_F(CommonInitCtrlTest, PassesOverPopupsThatNobodyOpensOrNeeds) {
 }
 
 TEST_F(CommonInitCtrlTest, CountsInvitedFriendsAsTheMostThereWere) {
-  info_.invite.emplace().count = 5;
+  info_.invite.emplace().history.resize(5);
   Raise(CtrlMsg::Game_Start);
   Raise(CtrlMsg::Module_InviteCountChange, 3);
   EXPECT_EQ(PreferencesMgr::Instance()->life["Invite_N_Friends"], 5);
