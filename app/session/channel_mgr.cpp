@@ -1,6 +1,7 @@
 #include "app/session/channel_mgr.h"
 
 #include "app/base/events/login.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/device.h"
 #include "app/session/ads_const.h"
@@ -108,6 +109,7 @@ void ChannelMgr::OnVideoRewarded() {
 }
 
 void ChannelMgr::OnVideoClosed() {
+  if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
   AnswerVideo(false);
   CheckRewardVideoReady();
   App::HideWaitUI();
@@ -126,6 +128,9 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
 }
 
 bool ChannelMgr::CanShowInterstitial() const {
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  const bool isDayOver = PreferencesMgr::Instance()->interstitialLimit >= common.InterstitialLimit;
+  if (isDayOver || Clock::Seconds() < nextInterstitialAt_) return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   return probability != 0 && Random::Range(0.f, 1.f) < probability;
@@ -144,6 +149,7 @@ void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> o
   Channel::Current().showInterstitialAd(placement);
   SendUserEvent(StatisticConst::interstitial_ad_show);
   PreferencesMgr::Instance()->interstitialLimit += 1;
+  nextInterstitialAt_ = Clock::Seconds() + CommonVOStatic::Get().InterstitialCoolTime;
 }
 
 void ChannelMgr::OnInterstitialClosed() {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/base/events/dialogs.h"
+#include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/support/screen_test.h"
@@ -56,7 +57,7 @@ TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
     int tips;
   };
   for (const Case& video :
-       {Case{"watched", true, 0}, {"closed", false, 0}, {"failed", false, 1}, {"missing", false, 1}}) {
+       {Case{"watched", true, 0}, {"closed", false, 1}, {"failed", false, 1}, {"missing", false, 1}}) {
     host->Play(std::string("video=") + video.course);
     ShowVideo();
     EXPECT_THAT(Answers(), ElementsAre(video.isRewarded)) << video.course;
@@ -72,6 +73,7 @@ TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {
 }
 
 TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
+  Clock::HoldStill();
   Basic& basic = Find<InfoModel>()->GetBasic();
   const auto tryOnce = [this] {
     CommonDataHelper::Instance()->TryPlayInterstitial({this, &ChannelMgrTest::OnAnswer});
@@ -81,8 +83,16 @@ TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
   basic.IDP = 100;
   EXPECT_THAT(tryOnce(), ElementsAre(true));
   EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, 1);
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "too soon";
+  Clock::Advance(CommonVOStatic::Get().InterstitialCoolTime);
+  PreferencesMgr::Instance()->interstitialLimit = CommonVOStatic::Get().InterstitialLimit - 1;
+  EXPECT_THAT(tryOnce(), ElementsAre(true));
+  Clock::Advance(CommonVOStatic::Get().InterstitialCoolTime);
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's last was shown";
+  PreferencesMgr::Instance()->interstitialLimit = 0;
   basic.IAP_items = {{.id = "vip", .expire_time = 2'000'000'000}};
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "subscribers see none";
+  Clock::Release();
 }
 
 TEST_F(ChannelMgrTest, TellsFriendsWhatTheyGet) {
