@@ -42,9 +42,9 @@ void Begin(const Request& request, int64_t device) {
   int64_t player =
       request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE id = ?", device)["id"];
   request.Db().Run(
-      "UPDATE players SET login_cnt = login_cnt + 1, login_days = login_days + (login_day < ?1), "
+      "UPDATE players SET login_cnt = login_cnt + ?4, login_days = login_days + (login_day < ?1), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
-      request.Today(), request.Now(), player);
+      request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
   Json row = request.Db().Row("SELECT reg_time, login_days, order_news FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,

@@ -116,6 +116,7 @@ void ChannelMgr::OnVideoRewarded() {
 }
 
 void ChannelMgr::OnVideoClosed() {
+  if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
   AnswerVideo(false);
   CheckRewardVideoReady();
   App::HideWaitUI();

@@ -158,10 +158,7 @@ void CommonDataHelper::OpenCongratulation(const std::string& iconKey, int amount
 void CommonDataHelper::OpenCongratulationWithInterstitial(const std::string& iconKey, int amount,
                                                           const std::string& textFormat, Callback<> onClose) {
   ChannelMgr::Instance()->PreloadInterstitial();
-  OpenCongratulation(iconKey, amount, textFormat, Callback<>(this, [this, onClose] {
-                       TryPlayInterstitial();
-                       onClose ? onClose() : CloseCongratulation();
-                     }));
+  OpenCongratulation(iconKey, amount, textFormat, std::move(onClose));
 }
 
 // The diamonds are granted at once, so that they are safe whatever happens to the pictures.

@@ -6,9 +6,15 @@
 #include "app/base/events/settings.h"
 #include "app/base/open_feature.h"
 #include "app/config/activity_tables.h"
+#include "app/config/text.h"
+#include "app/game/round/game_play_ui_model.h"
+#include "app/game/table/game_play_world.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -64,9 +70,17 @@ void GameControlUI::OnLinkClick() {
 }
 
 void GameControlUI::OnPlayAgainClick() {
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  // The results of a won round come as soon as the menu is gone.
+  if (table && table->GetRoundType() == RoundType::Complete) return Close();
+  if (PlayerGameData::Instance()->roundMoves == 0) return PlayAgain();
+  App::ShowAffirmUI(
+      {GetText("Give_Up_Round"), GetText("New_Game"), GetText("Play_On"), {this, &GameControlUI::PlayAgain}});
+}
+
+void GameControlUI::PlayAgain() {
   Close();
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  Find<GamePlayUIModel>()->StartNextRound(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
 }
 
 void GameControlUICtrl::AddListener() {

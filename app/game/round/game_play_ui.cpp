@@ -106,6 +106,8 @@ void GamePlayUI::OnPlayMode() {
   OnUpdateTime(0);
   OnUpdateMove(0);
   OnMagicTip(false);
+  Select(*Com().cont_gameState, PlayerGameData::Instance()->gameMode != GameMode::Multi);
+  Select(*Com().cont_downTime, false);
   wish_ = nullptr;
   Find<GamePlayUIModel>()->ResetPenaltyTicks();
   if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
@@ -134,7 +136,7 @@ void GamePlayUI::HideCombo() {
 // A diamond that was won at a card goes to the balance in the top bar.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
-  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader));
+  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);  // beneath the score
   gem.SetSize({38, 38});
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");
@@ -215,6 +217,9 @@ void GamePlayUI::OnUndoClick() {
 
 void GamePlayUI::OnMagicClick() {
   Log::Info("我是一个魔术棒..");
+  // After the whole deal it would come as a surprise.
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  if (!table || table->GetRoundType() == RoundType::Deal) return;
   Want(PlayerGameData::Instance()->HasMagic() ? &GamePlayUI::UseMagic : &GamePlayUI::OfferMagic);
 }
 
@@ -237,7 +242,9 @@ void GamePlayUI::Want(Wish wish) {
 
 void GamePlayUI::Update() {
   const GamePlayWorld* world = GamePlayWorld::Get();
-  if (wish_ && world && world->IsIdle()) (this->*std::exchange(wish_, nullptr))();
+  if (!world || !world->IsIdle()) return;
+  if (std::exchange(isEntering_, false)) PlayerGameData::Instance()->OnGameEntered();
+  if (wish_) (this->*std::exchange(wish_, nullptr))();
 }
 
 void GamePlayUI::Hint() {

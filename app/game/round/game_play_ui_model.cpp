@@ -11,11 +11,13 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
+#include "app/config/text.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "engine/base/random.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
 
@@ -32,9 +34,12 @@ PlayerGameData& Data() {
   return *PlayerGameData::Instance();
 }
 
-int AddBonus(int points) {
-  float bonus = Data().IsRocketActive() ? PlayerGameData::kRocketFactor - 1 : 0;
-  if (CommonDataHelper::Instance()->IsVipActive()) bonus += kVipBonus;
+float GetBonus() {
+  const float bonus = Data().IsRocketActive() ? PlayerGameData::kRocketFactor - 1 : 0;
+  return CommonDataHelper::Instance()->IsVipActive() ? bonus + kVipBonus : bonus;
+}
+
+int AddBonus(int points, float bonus) {
   return points + static_cast<int>(bonus * static_cast<float>(points));
 }
 
@@ -57,10 +62,11 @@ void GamePlayUIModel::Score(ScoreStep step) {
     return;
   }
   if (step.id == StepType::Foundation2Display) {
-    AddScore(-GetPoints(StepType::Display2Foundation));
+    AddScore(-AddBonus(GetPoints(StepType::Display2Foundation), bonuses_[step.cardID]));
   } else {
     if (step.id == StepType::DisplayOpen || step.id == StepType::Waste2Display) CountCombo();
-    AddScore(AddBonus(GetPoints(step.id)));
+    bonuses_[step.cardID] = GetBonus();
+    AddScore(AddBonus(GetPoints(step.id), GetBonus()));
   }
   step.hasStarDust = step.id == StepType::Display2Foundation;
   step.diamonds = PayDiamonds(step);
@@ -103,6 +109,7 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   if (diamonds == 0) return 0;
   CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
   paidToday += diamonds;
+  if (paidToday >= today->everydayLimit) App::ShowTipsUI(GetText("Table_Diamonds_Over"));
   Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;
 }
@@ -158,6 +165,12 @@ bool GamePlayUIModel::IsNewBestScore() const {
 void GamePlayUIModel::StartDailyChallenge() {
   Data().gameMode = GameMode::Daily;
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+}
+
+void GamePlayUIModel::StartNextRound(GamePlayEvent start) {
+  if (Data().gameMode == GameMode::Daily) Data().gameMode = GameMode::Common;
+  Raise(start);
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
 }
 

@@ -126,8 +126,9 @@ void UISystem::ScoreCard(const CardEntity& card, StepType step, bool isDouble) {
 }
 
 void UISystem::SendScore(const CardEntity& card, StepType step, bool isDouble) {
-  Raise(UICtrlMsg_Logic::UIEvent_UpdateScore,
-        ScoreStep{.id = step, .position = card.GetRestingPlace(), .isDouble = isDouble});
+  Raise(
+      UICtrlMsg_Logic::UIEvent_UpdateScore,
+      ScoreStep{.id = step, .cardID = card.cardID, .position = card.GetRestingPlace(), .isDouble = isDouble});
 }
 
 void UISystem::CountMove() {

@@ -40,6 +40,7 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     ASSERT_TRUE(game.PlayUntil(IsDealt));
     const GamePlayWorld& table = *GamePlayWorld::Get();
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
+    game.Play(0.1f);
     // New players are shown the rules first.
     EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
     PreferencesMgr::Instance()->isPopPrivacy = true;  // it would be asked next

@@ -58,7 +58,7 @@ TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
     int tips;
   };
   for (const Case& video :
-       {Case{"watched", true, 0}, {"closed", false, 0}, {"failed", false, 1}, {"missing", false, 1}}) {
+       {Case{"watched", true, 0}, {"closed", false, 1}, {"failed", false, 1}, {"missing", false, 1}}) {
     host->Play(std::string("video=") + video.course);
     ShowVideo();
     EXPECT_THAT(Answers(), ElementsAre(video.isRewarded)) << video.course;
