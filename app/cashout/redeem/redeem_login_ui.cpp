@@ -5,6 +5,7 @@
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
+#include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/platform/channel.h"
 
