@@ -112,9 +112,10 @@ void RegisterModules() {
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
 
-  AddModules<MainUIModel, MainUICtrl>();
+  AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
-  AddModules<CareerUICtrl, StatisticsUICtrl, RulesUICtrl, PrivacyCtrl, WaterMaskUICtrl>();
+  AddModules<RulesUICtrl>();
+  AddModules<MainUIModel, CareerUICtrl, StatisticsUICtrl, PrivacyCtrl, WaterMaskUICtrl>();
   AddModules<RateUsUICtrl, FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
