@@ -7,7 +7,6 @@
 #include "app/base/events/props.h"
 #include "app/base/events/rating.h"
 #include "app/boot/project_application.h"
-#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
@@ -89,12 +88,6 @@ void ConsoleUI::ShowRecord(int index, RecordCom& row) {
   row.cont_type->Select(line.isError ? RecordCom::Type::error : RecordCom::Type::warning);
 }
 
-void ConsoleUI::OnClear() {
-  AssistDebugMgr::Instance()->ClearLog();
-  Com().text_detail->SetText("");
-  Refresh();
-}
-
 // All pages that are opened by path, and what no button leads to.
 void ConsoleUI::ListScreens() {
   if (Com().cont_debug->GetPage() != Page::screens) return;
@@ -110,6 +103,12 @@ void ConsoleUI::OpenScreen(int index) {
     if (screens_[index] == name) return Raise(event);
   }
   QmUIToolCtrl::Instance()->OpenPage(screens_[index]);
+}
+
+void ConsoleUI::OnClear() {
+  AssistDebugMgr::Instance()->ClearLog();
+  Com().text_detail->SetText("");
+  Refresh();
 }
 
 void ConsoleUICtrl::AddListener() {

@@ -169,9 +169,10 @@ void RegisterModules() {
   pages.Register<RedeemPrefab>();
   pages.Register<GiftWalletUI>();
 
-  AddModules<MainUIModel, MainUICtrl>();
+  AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
-  AddModules<CareerUICtrl, StatisticsUICtrl, RulesUICtrl, PrivacyCtrl, WaterMaskUICtrl>();
+  AddModules<RulesUICtrl>();
+  AddModules<MainUIModel, CareerUICtrl, StatisticsUICtrl, PrivacyCtrl, WaterMaskUICtrl>();
   AddModules<RateUsUICtrl, FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();

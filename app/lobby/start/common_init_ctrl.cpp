@@ -31,7 +31,7 @@ bool IsSubscriptionOffered() {
 
 bool IsPrivacyNoticeDue() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  return !prefs.isAgreePrivacy && !prefs.isPopPrivacy;
+  return HasListener(CtrlMsg::OpenPrivacyNotice) && !prefs.isAgreePrivacy && !prefs.isPopPrivacy;
 }
 
 bool IsCheckInDue() {
@@ -59,7 +59,6 @@ struct Popup {
 };
 
 constexpr Popup kPopups[] = {
-    {true, &IsPrivacyNoticeDue, CtrlMsg::OpenPrivacyNotice},
     {StartPopupSwitches::checkInStep, &IsCheckInDue, CtrlMsg::OpenCheckIn},
     {StartPopupSwitches::offlineStep, [] { return Player().IsOfflineIncomeDue(); }, CtrlMsg::OpenOffline},
     {StartPopupSwitches::subscribeStep, &IsSubscriptionDue, CtrlMsg::OpenSubscribe},
@@ -101,6 +100,10 @@ void CommonInitCtrl::Look() {
 
 void CommonInitCtrl::ShowNext() {
   isAsked_ = isSeen_ = false;
+  if (IsPrivacyNoticeDue()) {
+    isAsked_ = true;
+    return Raise(CtrlMsg::OpenPrivacyNotice);
+  }
   while (next_ < std::size(kPopups)) {
     const Popup& popup = kPopups[next_++];
     // Nobody would close a pop-up that nobody opens.

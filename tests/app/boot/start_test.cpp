@@ -1,10 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/base/events/settings.h"
 #include "app/game/table/card_entity.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/stock_entity.h"
-#include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
@@ -43,9 +41,10 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     game.Play(0.1f);
     // New players are shown the rules first.
     EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
-    PreferencesMgr::Instance()->isPopPrivacy = true;  // it would be asked next
-    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
-    game.Play(0.5f);
+    while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
+      greeting->Close();
+      game.Play(1);
+    }
     Tap(table.stock->GetObject());
     game.Play(1);
     ASSERT_EQ(table.stockWaster->GetCount(), 1);

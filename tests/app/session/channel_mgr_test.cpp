@@ -39,7 +39,7 @@ struct ChannelMgrTest : ScreenTest {
   std::vector<bool> answers;
   ChannelMgr& channel = *ChannelMgr::Instance();
 
-  ChannelMgrTest() : ScreenTest(Owned<DesktopHost>(new CountingHost)) { Consent::Set(true); }
+  ChannelMgrTest() : ScreenTest(Owned<DesktopHost>(new CountingHost)) {}
   void ShowVideo() { channel.ShowRewardVideo({this, &ChannelMgrTest::OnAnswer}, "UNDO"); }
   void OnAnswer(bool isDone) { answers.push_back(isDone); }
   std::vector<bool> Answers() {

@@ -7,6 +7,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/info_ctrl.h"
 #include "app/support/screen_test.h"
+#include "framework/platform/consent.h"
 
 namespace velomir {
 namespace {
@@ -28,6 +29,7 @@ struct CuriousHost : DesktopHost {
 
 struct PrivacyTest : ScreenTest {
   PrivacyTest() : ScreenTest(Owned<DesktopHost>(new CuriousHost)) {
+    Consent::Set(false);
     Add<QmUIToolCtrl>().Register<PrivacyNoticePrefab>();
     Add<InfoCtrl>();
     Add<PrivacyCtrl>();
