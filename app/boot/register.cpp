@@ -162,6 +162,7 @@ void RegisterModules() {
   pages.Register<PpCardRedeemWaitPrefab>();
   pages.Register<PpCardRedeemSuccessTipPrefab>();
   pages.Register<PpCardTipsPrefab>();
+  pages.Register<PpCardTaskPrefab>();
 
   AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
   if constexpr (CommonUIConfig::GooglePlayCardUI)

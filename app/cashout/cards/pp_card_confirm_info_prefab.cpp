@@ -5,6 +5,7 @@
 #include "app/cashout/email_fields.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/common_data_helper.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 
@@ -25,7 +26,10 @@ void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
   const bool isPayment = card_->giftCardType != 1;
   Com().text_value->SetText(fmt::format("${}", card_->reward));
   Com().field_email->SetText(GetText(isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  Com().text_time->SetText(GetText("Cash_Time", card_->orderPendingTime));
+  const bool mustWait =
+      CommonDataHelper::Instance()->GetPersonal().next_order_time > DateTimeMgr::GetServerCurrTimestamp();
+  Com().text_time->SetText(mustWait ? GetText("Email_Tomorrow")
+                                    : GetText("Cash_Time", card_->orderPendingTime));
   Com().btn_order->SetText(GetText("Cash_Order", card_->reward));
 }
 

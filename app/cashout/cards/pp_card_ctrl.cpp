@@ -9,6 +9,7 @@
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/protocol/info.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
@@ -132,8 +133,12 @@ void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message) {
 
 // --- Orders
 
+// With when the player's address gets the next one.
 void PPCardCtrl::RequestRedeemHistory() {
   WSNetMgr::Instance()->Send(C2S_redeem_history());
+  C2S_info address;
+  address.data.fields = {InfoFieldConst::Field_personal};
+  WSNetMgr::Instance()->Send(address);
 }
 
 void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {

@@ -4,24 +4,17 @@
 
 #include "app/base/events/cash.h"
 #include "app/base/events/login.h"
+#include "app/cashout/cards/app_profile.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 
 namespace velomir {
 
-void PpCardTaskItem::Refresh() {
-  const PpCardTask& task = *data.Get<PpCardTask>();
-  component->SetPicture(task.icon);
-  component->SetText(task.Title);
-  component->fraction->SetText(task.progress);
-  component->bar->SetValue(task.share * 100);
-  component->state->Select(task.IsComplete ? ConditionRowCom::State::done : ConditionRowCom::State::open);
-}
-
 void PpCardRedeemPrefab::OnBind() {
   BasePrefab::OnBind();
   Com().btn_order->onClick.Add({this, &PpCardRedeemPrefab::OnOrderClick});
+  Com().btn_then->onClick.Add({this, &PpCardRedeemPrefab::OnThenClick});
   Com().btn_tips->onClick.Add({this, &PpCardRedeemPrefab::OnTipsClick});
   Com().list_orders->onRowClick.Add({this, &PpCardRedeemPrefab::OnRowClick});
 }
@@ -40,8 +33,8 @@ void PpCardRedeemPrefab::Refresh() {
     ShowNextCard(*cards[0]);
   }
   if (cards.size() > 1) {
-    Com().text_thenValue->SetText(fmt::format("${}", cards[1]->reward));
-    Com().text_then->SetText(GetText("Cash_Then", GetCardName(*cards[1])));
+    Com().btn_then->text_value->SetText(fmt::format("${}", cards[1]->reward));
+    Com().btn_then->SetText(GetText("Cash_Then", GetCardName(*cards[1])));
   }
   ShowOrders();
 }
@@ -68,6 +61,11 @@ void PpCardRedeemPrefab::ShowOrders() {
 
 void PpCardRedeemPrefab::OnOrderClick() {
   if (const PpCardVO* card = PPCardCtrl::GetNextCard()) PPCardCtrl::Instance()->CheckRedeem(*card);
+}
+
+void PpCardRedeemPrefab::OnThenClick() {
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTaskPrefab, {},
+                                     PPCardCtrl::GetOpenCards().at(1)->id);
 }
 
 void PpCardRedeemPrefab::OnTipsClick() {

@@ -1,18 +1,13 @@
 #pragma once
 
-#include "app/cashout/cards/app_profile.h"
 #include "app/cashout/cards/order_text.h"
+#include "app/cashout/cards/pp_card_task_prefab.h"
 #include "app/lobby/pages/base_page.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "framework/ui/item_rows.h"
 #include "screens/PpCard.h"
 
 namespace velomir {
-
-class PpCardTaskItem : public ItemView<ConditionRowCom> {
- public:
-  void Refresh() override;
-};
 
 // The player's way to cash: the next card with all that it still takes, and the orders.
 class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
@@ -28,6 +23,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void ShowNextCard(const PpCardVO& card);
   void ShowOrders();
   void OnOrderClick();
+  void OnThenClick();
   void OnTipsClick();
   void OnRowClick(int index);
 

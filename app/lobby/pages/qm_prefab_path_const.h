@@ -29,6 +29,7 @@ struct QmPrefabPathConst {
   static constexpr const char* QmPrefabPpCardPpCardPpCardRedeemTipPrefab = "Prefab/PpCard/PpCardRedeemTips";
   static constexpr const char* QmPrefabPpCardPpCardPpCardRedeemWaitPrefab =
       "Prefab/PpCard/PpCardRedeemWaitPrefab";
+  static constexpr const char* QmPrefabPpCardPpCardPpCardTaskPrefab = "Prefab/PpCard/PpCardTaskPrefab";
   static constexpr const char* QmPrefabPpCardPpCardPpCardTipsPrefab = "Prefab/PpCard/PpCardTipsPrefab";
 };
 

@@ -4,6 +4,7 @@
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cash/pp_card_ui.h"
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_control_ui.h"
@@ -321,6 +322,25 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
     EXPECT_FALSE(LongTermProgress::IsStepReached());
   }
   EXPECT_EQ(LongTermProgress::GetStep(), nullptr);
+}
+
+TEST_F(GamePlayUITest, OffersAMilestonesCashUntilItIsCollected) {
+  Add<PPCardUICtrl>();
+  Find<InfoModel>()->GetBasic().gifts_switch = true;
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  const auto win = [this]() -> PPCardCom& {
+    Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
+    return Shown<PPCardCom>("PPCardUI");
+  };
+  const LongTermRewardVO* first = LongTermProgress::GetStep();
+  Click(*win().btn_close);
+  Pass(1);
+  EXPECT_EQ(LongTermProgress::GetStep(), first);
+  Click(*win().btn_collect);
+  Pass(2);
+  EXPECT_EQ(LongTermProgress::GetStep(), first + 1);
+  EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), first->reward);
 }
 
 }  // namespace

@@ -1,0 +1,47 @@
+#include "app/cashout/cards/pp_card_ctrl.h"
+
+#include "app/session/outbox.h"
+#include "app/support/screen_test.h"
+
+namespace velomir {
+namespace {
+
+TEST(PPCardCtrl, ComparesVersionsAsAWhole) {
+  struct Case {
+    const char* current;
+    const char* required;
+    bool isSupported;
+  };
+  for (const Case& one : {Case{"1.2.10", "1.2.3", true},
+                          {"2.0", "1.5", true},
+                          {"1.3", "1.3.1", false},
+                          {"1.5", "2.0", false},
+                          {"1.0.0", "0", true},
+                          {"1.0", "1.0", true}}) {
+    EXPECT_EQ(PPCardCtrl::IsVersionSupported(one.current, one.required), one.isSupported)
+        << one.current << " " << one.required;
+  }
+}
+
+TEST_F(ScreenTest, CardsAreRefusedWithTheReason) {
+  auto& cards = Add<PPCardCtrl>();
+  std::string tip;
+  AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
+                                         {this, [&](const Payload& text) { tip = text.Or(std::string()); }});
+  Find<LoginModel>()->loginData.emplace().ip_country = "SE";
+  PpCardVO card;
+  card.redeemCountries = {"US", "ALL"};
+  card.redeemVers = {"0", "99.0"};
+  card.dailyRedeemLimit = {0, 5};
+  cards.CheckRedeem(card);
+  EXPECT_EQ(tip, "Please update the game to get this card.");
+  Find<LoginModel>()->loginData->ip_country = "US";
+  cards.CheckRedeem(card);
+  EXPECT_EQ(tip, "This card is not offered in your country.");
+  card.dailyRedeemLimit = {5, 5};
+  cards.CheckRedeem(card);
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_counter").size(), 1u);
+}
+
+}  // namespace
+}  // namespace velomir
