@@ -52,8 +52,12 @@ bool PaidVideos::IsReadyOrTell() {
 
 void PaidVideos::Watch(const VideoOffer& offer, Callback<bool> onEnd) {
   PrefsUtil::WriteObject(kOfferKey, offer);
-  onEnd_ = std::move(onEnd);
-  ChannelMgr::Instance()->ShowRewardVideo({this, &PaidVideos::OnVideoEnd}, offer.scene);
+  std::exchange(onEnd_, std::move(onEnd))(false);
+  // Asked for twice, the first request ends without a video. That says nothing about the second.
+  const auto finish = [this, request = ++requests_](bool isWatched) {
+    if (request == requests_) OnVideoEnd(isWatched);
+  };
+  ChannelMgr::Instance()->ShowRewardVideo({this, finish}, offer.scene);
 }
 
 void PaidVideos::OnVideoEnd(bool isWatched) {

@@ -48,6 +48,7 @@ class PaidVideos : public Listening<BaseMgr<PaidVideos>> {
 
   std::map<std::string, Reward> rewards_;
   Callback<bool> onEnd_;
+  int requests_ = 0;
 };
 
 }  // namespace velomir
