@@ -1,5 +1,7 @@
 #include "app/rewards/tasks/task_achievenment_ui.h"
 
+#include <map>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
 #include "app/base/events/invite.h"
@@ -30,12 +32,13 @@ std::int64_t GetNextDay() {
   return (DateTimeMgr::GetServerCurrTimestamp() / kDay + 1) * kDay;
 }
 
-// Where a task is done, if not at the card table.
-void LeadTo(const std::string& task) {
-  if (task == "play_N_Free_Lucky_Spin") Raise(CtrlMsg::OpenSpin);
-  if (task == "Invite_N_Friends" || task == "Have_N_share") Raise(UICtrlMsg::C_OpenInviteUI);
-  if (task == "Landing_account" || task == "Binding_phone") Raise(CtrlMsg::OpenSetting);
-}
+// The tasks that aren't done at the card table, and where they are.
+const std::map<std::string, Callback<>, std::less<>> kWays = {
+    {"play_N_Free_Lucky_Spin", +[] { Raise(CtrlMsg::OpenSpin); }},
+    {"Invite_N_Friends", +[] { Raise(UICtrlMsg::C_OpenInviteUI); }},
+    {"Have_N_share", +[] { Raise(UICtrlMsg::C_OpenInviteUI); }},
+    {"Landing_account", +[] { Raise(CtrlMsg::OpenSetting); }},
+    {"Binding_phone", +[] { Raise(CtrlMsg::OpenSetting); }}};
 
 }  // namespace
 
@@ -54,6 +57,7 @@ void TaskItem::Refresh() {
   using State = GoalRowCom::State;
   component->state->Select(isDone ? State::done : progress >= 1 ? State::claim : State::play);
   component->SetText(step.GetName());
+  component->btn_play->SetText(GetText(kWays.contains(step.taskKey) ? "Task_Go" : "Task_Play"));
   component->bar->SetValue(progress * 100);
   component->fraction->SetText(fmt::format("{}/{}", std::min(GetRecord(step), step.value), step.value));
   ShowReward(step);
@@ -69,7 +73,7 @@ void TaskItem::ShowReward(const QMTaskVO& step) {
 void TaskItem::OnPlayClick() {
   const std::string task = data.Get<QMTaskVO>()->taskKey;
   Raise(UICtrlMsg::C_CloseTaskAchievementUI);
-  LeadTo(task);
+  if (const auto way = kWays.find(task); way != kWays.end()) way->second();
 }
 
 void TaskItem::OnClaimClick() {

@@ -165,10 +165,9 @@ std::string PropsTest::Answer(const char* course) {
   const int promised = std::string(course) == "watched" ? ReadAmount(*frame.amount) : 0;
   const int before = Credit();
   Click(*offer.FindPart(isBig ? "btn_collect" : "btn_free"));
-  Pass(0.5f);
+  Pass(0.3f);
   if (Credit() != before + promised) return "it pays something else";
   if (promised == 0) Click(*offer.FindPart("btn_close"));
-  Pass(0.5f);
   if (IsOpen("BigDiamonsUI") || IsOpen("DiamondRewardUI")) return "it doesn't go";
   const bool hasCost =
       PlayerGameData::Instance()->roundTime > time + 1 || PlayerGameData::Instance()->roundScore < score - 10;
