@@ -180,6 +180,9 @@ void PrintEconomy(const Document& document, const Json& operation) {
           days, liar.name, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo);
     }
   }
+  const Loot loot = InventFriends(document.json, operation, 1000);
+  fmt::print("a thousand invented friends bring their inventor ${:.2f}; their {} videos bring in ${:.2f}\n",
+             loot.balances, loot.videos, loot.videos * incomeOfVideo);
 }
 
 }  // namespace velomir

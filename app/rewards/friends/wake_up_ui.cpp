@@ -16,15 +16,6 @@
 namespace velomir {
 namespace {
 
-// Asks for what the button promised; friends may have earned more since.
-struct CollectData {
-  int credit = 0;
-  FIELDS(CollectData, credit)
-};
-struct CollectMessage : C2SJsonProto<CollectData> {
-  CollectMessage() : C2SJsonProto(C2S_invite_wakeup_collect::wireName) {}
-};
-
 std::string Digits(int number) {
   return UnitConvertUtil::GroupDigits(number);
 }
@@ -92,7 +83,7 @@ void WakeUpUICtrl::OpenUI(const Payload& args) {
 
 void WakeUpUICtrl::PayWakeUp(const std::string& credit) {
   if (InviteDataAccessor::CanWakeUp()) Outbox::Instance()->Send(C2S_invite_wakeup());
-  CollectMessage collect;
+  C2S_invite_wakeup_collect collect;
   collect.data.credit = std::stoi(credit);
   if (collect.data.credit == 0) return;
   Outbox::Instance()->Send(collect, {this, [this, paid = collect.data.credit](const BaseS2CJsonProto& reply) {
