@@ -1,5 +1,6 @@
 #include "app/boot/register.h"
 
+#include "app/ads/phone/played_offers.h"
 #include "app/ads/phone/played_phone.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
@@ -32,6 +33,12 @@
 #include "app/lobby/start/load_ctrl.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
+#include "app/rewards/activities/activity_ui.h"
+#include "app/rewards/broadcast/broadcast_ui.h"
+#include "app/rewards/check_in/check_in_ui.h"
+#include "app/rewards/offer_wall/off_wall_ui.h"
+#include "app/rewards/offline/offline_ui.h"
+#include "app/rewards/sign_in/sign_in_ui.h"
 #include "app/session/balance_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
@@ -108,8 +115,12 @@ void RegisterModules() {
   AddModules<FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
+  AddModules<SignInUICtrl, CheckInUICtrl>();
+  AddModules<OfflineModel, OfflineUICtrl>();
+  AddModules<ActivityUICtrl, OffWallUICtrl>();
+  AddModules<BroadcastModel, BroadcastUICtrl>();
 
-  AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
+  AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, ConsoleUICtrl>();
 }
 
 void RegisterManagers() {

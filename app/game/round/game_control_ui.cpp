@@ -6,6 +6,7 @@
 #include "app/base/open_feature.h"
 #include "app/config/activity_tables.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/own_pages.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
 #include "framework/media/audio_mgr.h"
@@ -15,8 +16,6 @@ namespace velomir {
 namespace {
 
 constexpr int kVideosLink = 4;  // row of ShareConfig
-// The table of links is downloaded: they may lead to our own pages only.
-constexpr std::string_view kTrustedSite = "https://velomir.example/";
 
 }  // namespace
 
@@ -57,7 +56,7 @@ void GameControlUI::OnFeedbackClick() {
 
 void GameControlUI::OnLinkClick() {
   const ShareConfigVO* row = VOModel<ShareConfigVO>::Instance()->GetVO(kVideosLink);
-  if (row && row->androidLink.starts_with(kTrustedSite)) Channel::Current().openWebPage(row->androidLink);
+  if (row) OpenOwnPage(row->androidLink);
 }
 
 void GameControlUI::OnPlayAgainClick() {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/base/events/settings.h"
 #include "app/game/table/card_entity.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/stock_entity.h"
@@ -40,8 +39,10 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
     // New players are shown the rules first.
     EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
-    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
-    game.Play(0.5f);
+    while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
+      greeting->Close();
+      game.Play(1);
+    }
     Tap(table.stock->GetObject());
     game.Play(1);
     ASSERT_EQ(table.stockWaster->GetCount(), 1);
