@@ -19,7 +19,6 @@ Activity MakeCheckIn() {
   const int daysLeft = CheckInHelper::GetDayCount() - CheckInHelper::GetDisplayedDays();
   return {.name = GetText("Activity_CheckIn"),
           .remark = GetText(next ? "Activity_Days_Left" : "Activity_Over", daysLeft),
-          .picture = "icon/gem",
           .amount = next ? "+" + UnitConvertUtil::GroupDigits(next->reward) : "",
           .screen = UICtrlMsg::C_OpenCheckInUI,
           .isOpen = next != nullptr};
@@ -28,7 +27,6 @@ Activity MakeCheckIn() {
 Activity MakeInvitation() {
   return {.name = GetText("Activity_Invite"),
           .remark = GetText("Activity_Invite_When"),
-          .picture = "icon/gem",
           .amount = "+" + UnitConvertUtil::GroupDigits(AppCommonVOStatic::Get().InviteReward),
           .screen = UICtrlMsg::C_OpenInviteUI};
 }
@@ -37,9 +35,8 @@ std::vector<Activity> ListActivities() {
   std::vector<Activity> activities{MakeCheckIn()};
   if (HasListener(UICtrlMsg::C_OpenInviteUI)) activities.push_back(MakeInvitation());
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
-    activities.push_back({.name = row.jump,
+    activities.push_back({.name = GetText("Activity_" + row.jump),
                           .remark = GetText("Activity_Page"),
-                          .picture = "icon/globe",
                           .page = row.androidLink});
   }
   return activities;
@@ -55,7 +52,7 @@ void ActivityItem::Refresh() {
   const Activity& activity = *data.Get<Activity>();
   component->SetText(activity.name);
   component->text_days->SetText(activity.remark);
-  component->prize->SetPicture(activity.picture);
+  component->cont_kind->Select(!activity.page.empty());
   component->prize->SetText(activity.amount);
   component->btn_go->SetEnabled(activity.isOpen);
 }

@@ -11,9 +11,8 @@ namespace velomir {
 struct Activity {
   std::string name;
   std::string remark;
-  std::string picture;
-  std::string amount;  // what it brings; none for pages
-  std::string page;    // none for screens of the game
+  std::string amount;  // diamonds that it brings
+  std::string page;    // its address; none for screens of the game
   UICtrlEvent screen{};
   bool isOpen = true;
 };
