@@ -31,10 +31,10 @@ const std::unordered_map<std::string, Work> handlers = {
     {"C2S_update_spec_coin", {UpdateSpecCoin}},
 
     {"C2S_video_watched", {WatchVideo}},
+    {"C2S_offer_earned", {EarnOffer}},
 
     {"C2S_daily_check_in", {DailyCheckIn}},
-    {"C2S_daily_sign_in", {DailySignIn, reading}},
-    {"C2S_broadcast", {Broadcast}},
+    {"C2S_daily_sign_in", {DailySignIn}},
     {"C2S_ranking_v2", {Ranking, reading}},
 
     {"C2S_common_raffle_extra_info", {RaffleState, reading}},

@@ -53,10 +53,12 @@ Json UpdateSpecCoin(const Request& request);
 // videos.cpp
 Json WatchVideo(const Request& request);
 
+// offers.cpp
+Json EarnOffer(const Request& request);
+
 // check_in.cpp
 Json DailyCheckIn(const Request& request);
 Json DailySignIn(const Request& request);
-Json Broadcast(const Request& request);
 
 // ranking.cpp
 Json Ranking(const Request& request);

@@ -118,18 +118,6 @@ std::string DisplayName(const Request& request, int64_t player) {
                           player)["name"];
 }
 
-Json SignInState(const Request& request) {
-  const char* column = HasGifts(request) ? "reward" : "rewardBlackList";
-  Json credits = Json::array();
-  for (const TableRow& row : request.Rules().Rows("QMCheckIn")) credits.push_back(row.Whole(column));
-  if (credits.empty()) return nullptr;
-  auto day = static_cast<size_t>(std::max(PreferenceNumber(request, "signInDays"), 0.0));
-  return {{"credits", credits},
-          {"days", day % credits.size()},
-          {"extra_days", Json::array()},
-          {"extra_gots", std::vector<int>(credits.size())}};
-}
-
 Json Info(const Request& request) {
   return InfoSections(request, request.List("fields"));
 }

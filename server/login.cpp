@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "server/check_in.h"
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"

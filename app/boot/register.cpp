@@ -1,6 +1,7 @@
 #include "app/boot/register.h"
 
 #include "app/ads/interstitials/interstitial_ui.h"
+#include "app/ads/phone/played_offers.h"
 #include "app/ads/phone/played_phone.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
@@ -68,16 +69,22 @@
 #include "app/lobby/statistics/statistics_ui.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
+#include "app/rewards/activities/activity_ui.h"
+#include "app/rewards/broadcast/broadcast_ui.h"
+#include "app/rewards/check_in/check_in_ui.h"
 #include "app/rewards/friends/invite_ui.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/rewards/friends/referral_code_ui.h"
 #include "app/rewards/friends/wake_up_ui.h"
+#include "app/rewards/offer_wall/off_wall_ui.h"
+#include "app/rewards/offline/offline_ui.h"
 #include "app/rewards/raffle/lottery_rank_ui.h"
 #include "app/rewards/raffle/raffle_ctrl.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
 #include "app/rewards/raffle/raffle_rules_ui.h"
 #include "app/rewards/raffle/raffle_ui.h"
 #include "app/rewards/raffle/ticket_banner_ui.h"
+#include "app/rewards/sign_in/sign_in_ui.h"
 #include "app/rewards/spin/spin_extra_ui.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
@@ -183,8 +190,12 @@ void RegisterModules() {
 
   AddModules<SpinModel, SpinUICtrl, SpinExtraUICtrl>();
   AddModules<TaskAchievenmentUICtrl>();
+  AddModules<SignInUICtrl, CheckInUICtrl>();
+  AddModules<OfflineModel, OfflineUICtrl>();
+  AddModules<ActivityUICtrl, OffWallUICtrl>();
+  AddModules<BroadcastModel, BroadcastUICtrl>();
 
-  AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
+  AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, ConsoleUICtrl>();
 }
 
 template<class... Pages>

@@ -38,7 +38,6 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   // The first rounds of a player have deals of their own; none after the last of them.
   std::optional<std::vector<int>> NextFixedDeal();
   int GetDrawCount() const { return gameMode == GameMode::ThirCards ? 3 : 1; }
-  void SetOfflineTimestamp(int timestamp) { prefs->offline_timestamp = timestamp; }
   void ReportPlayerLevel() const;
 
   // --- Props. Cool-downs end by the server's clock.

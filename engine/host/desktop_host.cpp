@@ -67,7 +67,8 @@ DesktopHost::DesktopHost()
   AddAdverts();
   AddPurchases();
   // Statistics, reports and the like have nobody here who would want them.
-  for (const char* method : {"sendUID",          "directorInitSuccess",
+  Does("sendUID", [this](const Values& arguments) { uid_ = Text(arguments); });
+  for (const char* method : {"directorInitSuccess",
                              "hideSplashPage",   "setAdConfig",
                              "setAdLimitConfig", "setIntstitlAdInterval",
                              "onEvent",          "onEventParam",
@@ -199,9 +200,14 @@ void DesktopHost::AddPages() {
   phoneOnly("openAppInGooglePlay", "A phone opens the game's store page here.");
   phoneOnly("updateApp", "A phone opens the game's store page here.");
   phoneOnly("openApp", "A phone opens the other game here.");
-  for (const char* wall : {"openFyber", "openIronsource", "openTayjor"}) {
-    phoneOnly(wall, "A phone opens an offer wall here.");
+  for (const auto& [method, partner] :
+       {std::pair("openFyber", "Fyber"), {"openTayjor", "Tapjoy"}, {"openIronsource", "ironSource"}}) {
+    Does(method, [this, partner](const Values&) { onShowOffers(partner); });
   }
+}
+
+std::string DesktopHost::ProveOffer(const std::string& id, int diamonds) const {
+  return Sign(signInKey, fmt::format("offer:{}:{}:{}", uid_, id, diamonds));
 }
 
 void DesktopHost::Toast(const std::string& text) {

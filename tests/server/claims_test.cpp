@@ -18,7 +18,6 @@ TEST(Claims, PayWhatTheTablesSay) {
       {round, 4, "a card from the waste"},
       {round, 6, "a card from a column, doubled"},
       {reward, 505, "a task"},
-      {reward, 11, "the first sign-in"},
       {reward, 65, "a gift box"},
       {reward, 20, "a combo"},
       {OneRow("SpinNew", 0, "range"), 400, "a spin with extras"},
@@ -57,13 +56,13 @@ TEST(Claims, RefuseLies) {
       {OneRow("EverydayDiamondNew", 1, "diamondRange"), 40, "the row of a later day"},
       {OneRow("EverydayDiamondNew", 0, "everydayLimit"), 20, "a cell that pays nothing"},
       {OneRow("EverydayDiamondNew", 7, "diamondRange"), 4, "a row that isn't there"},
-      {reward, 12, "the sign-in of the second day"},
+      {reward, 11, "a sign-in, which pays by itself"},
       {reward, 6, "the gift box of a richer player"},
       {OneRow("DiamondOutput", 1, "spreeReward"), 25, "the same in big"},
       {OneRow("SpinNew", 1, "range"), 2, "a spin that pays wands"},
       {OneRow("Common", 5, "value"), 1500, "a chest without challenges"},
       {OneRow("Common", 0, "value"), 1, "a constant"},
-      {OneRow("CheckIn", 0, "reward"), 40, "a check-in that wasn't"},
+      {OneRow("CheckIn", 0, "reward"), 40, "a check-in, which does so too"},
       {OneRow("OfflineIncome", 0, "fixedIncome"), 100, "an absence that wasn't"},
       {OneRow("ThemeConfig", 1, "themePrice"), 50, "a price that pays"},
       {OneRow("ThemeConfig", 1, "themePrice"), -1, "another price"},
@@ -150,17 +149,6 @@ TEST(Claims, PayNoTaskThatCanNotBeDoneYet) {
   EXPECT_FALSE(isPaid(803)) << "a friend";
   bob.Befriend();
   EXPECT_TRUE(isPaid(803));
-}
-
-TEST(Claims, PayOneSignInForEachDayWithALogin) {
-  TestGame test;
-  TestPlayer player(test);
-  for (int change : {11, 12, 11}) {
-    EXPECT_EQ(player.Claim(reward, change)["err"], nullptr);
-    for (int again : {11, 12}) EXPECT_NE(player.Claim(reward, again)["err"], nullptr);
-    test.PassDays(3);
-    player.LogIn();
-  }
 }
 
 TEST(Claims, PayForTheTimeAway) {

@@ -71,7 +71,6 @@ TEST(Listener, BringsNewsToOtherPlayers) {
   EXPECT_EQ(ann.Receive()["data"]["credit"], 500);
 
   bob.Ask({{"type", "C2S_daily_check_in"}, {"data", nullptr}});
-  bob.Send({{"type", "C2S_broadcast"}, {"data", nullptr}});
   EXPECT_EQ(ann.Receive()["type"], "S2C_broadcast");
   EXPECT_EQ(carl.Receive()["type"], "S2C_broadcast") << "and nothing about the others' balances";
 }

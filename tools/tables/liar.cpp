@@ -22,14 +22,14 @@ struct Excuse {
 };
 const Excuse excuses[] = {
     {"QMTask", "rewardPapal", true},
-    {"QMGpCardConst", "staticValue", true, {"GpCard", "LongTermReward", "QMCheckIn"}},
+    {"QMGpCardConst", "staticValue", true, {"GpCard", "LongTermReward"}},
     {"DailyChallengeCoefficient", "reward"},
     {"DailyChallengeCoefficient", "agoReward"},
     {"Common", "value"},
     {"SpinNew", "range"},
     {"DiamondOutput", "spreeReward"},
-    {"AppCommon", "staticValue", false, {"QMTask", "QMCheckIn", "DiamondOutput"}},
-    {"OfflineIncome", "fixedIncome", false, {"QMTask", "QMCheckIn", "DiamondOutput"}},
+    {"AppCommon", "staticValue", false, {"QMTask", "DiamondOutput"}},
+    {"OfflineIncome", "fixedIncome", false, {"QMTask", "DiamondOutput"}},
     {"EverydayDiamondNew", "diamondRange"},
 };
 
@@ -95,6 +95,7 @@ class Player {
   }
   void Take(const std::vector<Claim>& claims) {
     Ask("C2S_daily_check_in");
+    Ask("C2S_daily_sign_in");
     for (const bool advert : {false, true}) Ask("C2S_common_raffle_pool_free_ticket", {{"ad", advert}});
     Ask("C2S_get_common_raffle_reward");
     Ask("C2S_invite_wakeup_collect");

@@ -21,6 +21,7 @@ constexpr CtrlEvent OpenSpin{195005};
 constexpr CtrlEvent OpenSetting{195006};
 constexpr CtrlEvent OpenRaffle{195007};
 constexpr CtrlEvent OpenRaffleRules{195008};
+constexpr CtrlEvent OpenSignIn{195010};
 }  // namespace CtrlMsg
 
 }  // namespace velomir

@@ -10,6 +10,7 @@
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/own_pages.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
@@ -22,8 +23,6 @@ namespace velomir {
 namespace {
 
 constexpr int kVideosLink = 4;  // row of ShareConfig
-// The table of links is downloaded: they may lead to our own pages only.
-constexpr std::string_view kTrustedSite = "https://velomir.example/";
 
 }  // namespace
 
@@ -66,7 +65,7 @@ void GameControlUI::OnFeedbackClick() {
 
 void GameControlUI::OnLinkClick() {
   const ShareConfigVO* row = VOModel<ShareConfigVO>::Instance()->GetVO(kVideosLink);
-  if (row && row->androidLink.starts_with(kTrustedSite)) Channel::Current().openWebPage(row->androidLink);
+  if (row) OpenOwnPage(row->androidLink);
 }
 
 void GameControlUI::OnPlayAgainClick() {

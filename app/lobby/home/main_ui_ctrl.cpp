@@ -7,7 +7,6 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
-#include "framework/core/t_application.h"
 #include "framework/net/app_global.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -47,8 +46,6 @@ void MainUICtrl::OnAppFocusTrue() {
 
 void MainUICtrl::OnAppFocusFalse() {
   if (!AppGlobal::Get().IsGameStart) return;
-  const auto leftAt = static_cast<int>(App::CurrApplication()->LastFocusFlaseTime);
-  PlayerGameData::Instance()->SetOfflineTimestamp(leftAt);
   PlayerGameData::Instance()->SchedulePushReminders();
 }
 

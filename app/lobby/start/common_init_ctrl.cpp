@@ -59,6 +59,7 @@ struct Popup {
 };
 
 constexpr Popup kPopups[] = {
+    {StartPopupSwitches::signInStep, [] { return Player().IsSignInDue(); }, CtrlMsg::OpenSignIn},
     {StartPopupSwitches::checkInStep, &IsCheckInDue, CtrlMsg::OpenCheckIn},
     {StartPopupSwitches::offlineStep, [] { return Player().IsOfflineIncomeDue(); }, CtrlMsg::OpenOffline},
     {StartPopupSwitches::subscribeStep, &IsSubscriptionDue, CtrlMsg::OpenSubscribe},

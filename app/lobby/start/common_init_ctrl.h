@@ -9,8 +9,9 @@ namespace velomir {
 
 // Which pop-ups may greet the player when the main scene opens.
 struct StartPopupSwitches {
-  static constexpr bool checkInStep = false;
-  static constexpr bool offlineStep = false;
+  static constexpr bool signInStep = true;
+  static constexpr bool checkInStep = false;  // the two calendars never come together
+  static constexpr bool offlineStep = true;   // reminders promise it
   static constexpr bool subscribeStep = false;
   static constexpr bool referralCodeStep = true;
   static constexpr bool raffleStep = true;

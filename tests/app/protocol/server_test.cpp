@@ -115,7 +115,7 @@ TEST(Server, SpeaksTheGamesMessages) {
 
   bob.Ask<S2C_heartbeat>(C2S_heartbeat());
   bob.Ask<S2C_daily_check_in>(C2S_daily_check_in());
-  bob.Ask<S2C_broadcast>(C2S_broadcast());
+  bob.Ask<S2C_daily_sign_in>(C2S_daily_sign_in());
   bob.Ask<S2C_ranking_v2>(With<C2S_ranking_v2>({"max_score", false}));
   bob.Ask<S2C_get_preference>(C2S_get_preference());
   bob.Ask<S2C_paypaltrial_reduce_time>(C2S_paypaltrial_reduce_time());
