@@ -38,7 +38,7 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     ASSERT_TRUE(game.PlayUntil(IsDealt));
     const GamePlayWorld& table = *GamePlayWorld::Get();
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
-    game.Play(0.1f);
+    game.Play(0.6f);
     // New players are shown the rules first.
     EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
     Raise(UICtrlMsg_Logic::Ctrl_RulesClose);

@@ -14,7 +14,6 @@
 #include "app/game/round/game_settle_ui.h"
 #include "app/game/round/game_undo_ui.h"
 #include "app/game/round/long_term_progress.h"
-#include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
@@ -193,8 +192,7 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Raise(CtrlMsg::Game_Start);
   ASSERT_TRUE(player.Wait());
   Data().roundMoves = 1;
-  player.world->shuffleSystem->CollectToFoundations(
-      {player.world->saveSystem.get(), &SaveSystem::DeclareWin});
+  player.world->saveSystem->CollectAndWin();
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Pass(10);
   EXPECT_FALSE(player.isWon);
