@@ -172,6 +172,31 @@ TEST_F(GamePlayUITest, ADailyRoundIsFollowedByAnOrdinaryOne) {
   EXPECT_EQ(Data().gameMode, GameMode::Common) << "given up";
 }
 
+TEST_F(GamePlayUITest, NewPlayersBeginWithThePreparedDeals) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  for (const int deal : {1, 2}) {
+    ASSERT_TRUE(player.Wait());
+    const std::vector<int>& cards = VOModel<FixedPartyVO>::Instance()->GetVO(deal)->cards;
+    EXPECT_EQ(player.world->stock->TopCard()->cardID, cards.front() - 1) << deal;
+    EXPECT_EQ(player.world->displays[0]->TopCard()->cardID, cards.back() - 1) << deal;
+    Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  }
+}
+
+TEST_F(GamePlayUITest, RefusesTheWandWhileTheCardsAreDealt) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Data().prefs->magicCount = 1;
+  Click(*Table().com_magic);
+  ASSERT_TRUE(player.Wait());
+  Pass(3);
+  EXPECT_EQ(Data().prefs->magicCount, 1);
+  Click(*Table().com_magic);
+  Pass(3);
+  EXPECT_EQ(Data().prefs->magicCount, 0);
+}
+
 TEST_F(GamePlayUITest, AsksBeforeARoundIsGivenUp) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
