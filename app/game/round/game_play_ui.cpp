@@ -30,6 +30,7 @@ namespace {
 
 constexpr int kDailyRewardWaiting = 1;
 constexpr float kFlightTime = 0.6f;
+constexpr float kLookAtTheDeal = 0.5f;  // before anything lies over it
 
 PreferencesMgr& Prefs() {
   return *PreferencesMgr::Instance();
@@ -133,15 +134,20 @@ void GamePlayUI::HideCombo() {
   Com().gp_combo->SetVisible(false);
 }
 
-// A diamond that was won at a card goes to the balance in the top bar.
+// A diamond that was won at a card goes to the balance in the top bar, around the score below it.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
-  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);  // beneath the score
+  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
   gem.SetSize({38, 38});
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");
-  gem.SetPosition(Com().FromDisplay(from) - gem.GetSize() * 0.5f);
-  MoveTo(gem, balance, kFlightTime)->SetEase(Ease::SineInOut)->OnComplete({&gem, &UiObject::Dispose});
+  const Vec2 start = Com().FromDisplay(from) - gem.GetSize() * 0.5f;
+  gem.SetPosition(start);
+  const auto fly = [&gem, start, balance](float t) {
+    gem.SetPosition({Lerp(start.x, balance.x, Eased(Ease::CubicOut, t)),
+                     Lerp(start.y, balance.y, Eased(Ease::CubicIn, t))});
+  };
+  Tween::Start(&gem, kFlightTime, fly)->SetEase(Ease::Linear)->OnComplete({&gem, &UiObject::Dispose});
 }
 
 // --- Props
@@ -243,7 +249,10 @@ void GamePlayUI::Want(Wish wish) {
 void GamePlayUI::Update() {
   const GamePlayWorld* world = GamePlayWorld::Get();
   if (!world || !world->IsIdle()) return;
-  if (std::exchange(isEntering_, false)) PlayerGameData::Instance()->OnGameEntered();
+  if (std::exchange(isEntering_, false)) {
+    const Callback<> greet{PlayerGameData::Instance(), &PlayerGameData::OnGameEntered};
+    TimerUtil::GlobalSimpleTimer()->AddTimer(kLookAtTheDeal, greet);
+  }
   if (wish_) (this->*std::exchange(wish_, nullptr))();
 }
 

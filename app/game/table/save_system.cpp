@@ -85,8 +85,12 @@ bool SaveSystem::CheckWin() {
   const bool isWon = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
     return card->isFront || card->GetMapEntity().mapType != MapType::display;
   });
-  if (isWon) world.shuffleSystem->CollectToFoundations({this, &SaveSystem::OnCollected});
+  if (isWon) CollectAndWin();
   return isWon;
+}
+
+void SaveSystem::CollectAndWin() {
+  world.shuffleSystem->CollectToFoundations({this, &SaveSystem::OnCollected});
 }
 
 // The player sees the finished table before anything lies over it.

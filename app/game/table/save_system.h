@@ -57,7 +57,7 @@ class SaveSystem : public BaseSystem {
   void TellEnd();
   // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself.
   bool CheckWin();
-  void DeclareWin() { isWon_ = true; }
+  void CollectAndWin();
   void DeclareLoss();
 
   DeadEnd deadEnd;
@@ -66,6 +66,7 @@ class SaveSystem : public BaseSystem {
   void DealRound();
   void OnDealt();
   void OnCollected();
+  void DeclareWin() { isWon_ = true; }
 
   std::vector<SaveStepModel> steps_;
   bool isWon_ = false;  // and not told yet

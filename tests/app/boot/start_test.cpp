@@ -4,9 +4,11 @@
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/stock_entity.h"
 #include "app/support/played_game.h"
+#include "app/session/player_game_data.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
 #include "framework/core/app.h"
+#include "framework/core/t_application.h"
 #include "framework/net/app_global.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -38,7 +40,7 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     ASSERT_TRUE(game.PlayUntil(IsDealt));
     const GamePlayWorld& table = *GamePlayWorld::Get();
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
-    game.Play(0.1f);
+    game.Play(0.6f);
     // New players are shown the rules first.
     EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
     while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
@@ -49,6 +51,14 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     game.Play(1);
     ASSERT_EQ(table.stockWaster->GetCount(), 1);
     EXPECT_TRUE(table.stockWaster->TopCard()->isFront);
+
+    const int played = PlayerGameData::Instance()->roundTime;
+    App::CurrApplication()->OnPause(true);
+    game.Play(7);
+    EXPECT_EQ(PlayerGameData::Instance()->roundTime, played) << "another app is in front";
+    App::CurrApplication()->OnPause(false);
+    game.Play(2);
+    EXPECT_GT(PlayerGameData::Instance()->roundTime, played);
 
     App::Restart();
     game.Play(0.2f);

@@ -15,7 +15,6 @@
 #include "app/game/round/game_settle_ui.h"
 #include "app/game/round/game_undo_ui.h"
 #include "app/game/round/long_term_progress.h"
-#include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
@@ -174,6 +173,31 @@ TEST_F(GamePlayUITest, ADailyRoundIsFollowedByAnOrdinaryOne) {
   EXPECT_EQ(Data().gameMode, GameMode::Common) << "given up";
 }
 
+TEST_F(GamePlayUITest, NewPlayersBeginWithThePreparedDeals) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  for (const int deal : {1, 2}) {
+    ASSERT_TRUE(player.Wait());
+    const std::vector<int>& cards = VOModel<FixedPartyVO>::Instance()->GetVO(deal)->cards;
+    EXPECT_EQ(player.world->stock->TopCard()->cardID, cards.front() - 1) << deal;
+    EXPECT_EQ(player.world->displays[0]->TopCard()->cardID, cards.back() - 1) << deal;
+    Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  }
+}
+
+TEST_F(GamePlayUITest, RefusesTheWandWhileTheCardsAreDealt) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Data().prefs->magicCount = 1;
+  Click(*Table().com_magic);
+  ASSERT_TRUE(player.Wait());
+  Pass(3);
+  EXPECT_EQ(Data().prefs->magicCount, 1);
+  Click(*Table().com_magic);
+  Pass(3);
+  EXPECT_EQ(Data().prefs->magicCount, 0);
+}
+
 TEST_F(GamePlayUITest, AsksBeforeARoundIsGivenUp) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
@@ -194,8 +218,7 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Raise(CtrlMsg::Game_Start);
   ASSERT_TRUE(player.Wait());
   Data().roundMoves = 1;
-  player.world->shuffleSystem->CollectToFoundations(
-      {player.world->saveSystem.get(), &SaveSystem::DeclareWin});
+  player.world->saveSystem->CollectAndWin();
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Pass(10);
   EXPECT_FALSE(player.isWon);

@@ -51,14 +51,16 @@ TEST(RoundTest, WhoFollowsTheHintsWinsWhatCanBeWon) {
   }
 }
 
-// Rounds that once went wrong, as the log of a development build has them.
+// Rounds that once went wrong, as the log of a development build has them. Some must end as lost.
 TEST(RoundTest, RecordedRoundsCanBePlayedAgain) {
   for (const auto& file :
        std::filesystem::directory_iterator(VELOMIR_SOURCE "/tests/app/game/table/rounds")) {
     TablePlayer player;
     ASSERT_TRUE(player.Wait());
     EXPECT_TRUE(player.Replay(ReadFile(file.path().string()).value())) << file.path() << player.record;
+    for (int i = 0; i < 100; ++i) Engine::Get().Step(0.016f);  // the search takes its time
     EXPECT_EQ(player.FindFault(), "") << file.path();
+    EXPECT_EQ(player.isLost, file.path().stem().string().starts_with("lost")) << file.path();
   }
 }
 

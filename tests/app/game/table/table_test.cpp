@@ -141,6 +141,9 @@ TEST_F(TableTest, ATouchedCardLiesDownAgainThoughAnotherFingerDrags) {
   pointers.Press(0, where("9s"));
   pointers.Press(1, where("5d"));
   pointers.Move(1, where("5d") + Vec2{50, 300});
+  const Vec2 held = where("5d");
+  pointers.Move(0, where("9s") + Vec2{100, 0});
+  EXPECT_EQ(where("5d"), held) << "the first finger doesn't move it";
   pointers.Release(0, where("9s"));
   pointers.Release(1, where("5d"));
   EXPECT_TRUE(player.Wait());
@@ -241,6 +244,18 @@ TEST_F(TableTest, ATapOnAHintPlaysWhatItShows) {
   EXPECT_EQ(Column(1) + "|" + Column(2), "th 9c|5c");
 }
 
+TEST_F(TableTest, AHintAfterAnUndoKnowsNothingOfWhatWasTakenBack) {
+  player.Lay("foundation0: ah; display0: -5c 2h; display1: 9c; display2: td; display3: th");
+  Tap("2h");
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  EXPECT_TRUE(world.hintSystem->GetShown(player.Card("9c")).card);
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+  EXPECT_TRUE(player.Wait());
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  EXPECT_TRUE(world.hintSystem->GetShown(player.Card("2h")).card);
+  EXPECT_TRUE(player.Wait());
+}
+
 TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
   player.Lay("display0: -5c ah; display1: 9c; display2: td");
   const auto wait = [](int seconds) {
@@ -290,6 +305,14 @@ TEST_F(TableTest, AHopelessRoundIsLost) {
   player.Lay(
       "display0: -ac -4d 2c; display1: -ad -4h 2d; display2: -ah -4c 2h; display3: -as -4s 2s; display4: 5c;"
       "display5: 5s; display6: 5d");
+  // Who takes the move back as soon as the search for a way to win begins isn't told what it would find.
+  player.TapStock();
+  while (world.GetRoundType() != RoundType::Peace) Engine::Get().Step(0.016f);
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+  for (int i = 0; i < 200; ++i) Engine::Get().Step(0.016f);
+  EXPECT_FALSE(player.isLost);
+  EXPECT_TRUE(world.stockWaster->IsEmpty());
+
   for (int i = 0; i < 200 && !player.IsOver(); ++i) TapStock();
   EXPECT_TRUE(player.isLost);
 }
