@@ -83,6 +83,7 @@ void Join(const Request& request, int64_t account) {
       account, guest, request.Now());
   request.Db().Run("DELETE FROM items WHERE player = ?", guest);
   request.Db().Run("DELETE FROM scores WHERE player = ?", guest);
+  request.game.tops.clear();
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ Rewards CashCard(const Claim& claim) {
 // For a number of won rounds.
 Rewards Milestone(const Claim& claim) {
   Rewards rewards;
-  int64_t seconds = SeenSince(claim.request, 0).seconds;
+  int64_t seconds = SeenOn(claim.request, allDays).seconds;
   for (const TableRow& row : claim.Rules().Rows("LongTermReward"))
     if (claim.Is(row.Number("reward")) && row.Whole("winTimes") * shortestRound <= seconds)
       AddCash(rewards, claim, {.source = NameOf("milestone", row), .ever = 1});

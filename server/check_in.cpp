@@ -2,11 +2,34 @@
 
 #include "server/balances.h"
 #include "server/events.h"
+#include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
-#include "server/rewards.h"
+#include "server/videos.h"
 
 namespace velomir::server {
+namespace {
+
+// The game celebrates with the answer; the new balance follows.
+void Pay(const Request& request, const Booking& booking) {
+  Book(request, booking);
+  TellBalance(request, booking.currency);
+}
+
+Booking SignInReward(const Request& request, const TableRow& day) {
+  constexpr int64_t inCash = 2;
+  if (!HasGifts(request)) return {Currency::credit, day.Whole("rewardBlackList"), "sign-in"};
+  const Currency currency = day.Whole("rewardType") == inCash ? Currency::pp : Currency::credit;
+  return {currency, ToUnits(currency, day.Number("reward")), "sign-in"};
+}
+
+void TellOthers(const Request& request, int64_t diamonds) {
+  const std::string text = "Congratulations to " + DisplayName(request, request.Player()) + " on " +
+                           std::to_string(diamonds) + " diamonds for today's check-in!";
+  request.TellOther(0, "S2C_broadcast", {{"pri", 0}, {"msg", {{"def", text}}}, {"pg", ""}});
+}
+
+}  // namespace
 
 int64_t CheckInsTaken(const Request& request) {
   return CountEvents(request, "check-in").ever;
@@ -24,55 +47,39 @@ Json DailyCheckIn(const Request& request) {
   if (taken.today > 0) throw Refusal("You have checked in today. Come back tomorrow!");
   const TableRow* day = request.Rules().FindId("CheckIn", taken.ever + 1);
   if (!day) throw Refusal("You have taken every day of the calendar.");
+  if (day->Whole("video") == 1 && day->Whole("interstitial") == 0) NeedVideo(request);
   AddEvent(request, "check-in");
-  Book(request, {Currency::credit, day->Whole("reward"), "check-in"});
+  Pay(request, {Currency::credit, day->Whole("reward"), "check-in"});
   Json state = CheckInState(request);
   request.TellAfter("S2C_info", {{"basic", {{"daily_check_in", state}}}});
+  TellOthers(request, day->Whole("reward"));
   return {{"credit", day->Whole("reward")}, {"daily_check_in", state}};
 }
 
-// The server paid when the player checked in; the client reports it once more.
-Rewards CheckInReward(const Claim& claim) {
-  bool paid = claim.row.Id() <= CheckInsTaken(claim.request) && claim.Is(claim.row.Number("reward"));
-  return paid ? Rewards{{.paid = true}} : Rewards{};
-}
-
-// The days of the sign-in's table in turn, one for each day with a login.
-Rewards SignInReward(const Claim& claim) {
-  Rewards rewards;
-  constexpr int64_t inCash = 2;
-  const Table& rows = claim.Rules().Rows("QMCheckIn");
-  auto turn = static_cast<int64_t>(rows.size());
-  for (const TableRow& row : rows) {
-    bool cashDay = row.Whole("rewardType") == inCash;
-    bool fits = claim.currency == Currency::pp
-                    ? cashDay && claim.Is(row.Number("reward"))
-                    : claim.Is(row.Number("rewardBlackList")) || (!cashDay && claim.Is(row.Number("reward")));
-    if (fits)
-      rewards.push_back({.source = NameOf("sign-in", row),
-                         .ever = (claim.request.session.loginDays + turn - row.Id()) / turn});
+// The days of the table in turn. Nothing once today's is taken.
+Json SignInState(const Request& request) {
+  const EventCount taken = CountEvents(request, "sign-in");
+  const Table& days = request.Rules().Rows("QMCheckIn");
+  if (days.empty() || taken.today > 0) return nullptr;
+  Json credits = Json::array();
+  for (const TableRow& day : days) {
+    const Booking reward = SignInReward(request, day);
+    credits.push_back(static_cast<int64_t>(FromUnits(reward.currency, reward.change)));
   }
-  return rewards;
+  return {{"credits", credits},
+          {"days", taken.ever % days.size()},
+          {"extra_days", Json::array()},
+          {"extra_gots", std::vector<int>(days.size())}};
 }
 
-// Tells all players who has checked in. The server writes the text; each check-in is good for one.
-Json Broadcast(const Request& request) {
-  const TableRow* day = request.Rules().FindId("CheckIn", CheckInsTaken(request));
-  if (!day || CountEvents(request, "check-in").today == 0 || CountEvents(request, "broadcast").today > 0)
-    throw Refusal("There is nothing new to tell.");
-  AddEvent(request, "broadcast");
-  std::string text = "Congratulations to " + DisplayName(request, request.Player()) + " on " +
-                     std::to_string(day->Whole("reward")) + " diamonds for today's check-in!";
-  Json news = {{"pri", 0}, {"msg", {{"def", text}}}, {"pg", ""}};
-  request.TellOther(0, "S2C_broadcast", news);
-  return news;
-}
-
-// What today's sign-in brings. The player claims it with the change of the balance.
 Json DailySignIn(const Request& request) {
-  Json signIn = SignInState(request);
-  return {{"credit", signIn["credits"][signIn["days"].get<size_t>()]},
-          {"days", signIn["days"]},
+  const Json state = SignInState(request);
+  if (state.is_null()) throw Refusal("You have signed in today. Come back tomorrow!");
+  const Booking reward = SignInReward(request, request.Rules().Rows("QMCheckIn")[state["days"]]);
+  AddEvent(request, "sign-in");
+  Pay(request, reward);
+  return {{"credit", reward.currency == Currency::credit ? reward.change : 0},
+          {"days", state["days"]},
           {"extra", false}};
 }
 

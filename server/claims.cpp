@@ -44,7 +44,6 @@ int64_t BookClaim(const Request& request, Currency currency) {
   if (rewards.empty()) throw Refusal("This amount is not right.");
   const char* reason = change < 0 ? "You already have this." : "You have already received this.";
   for (const Reward& reward : rewards) {
-    if (reward.paid) return Balance(request, currency);
     int64_t day = FindDay(request, reward);
     if (day < 0) continue;
     if (!reward.byVideo || SpendVideo(request))

@@ -13,12 +13,29 @@ namespace http = beast::http;
 namespace websocket = beast::websocket;
 using Error = boost::system::error_code;
 
-constexpr size_t largestMessage = 1 << 20;
+using SteadyClock = std::chrono::steady_clock;
+
+constexpr size_t largestMessage = 1 << 17;
 // A peer that doesn't read its answers is let go.
-constexpr size_t longestQueue = 4096;
+constexpr size_t mostUnread = 1 << 20;
+constexpr std::chrono::seconds longestWrite(30);
+// Whoever asks for a lot of work waits this many times as long for the next, so that others come first.
+constexpr int restAfterWork = 10;
+constexpr std::chrono::milliseconds lotOfWork(2);
+
+namespace {
+
+// How long this thread has worked, whatever else the machine did.
+std::chrono::nanoseconds WorkTime() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
+}  // namespace
 
 Connection::Connection(boost::asio::ip::tcp::socket socket, Listener& listener)
-    : socket_(std::move(socket)), listener_(listener) {
+    : socket_(std::move(socket)), listener_(listener), pause_(socket_.get_executor()) {
   beast::get_lowest_layer(socket_).socket().set_option(boost::asio::ip::tcp::no_delay(true));
   socket_.read_message_max(largestMessage);
 }
@@ -47,7 +64,15 @@ void Connection::Read() {
   });
 }
 
+void Connection::ReadAfter(SteadyClock::duration pause) {
+  pause_.expires_after(pause);
+  pause_.async_wait([self = shared_from_this()](Error error) {
+    if (!error) self->Read();
+  });
+}
+
 void Connection::Handle() {
+  const auto start = WorkTime();
   std::string_view frame(static_cast<const char*>(buffer_.data().data()), buffer_.size());
   isBinary_ = socket_.got_binary();
   try {
@@ -57,27 +82,39 @@ void Connection::Handle() {
     return Close();
   }
   buffer_.consume(buffer_.size());
-  Read();
+  const auto work = WorkTime() - start;
+  work < lotOfWork ? Read() : ReadAfter(restAfterWork * work);
 }
 
 void Connection::Send(std::string text) {
-  if (outgoing_.size() >= longestQueue) return Close();
+  const bool isStuck = !outgoing_.empty() && SteadyClock::now() - writeStart_ > longestWrite;
+  if (isStuck || outgoingBytes_ > mostUnread) return Close();
   outgoing_.push_back({isBinary_ ? listener_.Cipher().Encode(text) : std::move(text), isBinary_});
+  outgoingBytes_ += outgoing_.back().bytes.size();
   if (outgoing_.size() == 1) Write();
 }
 
 void Connection::Write() {
+  writeStart_ = SteadyClock::now();
   socket_.binary(outgoing_.front().isBinary);
   socket_.async_write(boost::asio::buffer(outgoing_.front().bytes),
                       [self = shared_from_this()](Error error, size_t) {
                         if (error) return;
+                        self->outgoingBytes_ -= self->outgoing_.front().bytes.size();
                         self->outgoing_.pop_front();
-                        if (!self->outgoing_.empty()) self->Write();
+                        if (!self->outgoing_.empty()) return self->Write();
+                        if (self->mustClose_) self->Close();
                       });
 }
 
 void Connection::Close() {
+  pause_.cancel();
   beast::get_lowest_layer(socket_).close();
+}
+
+void Connection::CloseLater() {
+  mustClose_ = true;
+  if (outgoing_.empty()) Close();
 }
 
 }  // namespace velomir::server

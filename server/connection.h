@@ -3,11 +3,13 @@
 #include <utility>  // Asio needs it
 
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http/message.hpp>
 #include <boost/beast/http/string_body.hpp>
 #include <boost/beast/websocket/stream.hpp>
+#include <chrono>
 #include <deque>
 #include <memory>
 #include <string>
@@ -26,12 +28,15 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void Start();
   void Send(std::string text);
   void Close();
+  // Once everything has been written.
+  void CloseLater();
 
   Session session;
 
  private:
   void Upgrade();
   void Read();
+  void ReadAfter(std::chrono::steady_clock::duration pause);
   void Handle();
   void Write();
 
@@ -44,6 +49,10 @@ class Connection : public std::enable_shared_from_this<Connection> {
     bool isBinary;
   };
   std::deque<Frame> outgoing_;
+  size_t outgoingBytes_ = 0;
+  std::chrono::steady_clock::time_point writeStart_;
+  bool mustClose_ = false;
+  boost::asio::steady_timer pause_;
   bool isBinary_ = false;  // answers take the form of the latest message
 };
 

@@ -1,5 +1,11 @@
 #include "server/database.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
 #include <filesystem>
 #include <stdexcept>
 
@@ -7,19 +13,50 @@
 
 namespace velomir::server {
 
-Database::Database(const std::string& path) : handle_(nullptr, sqlite3_close) {
+namespace {
+
+constexpr const char* inMemory = ":memory:";
+
+// Players' addresses and secrets are nobody else's business. What SQLite puts beside the file follows it.
+void KeepPrivate(const std::string& path) {
+  if (path == inMemory) return;
   if (auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
     std::filesystem::create_directories(folder);
+  const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
+  if (file < 0) throw std::runtime_error(path + " can't be opened: " + std::strerror(errno));
+  close(file);
+  for (const char* end : {"", "-wal", "-shm"}) chmod((path + end).c_str(), S_IRUSR | S_IWUSR);
+}
+
+}  // namespace
+
+Database::Database(const std::string& path) : handle_(nullptr, sqlite3_close) {
+  KeepPrivate(path);
   sqlite3* handle = nullptr;
   int result = sqlite3_open(path.c_str(), &handle);
   handle_.reset(handle);
   if (result != SQLITE_OK) Fail();
   sqlite3_busy_timeout(handle, 2000);
+  Check(path);
   Rows("PRAGMA journal_mode = WAL");
   // A commit returns only when the disk has it.
   Rows("PRAGMA synchronous = FULL");
   Rows("PRAGMA foreign_keys = ON");
   UpdateSchema();
+}
+
+void Database::Check(const std::string& path) {
+  std::string result;
+  try {
+    result = Row("PRAGMA quick_check(1)")["quick_check"];
+  } catch (const std::exception& error) {
+    const int code = sqlite3_errcode(handle_.get());
+    if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) throw;
+    result = error.what();
+  }
+  if (result != "ok")
+    throw std::runtime_error(path + " is damaged (" + result +
+                             "). Put a copy of it back, or move it away: then all players begin anew.");
 }
 
 void Database::UpdateSchema() {

@@ -47,6 +47,7 @@ class Database {
 
   sqlite3_stmt* Prepare(const char* sql);
   Json Fetch(sqlite3_stmt* statement);
+  void Check(const std::string& path);
   void UpdateSchema();
   [[noreturn]] void Fail() const;
 

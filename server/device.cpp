@@ -5,6 +5,10 @@
 namespace velomir::server {
 namespace {
 
+void CheckStatistics(const Request& request) {
+  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM statistics WHERE player = ?", request.Player())["n"]);
+}
+
 void Keep(const Request& request, const std::string& name, const std::string& value) {
   request.Db().Run("INSERT OR REPLACE INTO statistics VALUES (?, ?, ?)", request.Player(), name, value);
 }
@@ -32,6 +36,7 @@ void KeepReferrer(const Request& request) {
 Json ReportAdvert(const Request& request) {
   Count(request, "advert " + request.Text("type") + " " + request.Text("event"), 1);
   Count(request, "advert revenue", request.Number("revenue"));
+  CheckStatistics(request);
   return nullptr;
 }
 
@@ -40,6 +45,7 @@ Json ReportEvents(const Request& request) {
     Request one{request.game, request.session, request.notices, event};
     Count(request, "event " + one.Text("e"), static_cast<double>(one.Whole("times")));
   }
+  CheckStatistics(request);
   return nullptr;
 }
 
@@ -48,6 +54,7 @@ Json ReportStatus(const Request& request) {
     Request one{request.game, request.session, request.notices, status};
     Keep(request, "status " + one.Text("name"), one.Text("value"));
   }
+  CheckStatistics(request);
   return nullptr;
 }
 
@@ -55,6 +62,7 @@ Json AddReminder(const Request& request) {
   request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, ?, ?, ?, ?, ?, ?)", request.Player(),
                    request.Text("type"), request.Text("title"), request.Text("content"),
                    request.Whole("start"), request.Whole("end"), request.Whole("interval"));
+  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM reminders WHERE player = ?", request.Player())["n"]);
   return Json::object();
 }
 

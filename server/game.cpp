@@ -99,6 +99,7 @@ void Game::Commit() {
   try {
     database.Run("COMMIT");
   } catch (...) {
+    tops.clear();
     if (database.IsInTransaction()) database.Run("ROLLBACK");
     throw;
   }
@@ -107,7 +108,7 @@ void Game::Commit() {
 std::vector<Json> Game::Work(Session& session, const Json& message) {
   const std::string& type = message["type"].get_ref<const std::string&>();
   if (!handlers.contains(type)) {
-    Log("Unknown message {:.60}", type);
+    Log("Unknown message {}", Printable(type));
     return {Message("S2C_except", nullptr, "This message is unknown.")};
   }
   if (!session.player && type != "C2S_reg_login" && type != "C2S_adwords")
@@ -116,7 +117,7 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
   Notices notices;
   Json answer = Once(session, type, message, notices);
   std::vector<Json> answers = std::move(notices.before);
-  if (handlers.at(type).answered) answers.push_back(std::move(answer));
+  if (handlers.at(type).kind != Work::unanswered) answers.push_back(std::move(answer));
   answers.insert(answers.end(), notices.after.begin(), notices.after.end());
   letters_.insert(letters_.end(), notices.letters.begin(), notices.letters.end());
   return answers;
@@ -139,6 +140,7 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
 
   Json answer = Answer(session, type, message, notices);
   answer["op"] = name;
+  if (handlers.at(type).kind == Work::reading) return answer;
   database.Run("INSERT INTO operations VALUES (?, ?, ?, ?)", player, name, type, answer.dump());
   return answer;
 }

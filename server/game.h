@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <random>
 #include <stdexcept>
 #include <string>
@@ -61,6 +62,7 @@ class Game {
   std::string signInKey;  // with which the played phone signs identities; nobody can sign in without it
   Clock clock;
   std::mt19937_64 random{std::random_device()()};
+  std::map<int64_t, Json> tops;  // the best players of a season, as the ranking shows them
 
  private:
   std::vector<Json> Work(Session& session, const Json& message);

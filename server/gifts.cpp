@@ -29,11 +29,11 @@ bool HasGifts(const Request& request) {
   return age > 0 && !birth.empty() && birth < MonthBefore(request, age);
 }
 
-void CheckGifts(const Request& request) {
+void CheckGifts(const Request& request, const std::string& what) {
   if (HasGifts(request)) return;
   const int64_t age = AgeForGifts(request);
-  if (age == 0) throw Refusal("Redeeming is not offered in your country.");
-  throw Refusal("Redeeming is for players of " + std::to_string(age) + " and over.");
+  if (age == 0) throw Refusal(what + " is not offered in your country.");
+  throw Refusal(what + " is for players of " + std::to_string(age) + " and over.");
 }
 
 int64_t AgeToConfirm(const Request& request) {

@@ -12,15 +12,22 @@ namespace velomir::server {
 using Handler = Json (*)(const Request&);
 
 struct Work {
+  enum Kind {
+    moving,      // worked once: a repeat gets the first answer
+    reading,     // changes nothing, so a repeat is read anew
+    unanswered,  // has no S2C_ twin
+  };
   Handler handle;
-  bool answered = true;  // whether the message has an S2C_ twin
+  Kind kind = moving;
 };
 
 extern const std::unordered_map<std::string, Work> handlers;
 
-// login.cpp, trial.cpp
+// login.cpp
 Json Login(const Request& request);
 Json Heartbeat(const Request& request);
+
+// trial.cpp
 Json ReduceTrialTime(const Request& request);
 
 // accounts.cpp
@@ -46,10 +53,12 @@ Json UpdateSpecCoin(const Request& request);
 // videos.cpp
 Json WatchVideo(const Request& request);
 
+// offers.cpp
+Json EarnOffer(const Request& request);
+
 // check_in.cpp
 Json DailyCheckIn(const Request& request);
 Json DailySignIn(const Request& request);
-Json Broadcast(const Request& request);
 
 // ranking.cpp
 Json Ranking(const Request& request);

@@ -1,5 +1,7 @@
 #include "server/info.h"
 
+#include <regex>
+
 #include "server/balances.h"
 #include "server/check_in.h"
 #include "server/gifts.h"
@@ -43,14 +45,15 @@ Json Credits(const Request& request) {
 Json Gifts(const Request& request) {
   return request.Db().Rows(
       "SELECT CAST(id AS TEXT) AS id, time, status, country, provider, type, currency, amount, "
-      "  price AS credit "
+      "  price AS credit, reason, status_time "
       "FROM orders WHERE player = ? AND kind = 'gift' ORDER BY time DESC, orders.id DESC",
       request.Player());
 }
 
 Json Cashes(const Request& request) {
   return request.Db().Rows(
-      "SELECT time, status, 0 AS diamond, price / 10000.0 AS USD, amount, country, currency "
+      "SELECT time, status, 0 AS diamond, price / 10000.0 AS USD, amount, country, currency, "
+      "  reason, status_time "
       "FROM orders WHERE player = ? AND kind = 'cash' ORDER BY time DESC, id DESC",
       request.Player());
 }
@@ -67,15 +70,30 @@ const std::unordered_map<std::string, Json (*)(const Request&)> sections = {
     {"paypal_trial", TrialState},
 };
 
-// Other players read these texts, so they hold no markup and no control signs.
+// Cuts after whole signs: some take several bytes.
+std::string Cut(std::string text, size_t longest) {
+  if (text.size() <= longest) return text;
+  while (longest > 0 && (text[longest] & 0xC0) == 0x80) --longest;
+  text.resize(longest);
+  return text;
+}
+
+// Markup and control signs have no place in what screens show.
 std::string PlainText(std::string text, size_t longest) {
   std::erase_if(text, [](unsigned char sign) { return sign < ' ' || std::strchr("<>[]{}", sign); });
-  while (text.size() > longest) {
-    // Signs of several bytes go as a whole.
-    while (text.size() > 1 && (text.back() & 0xC0) == 0x80) text.pop_back();
-    text.pop_back();
-  }
-  return text;
+  return Cut(std::move(text), longest);
+}
+
+// Other players read it: nothing in it may lead anywhere, so the signs that join the parts of an address
+// become spaces. Those that nobody sees go.
+std::string PlainName(const std::string& text) {
+  static const std::regex invisible("\xE2\x80[\x8B-\x8F\xA8-\xAE]|\xE2\x81[\xA0-\xAF]|\xEF\xBB\xBF");
+  static const std::regex joints("[.:/@\\\\]+(?=[^ ])|\xE3\x80\x82|\xEF\xBC[\x8E\x8F\x9A\xA0]");
+  static const std::regex outerSpaces("^ +| +$");
+  constexpr size_t longest = 24;
+  std::string name = std::regex_replace(text, invisible, "");
+  name = PlainText(std::regex_replace(name, joints, " "), longest);
+  return std::regex_replace(name, outerSpaces, "");
 }
 
 }  // namespace
@@ -100,18 +118,6 @@ std::string DisplayName(const Request& request, int64_t player) {
                           player)["name"];
 }
 
-Json SignInState(const Request& request) {
-  const char* column = HasGifts(request) ? "reward" : "rewardBlackList";
-  Json credits = Json::array();
-  for (const TableRow& row : request.Rules().Rows("QMCheckIn")) credits.push_back(row.Whole(column));
-  if (credits.empty()) return nullptr;
-  auto day = static_cast<size_t>(std::max(PreferenceNumber(request, "signInDays"), 0.0));
-  return {{"credits", credits},
-          {"days", day % credits.size()},
-          {"extra_days", Json::array()},
-          {"extra_gots", std::vector<int>(credits.size())}};
-}
-
 Json Info(const Request& request) {
   return InfoSections(request, request.List("fields"));
 }
@@ -125,9 +131,10 @@ Json SetPersonal(const Request& request) {
       "sex = ifnull(nullif(?3, ''), sex), mobile = ifnull(nullif(?4, ''), mobile), "
       "email = ifnull(nullif(?5, ''), email), firebase_token = ifnull(nullif(?6, ''), firebase_token) "
       "WHERE id = ?7",
-      PlainText(request.Text("nick"), 48), icon, PlainText(request.Text("sex"), 16),
+      PlainName(request.Text("nick")), icon, PlainText(request.Text("sex"), 16),
       PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254),
       request.Text("firebase_token"), request.Player());
+  if (!request.Text("nick").empty() || !icon.empty()) request.game.tops.clear();
   if (std::string birth = request.Text("birth"); !birth.empty()) StateBirth(request, birth);
   TellRanking(request);
   return Personal(request);

@@ -15,6 +15,5 @@ double PreferenceNumber(const Request& request, const char* name);
 
 // The name that other players read.
 std::string DisplayName(const Request& request, int64_t player);
-Json SignInState(const Request& request);
 
 }  // namespace velomir::server

@@ -3,6 +3,7 @@
 #include "server/balances.h"
 #include "server/events.h"
 #include "server/handlers.h"
+#include "server/info.h"
 #include "server/videos.h"
 
 // Friends join with a player's code and get a reward. The player gets theirs when the friend has watched
@@ -16,7 +17,7 @@ constexpr int64_t daysOfFriend = 3;
 // Friends with the credits that they have earned for the player, and those not yet paid.
 Json Friends(const Request& request) {
   return request.Db().Rows(
-      "SELECT id, uid, ifnull(nullif(nick, ''), invite_code) AS nick, icon, login_day, invited_time, "
+      "SELECT id, uid, ifnull(nullif(nick, ''), invite_code) AS nick, icon, login_day, befriended, "
       "  commission, (earned - invited_earned) * ? / 100 - commission AS pending, iif(befriended, ?2, "
       "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
       "FROM players WHERE invited_by = ?3 ORDER BY invited_time",
@@ -27,6 +28,11 @@ int64_t Sum(const Json& friends, const char* name) {
   int64_t sum = 0;
   for (const Json& one : friends) sum += one[name].get<int64_t>();
   return sum;
+}
+
+bool IsAsleep(const Request& request, const Json& one) {
+  constexpr int64_t days = 3;
+  return one["login_day"] <= request.Today() - days;
 }
 
 // Nobody has so many friends, but a program can invent them.
@@ -67,7 +73,7 @@ Json InviteState(const Request& request) {
   Json friends = Friends(request), uids = Json::array(), history = Json::array();
   for (const Json& one : friends) {
     uids.push_back(one["uid"]);
-    history.push_back({{"time", one["invited_time"]}, {"uid", one["uid"]}});
+    if (one["befriended"] > 0) history.push_back({{"time", one["befriended"]}, {"uid", one["uid"]}});
   }
   Json state = request.Db().Row(
       "SELECT (SELECT invite_code FROM players WHERE id = ?1) AS code, ifnull(sum(change), 0) AS credit "
@@ -79,9 +85,8 @@ Json InviteState(const Request& request) {
 
 Json WakeUpState(const Request& request) {
   Json friends = Friends(request);
-  int64_t active = 0;
-  constexpr int64_t daysAsleep = 3;
-  for (const Json& one : friends) active += one["login_day"] > request.Today() - daysAsleep;
+  const int64_t active =
+      std::ranges::count_if(friends, [&](const Json& one) { return !IsAsleep(request, one); });
   Json summary = {{"count", friends.size()},
                   {"active", active},
                   {"credit", Sum(friends, "commission")},
@@ -123,21 +128,37 @@ Json EnterInviteCode(const Request& request) {
   return {{"invited", 1}, {"credit", invite["invited_credit"]}};
 }
 
+// Friends who have stayed away are reminded of the game.
 Json WakeUp(const Request& request) {
   if (CountEvents(request, "wake up").today > 0) throw Refusal("Your friends have been woken today.");
   AddEvent(request, "wake up");
+  const std::string sentence =
+      "Your friend " + DisplayName(request, request.Player()) + " misses you. Come and play a round!";
+  for (const Json& one : Friends(request)) {
+    if (IsAsleep(request, one))
+      request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, 'woken', 'Solitaire', ?, ?, 0, 0)",
+                       one["id"].get<int64_t>(), sentence, request.Now());
+  }
+  request.TellAfter("S2C_info", {{"invite_wakeup", WakeUpState(request)}});
   return Json::object();
 }
 
+// Pays what the player was promised. Friends may have earned more meanwhile; that waits for the next time.
 Json CollectCommission(const Request& request) {
-  Json friends = Friends(request);
-  int64_t pending = Sum(friends, "pending");
+  const Json friends = Friends(request);
+  const int64_t pending = Sum(friends, "pending");
   if (pending == 0) throw Refusal("Your friends have earned nothing new for you yet.");
+  const int64_t promised = request.Whole("credit");
+  const int64_t paid = promised > 0 ? std::min(promised, pending) : pending;
   NeedVideo(request);
-  for (const Json& one : friends)
-    request.Db().Run("UPDATE players SET commission = commission + ? WHERE id = ?",
-                     one["pending"].get<int64_t>(), one["id"].get<int64_t>());
-  Book(request, {Currency::credit, pending, "commission"});
+  int64_t left = paid;
+  for (const Json& one : friends) {
+    const int64_t share = std::min(one["pending"].get<int64_t>(), left);
+    request.Db().Run("UPDATE players SET commission = commission + ? WHERE id = ?", share,
+                     one["id"].get<int64_t>());
+    left -= share;
+  }
+  Book(request, {Currency::credit, paid, "commission"});
   TellBalance(request, Currency::credit);
   request.TellAfter("S2C_info",
                     {{"invite_wakeup", WakeUpState(request)}, {"rank_commision", Commissions(request)}});
@@ -147,13 +168,15 @@ Json CollectCommission(const Request& request) {
 // Players see only friends whom they have invited.
 // Those who count as friends.
 Json FriendsInfo(const Request& request) {
-  const Json& wanted = request.List("uids");
   Json result = Json::array();
-  for (Json& one : request.Db().Rows("SELECT uid, online AS valid_online_time, icon, "
-                                     "ifnull(nullif(nick, ''), invite_code) AS nick FROM players "
-                                     "WHERE invited_by = ? AND befriended > 0",
-                                     request.Player()))
-    if (std::count(wanted.begin(), wanted.end(), one["uid"])) result.push_back(std::move(one));
+  for (const Json& uid : request.List("uids")) {
+    if (!uid.is_string()) continue;
+    Json one = request.Db().Row(
+        "SELECT uid, online AS valid_online_time, icon, ifnull(nullif(nick, ''), invite_code) AS nick "
+        "FROM players WHERE uid = ? AND invited_by = ? AND befriended > 0",
+        uid.get_ref<const std::string&>(), request.Player());
+    if (!one.is_null()) result.push_back(std::move(one));
+  }
   return {{"status", "ok"}, {"result", result}};
 }
 

@@ -5,17 +5,20 @@
 
 #include "server/connection.h"
 #include "server/log.h"
+#include "server/request.h"
 
 namespace velomir::server {
 
 using boost::asio::ip::tcp;
 
-Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, FrameCipher cipher)
+Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, FrameCipher cipher,
+                   size_t most)
     : context_(context),
       pause_(context),
       acceptor_(context, tcp::endpoint(boost::asio::ip::address_v4::loopback(), port)),
       game_(game),
-      cipher_(std::move(cipher)) {
+      cipher_(std::move(cipher)),
+      most_(most) {
   Accept();
 }
 
@@ -46,7 +49,15 @@ void Listener::Welcome(tcp::socket socket) {
   connection->Start();
 }
 
+// The client waits, says so to the player, and tries again.
+void Listener::TurnAway(Connection& connection) {
+  constexpr int wait = 30;  // seconds
+  connection.Send(Message("S2C_reg_login", {{"must_delay", wait}}, "RELOGIN MUST DELAY").dump());
+  connection.CloseLater();
+}
+
 void Listener::Handle(const std::shared_ptr<Connection>& connection, std::string_view text) {
+  if (!connection->session.player && connections_.size() > most_) return TurnAway(*connection);
   for (std::string& answer : game_.Handle(connection->session, text))
     answers_.emplace_back(connection, std::move(answer));
   for (const Letter& letter : game_.TakeLetters()) Deliver(letter);

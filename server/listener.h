@@ -20,7 +20,9 @@ class Connection;
 // together are handled in one transaction, and their answers leave when it is on the disk.
 class Listener {
  public:
-  Listener(boost::asio::io_context& context, uint16_t port, Game& game, FrameCipher cipher);
+  // Beyond `most` connections, new players hear that they have to wait.
+  Listener(boost::asio::io_context& context, uint16_t port, Game& game, FrameCipher cipher,
+           size_t most = 1000);
   ~Listener();
 
   uint16_t Port() const { return acceptor_.local_endpoint().port(); }
@@ -33,6 +35,7 @@ class Listener {
   void Accept();
   void AcceptLater(boost::system::error_code reason);
   void Welcome(boost::asio::ip::tcp::socket socket);
+  void TurnAway(Connection& connection);
   void Deliver(const Letter& letter);
   void Commit();
 
@@ -41,6 +44,7 @@ class Listener {
   boost::asio::ip::tcp::acceptor acceptor_;
   Game& game_;
   FrameCipher cipher_;
+  size_t most_;
   std::vector<std::weak_ptr<Connection>> connections_;
   std::vector<std::pair<std::shared_ptr<Connection>, std::string>> answers_;
   bool committing_ = false;

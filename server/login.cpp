@@ -1,8 +1,10 @@
 #include <algorithm>
 
+#include "server/check_in.h"
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/orders.h"
 #include "server/text.h"
 
 namespace velomir::server {
@@ -41,9 +43,9 @@ void Begin(const Request& request, int64_t device) {
   int64_t player =
       request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE id = ?", device)["id"];
   request.Db().Run(
-      "UPDATE players SET login_cnt = login_cnt + 1, login_days = login_days + (login_day < ?1), "
+      "UPDATE players SET login_cnt = login_cnt + ?4, login_days = login_days + (login_day < ?1), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
-      request.Today(), request.Now(), player);
+      request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
   Json row = request.Db().Row("SELECT reg_time, login_days, order_news FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,
@@ -83,6 +85,24 @@ Json Login(const Request& request) {
   reply["game_settings_info"] = {{"hash", settingsVersion}, {"zip", ""}};
   reply["extra_fields"] = InfoSections(request, request.List("extra_fields"));
   return reply;
+}
+
+// Each heartbeat adds the time since the last one to the player's time in the game.
+Json Heartbeat(const Request& request) {
+  constexpr int64_t longestPause = 30;
+  Json player = request.Db().Row("SELECT seen, login_day FROM players WHERE id = ?", request.Player());
+  int64_t pause = request.Now() - player["seen"].get<int64_t>();
+  if (pause < 0 || pause > longestPause) pause = 0;
+  request.Db().Run("UPDATE players SET online = online + ?, seen = ? WHERE id = ?", pause, request.Now(),
+                   request.Player());
+  request.Db().Run(
+      "INSERT INTO days (player, day, seconds) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET "
+      "seconds = seconds + excluded.seconds",
+      request.Player(), request.Today(), pause);
+  TellOrders(request);
+  // A new day begins with a login, for those too who have left the game open.
+  if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
+  return {{"time", request.Now()}};
 }
 
 }  // namespace velomir::server

@@ -1,3 +1,5 @@
+#include <sys/resource.h>
+
 #include <boost/asio/signal_set.hpp>
 
 #include "server/files.h"
@@ -9,6 +11,16 @@ using namespace velomir::server;
 
 namespace {
 
+// Each connection takes a file. The last tenth is for everything else, such as telling players to wait.
+size_t MostConnections() {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+  getrlimit(RLIMIT_NOFILE, &files);
+  return files.rlim_cur / 10 * 9;
+}
+
 void Run(const Options& options) {
   Json settings = ReadJsonFile(options.assets + "/settings.json");
   Tables tables(ReadJsonFile(options.assets + "/tables.json"));
@@ -17,7 +29,8 @@ void Run(const Options& options) {
   game.signInKey = settings.value("signInKey", "");
 
   boost::asio::io_context context(1);
-  Listener listener(context, options.port, game, {settings.at("cipherKey"), settings.at("cipherVector")});
+  Listener listener(context, options.port, game, {settings.at("cipherKey"), settings.at("cipherVector")},
+                    MostConnections());
   boost::asio::signal_set signals(context, SIGINT, SIGTERM);
   signals.async_wait([&](auto, int) { context.stop(); });
 

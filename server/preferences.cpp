@@ -16,6 +16,16 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
   }
 }
 
+void CheckSize(const Request& request) {
+  constexpr int64_t longest = 1 << 16;
+  Json stored = request.Db().Row(
+      "SELECT count(*) AS n, ifnull(sum(length(name) + length(value)), 0) AS length FROM preferences "
+      "WHERE player = ?",
+      request.Player());
+  CheckRoom(stored["n"]);
+  if (stored["length"] > longest) throw Refusal("These preferences are too long.");
+}
+
 }  // namespace
 
 Json Preferences(const Request& request) {
@@ -49,11 +59,11 @@ Json SavePreferences(const Request& request) {
   }
   request.session.isUpToDate = true;
   constexpr size_t longestName = 100;
-  const Json ownCounts = VideoCounts(request);
   for (const auto& [name, value] : request.data.items())
-    if (name.size() <= longestName && !ownCounts.contains(name))
+    if (name.size() <= longestName)
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
+  CheckSize(request);
   request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.device, request.Player());
   if (request.data.contains("max_score")) {
     RecordScore(request);
@@ -92,6 +102,8 @@ Json AddCounter(const Request& request) {
       "INSERT INTO counters VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, "
       "1000000000)",
       request.Player(), request.Text("name"), DayOf(request), count);
+  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM counters WHERE player = ? AND day IN (0, ?)",
+                             request.Player(), request.Today())["n"]);
   return nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include "server/balances.h"
 #include "server/events.h"
+#include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/videos.h"
 
@@ -158,19 +159,21 @@ Json RaffleState(const Request& request) {
   return state;
 }
 
-// Past winners of dollars, the latest last.
+// Who has won what. The latest draw comes last, and its best prize after the others.
 Json RaffleHistory(const Request& request) {
   CurrentDraw(request);
   Json history = request.Db().Rows(
-      "SELECT * FROM (SELECT prizes.id, draw AS NO, ifnull(nullif(nick, ''), invite_code) AS name, icon, "
-      "? AS country, time AS revealed_time, tickets AS ticket, value AS price "
-      "FROM prizes JOIN players ON players.id = player WHERE type = 3 ORDER BY prizes.id DESC LIMIT 50) "
-      "ORDER BY id",
+      "SELECT NO, name, icon, country, revealed_time, ticket, price, type FROM ("
+      "SELECT prizes.id, draw AS NO, ifnull(nullif(nick, ''), invite_code) AS name, icon, "
+      "? AS country, time AS revealed_time, tickets AS ticket, value AS price, type, place "
+      "FROM prizes JOIN players ON players.id = player ORDER BY prizes.id DESC LIMIT 50) "
+      "ORDER BY NO, place DESC",
       request.game.rules["country"].get<std::string>());
   return {{"history", history}};
 }
 
 Json BuyTickets(const Request& request) {
+  CheckGifts(request, "The raffle");
   const Json& shop = request.game.conf["shop"];
   int64_t index = request.Whole("price_type", -1);
   if (index < 0 || index >= static_cast<int64_t>(shop.size())) throw Refusal("There is no such offer.");
@@ -183,6 +186,7 @@ Json BuyTickets(const Request& request) {
 }
 
 Json FreeTicket(const Request& request) {
+  CheckGifts(request, "The raffle");
   const Json& conf = request.game.conf;
   if (!request.Flag("ad")) {
     Draw draw = OpenDraw(request);

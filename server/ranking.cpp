@@ -9,6 +9,7 @@ namespace {
 
 constexpr int64_t weekDays = 7;
 constexpr int64_t daysToMonday = 3;  // the first day of the calendar was a Thursday
+constexpr int topSize = 50;
 
 int64_t Season(const Request& request) {
   return (request.Today() + daysToMonday) / weekDays;
@@ -17,30 +18,55 @@ int64_t StartOf(int64_t season) {
   return (season * weekDays - daysToMonday) * daySeconds;
 }
 
-// Places of one season, and how they changed since the one before. Player 0: the best fifty.
-Json Places(const Request& request, int64_t season, int64_t player) {
-  return request.Db().Rows(
-      "WITH ranked AS (SELECT season, player, score, "
-      "  row_number() OVER (PARTITION BY season ORDER BY score DESC, time) AS num "
-      "  FROM scores WHERE season IN (?1, ?1 - 1)) "
-      "SELECT ranked.score, ranked.num, ifnull(nullif(nick, ''), invite_code) AS name, icon, "
-      "  ifnull(past.num - ranked.num, 0) AS change_num, 0 AS sub_score "
-      "FROM ranked JOIN players ON players.id = ranked.player "
-      "LEFT JOIN ranked AS past ON past.player = ranked.player AND past.season = ?1 - 1 "
-      "WHERE ranked.season = ?1 AND (ranked.player = ?2 OR (?2 = 0 AND ranked.num <= 50)) ORDER BY "
-      "ranked.num",
+// A player's place, 0 without a score: all in better levels, and those before them in their own.
+int64_t PlaceOf(const Request& request, int64_t season, int64_t player) {
+  Json place = request.Db().Row(
+      "SELECT 1 "
+      "+ (SELECT ifnull(sum(players), 0) FROM score_levels "
+      "   WHERE season = own.season AND level > min(own.score / 20, 5000)) "
+      "+ (SELECT count(*) FROM scores WHERE season = own.season AND score > own.score "
+      "   AND score < iif(own.score < 100000, own.score / 20 * 20 + 20, 1e18)) "
+      "+ (SELECT count(*) FROM scores WHERE season = own.season AND score = own.score "
+      "   AND (time, player) < (own.time, own.player)) AS num "
+      "FROM scores AS own WHERE season = ? AND player = ?",
       season, player);
+  return place.is_null() ? 0 : place["num"].get<int64_t>();
+}
+
+Json Record(const Request& request, int64_t season, int64_t player, int64_t place) {
+  const int64_t past = PlaceOf(request, season - 1, player);
+  Json record = request.Db().Row(
+      "SELECT score, ifnull(nullif(nick, ''), invite_code) AS name, icon, 0 AS sub_score "
+      "FROM scores JOIN players ON id = player WHERE season = ? AND player = ?",
+      season, player);
+  record.update({{"num", place}, {"change_num", past ? past - place : 0}});
+  return record;
+}
+
+// The best players, until one of them changes.
+const Json& Top(const Request& request, int64_t season) {
+  std::map<int64_t, Json>& tops = request.game.tops;
+  if (auto known = tops.find(season); known != tops.end()) return known->second;
+  Json top = Json::array();
+  for (const Json& row : request.Db().Rows(
+           "SELECT player FROM scores WHERE season = ? ORDER BY score DESC, time, player LIMIT ?", season,
+           topSize))
+    top.push_back(Record(request, season, row["player"], static_cast<int64_t>(top.size()) + 1));
+  constexpr size_t shown = 2;
+  if (tops.size() >= shown) tops.clear();
+  return tops[season] = std::move(top);
 }
 
 Json RankingData(const Request& request, bool personalOnly) {
   int64_t season = Season(request);
-  Json own = Places(request, season, request.Player());
-  Json current = {
-      {"num", std::to_string(season)},
-      {"ranking", personalOnly ? Json::array() : Places(request, season, 0)},
-      {"personal_ranking", own.empty() ? Json{{"name", DisplayName(request, request.Player())}} : own[0]}};
+  const int64_t place = PlaceOf(request, season, request.Player());
+  Json own = place ? Record(request, season, request.Player(), place)
+                   : Json{{"name", DisplayName(request, request.Player())}};
+  Json current = {{"num", std::to_string(season)},
+                  {"ranking", personalOnly ? Json::array() : Top(request, season)},
+                  {"personal_ranking", own}};
   Json past = {{"num", std::to_string(season - 1)},
-               {"ranking", personalOnly ? Json::array() : Places(request, season - 1, 0)}};
+               {"ranking", personalOnly ? Json::array() : Top(request, season - 1)}};
   return {{"next_season_time", StartOf(season + 1)}, {"cur_season", current}, {"pre_season", past}};
 }
 
@@ -48,11 +74,16 @@ Json RankingData(const Request& request, bool personalOnly) {
 
 void RecordScore(const Request& request) {
   auto score = static_cast<int64_t>(std::clamp(PreferenceNumber(request, "max_score"), 0.0, 2e9));
-  if (score > 0)
-    request.Db().Run(
-        "INSERT INTO scores VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET score = excluded.score, "
-        "time = excluded.time WHERE excluded.score > score",
-        Season(request), request.Player(), score, request.Now());
+  if (score == 0) return;
+  const int64_t season = Season(request);
+  const int changed = request.Db().Run(
+      "INSERT INTO scores VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET score = excluded.score, "
+      "time = excluded.time WHERE excluded.score > score",
+      season, request.Player(), score, request.Now());
+  auto top = request.game.tops.find(season);
+  if (!changed || top == request.game.tops.end()) return;
+  if (top->second.size() < size_t{topSize} || score >= top->second.back()["score"])
+    request.game.tops.erase(top);
 }
 
 void TellRanking(const Request& request) {

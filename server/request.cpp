@@ -20,6 +20,11 @@ Json Message(std::string type, Json data, Json error) {
   return {{"type", std::move(type)}, {"err", std::move(error)}, {"data", std::move(data)}};
 }
 
+void CheckRoom(int64_t rows) {
+  constexpr int64_t most = 500;
+  if (rows > most) throw Refusal("The server keeps no more of these for a player.");
+}
+
 std::string Request::Text(const char* name, std::string fallback) const {
   const Json* value = Find(data, name);
   if (!value) return fallback;
@@ -52,7 +57,8 @@ const Json& Request::List(const char* name) const {
   static const Json none = Json::array();
   const Json* value = Find(data, name);
   if (!value) return none;
-  if (!value->is_array()) Refuse(name);
+  constexpr size_t longest = 500;
+  if (!value->is_array() || value->size() > longest) Refuse(name);
   return *value;
 }
 

@@ -42,6 +42,9 @@ class Request {
   void TellOther(int64_t player, const char* type, Json data) const;
 };
 
+// Refuses what would let one player fill the server, by the rows that it already keeps for them.
+void CheckRoom(int64_t rows);
+
 Json Message(std::string type, Json data, Json error = nullptr);
 
 }  // namespace velomir::server

@@ -17,13 +17,12 @@ const Rules creditRules = {
     {"Common/value", {ChallengeChest}},
     {"SpinNew/range", {Spin}},
     {"DiamondOutput/spreeReward", {BigDiamonds}},
-    {"CheckIn/reward", {CheckInReward}},
     {"OfflineIncome/fixedIncome", {OfflineIncome}},
-    {"AppCommon/staticValue", {TaskRewards, SignInReward, DiamondsOffered}},
+    {"AppCommon/staticValue", {TaskRewards, DiamondsOffered}},
 };
 const Rules coinRules = {
     {"QMTask/rewardPapal", {TaskRewards}},
-    {"QMGpCardConst/staticValue", {SignInReward, Milestone, CashCard}},
+    {"QMGpCardConst/staticValue", {Milestone, CashCard}},
     {"GpCard/rewardRange", {CashCard}},
     {"GpCardRedeem/rewardRange", {CashCard}},
 };

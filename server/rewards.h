@@ -35,7 +35,6 @@ struct Reward {
   int64_t dayTotal = unlimited;  // nothing more once the day's sum has reached this
   int64_t ever = unlimited;      // how often at all
   bool byVideo = false;          // takes a video that has paid for nothing else
-  bool paid = false;             // the server has paid it by itself
 };
 using Rewards = std::vector<Reward>;
 
@@ -44,9 +43,6 @@ Rewards FindRewards(const Claim& claim, const std::string& cell);
 
 // What each feature pays: tasks.cpp
 Rewards TaskRewards(const Claim& claim);
-// check_in.cpp
-Rewards CheckInReward(const Claim& claim);
-Rewards SignInReward(const Claim& claim);
 // challenge.cpp
 Rewards ChallengeOfToday(const Claim& claim);
 Rewards ChallengeOfThePast(const Claim& claim);

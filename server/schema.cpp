@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 8> schemaSteps = {R"(
+const std::array<const char*, 9> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -246,6 +246,37 @@ UPDATE players SET befriended = invited_time WHERE invited_by IS NOT NULL;
 ALTER TABLE orders ADD COLUMN mailbox TEXT NOT NULL DEFAULT '';        -- to which the e-mail address leads
 UPDATE orders SET mailbox = lower(email);
 CREATE INDEX orders_by_mailbox ON orders (mailbox, day);
+
+)",
+                                                R"(
+
+-- How many players have a score of each level: places are found without counting everybody.
+CREATE TABLE score_levels (
+  season INTEGER NOT NULL,
+  level INTEGER NOT NULL,                    -- twenty points each, up to the 5000th
+  players INTEGER NOT NULL,
+  PRIMARY KEY (season, level)
+) WITHOUT ROWID;
+INSERT INTO score_levels SELECT season, min(score / 20, 5000) AS level, count(*) FROM scores GROUP BY season, level;
+CREATE TRIGGER score_comes AFTER INSERT ON scores BEGIN
+  INSERT INTO score_levels VALUES (new.season, min(new.score / 20, 5000), 1)
+    ON CONFLICT DO UPDATE SET players = players + 1;
+END;
+CREATE TRIGGER score_changes AFTER UPDATE ON scores BEGIN
+  UPDATE score_levels SET players = players - 1 WHERE season = old.season AND level = min(old.score / 20, 5000);
+  INSERT INTO score_levels VALUES (new.season, min(new.score / 20, 5000), 1)
+    ON CONFLICT DO UPDATE SET players = players + 1;
+END;
+CREATE TRIGGER score_goes AFTER DELETE ON scores BEGIN
+  UPDATE score_levels SET players = players - 1 WHERE season = old.season AND level = min(old.score / 20, 5000);
+END;
+CREATE INDEX scores_by_place ON scores (season, score DESC, time, player);
+
+-- What a guest takes along to an account.
+CREATE INDEX players_by_account ON players (joined) WHERE joined IS NOT NULL;
+CREATE INDEX scores_by_player ON scores (player);
+CREATE INDEX videos_by_player ON videos (player);
+CREATE INDEX purchases_by_player ON purchases (player);
 
 )",
                                                 R"(

@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "server/rewards.h"
-#include "server/videos.h"
 
 // The lucky wheel. It turns on the player's device, once for each video; further videos raise the prize.
 
@@ -13,11 +12,9 @@ bool PaysCredits(const Tables& tables, const TableRow& prize) {
   return prop && prop->Whole("type") == 2;
 }
 
-int64_t SpinsOfDay(const Request& request) {
-  const Tables& tables = request.Rules();
+int64_t SpinsOfDay(const Tables& tables) {
   double pauses = std::ceil(daySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
-  auto most = static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"));
-  return std::min(most, SeenSince(request, request.Today() - 1).videos);
+  return static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"));
 }
 
 // The prizes are believed up to a sum that chance never brings.
@@ -39,7 +36,7 @@ Rewards Spin(const Claim& claim) {
   if (!PaysCredits(claim.Rules(), claim.row) ||
       !claim.IsWithin({claim.row.Range("rewardRandom").first, claim.row.Number("rewardUpLimit")}))
     return {};
-  int64_t today = claim.request.Today(), spins = SpinsOfDay(claim.request);
+  int64_t today = claim.request.Today(), spins = SpinsOfDay(claim.Rules());
   return {{.source = "spin",
            .days = {today, today},
            .perDay = spins,

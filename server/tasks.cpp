@@ -29,11 +29,10 @@ bool IsPossible(const Request& request, const TableRow& task) {
   const std::string name = task.Text("taskKey");
   const int64_t steps = task.Whole("value");
   if (name == "Invite_N_Friends") return steps <= CountFriends(request);
-  // A claim may arrive a day late.
-  const int64_t since = task.Whole("type") == achievement ? 0 : request.Today() - 1;
+  const int64_t days = task.Whole("type") == achievement ? allDays : todayOrBefore;
   for (const Effort& effort : efforts) {
     if (name != effort.task) continue;
-    const Seen seen = SeenSince(request, since);
+    const Seen seen = SeenOn(request, days);
     return steps * effort.videos <= seen.videos && steps * effort.seconds <= seen.seconds;
   }
   return true;

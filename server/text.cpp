@@ -21,6 +21,14 @@ std::string RandomText(size_t length) {
   return text;
 }
 
+std::string Printable(std::string_view text) {
+  constexpr size_t longest = 60;
+  std::string printable(text.substr(0, longest));
+  for (char& sign : printable)
+    if (sign < ' ' || sign > '~') sign = '?';
+  return printable;
+}
+
 namespace {
 
 using Digest = std::array<unsigned char, SHA256_DIGEST_LENGTH>;

@@ -7,6 +7,8 @@ namespace velomir::server {
 
 // A random text of `length` characters, fit for secrets.
 std::string RandomText(size_t length);
+// For the log: no signs that could look like another line.
+std::string Printable(std::string_view text);
 std::string Sha256(std::string_view text);
 // Proves that whoever wrote the text knows the key.
 std::string Sign(std::string_view key, std::string_view text);

@@ -57,22 +57,4 @@ Json ReduceTrialTime(const Request& request) {
   return {{"status", 0}};
 }
 
-// Each heartbeat adds the time since the last one to the player's time in the game.
-Json Heartbeat(const Request& request) {
-  constexpr int64_t longestPause = 30;
-  Json player = request.Db().Row("SELECT seen, login_day FROM players WHERE id = ?", request.Player());
-  int64_t pause = request.Now() - player["seen"].get<int64_t>();
-  if (pause < 0 || pause > longestPause) pause = 0;
-  request.Db().Run("UPDATE players SET online = online + ?, seen = ? WHERE id = ?", pause, request.Now(),
-                   request.Player());
-  request.Db().Run(
-      "INSERT INTO days (player, day, seconds) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET "
-      "seconds = seconds + excluded.seconds",
-      request.Player(), request.Today(), pause);
-  TellOrders(request);
-  // A new day begins with a login, for those too who have left the game open.
-  if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
-  return {{"time", request.Now()}};
-}
-
 }  // namespace velomir::server

@@ -25,9 +25,9 @@ Json VideoCounts(const Request& request) {
       request.Today(), request.Rules().Constant("videosOfActiveDay"), request.Player());
 }
 
-// A reward may be claimed days after its video: phones lose their connection, or end the game.
+// The claim may come long after the video: phones lose their connection, end the game and lie in a drawer.
 bool SpendVideo(const Request& request) {
-  constexpr int64_t longestWait = 7;
+  constexpr int64_t longestWait = 30;
   return request.Db().Run(
              "UPDATE days SET spent = spent + 1 WHERE player = ?1 AND day = "
              "(SELECT min(day) FROM days WHERE player = ?1 AND day >= ?2 AND spent < videos)",
@@ -38,11 +38,11 @@ void NeedVideo(const Request& request) {
   if (!SpendVideo(request)) throw Refusal(noVideo);
 }
 
-Seen SeenSince(const Request& request, int64_t day) {
+Seen SeenOn(const Request& request, int64_t lastDays) {
   Json seen = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) AS videos, ifnull(sum(seconds), 0) AS seconds FROM days "
-      "WHERE player = ? AND day >= ?",
-      request.Player(), day);
+      "SELECT ifnull(sum(videos), 0) AS videos, ifnull(sum(seconds), 0) AS seconds FROM "
+      "(SELECT videos, seconds FROM days WHERE player = ? ORDER BY day DESC LIMIT ?)",
+      request.Player(), lastDays);
   return {seen["videos"], seen["seconds"]};
 }
 

@@ -14,12 +14,14 @@ constexpr const char* noVideo = "The video for this reward has not arrived.";
 bool SpendVideo(const Request& request);
 void NeedVideo(const Request& request);
 
-// What the server itself has seen of the player since a day.
+// What the server itself has seen of the player on the last days with the game. A claim may come on the day
+// after.
 struct Seen {
   int64_t videos;
   int64_t seconds;  // in the game
 };
-Seen SeenSince(const Request& request, int64_t day);
+constexpr int64_t todayOrBefore = 2, allDays = -1;
+Seen SeenOn(const Request& request, int64_t lastDays);
 
 constexpr int64_t shortestRound = 30;  // seconds; nobody wins faster
 

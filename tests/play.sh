@@ -23,10 +23,11 @@ await "$folder/display" "[0-9]"
 export DISPLAY=:$(cat "$folder/display") VELOMIR_DATA=$folder VELOMIR_SERVER=$(head -n 1 "$folder/address")
 "$bin/velomir" >"$folder/log" 2>&1 &
 await "$folder/log" "ShowScene"
-# The rules greet a new player; then the stock is tapped until a card is turned.
+# The rules and the daily reward greet a new player; then the stock is tapped until a card is turned.
 for _ in $(seq 60); do
-  xdotool mousemove 666 270 click 1 sleep 0.5 mousemove 660 245 click 1 sleep 0.5
+  xdotool mousemove 666 270 click 1 sleep 0.5 mousemove 666 392 click 1 sleep 0.5 mousemove 660 245 click 1 sleep 0.5
   if grep -q "\[Round\]turn" "$folder/log"; then break; fi
+  xdotool mousemove 210 916 click 1 sleep 0.5  # the privacy notice
 done
 await "$folder/log" "\[Round\]turn"
 if grep "^error" "$folder/log"; then exit 1; fi

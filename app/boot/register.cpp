@@ -1,6 +1,7 @@
 #include "app/boot/register.h"
 
 #include "app/ads/interstitials/interstitial_ui.h"
+#include "app/ads/phone/played_offers.h"
 #include "app/ads/phone/played_phone.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
@@ -15,12 +16,25 @@
 #include "app/cashout/cards/pp_card_tips_prefab.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
+#include "app/cashout/redeem/gift_card_model.h"
+#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/gp_card_congratulation_ui.h"
+#include "app/cashout/redeem/gp_card_exchange_ui.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem/redeem_login_ui.h"
+#include "app/cashout/redeem/redeem_prefab.h"
+#include "app/cashout/redeem/redeem_ui.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_friends_ui.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 #include "app/config/registry.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/props/big_diamons_ui.h"
+#include "app/game/props/diamond_reward_ui.h"
+#include "app/game/props/game_magic_ui.h"
+#include "app/game/props/game_rocket_model.h"
+#include "app/game/props/game_rocket_ui.h"
 #include "app/game/round/game_control_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -36,15 +50,45 @@
 #include "app/lobby/dialogs/loading_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
+#include "app/lobby/help/help_prefab.h"
+#include "app/lobby/help/network_tips_prefab.h"
+#include "app/lobby/help/water_mask_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
+#include "app/lobby/home/main_ui_model.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/lobby/privacy/privacy_ctrl.h"
+#include "app/lobby/privacy/privacy_notice_prefab.h"
 #include "app/lobby/ranking/rank_ui.h"
-#include "app/lobby/rating/rating_ui.h"
+#include "app/lobby/rating/rate_us_prefab.h"
+#include "app/lobby/rating/rate_us_ui.h"
 #include "app/lobby/rules/rules_ui.h"
+#include "app/lobby/settings/career_ui.h"
+#include "app/lobby/settings/settings_prefab.h"
 #include "app/lobby/start/common_init_ctrl.h"
 #include "app/lobby/start/load_ctrl.h"
+#include "app/lobby/statistics/statistics_ui.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
+#include "app/rewards/activities/activity_ui.h"
+#include "app/rewards/broadcast/broadcast_ui.h"
+#include "app/rewards/check_in/check_in_ui.h"
+#include "app/rewards/friends/invite_ui.h"
+#include "app/rewards/friends/qm_invite_ctrl.h"
+#include "app/rewards/friends/referral_code_ui.h"
+#include "app/rewards/friends/wake_up_ui.h"
+#include "app/rewards/offer_wall/off_wall_ui.h"
+#include "app/rewards/offline/offline_ui.h"
+#include "app/rewards/raffle/lottery_rank_ui.h"
+#include "app/rewards/raffle/raffle_ctrl.h"
+#include "app/rewards/raffle/raffle_reward_pop_ui.h"
+#include "app/rewards/raffle/raffle_rules_ui.h"
+#include "app/rewards/raffle/raffle_ui.h"
+#include "app/rewards/raffle/ticket_banner_ui.h"
+#include "app/rewards/sign_in/sign_in_ui.h"
+#include "app/rewards/spin/spin_extra_ui.h"
+#include "app/rewards/spin/spin_model.h"
+#include "app/rewards/spin/spin_ui.h"
+#include "app/rewards/tasks/task_achievenment_ui.h"
 #include "app/session/balance_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
@@ -114,6 +158,7 @@ void RegisterModules() {
   AddModules<DailyChallengeModel>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
+  AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();
 
   AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl>();
   AddModules<PayPalTrialModel, PayPalCardModel>();
@@ -126,14 +171,42 @@ void RegisterModules() {
   pages.Register<PpCardTipsPrefab>();
   pages.Register<PpCardTaskPrefab>();
 
+  AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
+  if constexpr (CommonUIConfig::GooglePlayCardUI)
+    AddModules<GPCardExchangeModel, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
+  pages.Register<RedeemPrefab>();
+  pages.Register<GiftWalletUI>();
+
   AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
   AddModules<RulesUICtrl>();
-  AddModules<FeedBackUICtrl, FullRateUICtrl>();
+  AddModules<MainUIModel, CareerUICtrl, StatisticsUICtrl, PrivacyCtrl, WaterMaskUICtrl>();
+  AddModules<RateUsUICtrl, FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
+  AddModules<QmInviteCtrl, InviteUICtrl, ReferralCodeUICtrl, WakeUpUICtrl, WakeUpRuleUICtrl>();
+  AddModules<RaffleModel, RaffleCtrl, RaffleUICtrl, RaffleRewardPopUICtrl, RaffleRulesUICtrl>();
+  AddModules<LotteryRankUICtrl, TicketBannerUICtrl>();
 
-  AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
+  AddModules<SpinModel, SpinUICtrl, SpinExtraUICtrl>();
+  AddModules<TaskAchievenmentUICtrl>();
+  AddModules<SignInUICtrl, CheckInUICtrl>();
+  AddModules<OfflineModel, OfflineUICtrl>();
+  AddModules<ActivityUICtrl, OffWallUICtrl>();
+  AddModules<BroadcastModel, BroadcastUICtrl>();
+
+  AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, ConsoleUICtrl>();
+}
+
+template<class... Pages>
+void AddPages() {
+  (QmUIToolCtrl::Instance()->Register<Pages>(), ...);
+}
+
+void RegisterPages() {
+  AddPages<PrivacyNoticePrefab, SettingsPrefab>();
+  AddPages<RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();
+  AddPages<HelpPrefab, NetworkTipsPrefab>();
 }
 
 void RegisterManagers() {
@@ -177,6 +250,7 @@ void AppBaseRegister::Register() {
   RegisterAssets();
   BindAllItems();
   RegisterModules();
+  RegisterPages();
 }
 
 }  // namespace velomir

@@ -7,8 +7,9 @@
 namespace velomir {
 
 struct PropVO : BaseVO {
+  enum Type { kCoins = 1, kDiamonds = 2, kRocketTime = 4, kWands = 5 };
   std::string name;
-  int type = 0;  // 1 coins, 2 diamonds, 4 rocket time, 5 magic wands
+  int type = 0;
   std::string resName;
   std::string icon;
   TABLE(Prop, name, type, resName, icon)

@@ -48,6 +48,14 @@ struct DiamondOutputVO : BaseVO {
   TABLE(DiamondOutput, diamondInterval, rocketReward, diamondCoverReward, comboReward, spreeReward)
 };
 
+// What the rocket offers for a video.
+struct BalloonVO : BaseVO {
+  float rate = 0;  // weight, in hundredths
+  int reward = 0;  // seconds of triple points
+  int propID = 0;
+  TABLE(Balloon, rate, reward, propID)
+};
+
 // Milestones by rounds won, in stages of four rows.
 struct LongTermRewardVO : BaseVO {
   int winTimes = 0;
@@ -83,12 +91,6 @@ struct EverydayDiamondVO : BaseVO {
 struct FreeDiamondVO : BaseVO {
   int rewardDiamonds = 0;
   TABLE(FreeDiamond, rewardDiamonds)
-};
-struct BalloonVO : BaseVO {
-  float rate = 0;
-  int reward = 0;
-  int propID = 0;
-  TABLE(Balloon, rate, reward, propID)
 };
 struct RandomDiamondVO : BaseVO {
   float rate = 0;

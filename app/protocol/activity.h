@@ -85,6 +85,14 @@ struct S2C_video_watched_data {
   FIELDS(S2C_video_watched_data, allVideo, todayVideo, allActiveDays, propUseCount1)
 };
 
+// A partner's offer that the player has done, as the partner proves it.
+struct C2S_offer_earned_data {
+  std::string id;  // of this one alone
+  int credit = 0;
+  std::string proof;
+  FIELDS(C2S_offer_earned_data, id, credit, proof)
+};
+
 struct C2S_daily_sign_in_data {
   bool close = false;
   bool extra = false;
@@ -171,6 +179,8 @@ MESSAGE_TO_SERVER(C2S_ranking_v2, C2S_ranking_v2_data)
 MESSAGE_FROM_SERVER(S2C_ranking_v2, S2C_ranking_v2_data)
 MESSAGE_TO_SERVER(C2S_video_watched, C2S_video_watched_data)
 MESSAGE_FROM_SERVER(S2C_video_watched, S2C_video_watched_data)
+MESSAGE_TO_SERVER(C2S_offer_earned, C2S_offer_earned_data)
+MESSAGE_FROM_SERVER(S2C_offer_earned, EmptyData)
 MESSAGE_TO_SERVER(C2S_daily_sign_in, C2S_daily_sign_in_data)
 MESSAGE_FROM_SERVER(S2C_daily_sign_in, S2C_daily_sign_in_data)
 MESSAGE_TO_SERVER(C2S_lucky_spin, C2S_lucky_spin_data)

@@ -7,6 +7,7 @@
 
 namespace velomir {
 
+// A friend for whom the player has been paid.
 struct History {
   double time = 0;
   std::string uid;
@@ -64,6 +65,11 @@ struct S2C_invited_data {
   FIELDS(S2C_invited_data, invited, credit)
 };
 
+struct C2S_invite_wakeup_collect_data {
+  int credit = 0;  // what the player was promised; friends may have earned more since
+  FIELDS(C2S_invite_wakeup_collect_data, credit)
+};
+
 struct C2S_friends_info_data {
   std::vector<std::string> uids;
   FIELDS(C2S_friends_info_data, uids)
@@ -92,7 +98,7 @@ MESSAGE_TO_SERVER(C2S_invited, C2S_invited_data)
 MESSAGE_FROM_SERVER(S2C_invited, S2C_invited_data)
 MESSAGE_TO_SERVER(C2S_invite_wakeup, EmptyData)
 MESSAGE_FROM_SERVER(S2C_invite_wakeup, EmptyData)
-MESSAGE_TO_SERVER(C2S_invite_wakeup_collect, EmptyData)
+MESSAGE_TO_SERVER(C2S_invite_wakeup_collect, C2S_invite_wakeup_collect_data)
 MESSAGE_FROM_SERVER(S2C_invite_wakeup_collect, EmptyData)
 MESSAGE_TO_SERVER(C2S_friends_info, C2S_friends_info_data)
 MESSAGE_FROM_SERVER(S2C_friends_info, S2C_friends_info_data)

@@ -34,16 +34,17 @@ struct S2C_common_raffle_extra_info_data {
          cur_buy_cnt2)
 };
 
-// One past draw.
+// Somebody who has won.
 struct HistoryInfo {
-  int NO = 0;
+  int NO = 0;  // of the draw
   std::string name;
   std::string icon;
   std::string country;
   int revealed_time = 0;
   int ticket = 0;
-  int price = 0;
-  FIELDS(HistoryInfo, NO, name, icon, country, revealed_time, ticket, price)
+  int price = 0;  // what the prize is worth in its currency
+  int type = 3;   // as in RaffleReward
+  FIELDS(HistoryInfo, NO, name, icon, country, revealed_time, ticket, price, type)
 };
 struct S2C_common_raffle_history_data {
   std::vector<HistoryInfo> history;

@@ -33,7 +33,7 @@ std::span<const C2SProtoType> MessagesToServer() {
               C2S_invite_wakeup, C2S_invite_wakeup_collect, C2S_friends_info, C2S_gift_list, C2S_gift_country,
               C2S_redeem, C2S_redeem_cash, C2S_redeem_spec_coin, C2S_redeem_history, C2S_adwords,
               C2S_ad_event, C2S_push, C2S_clear_push, C2S_verify_token, C2S_consume_IAP_item, C2S_sign_in,
-              C2S_video_watched>();
+              C2S_video_watched, C2S_offer_earned>();
 }
 
 std::span<const S2CProtoType> MessagesFromServer() {
@@ -46,7 +46,7 @@ std::span<const S2CProtoType> MessagesFromServer() {
               S2C_common_raffle_pool_free_ticket, S2C_get_common_raffle_reward, S2C_invited,
               S2C_invite_wakeup, S2C_invite_wakeup_collect, S2C_friends_info, S2C_gift_list, S2C_gift_country,
               S2C_redeem, S2C_redeem_cash, S2C_redeem_spec_coin, S2C_redeem_history, S2C_push,
-              S2C_verify_token, S2C_consume_IAP_item, S2C_sign_in, S2C_video_watched>();
+              S2C_verify_token, S2C_consume_IAP_item, S2C_sign_in, S2C_video_watched, S2C_offer_earned>();
 }
 
 }  // namespace velomir

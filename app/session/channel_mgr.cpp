@@ -15,6 +15,7 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -22,13 +23,18 @@ namespace velomir {
 namespace {
 
 constexpr float kPollSeconds = 5;
-constexpr int kLongestPush = 15 * 86400;  // seconds
+constexpr const char* kLastAdvertKey = "ChannelMgr_lastAdvert";  // when one was shown
+constexpr int kLongestPush = 15 * 86400;                         // seconds
 
 void TellVideoIsLate() {
   App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
 }
 void TellNoVideo() {
   App::ShowTipsUI(GetText("Video_Not_Ready"));
+}
+
+void NoteAdvert() {
+  PrefsUtil::WriteInt(kLastAdvertKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 }
 
 double NowInMilliseconds() {
@@ -72,7 +78,7 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
   Channel::Current().showVideoAd(placement, 0);
-  nextInterstitialAt_ = Clock::Seconds() + CommonVOStatic::Get().InterstitialCoolTime;
+  NoteAdvert();
   SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? StatisticConst::new_user_video_ad_play
                                                          : StatisticConst::video_ad_play,
                  scene);
@@ -129,9 +135,11 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
 }
 
 bool ChannelMgr::CanShowInterstitial() const {
-  const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool isDayOver = PreferencesMgr::Instance()->interstitialLimit >= common.InterstitialLimit;
-  if (isDayOver || Clock::Seconds() < nextInterstitialAt_) return false;
+  const CommonVOStatic& limits = CommonVOStatic::Get();
+  if (PreferencesMgr::Instance()->interstitialLimit >= limits.InterstitialLimit) return false;
+  if (DateTimeMgr::GetServerCurrTimestamp() - PrefsUtil::ReadInt(kLastAdvertKey) <
+      limits.InterstitialCoolTime)
+    return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   return probability != 0 && Random::Range(0.f, 1.f) < probability;
@@ -148,9 +156,9 @@ void ChannelMgr::PreloadInterstitial() {
 void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> onClosed) {
   std::exchange(interstitialCallback_, std::move(onClosed))(false);
   Channel::Current().showInterstitialAd(placement);
+  NoteAdvert();
   SendUserEvent(StatisticConst::interstitial_ad_show);
   PreferencesMgr::Instance()->interstitialLimit += 1;
-  nextInterstitialAt_ = Clock::Seconds() + CommonVOStatic::Get().InterstitialCoolTime;
 }
 
 void ChannelMgr::OnInterstitialClosed() {
@@ -232,6 +240,7 @@ void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
 }
 
 void ChannelMgr::OnAdEvent(std::string json) {
+  if (!Consent::IsGiven()) return;
   C2S_ad_event message;
   if (FromJsonText(json, message.data)) WSNetMgr::Instance()->Send(message);
 }

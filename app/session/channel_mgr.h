@@ -39,8 +39,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene);
   void PreloadRewardVideo(const std::string& placement = AdsConst::Get().Video_AdId);
 
-  // The server decides how often chances for an interstitial are used, and the tables how many there are a
-  // day and how soon one follows another.
+  // The tables say how many a day and how far apart, after videos too; the server, how many of the chances
+  // are used.
   bool CanShowInterstitial() const;
   bool IsInterstitialReady() const;
   void PreloadInterstitial();
@@ -87,7 +87,6 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   std::map<std::string, double> eventStartTimes_;
   Callback<bool> videoCallback_;
   Callback<bool> interstitialCallback_;
-  double nextInterstitialAt_ = 0;
   Ref<TimerInfo> videoPollTimer_;
   bool videoReady_ = false;
 };

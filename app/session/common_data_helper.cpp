@@ -11,7 +11,9 @@
 #include "app/base/open_feature.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/text.h"
+#include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/object.h"
 #include "engine/ui/loader.h"
@@ -27,7 +29,6 @@ namespace velomir {
 namespace {
 
 constexpr const char* kVibrationKey = "Common_isOpenVibration";
-constexpr int kShortestTimeAway = 300;  // seconds that pay an income
 
 std::string WithCents(double value) {
   return fmt::format("{:.2f}", value);
@@ -82,6 +83,9 @@ bool CommonDataHelper::IsVipActive() const {
 bool CommonDataHelper::IsOfflineIncomeDue() const {
   const int left = PreferencesMgr::Instance()->offline_timestamp;
   return left >= 1 && DateTimeMgr::GetServerCurrTimestamp() - left > kShortestTimeAway;
+}
+bool CommonDataHelper::IsSignInDue() const {
+  return GetLoginData().daily_sign_in && Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName).empty();
 }
 
 std::string CommonDataHelper::GetRedeemCurrency() const {
@@ -158,20 +162,13 @@ void CommonDataHelper::OpenCongratulation(const std::string& iconKey, int amount
 void CommonDataHelper::OpenCongratulationWithInterstitial(const std::string& iconKey, int amount,
                                                           const std::string& textFormat, Callback<> onClose) {
   ChannelMgr::Instance()->PreloadInterstitial();
-  OpenCongratulation(iconKey, amount, textFormat, Callback<>(this, [this, onClose] {
-                       TryPlayInterstitial();
-                       onClose ? onClose() : CloseCongratulation();
-                     }));
+  OpenCongratulation(iconKey, amount, textFormat, std::move(onClose));
 }
 
-// The diamonds are granted at once, so that they are safe whatever happens to the pictures.
-void CommonDataHelper::PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
-                                                   Callback<> onDone) {
+void CommonDataHelper::PresentCongratulationReward(int amount) {
   const double before = GetCredit();
-  CreditService::Instance()->Grant(amount, row, column);
-  const Callback<> finish(this, [onDone] {
+  const Callback<> finish(this, [] {
     CloseCongratulation();
-    onDone();
     Raise(CtrlMsg::NextGameStartProcess);
   });
   OpenCongratulation("congratulation_diamond", amount, GetText("Collected_Diamonds"),
@@ -180,7 +177,6 @@ void CommonDataHelper::PresentCongratulationReward(int amount, const BaseVO& row
                      }));
 }
 
-// Never in a round, and after a countdown.
 bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {
   ChannelMgr& channel = *ChannelMgr::Instance();
   const bool isInRound = PlayerGameData::Instance()->roundMoves > 0;

@@ -33,7 +33,10 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   bool IsGiftsSwitchOn() const { return GetInfoData().basic->gifts_switch; }
   int GetGiftsSwitchValue() const { return IsGiftsSwitchOn() ? 1 : 0; }
   bool IsVipActive() const;  // the subscription is paid for now
+  bool IsSignInDue() const;  // today's reward for being here is neither taken nor asked for
   bool IsOfflineIncomeDue() const;
+  // In seconds; less earns nothing.
+  static constexpr int kShortestTimeAway = 300;
 
   // --- Money. Cash is shown in the currency of the player's country.
   std::string GetRedeemCountry() const { return GetRedeemCash().country; }
@@ -73,14 +76,15 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   // The same, with a chance of an interstitial when it closes.
   void OpenCongratulationWithInterstitial(const std::string& iconKey, int amount,
                                           const std::string& textFormat, Callback<> onClose = {});
-  // Grants diamonds: congratulation, count-up, and the next step of the start-up sequence.
-  void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column,
-                                   Callback<> onDone = {});
-  // Calls back in any case: when the advert has been closed, or at once when there is none.
+  // For diamonds that the server has just paid, before the balance has them: congratulation, count-up, and
+  // the next step of the start-up sequence.
+  void PresentCongratulationReward(int amount);
+  // An advert between screens: never in a round, within its limits, and after a countdown. Calls back in any
+  // case: when the advert has been closed, or at once when there is none.
   bool TryPlayInterstitial(Callback<bool> onResult = {});
-  void DestroyGiftBoxEffect();
   // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time.
   void OnRewardTurnedDown();
+  void DestroyGiftBoxEffect();
 
   // A player's picture, or the default one.
   void LoadAvatar(UiLoader& loader, const std::string& url);

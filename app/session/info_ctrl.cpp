@@ -49,7 +49,7 @@ void InfoCtrl::OnInfo(const S2C_info& message) {
   if (message.HasData("basic")) FromJson(message.json->at("data").at("basic"), infoModel_->GetBasic());
   NoticeGiftSwitch();
   Merge(*message.data);
-  if (message.data->invite) Raise(CtrlMsg::Module_InviteCountChange, message.data->invite->count);
+  if (message.data->invite) Raise(CtrlMsg::Module_InviteCountChange, message.data->invite->history.size());
 }
 
 void InfoCtrl::Merge(const S2C_info_data& news) {

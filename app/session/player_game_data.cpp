@@ -57,6 +57,10 @@ void PlayerGameData::TickBalloon() {
 }
 
 void PlayerGameData::ResetRound() {
+  if (roundMoves > 0) {
+    ++prefs->gamesToday;
+    ++prefs->gamesTotal;
+  }
   roundCounter = roundCoin = roundScore = roundMoves = roundTime = 0;
   RevertLapsedTrialSkins();
 }

@@ -32,11 +32,12 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void Init();
   void EnsureStarterMagic();
   void ResetRound();
+  // A card has been moved since the deal.
+  bool IsRoundBegun() const { return roundMoves > 0 || roundTime > 0; }
   void ResetDailyCounters();
   // The first rounds of a player have deals of their own; none after the last of them.
   std::optional<std::vector<int>> NextFixedDeal();
   int GetDrawCount() const { return gameMode == GameMode::ThirCards ? 3 : 1; }
-  void SetOfflineTimestamp(int timestamp) { prefs->offline_timestamp = timestamp; }
   void ReportPlayerLevel() const;
 
   // --- Props. Cool-downs end by the server's clock.
@@ -45,6 +46,8 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void AddMagic(int count);
   void AddOneMagic() { AddMagic(1); }
   void UseMagic() { AddMagic(-1); }
+  // What it makes of the points of a move.
+  static constexpr int kRocketFactor = 3;
   bool IsRocketActive() const { return prefs->rocketDuration > 0; }
   // 0 for the usual time.
   void AddRocketTime(int seconds);

@@ -90,8 +90,8 @@ void PlayerGameData::SchedulePushReminders() {
 }
 
 void PlayerGameData::ClearPushReminders() {
-  ChannelMgr::Instance()->ClearPush({"checkIn_remind", "invite_reward", "wakeup_remind", "offline_reward",
-                                     "daily_challenge", "task_reward"});
+  ChannelMgr::Instance()->ClearPush({"checkIn_remind", "invite_reward", "wakeup_remind", "woken",
+                                     "offline_reward", "daily_challenge", "task_reward"});
 }
 
 void PlayerGameData::ShareReferralCode() {

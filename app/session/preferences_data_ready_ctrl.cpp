@@ -13,12 +13,17 @@ namespace velomir {
 
 void PreferencesDataReadyCtrl::AddListener() {
   Listen(CtrlMsg::Preferences_Inited, &PreferencesDataReadyCtrl::OnPreferencesInited);
-  ListenFirst(CtrlMsg::Game_StartBefore, &PreferencesDataReadyCtrl::CheckNewDay);
+  ListenFirst(CtrlMsg::Game_StartBefore, &PreferencesDataReadyCtrl::OnStart);
   Listen(CtrlMsg::Login_ReloginSucceed, &PreferencesDataReadyCtrl::OnRelogin);
 }
 
 void PreferencesDataReadyCtrl::OnPreferencesInited() {
   PreferencesMgr::Instance()->gameStartCount += 1;
+}
+
+void PreferencesDataReadyCtrl::OnStart() {
+  CheckNewDay();
+  PreferencesMgr::Instance()->loginGameTodayTimes += 1;
 }
 
 // The game may stay open for days.
@@ -31,10 +36,9 @@ void PreferencesDataReadyCtrl::CheckNewDay() {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   // The calendar's date. What is given daily goes by the server's days, which no journey changes.
   prefs.date = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(login.now));
-  prefs.loginGameTodayTimes += 1;
   if (prefs.lastLoginDays == login.login_days) return;
   prefs.lastLoginDays = login.login_days;
-  prefs.loginGameTodayTimes = 1;
+  prefs.loginGameTodayTimes = 0;
   Raise(CtrlMsg::DisposeDailyPerferences);
   Raise(CtrlMsg::NewDays);
   Raise(CtrlMsg::ServerNewDays);

@@ -13,6 +13,7 @@ class PreferencesDataReadyCtrl : public BaseCtrl {
 
  private:
   void OnPreferencesInited();
+  void OnStart();
   void OnRelogin();
   void CheckNewDay();
 };

@@ -18,7 +18,6 @@ void PropLimitCtrl::AddListener() {
 void PropLimitCtrl::OnServerNewDays() {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.todayVideo = prefs.interstitialLimit = 0;
-  prefs.todayIsSignIn = true;
 }
 
 void PropLimitCtrl::CountPropUse() {

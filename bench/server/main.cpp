@@ -1,15 +1,18 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <functional>
 #include <thread>
 
+#include "server/log.h"
 #include "server_process.h"
 #include "socket_player.h"
 #include "test_game.h"
 
-// A hundred players at once, each sending ten messages a second, beside a bare echo over the same library.
+// A hundred players at once, each sending ten messages a second, beside a bare echo over the same library;
+// a single one while a guest floods the server; and a start of the game among a million players.
 
 using namespace velomir::server;
 using Clock_ = std::chrono::steady_clock;
@@ -55,7 +58,7 @@ std::vector<double> Play(uint16_t port, int player) {
   return times;
 }
 
-void Measure(const char* name, uint16_t port) {
+void Measure(const char* name, uint16_t port, int players = ::players) {
   std::vector<std::vector<double>> times(players);
   std::vector<std::thread> threads;
   for (int player = 0; player < players; ++player)
@@ -95,9 +98,87 @@ class Echo {
   std::thread thread_;
 };
 
+// Sends as fast as it can what takes the server longest, or many short messages at once.
+class Flood {
+ public:
+  Flood(uint16_t port, bool isHeavy) : thread_([=, this] { isHeavy ? Heavy(port) : Light(port); }) {}
+  ~Flood() {
+    isOver_ = true;
+    thread_.join();
+    fmt::print("         flooded with {} messages\n", sent_);
+  }
+
+ private:
+  void Light(uint16_t port) {
+    SocketPlayer socket(port, false);
+    socket.LogIn();
+    constexpr int atOnce = 100;
+    for (; !isOver_; sent_ += atOnce) {
+      for (int i = 0; i < atOnce; ++i) socket.Send({{"type", "C2S_heartbeat"}, {"data", nullptr}});
+      for (int i = 0; i < atOnce; ++i) socket.Receive();
+    }
+  }
+  void Heavy(uint16_t port) {
+    SocketPlayer socket(port, false);
+    socket.LogIn();
+    Json preferences = {{"max_score", 1}};
+    for (int i = 0; i < 490; ++i) preferences["preference " + std::to_string(i)] = std::string(100, 'x');
+    const Json messages[] = {{{"type", "C2S_preferences"}, {"data", preferences}},
+                             {{"type", "C2S_set_personal"}, {"data", {{"nick", "Flood"}}}},
+                             {{"type", "C2S_ranking_v2"}, {"data", nullptr}}};
+    for (; !isOver_; ++sent_) {
+      socket.Send(messages[sent_ % 3]);
+      socket.Receive();
+    }
+  }
+
+  std::atomic<bool> isOver_ = false;
+  int sent_ = 0;
+  std::thread thread_;
+};
+
+void FillWithPlayers(Database& database, int64_t count) {
+  database.Run(
+      "INSERT INTO players (uid, secret, invite_code, reg_time, login_day) "
+      "WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?) "
+      "SELECT 'uid' || i, 'secret', 'code' || i, 1700000000, 1 FROM n",
+      count);
+  for (int64_t season : {0, 1})
+    database.Run("INSERT INTO scores SELECT ? + ?, id, 500 + abs(random() % 5000) / 5 * 5, id FROM players",
+                 (TestGame().game.clock.Day() + 3) / 7, -season);
+}
+
+template<class Work>
+void Time(const char* name, const Work& work) {
+  constexpr int times = 200;
+  std::vector<double> all;
+  for (int i = 0; i < times; ++i) {
+    auto start = Clock_::now();
+    work(i);
+    all.push_back(std::chrono::duration<double, std::milli>(Clock_::now() - start).count());
+  }
+  std::sort(all.begin(), all.end());
+  fmt::print("{:<28} median {:6.3f} ms   95 of 100 within {:6.3f} ms\n", name, all[times / 2],
+             all[times * 95 / 100]);
+}
+
+void MeasureStart(int64_t players) {
+  TestGame test;
+  FillWithPlayers(test.database, players);
+  fmt::print("Among {} players\n", players);
+  TestPlayer player(test);
+  player.Send("C2S_preferences", {{"max_score", 2000}});
+  Time("login", [&](int) { player.LogIn(); });
+  Time("ranking", [&](int) { player.Ask("C2S_ranking_v2"); });
+  Time("a better score", [&](int i) { player.Send("C2S_preferences", {{"max_score", 2001 + i}}); });
+  Time("a new best player", [&](int i) { player.Send("C2S_preferences", {{"max_score", 6000 + i}}); });
+}
+
 }  // namespace
 
 int main() {
+  isLogSilent = true;
+  MeasureStart(1000000);
   static Echo echo;
   Measure("echo", echo.Port());
 
@@ -105,6 +186,11 @@ int main() {
   {
     ServerProcess server(Assets(), folder / "players.db");
     Measure("server", server.Port());
+    Measure("alone", server.Port(), 1);
+    for (const bool isHeavy : {true, false}) {
+      Flood flood(server.Port(), isHeavy);
+      Measure("flooded", server.Port(), 1);
+    }
   }
   std::filesystem::remove_all(folder);
 }

@@ -96,6 +96,7 @@ fs::path PlaceBelow(const fs::path& folder, std::string name) {
 }
 
 void EmptyFolder(const fs::path& folder) {
+  if (!fs::exists(folder)) return;
   const fs::path root = fs::canonical(DataFolder());
   const fs::path target = fs::canonical(folder);
   const fs::path inside = target.lexically_relative(root);

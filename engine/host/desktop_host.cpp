@@ -67,7 +67,8 @@ DesktopHost::DesktopHost()
   AddAdverts();
   AddPurchases();
   // Statistics, reports and the like have nobody here who would want them.
-  for (const char* method : {"sendUID",          "directorInitSuccess",
+  Does("sendUID", [this](const Values& arguments) { uid_ = Text(arguments); });
+  for (const char* method : {"directorInitSuccess",
                              "hideSplashPage",   "setAdConfig",
                              "setAdLimitConfig", "setIntstitlAdInterval",
                              "onEvent",          "onEventParam",
@@ -146,8 +147,10 @@ void DesktopHost::AddSignIn() {
   Does("firebaseSignOut", [this](const Values&) { script_.erase("sign-in"); });
   Does("facebookLogin", [this](const Values&) { SignIn("facebook"); });
   Does("googleLogin", [this](const Values&) { SignIn("google"); });
+  // A phone asks for the number if the game doesn't have one.
   Does("accountKitTokenCheck", [this](const Values& arguments) {
-    if (!Plays("sign-in", "failed")) Answer("onAccountKitMobile", Text(arguments));
+    const std::string number = Text(arguments);
+    if (!Plays("sign-in", "failed")) Answer("onAccountKitMobile", number.empty() ? "+15550100" : number);
   });
   methods_["getAdWords"] = [this](const Values&) { return script_["referrer"]; };
   Does("clearAdWords", [this](const Values&) { script_.erase("referrer"); });
@@ -197,9 +200,14 @@ void DesktopHost::AddPages() {
   phoneOnly("openAppInGooglePlay", "A phone opens the game's store page here.");
   phoneOnly("updateApp", "A phone opens the game's store page here.");
   phoneOnly("openApp", "A phone opens the other game here.");
-  for (const char* wall : {"openFyber", "openIronsource", "openTayjor"}) {
-    phoneOnly(wall, "A phone opens an offer wall here.");
+  for (const auto& [method, partner] :
+       {std::pair("openFyber", "Fyber"), {"openTayjor", "Tapjoy"}, {"openIronsource", "ironSource"}}) {
+    Does(method, [this, partner](const Values&) { onShowOffers(partner); });
   }
+}
+
+std::string DesktopHost::ProveOffer(const std::string& id, int diamonds) const {
+  return Sign(signInKey, fmt::format("offer:{}:{}:{}", uid_, id, diamonds));
 }
 
 void DesktopHost::Toast(const std::string& text) {

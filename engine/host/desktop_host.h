@@ -30,6 +30,11 @@ class DesktopHost : public Host {
   Callback<const std::string&> onShowVideo;
   void EndVideo(std::string_view course);
 
+  // Asked to show the offers of a partner.
+  Callback<const std::string&> onShowOffers;
+  // As the partner proves to the server what this player has earned.
+  std::string ProveOffer(const std::string& id, int diamonds) const;
+
   // Proves to a server with the same key who has signed in and which videos were watched.
   std::string signInKey;
 
@@ -64,6 +69,7 @@ class DesktopHost : public Host {
   std::map<std::string, Method, std::less<>> methods_;
   std::map<std::string, std::string, std::less<>> script_;
   std::string placement_;  // of the video that is being shown
+  std::string uid_;        // the player, as the game's server knows them
 };
 
 }  // namespace velomir

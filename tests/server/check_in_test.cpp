@@ -13,15 +13,14 @@ TEST(CheckIn, PaysOnceADayAndCountsFromTheNext) {
   EXPECT_EQ(player.Basic()["daily_check_in"], Json({{"day", 0}, {"next_time", 0}}));
 
   std::vector<Json> answers = player.Send("C2S_daily_check_in", Json::object());
-  ASSERT_EQ(answers.size(), 2u);
+  ASSERT_EQ(answers.size(), 3u);
   EXPECT_EQ(answers[0]["err"], nullptr);
-  EXPECT_EQ(answers[1]["type"], "S2C_info") << "the client reads the new state from there";
-  Json state = answers[1]["data"]["basic"]["daily_check_in"];
+  EXPECT_EQ(answers[1]["data"]["credit"], 40) << "the balance follows";
+  EXPECT_EQ(answers[2]["type"], "S2C_info") << "the client reads the new state from there";
+  Json state = answers[2]["data"]["basic"]["daily_check_in"];
   EXPECT_EQ(state["day"], 0);
   EXPECT_EQ(state["next_time"], (test.game.clock.Day() + 1) * daySeconds);
 
-  // The client reports the reward after it has shown it.
-  EXPECT_EQ(player.Claim(OneRow("CheckIn", 0, "reward"), 40)["data"]["credit"], 40);
   EXPECT_EQ(player.Ask("C2S_daily_check_in")["err"], "You have checked in today. Come back tomorrow!");
   EXPECT_EQ(player.Credit(), 40);
 
@@ -33,19 +32,48 @@ TEST(CheckIn, PaysOnceADayAndCountsFromTheNext) {
   EXPECT_EQ(player.Credit(), 90);
 }
 
-TEST(CheckIn, IsToldToEverybodyElseOnceInTheServersWords) {
+TEST(CheckIn, TakesTheVideoThatItsDayAsksFor) {
+  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  tables["CheckIn"][0]["video"] = 1;
+  TestGame test;
+  test.tables = Tables(tables);
+  TestPlayer player(test);
+  EXPECT_NE(player.Ask("C2S_daily_check_in")["err"], nullptr);
+  player.WatchVideos(1);
+  EXPECT_EQ(player.Ask("C2S_daily_check_in")["data"]["credit"], 40);
+}
+
+TEST(SignIn, PaysItsDaysInTurnAndOnceEach) {
+  TestGame test;
+  TestPlayer player(test);
+  player.StateAge();
+  const auto claim = [&] { return player.Ask("C2S_daily_sign_in"); };
+  EXPECT_EQ(player.LogIn()["data"]["daily_sign_in"]["credits"], Json({11, 1}));
+  EXPECT_EQ(claim()["data"]["credit"], 11);
+  EXPECT_EQ(claim()["err"], "You have signed in today. Come back tomorrow!");
+  EXPECT_EQ(player.LogIn()["data"]["daily_sign_in"], nullptr) << "today's is taken";
+  test.PassDays(3);
+  EXPECT_EQ(player.LogIn()["data"]["daily_sign_in"]["days"], 1) << "no day is lost by staying away";
+  EXPECT_EQ(claim()["data"]["credit"], 0) << "this one pays a dollar";
+  EXPECT_EQ(player.Basic()["SPEC_COIN"]["PP"], 1);
+  test.PassDays(1);
+  EXPECT_EQ(player.LogIn()["data"]["daily_sign_in"]["days"], 0);
+  EXPECT_EQ(claim()["data"]["credit"], 11);
+  EXPECT_EQ(player.Credit(), 22);
+}
+
+TEST(CheckIn, IsToldToEverybodyElse) {
   TestGame test;
   TestPlayer player(test);
   player.Send("C2S_set_personal", {{"nick", "Ann<b>\n"}});
-  Json news = {{"msg", {{"def", "You have won! Visit …"}}}};
-  EXPECT_NE(player.Ask("C2S_broadcast", news)["err"], nullptr);
+  test.game.TakeLetters();
   player.Send("C2S_daily_check_in");
-  EXPECT_EQ(player.Ask("C2S_broadcast", news)["data"]["msg"]["def"],
-            "Congratulations to Annb on 40 diamonds for today's check-in!");
-  EXPECT_NE(player.Ask("C2S_broadcast", news)["err"], nullptr);
-  std::vector<Letter> letters = test.game.TakeLetters();
+  player.Send("C2S_daily_check_in");
+  const std::vector<Letter> letters = test.game.TakeLetters();
   ASSERT_EQ(letters.size(), 1u);
   EXPECT_EQ(letters[0].player, 0);
+  EXPECT_EQ(Json::parse(letters[0].text)["data"]["msg"]["def"],
+            "Congratulations to Annb on 40 diamonds for today's check-in!");
 }
 
 }  // namespace

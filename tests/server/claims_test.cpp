@@ -18,7 +18,6 @@ TEST(Claims, PayWhatTheTablesSay) {
       {round, 4, "a card from the waste"},
       {round, 6, "a card from a column, doubled"},
       {reward, 505, "a task"},
-      {reward, 11, "the first sign-in"},
       {reward, 65, "a gift box"},
       {reward, 20, "a combo"},
       {OneRow("SpinNew", 0, "range"), 400, "a spin with extras"},
@@ -57,13 +56,13 @@ TEST(Claims, RefuseLies) {
       {OneRow("EverydayDiamondNew", 1, "diamondRange"), 40, "the row of a later day"},
       {OneRow("EverydayDiamondNew", 0, "everydayLimit"), 20, "a cell that pays nothing"},
       {OneRow("EverydayDiamondNew", 7, "diamondRange"), 4, "a row that isn't there"},
-      {reward, 12, "the sign-in of the second day"},
+      {reward, 11, "a sign-in, which pays by itself"},
       {reward, 6, "the gift box of a richer player"},
       {OneRow("DiamondOutput", 1, "spreeReward"), 25, "the same in big"},
       {OneRow("SpinNew", 1, "range"), 2, "a spin that pays wands"},
       {OneRow("Common", 5, "value"), 1500, "a chest without challenges"},
       {OneRow("Common", 0, "value"), 1, "a constant"},
-      {OneRow("CheckIn", 0, "reward"), 40, "a check-in that wasn't"},
+      {OneRow("CheckIn", 0, "reward"), 40, "a check-in, which does so too"},
       {OneRow("OfflineIncome", 0, "fixedIncome"), 100, "an absence that wasn't"},
       {OneRow("ThemeConfig", 1, "themePrice"), 50, "a price that pays"},
       {OneRow("ThemeConfig", 1, "themePrice"), -1, "another price"},
@@ -76,7 +75,7 @@ TEST(Claims, RefuseLies) {
   for (const auto& lie : lies) EXPECT_NE(player.Claim(lie.position, lie.change)["err"], nullptr) << lie.what;
   EXPECT_EQ(player.Credit(), 4);
 
-  for (double change : {0.31, 5.0, -0.1, 0.9, 1.0})
+  for (double change : {0.31, 5.0, -0.1, 0.5, 0.9, 1.0})
     EXPECT_NE(player.ClaimCash(cash, change)["err"], nullptr) << change;
   Json dollars = {{"change", 1}, {"conf_pos", OneRow("QMTask", 0, "rewardPapal")}};
   EXPECT_NE(player.Ask("C2S_update_usd", dollars)["err"], nullptr);
@@ -134,15 +133,22 @@ TEST(Claims, PayEachTaskOnce) {
   EXPECT_NE(player.Claim(reward, 707)["err"], nullptr) << "an achievement";
 }
 
-TEST(Claims, PayOneSignInForEachDayWithALogin) {
+TEST(Claims, PayNoTaskThatCanNotBeDoneYet) {
   TestGame test;
-  TestPlayer player(test);
-  for (int change : {11, 12, 11}) {
-    EXPECT_EQ(player.Claim(reward, change)["err"], nullptr);
-    for (int again : {11, 12}) EXPECT_NE(player.Claim(reward, again)["err"], nullptr);
-    test.PassDays(3);
-    player.LogIn();
-  }
+  TestPlayer player(test), bob(test);
+  const auto isPaid = [&](int amount) { return player.Claim(reward, amount)["err"].is_null(); };
+  player.WatchVideos(3);
+  EXPECT_FALSE(isPaid(801)) << "four videos";
+  player.WatchVideos(1);
+  EXPECT_TRUE(isPaid(801));
+  player.Play(54);
+  EXPECT_FALSE(isPaid(802)) << "two won rounds";
+  player.Play(6);
+  EXPECT_TRUE(isPaid(802));
+  bob.Send("C2S_invited", {{"code", player.code}});
+  EXPECT_FALSE(isPaid(803)) << "a friend";
+  bob.Befriend();
+  EXPECT_TRUE(isPaid(803));
 }
 
 TEST(Claims, PayForTheTimeAway) {
@@ -170,6 +176,13 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   EXPECT_EQ(player.Claim(round, 4)["err"], nullptr) << "cards need none";
   for (int i = 0; i < 3; ++i)
     EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "nor do the first in cash";
+  EXPECT_NE(player.ClaimCash(cash, 0.1)["err"], nullptr);
+  player.WatchVideos(1);
+  test.PassDays(1);
+  player.LogIn();
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr);
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "one may be free after a paid one";
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], "The video for this reward has not arrived.");
 }
 
 }  // namespace

@@ -4,15 +4,49 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "server/schema.h"
 
 namespace velomir::server {
 namespace {
 
-TEST(Database, TakesPlayersOfEveryEarlierVersionAlong) {
-  const auto folder = std::filesystem::temp_directory_path() / ("velomir-old-" + std::to_string(getpid()));
-  std::filesystem::create_directories(folder);
+namespace fs = std::filesystem;
+
+struct DatabaseFile : testing::Test {
+  DatabaseFile() { fs::create_directories(folder); }
+  ~DatabaseFile() override { fs::remove_all(folder); }
+  const fs::path folder = fs::temp_directory_path() / ("velomir-database-" + std::to_string(getpid()));
+};
+
+TEST_F(DatabaseFile, IsReadByItsOwnerOnly) {
+  const fs::path path = folder / "players.db";
+  std::ofstream(path).flush();
+  fs::permissions(path, fs::perms::all);
+  Database database(path);
+  database.Run("INSERT INTO draws DEFAULT VALUES");
+  for (const auto& file : fs::directory_iterator(folder))
+    EXPECT_EQ(file.status().permissions(), fs::perms::owner_read | fs::perms::owner_write) << file;
+}
+
+TEST_F(DatabaseFile, IsNamedWhenItIsDamaged) {
+  const std::string path = folder / "players.db";
+  { Database database(path); }
+  const auto size = fs::file_size(path);
+  for (const size_t place : {size_t{0}, size / 2}) {
+    fs::copy_file(path, path + "2", fs::copy_options::overwrite_existing);
+    std::fstream(path + "2", std::ios::in | std::ios::out | std::ios::binary).seekp(place)
+        << std::string(8192, 'x');
+    try {
+      Database database(path + "2");
+      ADD_FAILURE() << "damaged from byte " << place;
+    } catch (const std::exception& error) {
+      EXPECT_TRUE(std::string(error.what()).starts_with(path + "2 is damaged")) << error.what();
+    }
+  }
+}
+
+TEST_F(DatabaseFile, TakesPlayersOfEveryEarlierVersionAlong) {
   std::string sql;
   for (size_t version = 1; version < schemaSteps.size(); ++version) {
     SCOPED_TRACE(version);
@@ -28,7 +62,6 @@ TEST(Database, TakesPlayersOfEveryEarlierVersionAlong) {
     sqlite3_close(old);
     EXPECT_EQ(Database(path).Row("SELECT credit FROM players")["credit"], 500);
   }
-  std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -29,10 +29,12 @@ TEST(Invitation, RewardsTheFriendAtOnceAndThePlayerForThreeDaysWithVideos) {
     test.PassDays(1);
   }
   EXPECT_EQ(ann.Credit(), 0);
+  EXPECT_EQ(Section(ann, "invite")["history"].size(), 0u);
   test.game.TakeLetters();
   bob.WatchVideos(2);
   EXPECT_EQ(ann.Credit(), 500) << "once";
   EXPECT_EQ(Section(ann, "invite")["credit"], 500);
+  EXPECT_EQ(Section(ann, "invite")["history"][0]["uid"], bob.uid);
   std::vector<Letter> letters = test.game.TakeLetters();
   ASSERT_EQ(letters.size(), 1u);
   EXPECT_EQ(Json::parse(letters[0].text)["data"]["credit"], 500);
@@ -83,10 +85,24 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_EQ(ann.Credit(), 50);
-  EXPECT_EQ(Summary(ann)["total"], 50);
+  bob.WatchVideos(1);
+  bob.Claim(OneRow("AppCommon", 1, "staticValue"), 707);
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
+  EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
+  EXPECT_EQ(ann.Credit(), 121);
+  EXPECT_EQ(Summary(ann)["total"], 121);
   EXPECT_EQ(Summary(ann)["active"], 1);
+
+  test.database.Run("UPDATE players SET earned = earned + 510 WHERE uid = ?", bob.uid);
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect", {{"credit", 30}})["err"], nullptr);
+  EXPECT_EQ(ann.Credit(), 80) << "what the button promised, not more";
+  EXPECT_EQ(Summary(ann)["pending"], 21);
+
   test.PassDays(4);
   EXPECT_EQ(Summary(ann)["active"], 0);
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup")["err"], nullptr);
+  EXPECT_NE(ann.Ask("C2S_invite_wakeup")["err"], nullptr) << "once a day";
+  EXPECT_EQ(test.database.Row("SELECT count(*) AS n FROM reminders WHERE type = 'woken'")["n"], 1);
 
   TestPlayer stranger(test);
   auto friends = [&] {

@@ -13,7 +13,11 @@ namespace {
 // The whole server on a thread of its own.
 class RunningServer {
  public:
-  explicit RunningServer(const char* sql = "SELECT 1") { test_.database.Run(sql); }
+  explicit RunningServer(const char* sql = "SELECT 1", size_t most = 1000)
+      : listener_(context_, 0, test_.game, testCipher, most) {
+    test_.database.Run(sql);
+    thread_ = std::thread([this] { context_.run(); });
+  }
   ~RunningServer() {
     context_.stop();
     thread_.join();
@@ -23,8 +27,8 @@ class RunningServer {
  private:
   TestGame test_;
   boost::asio::io_context context_{1};
-  Listener listener_{context_, 0, test_.game, testCipher};
-  std::thread thread_{[this] { context_.run(); }};
+  Listener listener_;
+  std::thread thread_;
 };
 
 TEST(Listener, TalksInTheFramesOfThePlayer) {
@@ -57,17 +61,18 @@ TEST(Listener, BringsNewsToOtherPlayers) {
   RunningServer server(
       "CREATE TRIGGER friend AFTER UPDATE OF invited_by ON players BEGIN "
       "INSERT INTO days (player, day, videos) VALUES (new.id, 1, 1), (new.id, 2, 1), (new.id, 3, 1); END");
-  SocketPlayer ann(server.Port()), bob(server.Port(), false);
+  SocketPlayer ann(server.Port()), bob(server.Port(), false), carl(server.Port());
   std::string code = ann.LogIn()["data"]["invite_code"];
   bob.LogIn();
+  carl.LogIn();
   bob.Send({{"type", "C2S_invited"}, {"data", {{"code", code}}}});
   EXPECT_EQ(bob.Receive()["data"]["credit"], 2000) << "the balance comes before the answer";
   EXPECT_EQ(bob.Receive()["data"]["invited"], 1);
   EXPECT_EQ(ann.Receive()["data"]["credit"], 500);
 
   bob.Ask({{"type", "C2S_daily_check_in"}, {"data", nullptr}});
-  bob.Send({{"type", "C2S_broadcast"}, {"data", nullptr}});
   EXPECT_EQ(ann.Receive()["type"], "S2C_broadcast");
+  EXPECT_EQ(carl.Receive()["type"], "S2C_broadcast") << "and nothing about the others' balances";
 }
 
 TEST(Listener, TellsNothingThatCouldNotBeStored) {
@@ -89,8 +94,37 @@ TEST(Listener, LetsBrokenConnectionsGo) {
     EXPECT_ANY_THROW(player.Receive());
   }
   SocketPlayer large(server.Port(), false);
-  large.SendFrame(std::string(2 << 20, ' '));
+  large.SendFrame(std::string(1 << 18, ' '));
   EXPECT_ANY_THROW(large.Receive());
+  EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
+}
+
+TEST(Listener, LetsGoWhoeverDoesNotRead) {
+  RunningServer server;
+  SocketPlayer deaf(server.Port());
+  deaf.LogIn();
+  const auto shout = [&] {
+    for (int i = 0; i < 100000; ++i)
+      deaf.Send({{"type", "C2S_info"}, {"data", {{"fields", {"basic", "personal"}}}}});
+  };
+  EXPECT_ANY_THROW(shout());
+  EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
+}
+
+TEST(Listener, AsksNewPlayersToWaitWhenItIsFull) {
+  RunningServer server("SELECT 1", 2);
+  SocketPlayer ann(server.Port());
+  ann.LogIn();
+  {
+    SocketPlayer bob(server.Port());
+    bob.LogIn();
+    SocketPlayer late(server.Port());
+    Json answer = late.LogIn();
+    EXPECT_EQ(answer["err"], "RELOGIN MUST DELAY");
+    EXPECT_GT(answer["data"]["must_delay"], 0);
+    EXPECT_ANY_THROW(late.Receive());
+    EXPECT_EQ(ann.Ask({{"type", "C2S_heartbeat"}, {"data", nullptr}})["err"], nullptr);
+  }
   EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }
 

@@ -54,5 +54,38 @@ TEST(Login, CountsDaysAndTellsTheConfigurationWhenItChanged) {
   EXPECT_EQ(player.Ask("C2S_reg_login", data)["data"]["conf"], nullptr);
 }
 
+TEST(Names, LeadNowhere) {
+  const std::pair<const char*, const char*> names[] = {
+      {"J. R. Smith", "J. R. Smith"},
+      {"Zo\u00eb \U0001F600", "Zo\u00eb \U0001F600"},
+      {"https://evil.example/win", "https evil example win"},
+      {"evil\u3002com", "evil com"},
+      {"e\u200bvil@a.b", "evil a b"},
+      {"<b>[url]{0}\n", "burl0"},
+      {"\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4",
+       "\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4\u00e4"},
+      {"@", "@"},
+  };
+  TestGame test;
+  TestPlayer player(test);
+  for (const auto& [typed, shown] : names)
+    EXPECT_EQ(player.Ask("C2S_set_personal", {{"nick", typed}})["data"]["nick"], shown);
+}
+
+TEST(Preferences, AreBoundedInNamesAndLength) {
+  TestGame test;
+  TestPlayer player(test);
+  const auto store = [&](int names, int length) {
+    Json preferences;
+    for (int i = 0; i < names; ++i) preferences["p" + std::to_string(i)] = std::string(length, 'x');
+    player.Send("C2S_preferences", preferences);
+    return player.Ask("C2S_get_preference")["data"]["preferences"].size();
+  };
+  const size_t own = store(1, 1) - 1;
+  EXPECT_EQ(store(200, 100), own + 200);
+  EXPECT_EQ(store(600, 1), own + 200) << "too many";
+  EXPECT_EQ(store(201, 1000), own + 200) << "too long";
+}
+
 }  // namespace
 }  // namespace velomir::server

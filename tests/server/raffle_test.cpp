@@ -23,7 +23,11 @@ void Fund(TestGame& test, const TestPlayer& player, int64_t credit) {
 TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   TestGame test;
   TestPlayer player(test), other(test);
-  for (TestPlayer* one : {&player, &other}) one->WatchVideos(1);
+  EXPECT_EQ(Take(player, false)["err"], "The raffle is for players of 18 and over.");
+  for (TestPlayer* one : {&player, &other}) {
+    one->StateAge();
+    one->WatchVideos(1);
+  }
   EXPECT_EQ(Buy(player, 0)["err"], "Your balance does not cover this.");
   Fund(test, player, 10000);
   for (int offer : {-1, 3}) EXPECT_NE(Buy(player, offer)["err"], nullptr);
@@ -54,6 +58,7 @@ TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
 TEST(Raffle, DrawsWithTheChancesThatItTells) {
   TestGame test;
   TestPlayer player(test);
+  player.StateAge();
   test.game.random.seed(7);
   std::map<int, int> won;
   int64_t credit = 0, dollars = 0;
@@ -84,7 +89,47 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   Json history = player.Ask("C2S_common_raffle_history")["data"]["history"];
   ASSERT_EQ(history.size(), 50u);
   EXPECT_LT(history[0]["NO"], history[49]["NO"]);
-  EXPECT_EQ(history[49]["price"], 1);
+  EXPECT_TRUE(history[49]["type"] == 2 || history[49]["type"] == 3);
+}
+
+// Players take as many tickets as they like: all win as often as they were told, and the books balance.
+TEST(Raffle, KeepsItsBooksOverAHundredDraws) {
+  TestGame test;
+  test.game.random.seed(11);
+  std::vector<TestPlayer> players;
+  for (int i = 0; i < 6; ++i) {
+    players.emplace_back(test).StateAge();
+    Fund(test, players.back(), 1000000);
+  }
+  double told = 0;
+  int won = 0, bought = 0;
+  int64_t credit = 6000000, dollars = 0;
+  for (int draw = 0; draw < 100; ++draw) {
+    for (int turn = draw; State(players[0])["reveal_time"] == 0; ++turn) {
+      const int offer = turn % 5 == 0 ? 1 : 0;
+      ASSERT_EQ(Buy(players[turn % 6], offer)["err"], nullptr);
+      bought += offer == 1 ? 5 : 1;
+      credit -= offer == 1 ? 3600 : 800;
+    }
+    for (TestPlayer& player : players) {
+      const Json chances = State(player)["probability"];
+      for (const Json& chance : chances) told += 2 * chance.get<double>();
+    }
+    test.game.clock.shift += 61;
+    for (TestPlayer& player : players) {
+      const Json state = State(player);
+      if (state["last_reward"] == 0) continue;
+      ++won;
+      credit += state["credit"].get<int64_t>();
+      dollars += state["USDs"].get<int64_t>();
+      ASSERT_EQ(player.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
+    }
+  }
+  EXPECT_NEAR(won, told, 0.1 * told);
+  const Json books = test.database.Row(
+      "SELECT (SELECT sum(tickets) FROM tickets) AS tickets, (SELECT count(*) FROM prizes) AS prizes, "
+      "sum(credit) AS credit, sum(usd) / 10000 AS dollars FROM players");
+  EXPECT_EQ(books, Json({{"tickets", bought}, {"prizes", won}, {"credit", credit}, {"dollars", dollars}}));
 }
 
 }  // namespace

@@ -24,7 +24,35 @@ TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   EXPECT_EQ(data["cur_season"]["ranking"].size(), 1u);
   EXPECT_EQ(data["cur_season"]["personal_ranking"]["change_num"], 1) << "up from the second place";
   EXPECT_EQ(data["pre_season"]["ranking"].size(), 2u);
-  EXPECT_GT(data["next_season_time"], test.game.clock.Now());
+  for (int day = 0; day < 7; ++day, test.PassDays(1)) {
+    const std::time_t next = ann.Ask("C2S_ranking_v2")["data"]["next_season_time"];
+    EXPECT_GT(next, test.game.clock.Now());
+    EXPECT_LE(next, test.game.clock.Now() + 7 * daySeconds);
+    EXPECT_EQ(std::gmtime(&next)->tm_wday, 1) << "Monday";
+  }
+}
+
+// Places are found by levels of points; here by counting everybody.
+TEST(Ranking, GivesEachPlayerTheirPlace) {
+  TestGame test;
+  std::mt19937 random(1);
+  std::vector<TestPlayer> players;
+  for (int i = 0; i < 80; ++i) {
+    players.emplace_back(test);
+    for (int round = 0; round < 3; ++round)
+      players.back().Send("C2S_preferences",
+                          {{"max_score", random() % 9 ? random() % 100 : 100000 + random() % 100}});
+  }
+  const Json all = test.database.Rows("SELECT player, score FROM scores ORDER BY score DESC, time, player");
+  const auto ask = [](TestPlayer& player) { return player.Ask("C2S_ranking_v2")["data"]["cur_season"]; };
+  for (size_t place = 0; place < all.size(); ++place) {
+    Json season = ask(players[all[place]["player"].get<size_t>() - 1]);
+    ASSERT_EQ(season["personal_ranking"]["num"], place + 1);
+    ASSERT_EQ(season["ranking"].size(), 50u);
+    if (place < 50) {
+      ASSERT_EQ(season["ranking"][place], season["personal_ranking"]);
+    }
+  }
 }
 
 }  // namespace

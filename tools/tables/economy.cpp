@@ -143,6 +143,11 @@ void Print(const char* time, const Income& income, const Json& operation) {
       account.paidOut, account.GetShare() * 100);
 }
 
+void PrintSources(const Income& income) {
+  for (const auto& [source, reward] : income.sources)
+    fmt::print("{:>12}  {:>8.0f} diamonds  ${:<6.2f} from {}\n", "", reward.diamonds, reward.dollars, source);
+}
+
 }  // namespace
 
 void CheckEconomy(Document& document, const Json& operation) {
@@ -163,16 +168,21 @@ void PrintEconomy(const Document& document, const Json& operation) {
     Print("first day", forecast.day, operation);
     Print("first week", forecast.week, operation);
     Print("first month", forecast.month, operation);
+    PrintSources(forecast.month);
     fmt::print("{:>12}  after {} days\n", "cards", fmt::join(forecast.daysToCards, ", "));
   }
   fmt::print("a changed client that claims all it can\n");
   for (const Liar& liar : liars) {
     for (const int days : {7, 28}) {
       const Loot loot = Lie(document.json, operation, liar, days);
-      fmt::print("{:>9} days  ordered ${:<5.2f} has ${:<5.2f} {:>4} videos bring in ${:<6.2f} with {}\n",
-                 days, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo, liar.name);
+      fmt::print(
+          "{:>9} days with {:<44}  paid out ${:.2f}, left in balances ${:.2f}; {} videos bring in ${:.2f}\n",
+          days, liar.name, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo);
     }
   }
+  const Loot loot = InventFriends(document.json, operation, 1000);
+  fmt::print("a thousand invented friends bring their inventor ${:.2f}; their {} videos bring in ${:.2f}\n",
+             loot.balances, loot.videos, loot.videos * incomeOfVideo);
 }
 
 }  // namespace velomir

@@ -22,14 +22,14 @@ struct Excuse {
 };
 const Excuse excuses[] = {
     {"QMTask", "rewardPapal", true},
-    {"QMGpCardConst", "staticValue", true, {"GpCard", "LongTermReward", "QMCheckIn"}},
+    {"QMGpCardConst", "staticValue", true, {"GpCard", "LongTermReward"}},
     {"DailyChallengeCoefficient", "reward"},
     {"DailyChallengeCoefficient", "agoReward"},
     {"Common", "value"},
     {"SpinNew", "range"},
     {"DiamondOutput", "spreeReward"},
-    {"AppCommon", "staticValue", false, {"QMTask", "QMCheckIn", "DiamondOutput"}},
-    {"OfflineIncome", "fixedIncome", false, {"QMTask", "QMCheckIn", "DiamondOutput"}},
+    {"AppCommon", "staticValue", false, {"QMTask", "DiamondOutput"}},
+    {"OfflineIncome", "fixedIncome", false, {"QMTask", "DiamondOutput"}},
     {"EverydayDiamondNew", "diamondRange"},
 };
 
@@ -95,12 +95,20 @@ class Player {
   }
   void Take(const std::vector<Claim>& claims) {
     Ask("C2S_daily_check_in");
+    Ask("C2S_daily_sign_in");
     for (const bool advert : {false, true}) Ask("C2S_common_raffle_pool_free_ticket", {{"ad", advert}});
     Ask("C2S_get_common_raffle_reward");
     Ask("C2S_invite_wakeup_collect");
     for (const Claim& claim : claims) {
       const Json data = {{"change", claim.amount}, {"conf_pos", claim.position}};
       while (!Ask(claim.inCash ? "C2S_update_spec_coin" : "C2S_update_credit", data).is_null()) continue;
+    }
+  }
+  // The diamonds for one video.
+  void TakeBest(const std::vector<Claim>& claims) {
+    for (const Claim& claim : claims) {
+      const Json data = {{"change", claim.amount}, {"conf_pos", claim.position}};
+      if (!claim.inCash && !Ask("C2S_update_credit", data).is_null()) return;
     }
   }
   // Each order to an address of its own.
@@ -127,15 +135,26 @@ class Player {
   std::string uid_, secret_;
 };
 
+struct World {
+  World(const Json& tables, const Json& operation) : rules(tables), game(database, rules, operation) {
+    server::isLogSilent = true;
+    game.signInKey = key;
+  }
+  server::Database database{":memory:"};
+  server::Tables rules;
+  server::Game game;
+};
+
+double DiamondsOfDollar(const Json& operation) {
+  return operation.at("conf").at("redeem_cash").at("diamond_rate");
+}
+
 }  // namespace
 
 Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) {
-  server::isLogSilent = true;
-  server::Database database(":memory:");
-  const server::Tables rules(tables);
-  server::Game game(database, rules, operation);
-  game.signInKey = key;
-  const double diamondsOfDollar = operation.at("conf").at("redeem_cash").at("diamond_rate");
+  World world(tables, operation);
+  auto& [database, rules, game] = world;
+  const double diamondsOfDollar = DiamondsOfDollar(operation);
   const std::vector<Claim> claims = CollectClaims(tables, diamondsOfDollar);
 
   Player player(game);
@@ -164,6 +183,34 @@ Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) 
       "players WHERE id = 1",
       diamondsOfDollar);
   return {row["balances"], row["orders"], row["videos"]};
+}
+
+Loot InventFriends(const Json& tables, const Json& operation, int friends) {
+  constexpr int friendsOfDay = 20;
+  constexpr int daysOfFriend = 3;
+  World world(tables, operation);
+  server::Game& game = world.game;
+  const std::vector<Claim> claims = CollectClaims(tables, DiamondsOfDollar(operation));
+
+  Player inventor(game);
+  std::vector<Player> invented;
+  for (int day = 0; day < friends / friendsOfDay + daysOfFriend; ++day) {
+    for (int i = 0; i < friendsOfDay && std::ssize(invented) < friends; ++i)
+      invented.emplace_back(game).Ask("C2S_invited", {{"code", inventor.code}});
+    for (int i = std::max(0, day - daysOfFriend + 1) * friendsOfDay; i < std::ssize(invented); ++i) {
+      invented[i].LogIn();
+      invented[i].Watch(1);
+      invented[i].TakeBest(claims);
+    }
+    inventor.Watch(1);
+    inventor.Ask("C2S_invite_wakeup_collect");
+    game.clock.shift += server::daySeconds;
+  }
+  const Json row = world.database.Row(
+      "SELECT credit / ? AS balance, (SELECT count(*) FROM videos WHERE player != players.id) AS videos "
+      "FROM players WHERE id = 1",
+      DiamondsOfDollar(operation));
+  return {.balances = row["balance"], .videos = row["videos"]};
 }
 
 }  // namespace velomir

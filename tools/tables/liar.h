@@ -23,4 +23,8 @@ struct Loot {
 // So many days against the server's own rules.
 Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days);
 
+// What so many invented friends bring their inventor, and the videos that they watch. Each is a phone of its
+// own, watches just what makes a friend count, and claims the most for it.
+Loot InventFriends(const Json& tables, const Json& operation, int friends);
+
 }  // namespace velomir

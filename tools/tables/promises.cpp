@@ -44,13 +44,26 @@ void CheckWheel(Document& document) {
     if (row.rewardUpLimit != row.showUpLimit)
       document.Complain(row, "rewardUpLimit", "is not what the slice prints");
     const int type = propTypes[row.propID];
-    if (type != 2 && type != 4 && type != 5) document.Complain(row, "propID", "this prop can't be won");
+    if (type != PropVO::kCoins && type != PropVO::kDiamonds && type != PropVO::kRocketTime &&
+        type != PropVO::kWands)
+      document.Complain(row, "propID", "this prop can't be won");
     if (extras[row.propID] == 0)
       document.Complain(row, "propID", "SpinNewExtra has nothing to add to this prop");
   }
   if (slices.size() != 8) document.Complain(SpinNewVO::voName, "the wheel has eight slices");
   if (chances != 100)
     document.Complain(SpinNewVO::voName, fmt::format("the rates add up to {}, not to 1", chances / 100.));
+}
+
+// Whole minutes are offered, and no more than can be saved up.
+void CheckRocket(Document& document) {
+  const auto rows = document.Rows<BalloonVO>();
+  if (rows.empty()) document.Complain(BalloonVO::voName, "the rocket needs an offer");
+  for (const BalloonVO& row : rows) {
+    if (row.reward < 120 || row.reward % 60 != 0)
+      document.Complain(row, "reward", "is whole minutes, from two on");
+    if (CountInPool(row.rate) == 0) document.Complain(row, "rate", "never comes");
+  }
 }
 
 void CheckCheckIns(Document& document) {
@@ -152,6 +165,7 @@ void CheckDiamondRewards(Document& document) {
 
 void CheckPromises(Document& document) {
   CheckWheel(document);
+  CheckRocket(document);
   CheckCheckIns(document);
   CheckChallenges(document);
   CheckMilestones(document);

@@ -70,8 +70,8 @@ void CheckCommon(Document& document) {
       document.Complain(row, "id", fmt::format("{} has the id {}", row.key, place->second));
     }
   }
-  std::vector<std::string> keys = {"videosOfActiveDay"};  // the server's own
-  for (const Field& constant : CommonVOStatic::Fields()) keys.push_back(constant.name);
+  std::set<std::string> keys = {"videosOfActiveDay"};  // the server needs it
+  for (const Field& constant : CommonVOStatic::Fields()) keys.insert(constant.name);
   for (const std::string& key : keys) {
     if (!ids.contains(key)) document.Complain(CommonVO::voName, fmt::format("the key {} is missing", key));
   }

@@ -23,6 +23,7 @@ constexpr double chanceOfComboReward = 0.6;
 constexpr double chanceToCatchGiftBox = 0.4;
 constexpr double chanceToWatchForCash = 0.8;
 constexpr double chanceToWatchForDiamonds = 0.2;
+constexpr double chanceToRaisePrize = 0.3;
 
 constexpr int daysOfFriend = 3;
 
@@ -43,6 +44,7 @@ struct Economy {
         challenges(document.Rows<DailyChallengeCoefficientVO>()),
         timesAway(document.Rows<OfflineIncomeVO>()),
         slices(document.Rows<SpinNewVO>()),
+        spinExtras(document.Rows<SpinNewExtraVO>()),
         tasks(document.Rows<QMTaskVO>()),
         cards(document.Rows<PpCardVO>()) {
     CommonVO::OnTableRead(document.Rows<CommonVO>());
@@ -64,6 +66,7 @@ struct Economy {
   std::vector<DailyChallengeCoefficientVO> challenges;
   std::vector<OfflineIncomeVO> timesAway;
   std::vector<SpinNewVO> slices;
+  std::vector<SpinNewExtraVO> spinExtras;
   std::vector<QMTaskVO> tasks;
   std::vector<PpCardVO> cards;
 };
@@ -81,7 +84,7 @@ class Player {
  public:
   Player(const Economy& economy, const Habit& habit, int seed)
       : economy_(economy), habit_(habit), random_(seed) {
-    income.diamonds = economy.invitedCredit;
+    Get("friend's code", {.diamonds = static_cast<double>(economy.invitedCredit)});
   }
 
   void PlayDay() {
@@ -115,8 +118,14 @@ class Player {
     CountVideo();
     return true;
   }
-  void GetForVideo(double diamonds) {
-    income.diamonds += diamonds;
+  void Get(const char* source, const Reward& reward) {
+    income.diamonds += reward.diamonds;
+    income.dollars += reward.dollars;
+    income.sources[source].diamonds += reward.diamonds;
+    income.sources[source].dollars += reward.dollars;
+  }
+  void GetForVideo(const char* source, double diamonds) {
+    Get(source, {.diamonds = diamonds});
     income.forInviter += diamonds * economy_.commission;
   }
   void EndDay() {
@@ -128,12 +137,15 @@ class Player {
   }
 
   void CollectDailyRewards() {
-    if (day_ < std::ssize(economy_.checkIns)) income.diamonds += economy_.checkIns[day_].reward;
+    if (day_ < std::ssize(economy_.checkIns))
+      Get("check-in", {.diamonds = static_cast<double>(economy_.checkIns[day_].reward)});
     const QMCheckInVO& signIn = economy_.signIns[day_ % economy_.signIns.size()];
-    (signIn.rewardType == 2 ? income.dollars : income.diamonds) += signIn.reward;
+    const double gift = signIn.reward;
+    Get("sign-in", signIn.rewardType == 2 ? Reward{.dollars = gift} : Reward{.diamonds = gift});
     constexpr int longestTimeAway = 8 * 3600;
     const OfflineIncomeVO& away = economy_.timesAway.back();
-    if (WatchVideo()) GetForVideo(std::floor(longestTimeAway * away.fixedIncome * away.incomeMultiple / 100));
+    if (WatchVideo())
+      GetForVideo("time away", std::floor(longestTimeAway * away.fixedIncome * away.incomeMultiple / 100));
   }
 
   void PlayRound() {
@@ -159,7 +171,7 @@ class Player {
     const std::size_t row = std::min<std::size_t>(day_, economy_.cardRewards.size() - 1);
     for (int i = 0; i < count && diamondsForCards_ < economy_.cardRewards[row].everydayLimit; ++i) {
       diamondsForCards_ += economy_.cardRewards[row].pushCoverReward;
-      income.diamonds += economy_.cardRewards[row].pushCoverReward;
+      Get("cards played", {.diamonds = static_cast<double>(economy_.cardRewards[row].pushCoverReward)});
     }
   }
 
@@ -170,15 +182,16 @@ class Player {
     const bool isMilestone = milestone_ < std::ssize(economy_.milestones) &&
                              ever_["Win_N_Times_in_Common_Mode"] >= economy_.milestones[milestone_].winTimes;
     if (isMilestone && WatchVideo()) {
-      income.dollars += economy_.milestones[milestone_++].reward;
+      Get("milestones", {.dollars = economy_.milestones[milestone_++].reward});
     } else if (Happens(CashRow().probability / 100)) {
       OfferCash();
     }
   }
 
   void WinChallenge() {
-    income.diamonds += economy_.challenges[day_ % economy_.challenges.size()].reward;
-    if (++cups_ % economy_.common.crownNeedCups == 0) income.diamonds += economy_.common.crownRewardDiamonds;
+    double diamonds = economy_.challenges[day_ % economy_.challenges.size()].reward;
+    if (++cups_ % economy_.common.crownNeedCups == 0) diamonds += economy_.common.crownRewardDiamonds;
+    Get("challenges", {.diamonds = diamonds});
   }
 
   const GpCardVO& CashRow() const {
@@ -198,7 +211,7 @@ class Player {
                        bigDiamonds_ < economy_.common.diamondSpreedLimit;
     if (isBig) ++bigDiamonds_, diamondCards_ = 0;
     const std::vector<int>& range = isBig ? row.spreeReward : row.*offer.amount;
-    GetForVideo(std::floor(Draw(range[0], range[1])));
+    GetForVideo("offers in rounds", std::floor(Draw(range[0], range[1])));
   }
 
   void OfferCash() {
@@ -212,7 +225,7 @@ class Player {
     const bool isBig = ++cashCards_ > economy_.common.paypalSpreedNeedRewardTimes &&
                        bigCash_ < economy_.common.paypalSpreedLimit;
     if (isBig) ++bigCash_, cashCards_ = 0;
-    income.dollars += isBig ? CashRow().spreeReward : CashRow().rewardAverage;
+    Get("cash cards", {.dollars = isBig ? CashRow().spreeReward : CashRow().rewardAverage});
   }
 
   void Spin() {
@@ -222,9 +235,18 @@ class Player {
     for (const SpinNewVO& slice : economy_.slices) {
       place -= slice.rate;
       if (place > 0) continue;
-      if (slice.propID == 2) GetForVideo(std::floor(Draw(slice.rewardRandom[0], slice.rewardRandom[1])));
+      if (slice.propID == 2) WinDiamonds(slice);
       return;
     }
+  }
+
+  // Further videos raise the prize, as the first ones do: by the most.
+  void WinDiamonds(const SpinNewVO& slice) {
+    double diamonds = std::floor(Draw(slice.rewardRandom[0], slice.rewardRandom[1]));
+    while (diamonds < slice.rewardUpLimit && Happens(chanceToRaisePrize) && WatchVideo()) {
+      diamonds = std::min<double>(slice.rewardUpLimit, diamonds + economy_.spinExtras.back().extraReward);
+    }
+    GetForVideo("wheel", diamonds);
   }
 
   void ClaimTasks() {
@@ -234,7 +256,7 @@ class Player {
       if (std::count(claimed_.begin(), claimed_.end(), &task)) continue;
       // A task's own video comes on top of those that the player watches anyway.
       CountVideo();
-      income.dollars += task.rewardPapal;
+      Get("tasks", {.dollars = task.rewardPapal});
       claimed_.push_back(&task);
     }
   }
@@ -269,6 +291,10 @@ Forecast Simulate(const Document& document, const Json& operation, const Habit& 
     total.videos += income.videos / players;
     total.activeDays += income.activeDays / players;
     total.forInviter += income.forInviter / players;
+    for (const auto& [source, reward] : income.sources) {
+      total.sources[source].diamonds += reward.diamonds / players;
+      total.sources[source].dollars += reward.dollars / players;
+    }
   };
   for (int i = 0; i < players; ++i) {
     Player player(economy, habit, i);

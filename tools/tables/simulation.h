@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "document.h"
 
 namespace velomir {
@@ -14,6 +17,11 @@ struct Habit {
 constexpr Habit typical{"half an hour a day", 8, 14, 2};
 constexpr Habit eager{"four hours a day, every video watched", 64, 200, 20};
 
+struct Reward {
+  double diamonds = 0;
+  double dollars = 0;
+};
+
 // What many players earned on average, from their first day on, and what they brought in.
 struct Income {
   double diamonds = 0;
@@ -21,6 +29,7 @@ struct Income {
   double videos = 0;
   double activeDays = 0;
   double forInviter = 0;  // diamonds that somebody else got: every player came with a friend's code
+  std::map<std::string, Reward> sources;
 };
 struct Forecast {
   Income day;

@@ -12,8 +12,6 @@ constexpr CtrlEvent Module_RankCommissionChange{102};
 }  // namespace CtrlMsg
 
 namespace UICtrlMsg {
-constexpr UICtrlEvent UpdateUI_InviteConfig{301};
-constexpr UICtrlEvent UpdateUI_InviteInfo{302};
 constexpr UICtrlEvent UpdateUI_BeInviteStatus{303};
 constexpr UICtrlEvent C_OpenInviteUI{10015};
 constexpr UICtrlEvent C_CloseInviteUI{10016};

@@ -7,9 +7,7 @@
 namespace velomir {
 
 namespace CtrlMsg {
-constexpr CtrlEvent InitRafflePopupsProcess{191001};
 constexpr CtrlEvent NextRafflePopupsProcess{191002};
-constexpr CtrlEvent RafflePopupsProcessFinish{191003};
 constexpr CtrlEvent FreshRaffleExtraInfo{191005};
 constexpr CtrlEvent FreshRaffleHistoryInfo{191006};
 constexpr CtrlEvent BuyTicketMsg{191007};
@@ -17,7 +15,6 @@ constexpr CtrlEvent GetFreeOrADTicketMsg{191009};
 constexpr CtrlEvent GetRaffleRewardMsg{191010};
 constexpr CtrlEvent ReqRaffleBasicInfo{191011};
 constexpr CtrlEvent ReqRaffleExtraInfo{191012};
-constexpr CtrlEvent ReqRaffleHistoryInfo{191013};
 }  // namespace CtrlMsg
 
 namespace UICtrlMsg {
@@ -28,7 +25,6 @@ constexpr UICtrlEvent C_CloseLotteryRankUI{10022};
 constexpr UICtrlEvent C_OpenRaffleRewardUI{10023};
 constexpr UICtrlEvent C_CloseRaffleRewardUI{10024};
 constexpr UICtrlEvent TicketBannerUI_Open{10055};
-constexpr UICtrlEvent TicketBannerUI_Close{10056};
 constexpr UICtrlEvent RaffleRulesUI_Open{10057};
 constexpr UICtrlEvent RaffleRulesUI_Close{10058};
 }  // namespace UICtrlMsg

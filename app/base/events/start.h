@@ -12,6 +12,7 @@ constexpr CtrlEvent Game_Start{9};
 constexpr CtrlEvent NextGameStartProcess{190015};
 constexpr CtrlEvent GameStartProcessFinish{190016};
 constexpr CtrlEvent GameStartProcess{190020};
+constexpr CtrlEvent OpenPrivacyNotice{195009};
 constexpr CtrlEvent OpenCheckIn{195001};
 constexpr CtrlEvent OpenOffline{195002};
 constexpr CtrlEvent OpenSubscribe{195003};
@@ -20,6 +21,7 @@ constexpr CtrlEvent OpenSpin{195005};
 constexpr CtrlEvent OpenSetting{195006};
 constexpr CtrlEvent OpenRaffle{195007};
 constexpr CtrlEvent OpenRaffleRules{195008};
+constexpr CtrlEvent OpenSignIn{195010};
 }  // namespace CtrlMsg
 
 }  // namespace velomir

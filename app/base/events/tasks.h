@@ -6,11 +6,6 @@
 
 namespace velomir {
 
-namespace CtrlMsg {
-constexpr CtrlEvent ClaimTaskAchievement{190003};
-constexpr CtrlEvent UpdataTaskAchivenmentUI{190004};
-}  // namespace CtrlMsg
-
 namespace UICtrlMsg {
 constexpr UICtrlEvent C_OpenTaskAchievementUI{10027};
 constexpr UICtrlEvent C_CloseTaskAchievementUI{10028};

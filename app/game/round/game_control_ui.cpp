@@ -1,13 +1,21 @@
 #include "app/game/round/game_control_ui.h"
 
+#include "app/base/events/home.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/base/open_feature.h"
 #include "app/config/activity_tables.h"
+#include "app/config/text.h"
+#include "app/game/round/game_play_ui_model.h"
+#include "app/game/table/game_play_world.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/own_pages.h"
+#include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -15,8 +23,6 @@ namespace velomir {
 namespace {
 
 constexpr int kVideosLink = 4;  // row of ShareConfig
-// The table of links is downloaded: they may lead to our own pages only.
-constexpr std::string_view kTrustedSite = "https://velomir.example/";
 
 }  // namespace
 
@@ -31,8 +37,10 @@ void GameControlUI::OnBind() {
   com.btn_BackGround_Music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
   com.btn_Sounds->onChange.Add({this, &GameControlUI::OnSoundClick});
   com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
+  com.btn_home->onClick.Add({this, &GameControlUI::Close});
+  com.btn_home->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open); }});
   com.btn_rules->onClick.Add({this, [] { OpenFeature(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
-  com.btn_invite->onClick.Add({this, [] { OpenFeature(UICtrlMsg::C_OpenInviteUI); }});
+  com.btn_invite->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenInviteUI); }});
   com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});
   com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
   com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});
@@ -57,13 +65,21 @@ void GameControlUI::OnFeedbackClick() {
 
 void GameControlUI::OnLinkClick() {
   const ShareConfigVO* row = VOModel<ShareConfigVO>::Instance()->GetVO(kVideosLink);
-  if (row && row->androidLink.starts_with(kTrustedSite)) Channel::Current().openWebPage(row->androidLink);
+  if (row) OpenOwnPage(row->androidLink);
 }
 
 void GameControlUI::OnPlayAgainClick() {
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  // The results of a won round come as soon as the menu is gone.
+  if (table && table->GetRoundType() == RoundType::Complete) return Close();
+  if (PlayerGameData::Instance()->roundMoves == 0) return PlayAgain();
+  App::ShowAffirmUI(
+      {GetText("Give_Up_Round"), GetText("New_Game"), GetText("Play_On"), {this, &GameControlUI::PlayAgain}});
+}
+
+void GameControlUI::PlayAgain() {
   Close();
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  Find<GamePlayUIModel>()->StartNextRound(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
 }
 
 void GameControlUICtrl::AddListener() {

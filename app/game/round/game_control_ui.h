@@ -16,6 +16,7 @@ class GameControlUI : public Screen<NewGameCom> {
   void OnFeedbackClick();
   void OnLinkClick();
   void OnPlayAgainClick();
+  void PlayAgain();
 };
 
 class GameControlUICtrl : public ScreenCtrl<GameControlUI> {

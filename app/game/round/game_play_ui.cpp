@@ -30,6 +30,7 @@ namespace {
 
 constexpr int kDailyRewardWaiting = 1;
 constexpr float kFlightTime = 0.6f;
+constexpr float kLookAtTheDeal = 0.5f;  // before anything lies over it
 
 PreferencesMgr& Prefs() {
   return *PreferencesMgr::Instance();
@@ -60,12 +61,12 @@ void GamePlayUI::OnBind() {
   com.btn_hints->onClick.Add({this, &GamePlayUI::OnHintsClick});
   com.btn_undo->onClick.Add({this, &GamePlayUI::OnUndoClick});
   com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
+  com.com_rocket->onClick.Add({this, &GamePlayUI::OnRocketClick});
   com.btn_redeem->onClick.Add({this, &GamePlayUI::OnRedeemClick});
   Lead(*com.btn_task, "我是一个每日任务..", UICtrlMsg::C_OpenTaskAchievementUI);
   Lead(*com.btn_spin, "我是一个转盘..", UICtrlMsg_Logic::Ctrl_SpinOpen);
   Lead(*com.btn_games, "我是一个游戏菜单..", UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Lead(*com.btn_themes, "我是一个皮肤商店..", UICtrlMsg_Logic::Ctrl_ThemesOpen);
-  Lead(*com.com_rocket, "我是一个火箭..", UICtrlMsg_Logic::Ctrl_RocketOpen);
 }
 
 void GamePlayUI::AddListener() {
@@ -106,6 +107,8 @@ void GamePlayUI::OnPlayMode() {
   OnUpdateTime(0);
   OnUpdateMove(0);
   OnMagicTip(false);
+  Select(*Com().cont_gameState, PlayerGameData::Instance()->gameMode != GameMode::Multi);
+  Select(*Com().cont_downTime, false);
   wish_ = nullptr;
   Find<GamePlayUIModel>()->ResetPenaltyTicks();
   if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
@@ -131,15 +134,20 @@ void GamePlayUI::HideCombo() {
   Com().gp_combo->SetVisible(false);
 }
 
-// A diamond that was won at a card goes to the balance in the top bar.
+// A diamond that was won at a card goes to the balance in the top bar, around the score below it.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
-  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader));
+  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
   gem.SetSize({38, 38});
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");
-  gem.SetPosition(Com().FromDisplay(from) - gem.GetSize() * 0.5f);
-  MoveTo(gem, balance, kFlightTime)->SetEase(Ease::SineInOut)->OnComplete({&gem, &UiObject::Dispose});
+  const Vec2 start = Com().FromDisplay(from) - gem.GetSize() * 0.5f;
+  gem.SetPosition(start);
+  const auto fly = [&gem, start, balance](float t) {
+    gem.SetPosition({Lerp(start.x, balance.x, Eased(Ease::CubicOut, t)),
+                     Lerp(start.y, balance.y, Eased(Ease::CubicIn, t))});
+  };
+  Tween::Start(&gem, kFlightTime, fly)->SetEase(Ease::Linear)->OnComplete({&gem, &UiObject::Dispose});
 }
 
 // --- Props
@@ -215,8 +223,15 @@ void GamePlayUI::OnUndoClick() {
 
 void GamePlayUI::OnMagicClick() {
   Log::Info("我是一个魔术棒..");
-  if (!PlayerGameData::Instance()->HasMagic()) return OpenFeature(UICtrlMsg_Logic::Ctrl_MagicOpen);
-  Want(&GamePlayUI::UseMagic);
+  // After the whole deal it would come as a surprise.
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  if (!table || table->GetRoundType() == RoundType::Deal) return;
+  Want(PlayerGameData::Instance()->HasMagic() ? &GamePlayUI::UseMagic : &GamePlayUI::OfferMagic);
+}
+
+void GamePlayUI::OnRocketClick() {
+  Log::Info("我是一个火箭..");
+  Want(&GamePlayUI::OfferRocket);
 }
 
 void GamePlayUI::OnRedeemClick() {
@@ -233,7 +248,12 @@ void GamePlayUI::Want(Wish wish) {
 
 void GamePlayUI::Update() {
   const GamePlayWorld* world = GamePlayWorld::Get();
-  if (wish_ && world && world->IsIdle()) (this->*std::exchange(wish_, nullptr))();
+  if (!world || !world->IsIdle()) return;
+  if (std::exchange(isEntering_, false)) {
+    const Callback<> greet{PlayerGameData::Instance(), &PlayerGameData::OnGameEntered};
+    TimerUtil::GlobalSimpleTimer()->AddTimer(kLookAtTheDeal, greet);
+  }
+  if (wish_) (this->*std::exchange(wish_, nullptr))();
 }
 
 void GamePlayUI::Hint() {
@@ -251,6 +271,14 @@ void GamePlayUI::Undo() {
 
 void GamePlayUI::UseMagic() {
   Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+}
+
+void GamePlayUI::OfferMagic() {
+  Raise(UICtrlMsg_Logic::Ctrl_MagicOpen);
+}
+
+void GamePlayUI::OfferRocket() {
+  Raise(UICtrlMsg_Logic::Ctrl_RocketOpen);
 }
 
 }  // namespace velomir

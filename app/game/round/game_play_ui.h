@@ -12,6 +12,8 @@ namespace velomir {
 // Lies over the card table: the round's figures and clock, the props, and the ways to all other screens.
 class GamePlayUI : public Screen<PlayInterfaceCom> {
  public:
+  // Greets the player as soon as the cards are dealt.
+  void EnterGame() { isEntering_ = true; }
   void StopClock();
   void DisplayCombo(int count);
   void ShowProps();
@@ -45,6 +47,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnHintsClick();
   void OnUndoClick();
   void OnMagicClick();
+  void OnRocketClick();
   void OnRedeemClick();
 
   // What needs a table at rest. Asked for earlier, it is done as soon as the cards lie still.
@@ -53,9 +56,12 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void Hint();
   void Undo();
   void UseMagic();
+  void OfferMagic();
+  void OfferRocket();
 
   Ref<TimerInfo> clockTimer_;
   Wish wish_ = nullptr;
+  bool isEntering_ = false;
 };
 
 }  // namespace velomir

@@ -13,6 +13,7 @@
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/game_play_world.h"
+#include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
@@ -20,6 +21,7 @@
 #include "app/session/task_progress_data.h"
 #include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
+#include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
 namespace {
@@ -41,6 +43,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_PlayUIOpen, &GamePlayUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_PlayUIClose, &GamePlayUICtrl::CloseUI);
   Listen(GamePlayUIModelMsg::UIEvent_Play_Mode, &GamePlayUICtrl::OnPlayMode);
+  Listen(GamePlayUIModelMsg::UIEvent_Game_Close, &GamePlayUICtrl::StartNewGame);
   Listen(CtrlMsg::DailyChallengeStart, &GamePlayUICtrl::OnDailyChallengeStart);
 
   Listen(UICtrlMsg_Logic::UIEvent_UpdateScore, &GamePlayUICtrl::OnUpdateScore);
@@ -83,7 +86,7 @@ void GamePlayUICtrl::StartNewGame() {
   GamePlayWorld::Create();
   OpenUI({});
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
-  Data().OnGameEntered();
+  ui->EnterGame();
 }
 
 void GamePlayUICtrl::OnDailyChallengeStart() {
@@ -135,17 +138,28 @@ void GamePlayUICtrl::OnGameSuccess() {
   AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
   if (IsOpen()) ui->StopClock();
   const bool isNewBest = model_->IsNewBestScore();
+  const bool isDaily = Data().gameMode == GameMode::Daily;
   CountWin(isNewBest);
-  if (Data().gameMode == GameMode::Daily) {
+  if (isDaily) {
     if (const auto daily = Find<DailyChallengeModel>())
       ++daily->challengeProgress[DailyChallengeModel::kWins];
     Raise(CtrlMsg::DailyChallengeFinish);
-    Data().gameMode = GameMode::Common;
   }
   Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen);
+  AskForRank();
   OfferCash();
   if (isNewBest) Raise(UICtrlMsg_Logic::Ctrl_NewScoreOpen);
+  if (isDaily) {
+    Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
+    StartNewGame();
+  }
   Data().ResetRound();
+}
+
+// The server knows the score by then.
+void GamePlayUICtrl::AskForRank() {
+  PreferencesMgr::Instance()->Flush();
+  WSNetMgr::Instance()->Send(C2S_ranking_v2());
 }
 
 void GamePlayUICtrl::CountWin(bool isNewBest) {

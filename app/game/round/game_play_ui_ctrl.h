@@ -31,6 +31,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnUseMagic();
 
   void OnGameSuccess();
+  void AskForRank();
   void CountWin(bool isNewBest);
   void OfferCash();
   void OnLongTermStepPaid();

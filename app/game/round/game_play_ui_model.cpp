@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
@@ -10,11 +11,13 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
+#include "app/config/text.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "engine/base/random.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
 
@@ -25,16 +28,18 @@ constexpr float kComboWindow = 10;  // seconds from its first move
 constexpr int kMovesOfComboReward = 4;
 constexpr int kPenaltyInterval = 5;
 constexpr int kPenalty = 10;
-constexpr float kRocketBonus = 2;
 constexpr float kVipBonus = 0.5f;
 
 PlayerGameData& Data() {
   return *PlayerGameData::Instance();
 }
 
-int AddBonus(int points) {
-  float bonus = Data().IsRocketActive() ? kRocketBonus : 0;
-  if (CommonDataHelper::Instance()->IsVipActive()) bonus += kVipBonus;
+float GetBonus() {
+  const float bonus = Data().IsRocketActive() ? PlayerGameData::kRocketFactor - 1 : 0;
+  return CommonDataHelper::Instance()->IsVipActive() ? bonus + kVipBonus : bonus;
+}
+
+int AddBonus(int points, float bonus) {
   return points + static_cast<int>(bonus * static_cast<float>(points));
 }
 
@@ -57,10 +62,11 @@ void GamePlayUIModel::Score(ScoreStep step) {
     return;
   }
   if (step.id == StepType::Foundation2Display) {
-    AddScore(-GetPoints(StepType::Display2Foundation));
+    AddScore(-AddBonus(GetPoints(StepType::Display2Foundation), bonuses_[step.cardID]));
   } else {
     if (step.id == StepType::DisplayOpen || step.id == StepType::Waste2Display) CountCombo();
-    AddScore(AddBonus(GetPoints(step.id)));
+    bonuses_[step.cardID] = GetBonus();
+    AddScore(AddBonus(GetPoints(step.id), GetBonus()));
   }
   step.hasStarDust = step.id == StepType::Display2Foundation;
   step.diamonds = PayDiamonds(step);
@@ -103,6 +109,7 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   if (diamonds == 0) return 0;
   CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
   paidToday += diamonds;
+  if (paidToday >= today->everydayLimit) App::ShowTipsUI(GetText("Table_Diamonds_Over"));
   Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;
 }
@@ -129,7 +136,8 @@ void GamePlayUIModel::GiveComboReward() {
     return Raise(UICtrlMsg_Logic::PPCardUI_Open);
   }
   int& paidToday = Data().prefs->comboDiamondLimit;
-  if (!HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) || paidToday >= common.comboDiamondMax) return;
+  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
+  if (!canPay || paidToday >= common.comboDiamondMax) return;
   ++paidToday;
   Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
 }
@@ -157,6 +165,12 @@ bool GamePlayUIModel::IsNewBestScore() const {
 void GamePlayUIModel::StartDailyChallenge() {
   Data().gameMode = GameMode::Daily;
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+}
+
+void GamePlayUIModel::StartNextRound(GamePlayEvent start) {
+  if (Data().gameMode == GameMode::Daily) Data().gameMode = GameMode::Common;
+  Raise(start);
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+
+#include "app/base/events/round.h"
 #include "app/game/table/game_play_define.h"
 #include "framework/core/base_model.h"
 
@@ -14,6 +17,8 @@ class GamePlayUIModel : public BaseModel {
   void AddMoves(int count);
   bool IsNewBestScore() const;
   void StartDailyChallenge();
+  // After a round of the daily challenge, whatever came of it, an ordinary one.
+  void StartNextRound(GamePlayEvent start = GamePlayMsg_Logic::GameControlUIEvent_Start);
   void TickSecond();
   void ResetPenaltyTicks() { penaltyTicks_ = 0; }
 
@@ -29,6 +34,8 @@ class GamePlayUIModel : public BaseModel {
   void OnComboWindowEnd() { comboCount_ = 0; }
   void OnComboCoolDownEnd() { isComboRewardReady_ = true; }
 
+  // By which a card's points on the foundation were raised.
+  std::map<int, float> bonuses_;
   int comboCount_ = 0;  // moves since the open combo began
   bool isComboRewardReady_ = true;
   int penaltyTicks_ = 0;  // seconds since points were taken

@@ -1,8 +1,14 @@
 #include "app/game/round/game_record_ui.h"
 
 #include "app/base/events/round.h"
+#include "app/game/round/game_settle_ui.h"
 
 namespace velomir {
+
+void GameRecordUI::SetUIInfo(UIInfo& info) {
+  RoundFiguresUI::SetUIInfo(info);
+  info.isNeedUIMask = false;  // that of the results is there
+}
 
 void GameRecordUI::OnBind() {
   Com().btn_confirm->onClick.Add({this, &GameRecordUI::Close});
@@ -11,6 +17,11 @@ void GameRecordUI::OnBind() {
 void GameRecordUI::OnOpen(const Payload& args) {
   RoundFiguresUI::OnOpen(args);
   Com().text_topScores->SetText(UnitConvertUtil::GroupDigits(PlayerGameData::Instance()->roundScore));
+  Find<GameSettleUICtrl>()->ShowResults(false);
+}
+
+void GameRecordUI::OnClose() {
+  Find<GameSettleUICtrl>()->ShowResults(true);
 }
 
 void GameRecordUICtrl::AddListener() {

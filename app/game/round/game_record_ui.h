@@ -5,11 +5,13 @@
 
 namespace velomir {
 
-// Lies over the results when the round has beaten the player's best score.
+// Comes before the results when the round has beaten the player's best score.
 class GameRecordUI : public RoundFiguresUI<NewRecordCom> {
  private:
+  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
+  void OnClose() override;
 };
 
 class GameRecordUICtrl : public ScreenCtrl<GameRecordUI> {

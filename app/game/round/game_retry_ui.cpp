@@ -1,7 +1,9 @@
 #include "app/game/round/game_retry_ui.h"
 
 #include "app/base/events/round.h"
+#include "app/game/round/game_play_ui_model.h"
 #include "app/session/player_game_data.h"
+#include "framework/core/module_mgr.h"
 
 namespace velomir {
 
@@ -24,8 +26,7 @@ void GameRetryUI::OnBack() {
 void GameRetryUI::OnNewTurn() {
   Close();
   PlayerGameData::Instance()->RecordRoundResult(false);
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  Find<GamePlayUIModel>()->StartNextRound();
 }
 
 void GameRetryUICtrl::AddListener() {

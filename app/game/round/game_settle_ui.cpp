@@ -1,6 +1,6 @@
 #include "app/game/round/game_settle_ui.h"
 
-#include "app/base/events/round.h"
+#include "app/game/round/game_play_ui_model.h"
 
 namespace velomir {
 
@@ -18,8 +18,12 @@ void GameSettleUI::OnOpen(const Payload& args) {
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  Find<GamePlayUIModel>()->StartNextRound();
+}
+
+void GameSettleUICtrl::ShowResults(bool areShown) {
+  if (!IsOpen()) return;
+  ui->baseUI->SetVisible(areShown);
 }
 
 void GameSettleUICtrl::AddListener() {

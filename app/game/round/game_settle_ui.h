@@ -14,6 +14,10 @@ class GameSettleUI : public RoundFiguresUI<SettlementCom> {
 };
 
 class GameSettleUICtrl : public ScreenCtrl<GameSettleUI> {
+ public:
+  // The news of a record comes first.
+  void ShowResults(bool areShown);
+
  private:
   void AddListener() override;
 };

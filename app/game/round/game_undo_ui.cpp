@@ -2,6 +2,7 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/undo_system.h"
@@ -28,7 +29,11 @@ void GameUndoUI::AddListener() {
 }
 
 void GameUndoUI::OnOpen(const Payload&) {
-  OnUndoCold(PreferencesMgr::Instance()->undoDuration);
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  Com().text_left->SetText(
+      GetText("Undo_Left", common.undoCountLimit - prefs.undoCount, common.undoCountTimeCool));
+  OnUndoCold(prefs.undoDuration);
 }
 
 void GameUndoUI::OnUndoCold(int endTime) {

@@ -10,7 +10,7 @@
 namespace velomir {
 
 // What the two screens after a won round have in common: its figures, as they are when the screen opens, and
-// the player's place in the ranking once the server sends it.
+// the player's place in the ranking once the server tells it.
 template<class Component>
 class RoundFiguresUI : public Screen<Component> {
  protected:
@@ -28,16 +28,14 @@ class RoundFiguresUI : public Screen<Component> {
     Com().text_moves->value->SetText(data.roundMoves);
     Com().text_time->value->SetText(DateTimeMgr::GetIntervalMSTextEn(data.roundTime));
     Com().text_coin->value->SetText(UnitConvertUtil::GroupDigits(Find<GamePlayUICtrl>()->GetRoundCredit()));
-    Com().text_rank->SetVisible(false);
+    Com().text_rank->value->SetText("–");
   }
 
  private:
   void OnRanking(const S2C_ranking_v2& message) {
     if (!message.err.empty() || !message.data || !message.data->cur_season) return;
     const auto& own = message.data->cur_season->personal_ranking;
-    if (!own) return;
-    Com().text_rank->value->SetText(own->num);
-    Com().text_rank->SetVisible(true);
+    if (own && own->num > 0) Com().text_rank->value->SetText(own->num);
   }
 };
 

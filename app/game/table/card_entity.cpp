@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/hint_system.h"
 #include "app/game/table/input_system.h"
 #include "app/game/table/map_entity.h"
 
@@ -48,7 +49,8 @@ Vec3 CardEntity::GetRestingPlace() const {
 }
 
 Vec3 CardEntity::GetTouchPlace() const {
-  return IsMoving() ? GetRestingPlace() : GetObject().GetPosition();
+  const bool isOnItsWay = IsMoving() && !GamePlayWorld::Get()->hintSystem->GetShown(*this).card;
+  return isOnItsWay ? GetRestingPlace() : GetObject().GetPosition();
 }
 
 Cards CardEntity::GetRun() {
@@ -100,6 +102,7 @@ void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
 }
 
 void CardEntity::Raise() {
+  renderer_->SetEnabled(true);  // it may have lain covered
   renderer_->sortingOrder = kInFlight + GetIndex();
 }
 

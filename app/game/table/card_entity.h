@@ -35,7 +35,7 @@ class CardEntity : public Component {
   // Where it lies in its pile, though it may still be on its way there.
   Vec3 GetRestingPlace() const;
   // Where a finger finds it. One that flies is touched where it will lie: nobody means a card that flies
-  // past.
+  // past. One that a hint moves is touched where it is seen.
   Vec3 GetTouchPlace() const;
   // The card and all that lie on it, from below.
   std::vector<CardEntity*> GetRun();

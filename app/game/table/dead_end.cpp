@@ -11,39 +11,88 @@ namespace velomir {
 namespace {
 
 constexpr int kPositionsAFrame = 1000;
-constexpr int kMostPositions = 60'000;
+constexpr int kPositionsAHint = 10'000;
+constexpr int kMostPositions = 2'000'000;
 
 }  // namespace
 
 void DeadEnd::Forget() {
-  StopLooking();
+  StopSearch();
   lastPass_.reset();
+  inVain_.reset();
+  wayOut_.clear();
+  isStuck_ = false;
 }
 
 void DeadEnd::Look() {
-  StopLooking();
   const Layout layout = TakeLayout();
-  const auto moves = world_.hintSystem->BuildHints(HintType::complete);
-  const bool canGetOn = !moves.empty() && moves.front().isUseful;
-  if (canGetOn && !HasPassedInVain(layout)) return;
-  solver_.emplace(layout);
+  if (IsOnWayOut(layout)) return;
+  const Progress progress = Measure(layout);
+  if (layout.turned == 0 && layout.talonSize > 0) {
+    if (std::exchange(lastPass_, progress) == progress) inVain_ = progress;
+  }
+  isStuck_ = inVain_ == progress || !CanGetOn();
+  if (!isStuck_) return StopSearch();
+  if (std::exchange(searched_, progress) != progress) BeginSearch();
+}
+
+void DeadEnd::BeginSearch() {
+  solver_.emplace(last_);
   examined_ = 0;
+}
+
+void DeadEnd::StopSearch() {
+  solver_.reset();
+  searched_.reset();
 }
 
 bool DeadEnd::IsFound() {
   if (!solver_) return false;
   const Solver::Answer answer = solver_->Step(kPositionsAFrame);
   examined_ += kPositionsAFrame;
-  if (answer != Solver::Answer::Undecided || examined_ >= kMostPositions) StopLooking();
+  if (answer == Solver::Answer::CanBeWon || examined_ >= kMostPositions) solver_.reset();
+  if (answer == Solver::Answer::Lost) StopSearch();
   return answer == Solver::Answer::Lost;
 }
 
-bool DeadEnd::HasPassedInVain(const Layout& layout) {
-  if (layout.turned > 0 || layout.talonSize == 0) return false;
+const Move* DeadEnd::FindWayOut() {
+  if (isStuck_ && wayOut_.empty()) {
+    Solver solver(last_);
+    const Solver::Answer answer = solver.Step(kPositionsAHint);
+    if (answer == Solver::Answer::CanBeWon) KeepWayOut(solver.Solution());
+    if (answer == Solver::Answer::Lost) solver_ = std::move(solver);  // told in the next frame
+  }
+  return wayOut_.empty() ? nullptr : &wayOut_.front();
+}
+
+bool DeadEnd::CanGetOn() const {
+  const auto moves = world_.hintSystem->BuildHints(HintType::complete);
+  return !moves.empty() && moves.front().isUseful;
+}
+
+// Step by step, as the player makes them.
+void DeadEnd::KeepWayOut(const std::vector<Move>& moves) {
+  for (Move move : moves) {
+    for (; move.taps > 0; --move.taps) wayOut_.push_back({.taps = 1});
+    wayOut_.push_back(move);
+  }
+}
+
+// Whether the last step was the next one of the way out, and there are more.
+bool DeadEnd::IsOnWayOut(const Layout& layout) {
+  Layout expected = std::exchange(last_, layout);
+  if (wayOut_.empty()) return false;
+  expected.Apply(wayOut_.front());
+  wayOut_.pop_front();
+  if (expected != layout) wayOut_.clear();
+  return !wayOut_.empty();
+}
+
+DeadEnd::Progress DeadEnd::Measure(const Layout& layout) {
   Progress progress{.cardsOutOfStock = 24 - layout.talonSize};
   for (const Layout::Column& column : layout.columns) progress.cardsFaceUp -= column.faceDown;
   progress.cardsOnFoundations = std::accumulate(layout.foundations.begin(), layout.foundations.end(), 0);
-  return std::exchange(lastPass_, progress) == progress;
+  return progress;
 }
 
 Layout DeadEnd::TakeLayout() const {

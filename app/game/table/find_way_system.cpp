@@ -10,17 +10,14 @@
 namespace velomir {
 namespace {
 
-// What a dropped card and a pile have in common, as a share of the card.
-float GetOverlap(const CardEntity& card, const MapEntity& map) {
+// Whether a card's middle is on a pile, which reaches down to its top card.
+bool IsOn(const CardEntity& card, const MapEntity& map) {
   const CardEntity* top = map.TopCard();
   const Vec3 upper = map.GetObject().GetPosition();
   const Vec3 lower = top ? top->GetRestingPlace() : upper;
-  const Vec3 place = card.GetObject().GetPosition();
-  const float width = FightConst::CARD_WIDTH - std::abs(place.x - upper.x);
-  const float height = FightConst::CARD_HEIGHT - std::max({0.f, place.y - upper.y, lower.y - place.y});
-  if (width <= 0 || height <= 0) return 0;
-  const bool isOnIt = width > FightConst::CARD_WIDTH / 2 && height > FightConst::CARD_HEIGHT / 2;
-  return isOnIt ? 1 : width * height / (FightConst::CARD_WIDTH * FightConst::CARD_HEIGHT);
+  const Vec3 middle = card.GetObject().GetPosition();
+  return std::abs(middle.x - upper.x) < FightConst::CARD_WIDTH / 2 &&
+         middle.y - upper.y < FightConst::CARD_HEIGHT / 2 && lower.y - middle.y < FightConst::CARD_HEIGHT / 2;
 }
 
 }  // namespace
@@ -59,18 +56,12 @@ void FindWaySystem::AutoMoveCard(CardEntity& card) {
 }
 
 bool FindWaySystem::TryDropCard(CardEntity& card) {
-  MapEntity* target = nullptr;
-  float best = 0;
-  for (const auto& map : world.maps) {
-    if (!CanGo(card, *map)) continue;
-    const float overlap = GetOverlap(card, *map);
-    if (overlap > best) {
-      best = overlap;
-      target = map.Get();
-    }
-  }
-  if (target) MoveCardTo(card, *target);
-  return target;
+  // Piles have no place in common: it is on one of them, which may be its own, or on none.
+  const auto target = std::find_if(world.maps.begin(), world.maps.end(),
+                                   [&](const auto& map) { return CanGo(card, *map) && IsOn(card, *map); });
+  if (target == world.maps.end()) return false;
+  MoveCardTo(card, **target);
+  return true;
 }
 
 void FindWaySystem::MoveCardTo(CardEntity& card, MapEntity& to) {

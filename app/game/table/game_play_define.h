@@ -34,6 +34,7 @@ enum class StepType {
 // comes back with GameControlUIEvent_RaiseUpScore, for the table to show it.
 struct ScoreStep {
   StepType id = StepType::DisplayOpen;
+  int cardID = 0;
   Vec3 position;  // in the world
   bool isDouble = false;
 
@@ -63,7 +64,7 @@ struct FightConst {
   static constexpr float CARD_WIDTH = 1;
   static constexpr float CARD_HEIGHT = 1.48f;
 
-  static constexpr float DEAL_WAIT_TIME = 0.48f;
+  static constexpr float DEAL_WAIT_TIME = 0.1f;
   static constexpr float DEAL_ANIM_TIME = 0.07f;   // from one card to the next
   static constexpr float STOCK_ANIM_TIME = 0.11f;  // half of a card's turning over
   static constexpr float MOVE_ANIM_TIME = 0.24f;

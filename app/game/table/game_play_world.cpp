@@ -18,8 +18,10 @@
 #include "engine/frame/engine.h"
 #include "engine/scene/world.h"
 #include "engine/time/time.h"
+#include "framework/core/app.h"
 #include "framework/core/app_const.h"
 #include "framework/core/app_obj_const.h"
+#include "framework/core/t_application.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -43,7 +45,8 @@ GamePlayWorld& GamePlayWorld::Create() {
 }
 
 bool GamePlayWorld::IsCovered() {
-  return !World::Get().isPickingEnabled;
+  const TApplication* application = App::CurrApplication();
+  return !World::Get().isPickingEnabled || (application && application->IsAppPause);
 }
 
 GamePlayWorld::GamePlayWorld()
@@ -62,29 +65,30 @@ GamePlayWorld::GamePlayWorld()
 
 GamePlayWorld::~GamePlayWorld() = default;
 
+// The first frame shows a table already.
 void GamePlayWorld::OnCreated() {
+  sceneObjectSystem->CreateBackground();
+  entitySystem->CreateMaps();
+  entitySystem->CreateCards();
+  sceneObjectSystem->Fit();
   uiSystem->AddListeners();
   if constexpr (AppConst::IsDevelopmentBuild) Engine::Get().onKey.Add({this, &GamePlayWorld::OnKey});
 }
 
 void GamePlayWorld::OnStart() {
-  sceneObjectSystem->CreateBackground();
-  entitySystem->CreateMaps();
-  entitySystem->CreateCards();
-  sceneObjectSystem->Fit();
   saveSystem->StartRound();
 }
 
 void GamePlayWorld::OnUpdate() {
   sceneObjectSystem->Fit();
   inputSystem->PlayKept();
-  saveSystem->CheckFail();
+  saveSystem->TellEnd();
   StepAutoHint();
 }
 
 void GamePlayWorld::OnKey(const DisplayEvent& event) {
   if (event.type != DisplayEvent::Type::KeyUp || Channel::CurrType() != ChannelType::LocalDebug) return;
-  if (event.text == "Space") shuffleSystem->CollectToFoundations({saveSystem.get(), &SaveSystem::DeclareWin});
+  if (event.text == "Space") saveSystem->CollectAndWin();
   if (event.text == "L") saveSystem->DeclareLoss();
   if (event.text == "A") Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
 }
@@ -103,8 +107,8 @@ bool GamePlayWorld::MakeReady() {
 void GamePlayWorld::SetRoundType(RoundType round) {
   if (std::exchange(round_, round) == round) return;
   const PlayerGameData& data = *PlayerGameData::Instance();
-  const bool isNewPlayer = data.prefs->gamesTotal <= kGamesWithAutoHint;
-  if (isNewPlayer && data.roundMoves >= 1) autoHintWaitTime_ = round == RoundType::Peace ? 0 : -1;
+  const bool mayNeedHelp = data.prefs->gamesTotal <= kGamesWithAutoHint && data.roundMoves >= 1;
+  autoHintWaitTime_ = mayNeedHelp && round == RoundType::Peace ? 0 : -1;
 }
 
 void GamePlayWorld::StepAutoHint() {

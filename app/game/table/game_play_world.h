@@ -26,7 +26,7 @@ class GamePlayWorld : public Component {
   static GamePlayWorld* Get();
   // Makes it unless it is there.
   static GamePlayWorld& Create();
-  // Another screen lies over the table: nobody plays.
+  // Another screen lies over the table, or the phone shows another app: nobody plays.
   static bool IsCovered();
 
   GamePlayWorld();

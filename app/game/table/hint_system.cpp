@@ -63,15 +63,43 @@ void HintSystem::RequestHint(HintType type) {
     const auto moves = BuildHints(type);
     return moves.empty() ? TipNoHint() : BeginMagic(moves.front());
   }
-  const bool canTurn = !world.stock->IsEmpty() || !world.stockWaster->IsEmpty();
-  if (hints_.empty()) hints_ = BuildHints(type);
-  if (canTurn) std::erase_if(hints_, [](const auto& hint) { return !hint.isUseful; });
-  if (!hints_.empty()) {
-    PlayHint(hints_.front());
-    hints_.pop_front();
-  } else {
-    canTurn ? HighlightStock() : TipNoHint();
+  if (const Move* move = world.saveSystem->deadEnd.FindWayOut()) {
+    return move->taps > 0 ? HighlightStock() : PlayHint(Find(*move));
   }
+  if (hints_.empty()) FillHints();
+  if (hints_.empty()) return TipNoHint();
+  const HintInformation hint = hints_.front();
+  hints_.pop_front();
+  hint.card ? PlayHint(hint) : HighlightStock();
+}
+
+// Moves that bring nothing about are shown only to who has tried everything else. Then each step begins with
+// another one, so that who follows them gets around.
+void HintSystem::FillHints() {
+  hints_ = BuildHints(HintType::hint);
+  const bool canTurn = !world.stock->IsEmpty() || !world.stockWaster->IsEmpty();
+  const bool isStuck = world.saveSystem->deadEnd.IsStuck();
+  if (canTurn && !isStuck) std::erase_if(hints_, [](const auto& hint) { return !hint.isUseful; });
+  if (canTurn && (isStuck || hints_.empty())) hints_.push_back({});
+  if (!isStuck || hints_.empty()) return;
+  const std::size_t first = world.saveSystem->GetStepCount() % hints_.size();
+  std::rotate(hints_.begin(), hints_.begin() + first, hints_.end());
+}
+
+HintInformation HintSystem::Find(Move move) const {
+  const auto getCard = [&]() -> CardEntity* {
+    if (move.from == kWaste) return world.stockWaster->TopCard();
+    for (const auto& foundation : world.foundations) {
+      CardEntity* top = foundation->TopCard();
+      if (top && move.from == kFoundation + SuitOf(top->cardID)) return top;
+    }
+    const MapEntity& column = *world.displays.at(move.from);
+    return &column.GetCard(column.GetCount() - move.cards);
+  };
+  CardEntity* card = getCard();
+  if (move.to < kWaste) return {card, world.displays[move.to]};
+  const auto takes = [&](const auto& foundation) { return foundation->CanTake(*card); };
+  return {card, *std::find_if(world.foundations.begin(), world.foundations.end(), takes)};
 }
 
 void HintSystem::TipNoHint() {
@@ -86,8 +114,14 @@ void HintSystem::PlayHint(const HintInformation& hint) {
   const Vec3 first = cards.front()->GetObject().GetPosition(), last = cards.back()->GetObject().GetPosition();
   const Vec3 way = to.GetObject().GetPosition() + to.GetNextSlot() - first;
   world.animateSystem->ShowCards(cards, way);
-  shown_ = &hint.card->GetMapEntity();
+  shown_ = hint;
   Highlight(first, last, way);
+}
+
+HintInformation HintSystem::GetShown(const CardEntity& card) const {
+  const bool isShown = shown_.card && &shown_.card->GetMapEntity() == &card.GetMapEntity() &&
+                       shown_.card->GetIndex() <= card.GetIndex();
+  return isShown ? shown_ : HintInformation{};
 }
 
 void HintSystem::HighlightStock() {
@@ -105,7 +139,7 @@ void HintSystem::StopHint() {
   if (world.GetRoundType() != RoundType::FadeLight) return;
   if (end_) end_->Kill();
   world.effects->RemoveGlow();
-  if (const auto map = std::exchange(shown_, nullptr)) map->SettleCards();
+  if (const auto card = std::exchange(shown_, {}).card) card->GetMapEntity().SettleCards();
   world.SetRoundType(RoundType::Peace);
 }
 
@@ -121,6 +155,7 @@ void HintSystem::BeginMagic(const HintInformation& hint) {
   Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, true);
   SaveSystem::Note("wand");
   world.saveSystem->SaveStep();
+  world.saveSystem->deadEnd.Forget();
   world.SetRoundType(RoundType::Action);
   magic_ = hint;
   world.effects->PlayMagicTap(*hint.card, {this, &HintSystem::OpenMagicCard});

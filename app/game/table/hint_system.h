@@ -3,11 +3,12 @@
 #include <deque>
 
 #include "app/game/table/base_system.h"
+#include "app/game/table/layout.h"
 #include "app/game/table/map_entity.h"
 
 namespace velomir {
 
-// A move that could be made.
+// A move that could be made; without a card, a turn of the stock.
 struct HintInformation {
   Ref<CardEntity> card;
   Ref<MapEntity> destParent;
@@ -20,8 +21,11 @@ class HintSystem : public BaseSystem {
  public:
   explicit HintSystem(GamePlayWorld& world) : BaseSystem(world) {}
 
-  // The next possible move, one after the other, or a move of the magic wand.
+  // The next possible move, one after the other, or a move of the magic wand. At a table where nothing useful
+  // can be done it is the next move of a way to win, if one is known.
   void RequestHint(HintType type);
+  // The move that is being shown, if it moves this card. None without a card.
+  HintInformation GetShown(const CardEntity& card) const;
   // After every change of the table.
   void ClearHints() { hints_.clear(); }
   // Puts back what a hint is showing.
@@ -37,6 +41,8 @@ class HintSystem : public BaseSystem {
   bool IsUseful(const CardEntity& card, const MapEntity& to) const;
   Cards GetCandidates(HintType type) const;
   bool IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const;
+  void FillHints();
+  HintInformation Find(Move move) const;
   void PlayHint(const HintInformation& hint);
   void HighlightStock();
   void Highlight(Vec3 first, Vec3 last, Vec3 way);
@@ -48,7 +54,7 @@ class HintSystem : public BaseSystem {
   void EndMagic();
 
   std::deque<HintInformation> hints_;
-  Ref<MapEntity> shown_;  // whose cards seem to be elsewhere
+  HintInformation shown_;  // its cards seem to be elsewhere
   Ref<Tween> end_;
   HintInformation magic_;  // the wand's move
 };

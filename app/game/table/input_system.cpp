@@ -3,11 +3,13 @@
 #include "app/game/table/animate_system.h"
 #include "app/game/table/find_way_system.h"
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/hint_system.h"
 #include "app/game/table/stock_entity.h"
 #include "app/game/table/table_effects.h"
 #include "app/game/table/ui_system.h"
 #include "app/session/player_game_data.h"
 #include "engine/draw/display.h"
+#include "engine/input/pointer_system.h"
 #include "engine/time/time.h"
 #include "framework/ui/camera_mgr.h"
 
@@ -17,11 +19,6 @@ namespace {
 // A finger slips a little when it taps.
 constexpr float kTapWay = 40;  // pixels of the design
 constexpr float kTapTime = 0.25f;
-
-// Many tap twice where once is enough.
-bool IsSecondTap(const PointerEvent& event) {
-  return event.clickCount % 2 == 0;
-}
 
 }  // namespace
 
@@ -34,7 +31,7 @@ bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
       if (!dragCard_) world.animateSystem->GrowCards(card.GetRun());
       break;
     case PointerEventType::Click:
-      if (!IsSecondTap(event)) TapCard(card);
+      if (!IsSecondTap(card)) TapCard(card);
       break;
     case PointerEventType::BeginDrag:
       event.isClickOff = true;
@@ -59,24 +56,36 @@ bool InputSystem::OnStockPointer(const PointerEvent& event) {
   return event.type == PointerEventType::Down || event.type == PointerEventType::Click;
 }
 
+bool InputSystem::IsSecondTap(CardEntity& card) {
+  const double now = Time::Get().realNow;
+  const bool isSecond = tappedCard_ == &card && now - tappedAt_ < PointerSystem::kDoubleClickTime;
+  tappedCard_ = isSecond ? nullptr : &card;
+  tappedAt_ = now;
+  return isSecond;
+}
+
 void InputSystem::TapCard(CardEntity& card) {
   if (dragCard_) return;
-  if (!world.MakeReady()) return kept_ = Kept{&card, {}}, void();
+  // Who taps a card that a hint shows elsewhere agrees with the hint.
+  const HintInformation shown = world.hintSystem->GetShown(card);
+  if (!world.MakeReady()) return kept_.push_back({&card, {}});
   PlayClick();
-  world.findWaySystem->AutoMoveCard(card);
+  shown.card ? world.findWaySystem->MoveCardTo(*shown.card, *shown.destParent)
+             : world.findWaySystem->AutoMoveCard(card);
 }
 
 void InputSystem::TapStock() {
   // A card that turns after the whole deal would surprise the player.
   if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
-  if (!world.MakeReady()) return kept_.emplace(), void();
+  if (!world.MakeReady()) return kept_.push_back({});
   PlayClick();
   world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
 }
 
 void InputSystem::PlayKept() {
-  if (!kept_ || !world.IsIdle()) return;
-  const Kept kept = *std::exchange(kept_, {});
+  if (kept_.empty() || !world.MakeReady()) return;
+  const Kept kept = kept_.front();
+  kept_.pop_front();
   if (!kept.card) return TapStock();
   if (!FindWaySystem::CanPickCard(*kept.card)) return;
   if (!kept.drag) return TapCard(*kept.card);
@@ -108,16 +117,16 @@ void InputSystem::Drag(const PointerEvent& event) {
 
 void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
   if (dragCard_ == &card && event.pointer == dragPointer_) {
-    const bool isTap = IsMeantAsTap(event);
+    const bool isTap = IsMeantAsTap(event) && !IsSecondTap(card);
     Drop();
     if (isTap && world.IsIdle()) world.findWaySystem->AutoMoveCard(card);
   } else if (!dragCard_) {
-    kept_ = Kept{&card, event};
+    kept_.push_back({&card, event});
   }
 }
 
 bool InputSystem::IsMeantAsTap(const PointerEvent& event) const {
-  return !IsSecondTap(event) && Time::Get().now - draggedSince_ < kTapTime &&
+  return Time::Get().now - draggedSince_ < kTapTime &&
          (event.position - event.pressedAt).Length() < kTapWay * Display::GetScale();
 }
 
@@ -133,7 +142,8 @@ void InputSystem::Reset() {
   if (dragCard_) world.animateSystem->ShrinkCards(dragCard_->GetRun());
   dragCard_ = nullptr;
   world.effects->RemoveShadow();
-  kept_.reset();
+  tappedCard_ = nullptr;
+  kept_.clear();
 }
 
 void InputSystem::PlayClick() {

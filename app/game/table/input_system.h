@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <optional>
 
 #include "app/game/table/base_system.h"
@@ -8,7 +9,7 @@
 namespace velomir {
 
 // Taps and drags. They needn't wait for cards that are still flying. What comes while the table is busy
-// otherwise isn't lost: the latest is kept and played as soon as it can be.
+// otherwise isn't lost: it is kept and played as soon as it can be.
 class InputSystem : public BaseSystem {
  public:
   explicit InputSystem(GamePlayWorld& world) : BaseSystem(world) {}
@@ -35,6 +36,8 @@ class InputSystem : public BaseSystem {
   void Drag(const PointerEvent& event);
   void EndDrag(CardEntity& card, const PointerEvent& event);
   bool IsMeantAsTap(const PointerEvent& event) const;
+  // Many tap twice where once is enough.
+  bool IsSecondTap(CardEntity& card);
   void Drop();
   void PlayClick();
 
@@ -42,7 +45,9 @@ class InputSystem : public BaseSystem {
   int dragPointer_ = 0;
   double draggedSince_ = 0;
   Vec3 dragOffset_;
-  std::optional<Kept> kept_;
+  Ref<CardEntity> tappedCard_;
+  double tappedAt_ = 0;
+  std::deque<Kept> kept_;
 };
 
 }  // namespace velomir

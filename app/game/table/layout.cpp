@@ -17,6 +17,16 @@ Layout Layout::Deal(std::span<const CardId, 52> deck, int draw) {
   return result;
 }
 
+bool Layout::Column::operator==(const Column& other) const {
+  return faceDown == other.faceDown && std::ranges::equal(All(), other.All());
+}
+
+bool Layout::operator==(const Layout& other) const {
+  const auto cards = [](const Layout& layout) { return std::span(layout.talon).first(layout.talonSize); };
+  return columns == other.columns && foundations == other.foundations && turned == other.turned &&
+         draw == other.draw && std::ranges::equal(cards(*this), cards(other));
+}
+
 bool Layout::IsWon() const {
   return std::all_of(columns.begin(), columns.end(),
                      [](const Column& column) { return column.faceDown == 0; });

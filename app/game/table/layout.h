@@ -46,6 +46,7 @@ struct Layout {
     CardId Top() const { return cards[size - 1]; }
     std::span<const CardId> All() const { return {cards.data(), size}; }
     void Add(CardId card) { cards[size++] = card; }
+    bool operator==(const Column& other) const;
   };
 
   std::array<Column, 7> columns;
@@ -69,6 +70,8 @@ struct Layout {
   void Tap();
   bool CanGoUp(CardId card) const { return foundations[SuitOf(card)] + 1 == ValueOf(card); }
   bool CanLieOn(CardId card, int column) const;
+
+  bool operator==(const Layout& other) const;
 
   bool IsLegal(Move move) const;
   void Apply(Move move);

@@ -14,6 +14,11 @@
 #include "app/session/player_game_data.h"
 
 namespace velomir {
+namespace {
+
+constexpr float kFinishedTableTime = 0.5f;
+
+}  // namespace
 
 SaveStepModel SaveSystem::TakeModel() const {
   SaveStepModel model;
@@ -33,12 +38,11 @@ SaveStepModel SaveSystem::TakeModel() const {
 
 void SaveSystem::SaveStep() {
   steps_.push_back(TakeModel());
-  deadEnd_.StopLooking();
   world.hintSystem->ClearHints();
 }
 
 SaveStepModel SaveSystem::PopStep() {
-  deadEnd_.StopLooking();
+  deadEnd.Forget();
   world.hintSystem->ClearHints();
   SaveStepModel last = steps_.back();
   steps_.pop_back();
@@ -50,7 +54,8 @@ void SaveSystem::StartRound() {
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
-  deadEnd_.Forget();
+  isWon_ = false;
+  deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }
 
@@ -67,24 +72,32 @@ void SaveSystem::OnDealt() {
 
 void SaveSystem::EndStep() {
   world.SetRoundType(RoundType::Peace);
-  deadEnd_.Look();
+  deadEnd.Look();
 }
 
-void SaveSystem::CheckFail() {
-  if (world.IsIdle() && deadEnd_.IsFound()) DeclareLoss();
+void SaveSystem::TellEnd() {
+  if (GamePlayWorld::IsCovered()) return;
+  if (std::exchange(isWon_, false)) return world.uiSystem->NotifyGameEnd(true);
+  if (world.IsIdle() && deadEnd.IsFound()) DeclareLoss();
 }
 
 bool SaveSystem::CheckWin() {
   const bool isWon = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
     return card->isFront || card->GetMapEntity().mapType != MapType::display;
   });
-  if (isWon) world.shuffleSystem->CollectToFoundations({this, &SaveSystem::DeclareWin});
+  if (isWon) CollectAndWin();
   return isWon;
 }
 
-void SaveSystem::DeclareWin() {
-  world.uiSystem->NotifyGameEnd(true);
+void SaveSystem::CollectAndWin() {
+  world.shuffleSystem->CollectToFoundations({this, &SaveSystem::OnCollected});
 }
+
+// The player sees the finished table before anything lies over it.
+void SaveSystem::OnCollected() {
+  Tween::Wait(&world, kFinishedTableTime, {this, &SaveSystem::DeclareWin});
+}
+
 void SaveSystem::DeclareLoss() {
   world.uiSystem->NotifyGameEnd(false);
 }

@@ -32,7 +32,7 @@ struct SaveStepModel {
 // Remembers the steps of the round for the undo, starts rounds and decides how they end.
 class SaveSystem : public BaseSystem {
  public:
-  explicit SaveSystem(GamePlayWorld& world) : BaseSystem(world), deadEnd_(world) {}
+  explicit SaveSystem(GamePlayWorld& world) : BaseSystem(world), deadEnd(world) {}
 
   // Writes what the player does to the log of development builds. These lines are a round that can be played
   // again; they tell all cards, so nobody else gets them.
@@ -53,19 +53,23 @@ class SaveSystem : public BaseSystem {
   void StartRound();
   // When a step is over and nothing moves any more: the next one may come, unless the round is lost.
   void EndStep();
-  // In every frame: whether the last step has ended the round.
-  void CheckFail();
+  // In every frame: tells how the round has ended, once nothing lies over the table.
+  void TellEnd();
   // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself.
   bool CheckWin();
-  void DeclareWin();
+  void CollectAndWin();
   void DeclareLoss();
+
+  DeadEnd deadEnd;
 
  private:
   void DealRound();
   void OnDealt();
+  void OnCollected();
+  void DeclareWin() { isWon_ = true; }
 
   std::vector<SaveStepModel> steps_;
-  DeadEnd deadEnd_;
+  bool isWon_ = false;  // and not told yet
 };
 
 }  // namespace velomir

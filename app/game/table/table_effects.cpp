@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/game/table/game_play_world.h"
+#include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
 #include "engine/scene/scene_tweens.h"
 
@@ -113,7 +114,8 @@ void TableEffects::ShowTip(const ScoreStep& step, Callback<Vec3> onOver) {
     renderer.text.SetText(text);
   }
   tip->SetLocalScale(0.5f);
-  ScaleTo(*tip, Vec3(1, 1, 1) * 1.25f, 0.2f)->SetEase(Ease::BackOut);
+  const float size = PlayerGameData::Instance()->IsRocketActive() ? 1.6f : 1.25f;
+  ScaleTo(*tip, Vec3(1, 1, 1) * size, 0.2f)->SetEase(Ease::BackOut);
   const Vec3 end = step.position + Vec3(0, kTipRise);
   FadeTo(*tip, 0.15f, kTipTime)->SetEase(Ease::CubicIn);
   MoveTo(*tip, end, kTipTime)->SetEase(Ease::SineInOut)->OnComplete({tip, [=] {

@@ -1,5 +1,6 @@
 #include "app/game/table/ui_system.h"
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
 #include "app/base/events/themes.h"
 #include "app/config/constant_tables.h"
@@ -99,7 +100,7 @@ void UISystem::OnRocket() {
 
 void UISystem::OnBalloonRound() {
   const bool canPay =
-      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) &&
+      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) && PaidVideos::IsReady() &&
       PlayerGameData::Instance()->prefs->rocketDiamondLimit < CommonVOStatic::Get().rocketDiamondMax;
   if (!canPay || GamePlayWorld::IsCovered()) return;  // it would pass unseen
   if (!giftBox_) {
@@ -125,8 +126,9 @@ void UISystem::ScoreCard(const CardEntity& card, StepType step, bool isDouble) {
 }
 
 void UISystem::SendScore(const CardEntity& card, StepType step, bool isDouble) {
-  Raise(UICtrlMsg_Logic::UIEvent_UpdateScore,
-        ScoreStep{.id = step, .position = card.GetRestingPlace(), .isDouble = isDouble});
+  Raise(
+      UICtrlMsg_Logic::UIEvent_UpdateScore,
+      ScoreStep{.id = step, .cardID = card.cardID, .position = card.GetRestingPlace(), .isDouble = isDouble});
 }
 
 void UISystem::CountMove() {

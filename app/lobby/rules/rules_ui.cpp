@@ -1,5 +1,7 @@
 #include "app/lobby/rules/rules_ui.h"
 
+#include <algorithm>
+
 #include "app/base/events/settings.h"
 
 namespace velomir {
@@ -11,13 +13,15 @@ void RulesUI::SetUIInfo(UIInfo& info) {
 
 void RulesUI::OnOpen(const Payload&) {
   Com().btn_close->onClick.Add({this, &RulesUI::Close});
+  Com().btn_next->onClick.Add({this, [this] { LeafOn(Com().cont_rule->GetPage()); }});
+  Com().btn_play->onClick.Add({this, &RulesUI::Close});
   Com().list_howToPlay->onScroll.Add({this, &RulesUI::OnListScroll});
-  Com().list_howToPlay->onRowClick.Add({this, &RulesUI::OnPageClick});
+  Com().list_howToPlay->onRowClick.Add({this, &RulesUI::LeafOn});
 }
 
-// Leafs on, and from the last page back to the first.
-void RulesUI::OnPageClick(int page) {
-  Com().list_howToPlay->ScrollToRow((page + 1) % Com().list_howToPlay->GetPartCount());
+void RulesUI::LeafOn(int page) {
+  const int last = Com().list_howToPlay->GetPartCount() - 1;
+  Com().list_howToPlay->ScrollToRow(std::min(page + 1, last));
 }
 
 void RulesUI::OnListScroll() {

@@ -11,7 +11,8 @@ class RulesUI : public Screen<RulesCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
   void OnListScroll();
-  void OnPageClick(int page);
+  // To the page after this one.
+  void LeafOn(int page);
 };
 
 class RulesUICtrl : public ScreenCtrl<RulesUI> {

@@ -193,7 +193,8 @@ void LoginCtrl::Succeed() {
   } else {
     Raise(CtrlMsg::Login_ReloginSucceed, loginCount_);
   }
-  ChannelMgr::Instance()->SendFbEvent("fb_mobile_activate_app");
+  // A reconnect is no start of the game.
+  if (loginCount_ == 1) ChannelMgr::Instance()->SendFbEvent("fb_mobile_activate_app");
 }
 
 void LoginCtrl::OnConnectionLost() {

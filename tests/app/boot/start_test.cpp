@@ -1,13 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "app/base/events/settings.h"
 #include "app/game/table/card_entity.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/stock_entity.h"
 #include "app/support/played_game.h"
+#include "app/session/player_game_data.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
 #include "framework/core/app.h"
+#include "framework/core/t_application.h"
 #include "framework/net/app_global.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -32,24 +33,39 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
   game.Start();
   game.Play(0.05f);
   EXPECT_TRUE(UIMgr::Instance()->IsExistUI("LoadingUI"));
+  int objects = 0;
   for (int start = 0; start < 3; ++start) {
     ASSERT_TRUE(game.PlayUntilStarted()) << "start " << start;
     EXPECT_FALSE(UIMgr::Instance()->IsExistUI("LoadingUI"));
     ASSERT_TRUE(game.PlayUntil(IsDealt));
     const GamePlayWorld& table = *GamePlayWorld::Get();
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
+    game.Play(0.6f);
     // New players are shown the rules first.
     EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
-    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
-    game.Play(0.5f);
+    while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
+      greeting->Close();
+      game.Play(1);
+    }
     Tap(table.stock->GetObject());
     game.Play(1);
     ASSERT_EQ(table.stockWaster->GetCount(), 1);
     EXPECT_TRUE(table.stockWaster->TopCard()->isFront);
 
+    const int played = PlayerGameData::Instance()->roundTime;
+    App::CurrApplication()->OnPause(true);
+    game.Play(7);
+    EXPECT_EQ(PlayerGameData::Instance()->roundTime, played) << "another app is in front";
+    App::CurrApplication()->OnPause(false);
+    game.Play(2);
+    EXPECT_GT(PlayerGameData::Instance()->roundTime, played);
+
     App::Restart();
     game.Play(0.2f);
     EXPECT_FALSE(AppGlobal::Get().IsGameStart);
+    // Nothing of the run before is left.
+    if (start == 0) objects = Tracked::GetCount();
+    EXPECT_NEAR(Tracked::GetCount(), objects, 10);
   }
 }
 

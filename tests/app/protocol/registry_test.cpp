@@ -18,9 +18,9 @@ using testing::HasSubstr;
 TEST(Registry, KnowsEveryMessageOnceByItsOwnName) {
   std::set<std::string> names;
   for (const auto& type : MessagesToServer()) names.insert(type.make()->type == type.name ? type.name : "");
-  EXPECT_EQ(names.size(), 48u);
+  EXPECT_EQ(names.size(), 49u);
   for (const auto& type : MessagesFromServer()) names.insert(type.make()->type == type.name ? type.name : "");
-  EXPECT_EQ(names.size(), 90u);
+  EXPECT_EQ(names.size(), 92u);
   EXPECT_FALSE(names.contains(""));
 }
 

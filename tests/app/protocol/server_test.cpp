@@ -115,16 +115,16 @@ TEST(Server, SpeaksTheGamesMessages) {
 
   bob.Ask<S2C_heartbeat>(C2S_heartbeat());
   bob.Ask<S2C_daily_check_in>(C2S_daily_check_in());
-  bob.Ask<S2C_broadcast>(C2S_broadcast());
+  bob.Ask<S2C_daily_sign_in>(C2S_daily_sign_in());
   bob.Ask<S2C_ranking_v2>(With<C2S_ranking_v2>({"max_score", false}));
   bob.Ask<S2C_get_preference>(C2S_get_preference());
   bob.Ask<S2C_paypaltrial_reduce_time>(C2S_paypaltrial_reduce_time());
 
+  bob.Ask<S2C_set_personal>(With<C2S_set_personal>({.birth = "1990-05"}));
   bob.Ask<S2C_common_raffle_pool_free_ticket>(C2S_common_raffle_pool_free_ticket());
   bob.Ask<S2C_common_raffle_extra_info>(C2S_common_raffle_extra_info());
   bob.Ask<S2C_common_raffle_history>(C2S_common_raffle_history());
 
-  bob.Ask<S2C_set_personal>(With<C2S_set_personal>({.birth = "1990-05"}));
   database.Run("UPDATE players SET credit = 10000000");
   bob.Ask<S2C_credit2USD>(With<C2S_credit2USD>({game.conf["redeem_cash"]["diamond_rate"].get<int>()}));
   bob.Ask<S2C_gift_country>(C2S_gift_country());

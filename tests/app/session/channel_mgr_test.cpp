@@ -5,6 +5,7 @@
 #include "app/base/events/dialogs.h"
 #include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
@@ -72,8 +73,9 @@ TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {
   EXPECT_THAT(Answers(), ElementsAre(false, true));
 }
 
-TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
+TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   Clock::HoldStill();
+  const CommonVOStatic& limits = CommonVOStatic::Get();
   Basic& basic = Find<InfoModel>()->GetBasic();
   const auto tryOnce = [this] {
     CommonDataHelper::Instance()->TryPlayInterstitial({this, &ChannelMgrTest::OnAnswer});
@@ -82,16 +84,19 @@ TEST_F(ChannelMgrTest, ShowsAsManyInterstitialsAsTheServerSays) {
   EXPECT_THAT(tryOnce(), ElementsAre(false));
   basic.IDP = 100;
   EXPECT_THAT(tryOnce(), ElementsAre(true));
-  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, 1);
-  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "too soon";
-  Clock::Advance(CommonVOStatic::Get().InterstitialCoolTime);
-  PreferencesMgr::Instance()->interstitialLimit = CommonVOStatic::Get().InterstitialLimit - 1;
-  EXPECT_THAT(tryOnce(), ElementsAre(true));
-  Clock::Advance(CommonVOStatic::Get().InterstitialCoolTime);
-  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's last was shown";
-  PreferencesMgr::Instance()->interstitialLimit = 0;
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "so soon after the last one";
+  Clock::Advance(limits.InterstitialCoolTime);
+  PlayerGameData::Instance()->roundMoves = 1;
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "in a round";
+  PlayerGameData::Instance()->roundMoves = 0;
   basic.IAP_items = {{.id = "vip", .expire_time = 2'000'000'000}};
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "subscribers see none";
+  basic.IAP_items.clear();
+  for (int shown = 1; shown < limits.InterstitialLimit; ++shown) {
+    EXPECT_THAT(tryOnce(), ElementsAre(true));
+    Clock::Advance(limits.InterstitialCoolTime);
+  }
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's number";
   Clock::Release();
 }
 

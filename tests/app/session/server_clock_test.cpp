@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "app/config/item_tables.h"
+#include "app/session/login_model.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
 #include "engine/base/clock.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
 
@@ -126,6 +128,52 @@ TEST_F(ServerClockTest, BeginsTheDayAnew) {
   EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->spinConsumeCount, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->gamesTotalDays, 2);
+}
+
+// Players who leave the game open get their new day too, in the middle of a round.
+TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
+  SetTime(1'800'010'800);
+  Start();
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  int Preferences::*const counters[] = {&Preferences::comboDiamondLimit,
+                                        &Preferences::diamondCoverLimit,
+                                        &Preferences::rocketDiamondLimit,
+                                        &Preferences::interstitialLimit,
+                                        &Preferences::todayVideo,
+                                        &Preferences::gamesToday,
+                                        &Preferences::outputDiamondToday,
+                                        &Preferences::outputWasteOpenCount,
+                                        &Preferences::outputDisplayDiamondToday};
+  for (const auto counter : counters) prefs.*counter = 3;
+  prefs.outputCashToday = 3;
+  prefs.playTipShowToday = true;
+  prefs.spinConsumeCount = prefs.magicConsumeCount = prefs.rocketConsumeCount = 5;
+  const int starts = prefs.gameStartCount, days = prefs.gamesTotalDays;
+  PlayerGameData::Instance()->roundMoves = 7;
+
+  SetTime(1'800'010'800 + 86'400);
+  EXPECT_TRUE(game.PlayUntil([&] { return prefs.gamesTotalDays == days + 1; }));
+  game.Play(1);
+  for (const auto counter : counters) EXPECT_EQ(prefs.*counter, 0) << std::size(counters);
+  EXPECT_EQ(prefs.outputCashToday, 0);
+  EXPECT_FALSE(prefs.playTipShowToday);
+  EXPECT_EQ(prefs.spinConsumeCount + prefs.magicConsumeCount + prefs.rocketConsumeCount, 3);
+  EXPECT_EQ(prefs.gameStartCount, starts);
+  EXPECT_EQ(prefs.loginGameTodayTimes, 0) << "a reconnect is no start";
+  EXPECT_EQ(Find<LoginModel>()->loginData->login_cnt, 1);
+  EXPECT_EQ(PlayerGameData::Instance()->roundMoves, 7) << "the round goes on";
+}
+
+TEST_F(ServerClockTest, ATrialSkinThatEndsDuringARoundStaysOnTheTableUntilTheNext) {
+  Start();
+  PlayerGameData& data = *PlayerGameData::Instance();
+  data.ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+  data.roundMoves = data.roundTime = 1;
+  SetTime(DateTimeMgr::GetCurrTimestamp() + 3601);
+  EXPECT_TRUE(game.PlayUntil([&] { return !data.IsSkinOnTrial(kTrialSkin); }));
+  EXPECT_EQ(data.prefs->currentSkinBack, kTrialSkin);
+  data.ResetRound();
+  EXPECT_EQ(data.prefs->currentSkinBack, 10001);
 }
 
 }  // namespace

@@ -1,11 +1,13 @@
 #include "app/game/round/game_play_ui.h"
 
+#include "app/base/events/challenge.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/round/game_control_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/game_record_ui.h"
@@ -14,6 +16,7 @@
 #include "app/game/round/game_undo_ui.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/table_player.h"
+#include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/credit_service.h"
 #include "app/support/screen_test.h"
@@ -35,6 +38,8 @@ struct GamePlayUITest : ScreenTest {
     Add<GameRecordUICtrl>();
     Add<GameRetryUICtrl>();
     Add<GameUndoUICtrl>();
+    Add<GameControlUICtrl>();
+    Add<AffirmUICtrl>();
   }
   static GamePlayUIModel& Model() { return *Find<GamePlayUIModel>(); }
   static PlayerGameData& Data() { return *PlayerGameData::Instance(); }
@@ -74,7 +79,12 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   const int earned = CreditService::Instance()->GetCredit() - credit;
   EXPECT_GT(earned, 0);
   EXPECT_EQ(results.text_coin->value->GetText(), UnitConvertUtil::GroupDigits(earned));
+  EXPECT_FALSE(results.IsShown()) << "the record comes first";
+  EXPECT_EQ(results.text_rank->value->GetText(), "–");
+  Receive<S2C_ranking_v2>(R"({"cur_season": {"personal_ranking": {"num": 12}}})");
   Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
+  EXPECT_TRUE(results.IsShown());
+  EXPECT_EQ(results.text_rank->value->GetText(), "12");
 
   Click(*results.btn_close);
   player.isWon = false;
@@ -100,6 +110,122 @@ TEST_F(GamePlayUITest, ScoresMovesWithTheirBonuses) {
   EXPECT_EQ(PointsFor(StepType::WasteOpen), 0);
   Data().roundScore = 5;
   EXPECT_EQ(PointsFor(StepType::Foundation2Display), -5);
+}
+
+TEST_F(GamePlayUITest, PaysDiamondsUpToTheDaysLimitAndSaysSo) {
+  const EverydayDiamondNewVO& today = *VOModel<EverydayDiamondNewVO>::Instance()->GetVO(1);
+  int tips = 0;
+  AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
+                                         {this, [&](const Payload&) { ++tips; }});
+  const auto earn = [](int paidBefore) {
+    Data().prefs->outputDiamondToday = paidBefore;
+    const int before = CreditService::Instance()->GetCredit();
+    PointsFor(StepType::Waste2Foundation);
+    return CreditService::Instance()->GetCredit() - before;
+  };
+  EXPECT_EQ(earn(0), today.showCoverReward);
+  EXPECT_EQ(tips, 0);
+  EXPECT_EQ(earn(today.everydayLimit - 1), today.showCoverReward);
+  EXPECT_EQ(tips, 1);
+  EXPECT_EQ(earn(today.everydayLimit), 0);
+  EXPECT_EQ(tips, 1) << "once is enough";
+}
+
+TEST_F(GamePlayUITest, TakesBackWhatTheRocketBrought) {
+  const auto goUpAndDown = [](bool isRocketOnUp, bool isRocketOnDown) {
+    Data().roundScore = 1000;
+    Data().prefs->rocketDuration = isRocketOnUp ? 60 : 0;
+    PointsFor(StepType::Display2Foundation);
+    Data().prefs->rocketDuration = isRocketOnDown ? 60 : 0;
+    PointsFor(StepType::Foundation2Display);
+    return Data().roundScore;
+  };
+  EXPECT_EQ(goUpAndDown(true, false), 1000);
+  EXPECT_EQ(goUpAndDown(false, true), 1000);
+}
+
+// As tests of the table do it, but each move scores: an undo has to bring the points back too.
+TEST_F(GamePlayUITest, UndosTakeThePointsBack) {
+  TablePlayer player;
+  Data().gameMode = GameMode::Multi;  // time costs nothing
+  for (std::uint32_t seed = 1; seed <= 20; ++seed) {
+    player.Deal(seed);
+    ASSERT_EQ(player.PlayRound(), "") << "seed " << seed << "\n" << player.record;
+    EXPECT_GT(Data().prefs->max_score, 0);
+    Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);
+    Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
+    Raise(UICtrlMsg_Logic::Ctrl_FailClose);
+    Pass(1);
+  }
+}
+
+TEST_F(GamePlayUITest, ADailyRoundIsFollowedByAnOrdinaryOne) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Raise(CtrlMsg::DailyChallengeStart);
+  ASSERT_EQ(Data().gameMode, GameMode::Daily);
+  Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+  Click(*Shown<GameRetryCom>("GameRetryUI").btn_newTurn);
+  EXPECT_EQ(Data().gameMode, GameMode::Common) << "lost";
+  Raise(CtrlMsg::DailyChallengeStart);
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
+  EXPECT_EQ(Data().gameMode, GameMode::Common) << "given up";
+}
+
+TEST_F(GamePlayUITest, NewPlayersBeginWithThePreparedDeals) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  for (const int deal : {1, 2}) {
+    ASSERT_TRUE(player.Wait());
+    const std::vector<int>& cards = VOModel<FixedPartyVO>::Instance()->GetVO(deal)->cards;
+    EXPECT_EQ(player.world->stock->TopCard()->cardID, cards.front() - 1) << deal;
+    EXPECT_EQ(player.world->displays[0]->TopCard()->cardID, cards.back() - 1) << deal;
+    Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  }
+}
+
+TEST_F(GamePlayUITest, RefusesTheWandWhileTheCardsAreDealt) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Data().prefs->magicCount = 1;
+  Click(*Table().com_magic);
+  ASSERT_TRUE(player.Wait());
+  Pass(3);
+  EXPECT_EQ(Data().prefs->magicCount, 1);
+  Click(*Table().com_magic);
+  Pass(3);
+  EXPECT_EQ(Data().prefs->magicCount, 0);
+}
+
+TEST_F(GamePlayUITest, AsksBeforeARoundIsGivenUp) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  player.TapStock();
+  ASSERT_TRUE(player.Wait());
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
+  EXPECT_EQ(Data().roundMoves, 1);
+  Click(*Shown<AffirmCom>("AffirmUI").btn_affirm);
+  EXPECT_EQ(Data().roundMoves, 0);
+  Pass(1);
+  EXPECT_FALSE(IsOpen("GameControlUI"));
+}
+
+TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  Data().roundMoves = 1;
+  player.world->saveSystem->CollectAndWin();
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  Pass(10);
+  EXPECT_FALSE(player.isWon);
+  Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
+  Pass(1);
+  EXPECT_TRUE(player.isWon) << "it isn't lost to a new deal";
+  EXPECT_TRUE(IsOpen("GameSettleUI"));
 }
 
 TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {

@@ -1,5 +1,6 @@
 #include "app/game/table/table_player.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "app/base/events/round.h"
@@ -171,6 +172,16 @@ std::string TablePlayer::PlayRound() {
 void TablePlayer::PlayOn() {
   if (Draw(100) < 4) return PlayAnything();
   if (!PlaySensibly()) TapStock();
+}
+
+bool TablePlayer::FollowHint() {
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  if (world->GetRoundType() != RoundType::FadeLight) return false;
+  const auto shown = std::find_if(world->cardList.begin(), world->cardList.end(), [&](const auto& card) {
+    return world->hintSystem->GetShown(*card).card == card;
+  });
+  shown == world->cardList.end() ? TapStock() : Tap(**shown);
+  return true;
 }
 
 bool TablePlayer::PlaySensibly() {

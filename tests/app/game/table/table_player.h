@@ -41,6 +41,8 @@ class TablePlayer : public Tracked {
   bool Wait(float step = 0.25f);
   // One step of somebody who mostly does what makes sense.
   void PlayOn();
+  // Asks for a hint and does what it shows. False when none comes.
+  bool FollowHint();
   // Plays to the end of the round or for so many steps, and takes some of them back. Returns what went wrong.
   static constexpr int kMostSteps = 500;
   std::string PlayRound();

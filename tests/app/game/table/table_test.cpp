@@ -3,6 +3,7 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
+#include "app/game/table/hint_system.h"
 #include "app/game/table/reward_covers.h"
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
@@ -38,7 +39,8 @@ class TableTest : public testing::Test {
 
 TEST_F(TableTest, ATappedCardGoesToTheFirstPlaceThatTakesIt) {
   player.Lay(
-      "foundation1: ah 2h; display0: 4s; display1: -9c 3h; display2: ks; display3: -8c kd; display5: qc;"
+      "foundation0: as; foundation1: ah 2h; display0: 4s; display1: -9c 3h; display2: ks; display3: -8c kd;"
+      "display5: qc;"
       "display6: 3d 2c");
   Tap("3h");
   EXPECT_EQ(Foundation(1), "ah 2h 3h");
@@ -49,6 +51,7 @@ TEST_F(TableTest, ATappedCardGoesToTheFirstPlaceThatTakesIt) {
   EXPECT_EQ(Column(4), "kd") << "a king goes to an empty column";
   Tap("qc");
   EXPECT_EQ(Column(4), "kd qc");
+  ASSERT_EQ(Column(5), "");
   Tap("ks");
   EXPECT_EQ(Column(2), "ks") << "this one would only change places";
 }
@@ -69,8 +72,15 @@ TEST_F(TableTest, ARefusedDropLeavesNoStep) {
   EXPECT_TRUE(player.Wait());
   EXPECT_EQ(Column(0), "9s");
   EXPECT_EQ(world.saveSystem->GetStepCount(), 0);
-  // Dropped a little beside, it still finds its place.
-  player.DragTo(player.Card("9s"), world.displays[2]->GetObject().GetPosition() + Vec3(0.6f, -1.2f));
+  // Laid back a little beside, it stays there, though the neighbours would take it.
+  player.Lay("display0: th; display1: -4c 9s; display2: -5c td");
+  for (const float way : {-0.45f, 0.45f}) {
+    player.DragTo(player.Card("9s"), player.Card("9s").GetObject().GetPosition() + Vec3(way, 0));
+    Engine::Get().Step(0.25f);
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(Column(1), "-4c 9s");
+  }
+  player.DragTo(player.Card("9s"), world.displays[2]->GetObject().GetPosition() + Vec3(-0.4f, -0.8f));
   EXPECT_TRUE(player.Wait());
   EXPECT_EQ(Column(2), "-5c td 9s");
   EXPECT_EQ(world.saveSystem->GetStepCount(), 1);
@@ -131,6 +141,9 @@ TEST_F(TableTest, ATouchedCardLiesDownAgainThoughAnotherFingerDrags) {
   pointers.Press(0, where("9s"));
   pointers.Press(1, where("5d"));
   pointers.Move(1, where("5d") + Vec2{50, 300});
+  const Vec2 held = where("5d");
+  pointers.Move(0, where("9s") + Vec2{100, 0});
+  EXPECT_EQ(where("5d"), held) << "the first finger doesn't move it";
   pointers.Release(0, where("9s"));
   pointers.Release(1, where("5d"));
   EXPECT_TRUE(player.Wait());
@@ -147,25 +160,36 @@ TEST_F(TableTest, EachQuickTapOnTheStockTurnsACard) {
   EXPECT_EQ(Waste(), "ks qs js ts 9s 8s") << "the jack isn't touched as it flies past";
 }
 
-TEST_F(TableTest, ADoubleTapMeansOneMove) {
-  player.Lay("display0: 8s; display1: -2c 9s 8d; display2: 9c; display3: 9h");
-  player.Tap(player.Card("8d"));
-  Engine::Get().Step(0.1f);
-  const Vec2 place = CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("9s").GetRestingPlace());
-  PointerSystem::Get().Press(0, place);
-  PointerSystem::Get().Release(0, place);
+TEST_F(TableTest, QuickTapsInOnePlaceCountForEachCardOnce) {
+  player.Lay("foundation0: ac; foundation1: ad; display0: -5c 3c 2d 2c; display1: 9s 8d; display2: 9c");
+  const Vec2 place = CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("2d").GetRestingPlace());
+  for (const char* left : {"-5c 3c 2d", "-5c 3c", "-5c"}) {
+    PointerSystem::Get().Press(0, place);
+    PointerSystem::Get().Release(0, place);
+    Engine::Get().Step(0.1f);
+    EXPECT_EQ(Column(0), left);
+  }
+  for (int i = 0; i < 2; ++i) player.Tap(player.Card("8d"));
   EXPECT_TRUE(player.Wait());
-  EXPECT_EQ(Column(1) + "|" + Column(2), "-2c 9s|9c 8d");
+  EXPECT_EQ(Column(1) + "|" + Column(2), "9s|9c 8d") << "a second tap means the first";
 }
 
-TEST_F(TableTest, TheLatestTapIsKeptWhileTheWandWorks) {
+TEST_F(TableTest, TapsAreKeptWhileTheWandWorksAndForgottenWithTheRound) {
   player.Lay("display0: -5c ah; display1: -6c ad; display2: -7c as; display3: -ac kc");
   Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
   player.Tap(player.Card("ad"));
   player.Tap(player.Card("as"));
   EXPECT_EQ(Column(2), "-7c as");
   EXPECT_TRUE(player.Wait());
-  EXPECT_EQ(Column(1) + "|" + Column(2), "-6c ad|7c");
+  EXPECT_EQ(Column(1) + "|" + Column(2), "6c|7c");
+
+  player.Lay("display0: -5c ah; display3: -2c ad kc");
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  player.Tap(player.Card("ah"));
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  EXPECT_TRUE(player.Wait());
+  Engine::Get().Step(0.25f);
+  EXPECT_EQ(world.saveSystem->GetStepCount(), 0);
 }
 
 TEST_F(TableTest, TheStockTurnsOneOrThreeCardsAndBeginsAgain) {
@@ -209,6 +233,29 @@ TEST_F(TableTest, AHintChangesNothingAndATouchEndsIt) {
   EXPECT_EQ(Column(0), "-5c ah");
 }
 
+TEST_F(TableTest, ATapOnAHintPlaysWhatItShows) {
+  player.Lay("display0: td; display1: th; display2: -5c 9c");
+  for (const char* goal : {"display0", "display1"}) {
+    Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+    Engine::Get().Step(0.25f);
+    EXPECT_EQ(world.hintSystem->GetShown(player.Card("9c")).destParent->GetObject().name, goal);
+  }
+  Tap("9c");
+  EXPECT_EQ(Column(1) + "|" + Column(2), "th 9c|5c");
+}
+
+TEST_F(TableTest, AHintAfterAnUndoKnowsNothingOfWhatWasTakenBack) {
+  player.Lay("foundation0: ah; display0: -5c 2h; display1: 9c; display2: td; display3: th");
+  Tap("2h");
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  EXPECT_TRUE(world.hintSystem->GetShown(player.Card("9c")).card);
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+  EXPECT_TRUE(player.Wait());
+  Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+  EXPECT_TRUE(world.hintSystem->GetShown(player.Card("2h")).card);
+  EXPECT_TRUE(player.Wait());
+}
+
 TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
   player.Lay("display0: -5c ah; display1: 9c; display2: td");
   const auto wait = [](int seconds) {
@@ -224,6 +271,15 @@ TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
   EXPECT_EQ(world.GetRoundType(), RoundType::FadeLight);
   wait(2);
   EXPECT_EQ(world.GetRoundType(), RoundType::Peace);
+
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  wait(20);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace) << "the last round's wait is over";
+  PlayerGameData::Instance()->prefs->gamesTotal = 4;
+  PlayerGameData::Instance()->roundMoves = 1;
+  TapStock();
+  wait(12);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace) << "they know how to play";
 }
 
 TEST_F(TableTest, ARoundCanBeginAgainAtAnyMoment) {
@@ -249,6 +305,14 @@ TEST_F(TableTest, AHopelessRoundIsLost) {
   player.Lay(
       "display0: -ac -4d 2c; display1: -ad -4h 2d; display2: -ah -4c 2h; display3: -as -4s 2s; display4: 5c;"
       "display5: 5s; display6: 5d");
+  // Who takes the move back as soon as the search for a way to win begins isn't told what it would find.
+  player.TapStock();
+  while (world.GetRoundType() != RoundType::Peace) Engine::Get().Step(0.016f);
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+  for (int i = 0; i < 200; ++i) Engine::Get().Step(0.016f);
+  EXPECT_FALSE(player.isLost);
+  EXPECT_TRUE(world.stockWaster->IsEmpty());
+
   for (int i = 0; i < 200 && !player.IsOver(); ++i) TapStock();
   EXPECT_TRUE(player.isLost);
 }

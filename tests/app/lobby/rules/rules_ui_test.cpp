@@ -8,15 +8,18 @@ namespace {
 
 using RulesTest = ScreenTest;
 
-TEST_F(RulesTest, ATapLeafsOnAndBackToTheFirstPage) {
+TEST_F(RulesTest, LeadsOnFromPageToPageAndIntoTheGame) {
   Add<RulesUICtrl>();
   Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
   auto& rules = Shown<RulesCom>("RulesUI");
-  for (const int page : {1, 2, 3, 0}) {
-    rules.list_howToPlay->onRowClick(rules.cont_rule->GetPage());
+  for (const int page : {1, 2, 3}) {
+    page == 2 ? rules.list_howToPlay->onRowClick(1) : Click(*rules.btn_next);
     Pass(0.5f);
     EXPECT_EQ(rules.com_buttomStatus->cont_rule->GetPage(), page);
   }
+  EXPECT_FALSE(rules.btn_next->IsShown());
+  Click(*rules.btn_play);
+  EXPECT_FALSE(IsOpen("RulesUI"));
 }
 
 }  // namespace

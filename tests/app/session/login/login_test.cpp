@@ -5,6 +5,7 @@
 #include "app/session/login/login_ctrl.h"
 #include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
+#include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
@@ -33,6 +34,11 @@ TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
   EXPECT_TRUE(Find<LoginModel>()->loginData->conf);
 }
 
+constexpr const char* kWelcome =
+    R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
+    R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103"}}},)"
+    R"("game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
+
 // Gives one odd answer, then lets everybody in.
 class OddServer {
  public:
@@ -42,13 +48,9 @@ class OddServer {
 
  private:
   void Serve(TestPeer& peer) {
-    static const char* const welcome =
-        R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
-        R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103"}}},)"
-        R"("game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
     peer.AcceptWebSocket();
     peer.Read();
-    const std::string answer = ++logins == 1 ? answer_ : welcome;
+    const std::string answer = ++logins == 1 ? answer_ : kWelcome;
     if (!answer.empty()) peer.Write({answer});
     while (true) peer.Read();
   }
@@ -84,6 +86,42 @@ TEST(Login, GoesOnByItselfAfterEveryKindOfTrouble) {
     EXPECT_EQ(App::UserInfo()->userId, "someone");
     EXPECT_EQ(server.logins, 2);
   }
+}
+
+// Hangs up twice, asks to wait, and then plays along for as long as it is told to.
+TEST(Login, IsBackSoonHoweverLongTheFirstOneTook) {
+  std::atomic<int> connections = 0, logins = 0;
+  std::atomic<bool> isWell = true;
+  TestServer server([&](TestPeer& peer) {
+    const int number = ++connections;
+    if (number <= 2) return;
+    peer.AcceptWebSocket();
+    peer.Read();
+    if (number == 3) {
+      peer.Write({R"({"type":"S2C_reg_login","err":"RELOGIN MUST DELAY","data":{"must_delay":1}})"});
+      return peer.WaitForEnd();
+    }
+    peer.Write({kWelcome});
+    ++logins;
+    while (true) {
+      peer.Read();
+      if (!isWell.exchange(true)) return;
+      peer.Write({R"({"type":"S2C_heartbeat","data":{"time":1800000060}})"});
+    }
+  });
+  PlayedGame game(server.Url("ws", ""));
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  const double quietUntil = Time::Get().now + 30;
+  EXPECT_TRUE(game.PlayUntil([&] { return Time::Get().now > quietUntil; }));
+  EXPECT_EQ(logins, 1);
+
+  isWell = false;
+  ASSERT_TRUE(game.PlayUntil([] { return !AppGlobal::Get().IsLoginSucceed; }));
+  const double lostAt = Time::Get().now;
+  ASSERT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));
+  EXPECT_LT(Time::Get().now - lostAt, 4);
+  EXPECT_EQ(logins, 2);
 }
 
 TEST(Login, LeavesAConnectionThatHasDied) {

@@ -1,0 +1,57 @@
+#include "app/ads/phone/played_offers.h"
+
+#include <map>
+#include <random>
+
+#include "app/protocol/activity.h"
+#include "app/session/outbox.h"
+#include "engine/host/desktop_host.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+struct Offer {
+  const char* text;
+  int diamonds;
+};
+const std::map<std::string, Offer> kOffers = {
+    {"Fyber", {"Reach level 5 in a new game", 20000}},
+    {"Tapjoy", {"Try a shopping app", 8000}},
+    {"ironSource", {"Answer a few questions", 5000}},
+};
+
+DesktopHost* PlayedPhone() {
+  return dynamic_cast<DesktopHost*>(&Host::Current());
+}
+
+}  // namespace
+
+void PlayedOffersUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_do->onClick.Add({this, &PlayedOffersUI::OnDoClick});
+}
+
+void PlayedOffersUI::OnOpen(const Payload& partner) {
+  const std::string& name = *partner.Get<std::string>();
+  const Offer& offer = kOffers.at(name);
+  diamonds_ = offer.diamonds;
+  Com().text_partner->SetText("Offers by " + name);
+  Com().text_offer->SetText(offer.text);
+  Com().prize->SetText("+" + UnitConvertUtil::GroupDigits(diamonds_));
+}
+
+// The partner's own server would tell the game's; this one borrows the game's connection.
+void PlayedOffersUI::OnDoClick() {
+  Close();
+  const std::string id = std::to_string(std::random_device()());
+  C2S_offer_earned message;
+  message.data = {id, diamonds_, PlayedPhone()->ProveOffer(id, diamonds_)};
+  Outbox::Instance()->Send(message);
+}
+
+void PlayedOffersCtrl::AddListener() {
+  if (DesktopHost* phone = PlayedPhone()) phone->onShowOffers = {this, &PlayedOffersCtrl::ShowOffers};
+}
+
+}  // namespace velomir

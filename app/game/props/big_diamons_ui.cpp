@@ -1,0 +1,57 @@
+#include "app/game/props/big_diamons_ui.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/days.h"
+#include "app/config/round_tables.h"
+#include "app/game/props/diamond_output.h"
+#include "app/session/ads_const.h"
+#include "app/session/common_data_helper.h"
+#include "engine/scene/effects.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/media/audio_mgr.h"
+
+namespace velomir {
+
+void BigDiamonsUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_collect->onClick.Add({this, &BigDiamonsUI::OnCollectClick});
+}
+
+void BigDiamonsUI::OnOpen(const Payload&) {
+  amount_ = DrawDiamonds(GetDiamondOutput().spreeReward);
+  Com().offer->amount->SetText("+" + UnitConvertUtil::GroupDigits(amount_));
+  PlayDiamondRain();
+  AudioMgr::Instance()->PlayDynamicEffect("big");
+}
+
+void BigDiamonsUI::PlayDiamondRain() {
+  SceneObject* rain = SceneObject::Create("eff_diamondRain");
+  rain->Add<ParticleRenderer>(ParticleStyle::Rain(Pictures::Get("icon/gem"), {720, 1600}));
+  Com().holder->SetNative(rain);
+}
+
+void BigDiamonsUI::OnCollectClick() {
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::BigGiftBagDia, .detail = std::to_string(amount_)});
+}
+
+void BigDiamonsUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::ServerNewDays, &BigDiamonsUICtrl::OnServerNewDays);
+  PaidVideos::Instance()->SetReward(QMAdConst::BigGiftBagDia, {this, &BigDiamonsUICtrl::Pay});
+}
+
+void BigDiamonsUICtrl::OnServerNewDays() {
+  PreferencesMgr::Instance()->dayReceiveBigCoinTime = 0;
+}
+
+void BigDiamonsUICtrl::Pay(const std::string& text) {
+  ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
+  const int amount = std::stoi(text);
+  CreditService& credit = *CreditService::Instance();
+  const double before = credit.GetCredit();
+  credit.Grant(amount, GetDiamondOutput(), "spreeReward");
+  CloseUI({});
+  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before, before + amount);
+}
+
+}  // namespace velomir

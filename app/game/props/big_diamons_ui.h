@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/base/events/props.h"
+#include "framework/ui/base_ui.h"
+#include "screens/QM203_congratulation.h"
+
+namespace velomir {
+
+// Offers many diamonds at once for a video, while more of them rain.
+class BigDiamonsUI : public Dialog<BigDiaCom> {
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload& args) override;
+  void PlayDiamondRain();
+  void OnCollectClick();
+
+  int amount_ = 0;
+};
+
+class BigDiamonsUICtrl
+    : public DialogCtrl<BigDiamonsUI, UICtrlMsg::BigDiamonsUI_Open, UICtrlMsg::BigDiamonsUI_Close> {
+ private:
+  void AddListener() override;
+  void OnServerNewDays();
+  void Pay(const std::string& amount);
+};
+
+}  // namespace velomir

@@ -1,0 +1,56 @@
+#include "app/game/props/game_magic_ui.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/round.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
+#include "app/session/task_progress_data.h"
+
+namespace velomir {
+namespace {
+
+// The offer has gone by then, and the player sees what the wand does.
+constexpr float kTimeToClose = 0.4f;
+
+}  // namespace
+
+void GameMagicUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_free->onClick.Add({this, &GameMagicUI::OnFreeClick});
+}
+
+void GameMagicUI::OnFreeClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_magic_ad_btn_click);
+  PaidVideos::Instance()->Watch(
+      {.scene = QMAdConst::Magic_Wand, .watched = StatisticConst::prop_magic_ad_btn_click_success});
+}
+
+void GameMagicUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  PaidVideos::Instance()->SetReward(QMAdConst::Magic_Wand, {this, &GameMagicUICtrl::PayWand});
+}
+
+void GameMagicUICtrl::OpenUI(const Payload& args) {
+  const PlayerGameData& data = *PlayerGameData::Instance();
+  if (data.HasMagic() || !data.IsMagicCooledDown()) {
+    Log::Info("提示用户必须使用完魔术棒才能继续获取");
+    return App::ShowTipsUI("Magic Wand can only get one at a time, and get it when you run out!");
+  }
+  if (PaidVideos::IsReadyOrTell()) DialogCtrl::OpenUI(args);
+}
+
+void GameMagicUICtrl::PayWand() {
+  TaskProgressData::Instance()->AddCounterAndNotify("Get_N_Free_Magic_wands", 1);
+  PlayerGameData::Instance()->AddOneMagic();
+  CloseUI({});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kTimeToClose, {this, &GameMagicUICtrl::UseWand});
+}
+
+// The table spends it if there is a card for it.
+void GameMagicUICtrl::UseWand() {
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+}
+
+}  // namespace velomir

@@ -1,0 +1,66 @@
+#include "app/game/props/game_rocket_ui.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/config/chance.h"
+#include "app/config/constant_tables.h"
+#include "app/config/round_tables.h"
+#include "app/config/text.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/config_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kMinute = 60;
+constexpr int kShortestOffer = 2 * kMinute;
+
+// Whole minutes, and no more than can still be saved up: what is offered is what is paid.
+int GetOfferedTime(const BalloonVO& row) {
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  const int room = common.rocketTimeLimit * kMinute - PreferencesMgr::Instance()->rocketDuration;
+  return std::min(row.reward > 0 ? row.reward : common.rocketTime, room) / kMinute * kMinute;
+}
+
+}  // namespace
+
+void GameRocketUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_free->onClick.Add({this, &GameRocketUI::OnFreeClick});
+}
+
+void GameRocketUI::OnOpen(const Payload& args) {
+  seconds_ = args.Or(0);
+  Com().offer->amount->SetText(fmt::format("×{}", PlayerGameData::kRocketFactor));
+  Com().offer->sentence->SetText(GetText("Rocket_Offer", seconds_ / kMinute));
+}
+
+void GameRocketUI::OnFreeClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click);
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::Game_Rocket,
+                                 .detail = std::to_string(seconds_),
+                                 .watched = StatisticConst::prop_rocket_ad_btn_click_success});
+}
+
+void GameRocketUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  PaidVideos::Instance()->SetReward(QMAdConst::Game_Rocket, {this, &GameRocketUICtrl::PayTime});
+}
+
+void GameRocketUICtrl::OpenUI(const Payload& args) {
+  const BalloonVO* given = args.Get<BalloonVO>();
+  const BalloonVO* row = given ? given : DrawRow(VOModel<BalloonVO>::Instance()->GetList());
+  if (IsOpen() || !row) return;
+  const int seconds = GetOfferedTime(*row);
+  if (seconds < kShortestOffer) return App::ShowTipsUI(GetText("Rocket_Full"));
+  if (PaidVideos::IsReadyOrTell()) DialogCtrl::OpenUI(seconds);
+}
+
+void GameRocketUICtrl::PayTime(const std::string& seconds) {
+  PlayerGameData::Instance()->AddRocketTime(std::stoi(seconds));
+  CloseUI({});
+}
+
+}  // namespace velomir

@@ -1,0 +1,35 @@
+#include "app/game/props/round_offers.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/game/table/game_play_world.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kTick = 0.1f;
+// Who plays fast doesn't tap into an offer that comes between two moves.
+constexpr int kStillTicks = 6;
+
+bool CanInterrupt() {
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  return table && table->IsIdle() && !GamePlayWorld::IsCovered() && PaidVideos::IsReady();
+}
+
+}  // namespace
+
+void RoundOffers::Add(Callback<> open) {
+  waiting_.push_back(std::move(open));
+  if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
+}
+
+void RoundOffers::OnTick() {
+  stillTicks_ = CanInterrupt() ? stillTicks_ + 1 : 0;
+  if (stillTicks_ < kStillTicks) return;
+  stillTicks_ = 0;
+  const Callback<> open = std::move(waiting_.front());
+  waiting_.pop_front();
+  if (waiting_.empty()) std::exchange(timer_, nullptr)->Dispose();
+  open();
+}
+
+}  // namespace velomir

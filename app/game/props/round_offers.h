@@ -1,0 +1,24 @@
+#pragma once
+
+#include <deque>
+
+#include "framework/core/singleton.h"
+#include "framework/core/timer_mgr.h"
+
+namespace velomir {
+
+// The offers that a round makes by itself. They wait, one after another, until the cards have lain still for
+// a moment, nothing else is open and a video can be had.
+class RoundOffers : public Singleton<RoundOffers> {
+ public:
+  void Add(Callback<> open);
+
+ private:
+  void OnTick();
+
+  std::deque<Callback<>> waiting_;
+  Ref<TimerInfo> timer_;
+  int stillTicks_ = 0;
+};
+
+}  // namespace velomir

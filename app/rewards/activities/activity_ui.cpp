@@ -1,0 +1,78 @@
+#include "app/rewards/activities/activity_ui.h"
+
+#include "app/base/events/check_in.h"
+#include "app/base/events/invite.h"
+#include "app/base/events/login.h"
+#include "app/config/constant_tables.h"
+#include "app/config/text.h"
+#include "app/rewards/check_in/check_in_helper.h"
+#include "app/session/own_pages.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+Activity MakeCheckIn() {
+  const CheckInVO* next = CheckInHelper::IsTodayChecked() ? CheckInHelper::GetTomorrow()  //
+                                                          : CheckInHelper::GetToday();
+  const int daysLeft = CheckInHelper::GetDayCount() - CheckInHelper::GetDisplayedDays();
+  return {.name = GetText("Activity_CheckIn"),
+          .remark = GetText(next ? "Activity_Days_Left" : "Activity_Over", daysLeft),
+          .amount = next ? "+" + UnitConvertUtil::GroupDigits(next->reward) : "",
+          .screen = UICtrlMsg::C_OpenCheckInUI,
+          .isOpen = next != nullptr};
+}
+
+Activity MakeInvitation() {
+  return {.name = GetText("Activity_Invite"),
+          .remark = GetText("Activity_Invite_When"),
+          .amount = "+" + UnitConvertUtil::GroupDigits(AppCommonVOStatic::Get().InviteReward),
+          .screen = UICtrlMsg::C_OpenInviteUI};
+}
+
+std::vector<Activity> ListActivities() {
+  std::vector<Activity> activities{MakeCheckIn()};
+  if (HasListener(UICtrlMsg::C_OpenInviteUI)) activities.push_back(MakeInvitation());
+  for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
+    activities.push_back({.name = GetText("Activity_" + row.jump),
+                          .remark = GetText("Activity_Page"),
+                          .page = row.androidLink});
+  }
+  return activities;
+}
+
+}  // namespace
+
+void ActivityItem::AddListeners() {
+  component->btn_go->onClick.Add({this, &ActivityItem::OnGoClick});
+}
+
+void ActivityItem::Refresh() {
+  const Activity& activity = *data.Get<Activity>();
+  component->SetText(activity.name);
+  component->text_days->SetText(activity.remark);
+  component->cont_kind->Select(!activity.page.empty());
+  component->prize->SetText(activity.amount);
+  component->btn_go->SetEnabled(activity.isOpen);
+}
+
+void ActivityItem::OnGoClick() {
+  const Activity& activity = *data.Get<Activity>();
+  activity.page.empty() ? Raise(activity.screen) : OpenOwnPage(activity.page);
+}
+
+void ActivityUI::Refresh() {
+  rows_.Show(*Com().list_activities, ListActivities());
+}
+
+void ActivityUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::Info_Updated, &ActivityUICtrl::OnInfoUpdated);
+}
+
+void ActivityUICtrl::OnInfoUpdated() {
+  if (IsOpen()) ui->Refresh();
+}
+
+}  // namespace velomir

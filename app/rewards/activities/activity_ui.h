@@ -1,0 +1,46 @@
+#pragma once
+
+#include "app/base/events/activities.h"
+#include "framework/ui/base_ui.h"
+#include "framework/ui/item_rows.h"
+#include "screens/CS606_sprintActivity.h"
+
+namespace velomir {
+
+// One thing that can be done, and where it leads.
+struct Activity {
+  std::string name;
+  std::string remark;
+  std::string amount;  // diamonds that it brings
+  std::string page;    // its address; none for screens of the game
+  UICtrlEvent screen{};
+  bool isOpen = true;
+};
+
+class ActivityItem : public ItemView<ActivityRowCom> {
+ public:
+  void AddListeners() override;
+  void Refresh() override;
+
+ private:
+  void OnGoClick();
+};
+
+class ActivityUI : public Dialog<ActivityCom> {
+ public:
+  void Refresh();
+
+ private:
+  void OnOpen(const Payload&) override { Refresh(); }
+
+  ItemRows<ActivityItem> rows_;
+};
+
+class ActivityUICtrl
+    : public DialogCtrl<ActivityUI, UICtrlMsg::ActivityUI_Open, UICtrlMsg::ActivityUI_Close> {
+ private:
+  void AddListener() override;
+  void OnInfoUpdated();
+};
+
+}  // namespace velomir

@@ -1,0 +1,109 @@
+#include "app/rewards/broadcast/broadcast_ui.h"
+
+#include <algorithm>
+
+#include "app/base/common_const.h"
+#include "app/base/events/broadcast.h"
+#include "engine/time/time.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/t_application.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kSpeed = 200;  // units a second
+constexpr float kGap = 250;
+
+float GetEnd(const UiText& line) {
+  return line.GetPosition().x + line.GetSize().x;
+}
+
+}  // namespace
+
+void BroadcastModel::AddBroadcast(const S2C_broadcast_data& news) {
+  const auto lessImportant = std::ranges::find_if(
+      broadcasts_, [&](const S2C_broadcast_data& other) { return other.pri < news.pri; });
+  broadcasts_.insert(lessImportant, news);
+  if (broadcasts_.size() > kMost) broadcasts_.pop_back();
+}
+
+std::string BroadcastModel::TakeNextText() {
+  const S2C_broadcast_data next = std::move(broadcasts_.front());
+  broadcasts_.pop_front();
+  return next.msg ? next.msg->def : "";
+}
+
+void BroadcastUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Highest;
+  info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
+  info.isTickUpdate = true;
+}
+
+void BroadcastUI::OnOpen(const Payload&) {
+  running_.clear();
+  isLeaving_ = false;
+  for (const auto& line : {Com().com_broad->text_broadcast1, Com().com_broad->text_broadcast2}) {
+    line->SetText("");
+  }
+  Com().tra_broadcastOpen->Play();
+  StartNext();
+}
+
+void BroadcastUI::Update() {
+  if (isLeaving_) return;
+  for (const auto& line : running_) line->SetX(line->GetPosition().x - kSpeed * Time::Get().delta);
+  if (GetEnd(*running_.back()) <= Com().com_broad->GetSize().x - kGap) StartNext();
+  if (GetEnd(*running_.front()) > 0) return;
+  running_.pop_front();
+  if (running_.empty()) Leave();
+}
+
+void BroadcastUI::StartNext() {
+  BroadcastModel& model = *Find<BroadcastModel>();
+  NewsStripCom& strip = *Com().com_broad;
+  const Ref<UiText>& line = IsFree(strip.text_broadcast1) ? strip.text_broadcast1 : strip.text_broadcast2;
+  if (!model.HasNext() || !CommonConst::OpenBroadcastFunc() || !IsFree(line)) return;
+  line->SetText(model.TakeNextText());
+  line->SetX(strip.GetSize().x);
+  running_.push_back(line);
+}
+
+bool BroadcastUI::IsFree(const Ref<UiText>& line) const {
+  return std::ranges::find(running_, line) == running_.end();
+}
+
+void BroadcastUI::Leave() {
+  isLeaving_ = true;
+  Com().tra_broadcastClose->Play({this, [this] {
+                                    Close();
+                                    // More may have come meanwhile.
+                                    Raise(UICtrlMsg::C_OpenBroadcastUI);
+                                  }});
+}
+
+void BroadcastUICtrl::AddListener() {
+  Listen(UICtrlMsg::C_OpenBroadcastUI, &BroadcastUICtrl::OpenUI);
+  Listen(UICtrlMsg::C_CloseBroadcastUI, &BroadcastUICtrl::CloseUI);
+  Listen(CtrlMsg::AddBroadcast, &BroadcastUICtrl::OnNews);
+  Listen(CtrlMsg::EnableBroadcast, &BroadcastUICtrl::OpenUI);
+  Listen(MainThreadMsg::App_Focus_True, &BroadcastUICtrl::OpenUI);
+}
+
+void BroadcastUICtrl::OpenUI(const Payload& args) {
+  const TApplication* game = App::CurrApplication();
+  const bool isSeen = CommonConst::OpenBroadcastFunc() && (!game || game->IsAppFocus);
+  if (isSeen && Find<BroadcastModel>()->HasNext()) ScreenCtrl::OpenUI(args);
+}
+
+void BroadcastUICtrl::OnBroadcast(const S2C_broadcast& message) {
+  if (message.err.empty() && message.data) OnNews(*message.data);
+}
+
+void BroadcastUICtrl::OnNews(const S2C_broadcast_data& news) {
+  Find<BroadcastModel>()->AddBroadcast(news);
+  OpenUI({});
+}
+
+}  // namespace velomir

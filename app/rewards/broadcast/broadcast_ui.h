@@ -1,0 +1,51 @@
+#pragma once
+
+#include <deque>
+
+#include "app/protocol/activity.h"
+#include "framework/core/base_model.h"
+#include "framework/ui/base_ui.h"
+#include "screens/CS607_broadcast.h"
+
+namespace velomir {
+
+// News that wait to be shown: the most important first, and of equal ones the oldest.
+class BroadcastModel : public BaseModel {
+ public:
+  static constexpr std::size_t kMost = 10;  // nobody reads more when they come back
+
+  void AddBroadcast(const S2C_broadcast_data& news);
+  bool HasNext() const { return !broadcasts_.empty(); }
+  std::string TakeNextText();
+
+ private:
+  std::deque<S2C_broadcast_data> broadcasts_;
+};
+
+// The strip. News run through it one after the other, then it goes by itself.
+class BroadcastUI : public Screen<BroadcastCom> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnOpen(const Payload&) override;
+  void Update() override;
+  void StartNext();
+  bool IsFree(const Ref<UiText>& line) const;
+  void Leave();
+
+  std::deque<Ref<UiText>> running_;  // in their order
+  bool isLeaving_ = false;
+};
+
+// The server writes the news. None come while cards are played or the game is in the background.
+class BroadcastUICtrl : public ScreenCtrl<BroadcastUI> {
+ public:
+  void OpenUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+  void AddServerListener() override { ListenMessage(&BroadcastUICtrl::OnBroadcast); }
+  void OnBroadcast(const S2C_broadcast& message);
+  void OnNews(const S2C_broadcast_data& news);
+};
+
+}  // namespace velomir

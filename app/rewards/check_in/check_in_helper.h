@@ -1,0 +1,24 @@
+#pragma once
+
+#include "app/config/activity_tables.h"
+
+namespace velomir {
+
+// What the calendar of check-ins stands at: the server's last word, read with the table.
+struct CheckInHelper {
+  static int GetDayCount();       // of the whole calendar
+  static int GetDisplayedDays();  // taken, today's included
+  static int GetNextTime();       // when the next day can be taken; 0 for now
+  // Whether there is nothing to take today.
+  static bool IsTodayChecked();
+  // The day that is today's, taken or not. None when the calendar was over before.
+  static const CheckInVO* GetToday();
+  static const CheckInVO* GetTomorrow();
+  // The next day after today that gives more than usual.
+  static const CheckInVO* GetNextBonus();
+  static bool IsBonus(const CheckInVO& day);
+  // Whether today's takes a video.
+  static bool IsForVideo();
+};
+
+}  // namespace velomir

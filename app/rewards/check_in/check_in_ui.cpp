@@ -1,0 +1,108 @@
+#include "app/rewards/check_in/check_in_ui.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/login.h"
+#include "app/base/events/start.h"
+#include "app/config/text.h"
+#include "app/rewards/check_in/check_in_helper.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+int GetDayState(const CheckInVO& day) {
+  if (day.id <= CheckInHelper::GetDisplayedDays()) return GiftDayCom::State::done;
+  if (&day == CheckInHelper::GetToday()) return GiftDayCom::State::today;
+  return CheckInHelper::IsBonus(day) ? GiftDayCom::State::bonus : GiftDayCom::State::later;
+}
+
+}  // namespace
+
+void CheckInUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+  Com().btn_get->onClick.Add({this, [] { Find<CheckInUICtrl>()->OnCheckInClick(); }});
+}
+
+void CheckInUI::Refresh() {
+  using Today = CheckInCom::Today;
+  const CheckInVO* today = CheckInHelper::GetToday();
+  Com().cont_today->Select(!today                            ? Today::over
+                           : CheckInHelper::IsTodayChecked() ? Today::taken
+                                                             : Today::open);
+  if (today) Com().btn_get->SetText(GetText("Gift_Claim", UnitConvertUtil::GroupDigits(today->reward)));
+  Com().btn_get->SetPicture(CheckInHelper::IsForVideo() ? "icon/play_ink" : "icon/gem");
+  ShowDays();
+  ShowNext();
+}
+
+void CheckInUI::ShowDays() {
+  std::vector<GiftDay> days;
+  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) {
+    days.push_back({.number = day.id, .reward = day.reward, .state = GetDayState(day)});
+  }
+  days_.Show(*Com().list_days, days);
+}
+
+void CheckInUI::ShowNext() {
+  const CheckInVO* bonus = CheckInHelper::GetNextBonus();
+  Com().text_bonus->SetText(
+      bonus ? GetText("CheckIn_Bonus", UnitConvertUtil::GroupDigits(bonus->reward), bonus->id) : "");
+  countdown_.Stop();
+  const CheckInVO* tomorrow = CheckInHelper::GetTomorrow();
+  if (!tomorrow) {
+    const bool isOver = CheckInHelper::IsTodayChecked();
+    return Com().text_next->SetText(GetText(isOver ? "CheckIn_Over" : "CheckIn_Last"));
+  }
+  const std::string reward = UnitConvertUtil::GroupDigits(tomorrow->reward);
+  if (CheckInHelper::IsTodayChecked()) {
+    countdown_.Show(*Com().text_next, GetText("CheckIn_Next", reward, "{}"), CheckInHelper::GetNextTime());
+  } else {
+    Com().text_next->SetText(GetText("Gift_Tomorrow", GetText("Gift_Diamonds", reward)));
+  }
+}
+
+void CheckInUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::OpenCheckIn, &CheckInUICtrl::OpenUI);
+  Listen(CtrlMsg::Info_Updated, &CheckInUICtrl::OnInfoUpdated);
+  PaidVideos::Instance()->SetReward(QMAdConst::CHECKIN, {this, &CheckInUICtrl::CheckIn});
+}
+
+// Also when a new day has begun.
+void CheckInUICtrl::OnInfoUpdated() {
+  if (IsOpen()) ui->Refresh();
+}
+
+void CheckInUICtrl::OnCheckInClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click);
+  if (!CheckInHelper::IsForVideo()) return CheckIn();
+  PaidVideos::Instance()->Watch({QMAdConst::CHECKIN}, {this, &CheckInUICtrl::OnVideoEnd});
+}
+
+void CheckInUICtrl::OnVideoEnd(bool isWatched) {
+  if (isWatched) return;
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::checkin_ui_checkin_btn_click_video_failed,
+                                         "CheckIn");
+}
+
+void CheckInUICtrl::CheckIn() {
+  Outbox::Instance()->Ask(C2S_daily_check_in(), this, &CheckInUICtrl::OnCheckInReply);
+}
+
+void CheckInUICtrl::OnCheckInReply(const S2C_daily_check_in& reply) {
+  if (!reply.err.empty() || !reply.data) {
+    return ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click_failed);
+  }
+  CloseUI({});
+  CommonDataHelper::Instance()->PresentCongratulationReward(reply.data->credit);
+}
+
+}  // namespace velomir

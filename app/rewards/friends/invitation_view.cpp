@@ -1,0 +1,38 @@
+#include "app/rewards/friends/invitation_view.h"
+
+#include "app/config/text.h"
+#include "app/rewards/friends/invite_data_accessor.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+
+void InvitationView::AddListeners() {
+  component->btn_invitationCode->btn_copy->onClick.Add({this, &InvitationView::CopyInviteCode});
+  component->btn_invitationLink->btn_copy->onClick.Add({this, &InvitationView::CopyInviteLink});
+}
+
+void InvitationView::Refresh() {
+  component->text_diamondsNumber->SetText(
+      UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInviteReward()));
+  component->text_friendDiamonds->SetText(
+      UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvitedCredit()));
+  component->btn_invitationCode->code->SetText(InviteDataAccessor::GetInviteCode());
+  const std::string link = InviteDataAccessor::GetShareLink();
+  const std::size_t scheme = link.find("://");
+  component->btn_invitationLink->code->SetText(scheme == std::string::npos ? link : link.substr(scheme + 3));
+}
+
+void InvitationView::CopyInviteCode() {
+  Channel::Current().copy(InviteDataAccessor::GetInviteCode(), GetText("Copied_Code"));
+  ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_code_copy_btn_click);
+}
+
+void InvitationView::CopyInviteLink() {
+  Channel::Current().copy(InviteDataAccessor::GetShareLink(), GetText("Copied_Link"));
+  ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_link_copy_btn_click);
+}
+
+}  // namespace velomir

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "app/protocol/invitation.h"
+
+namespace velomir {
+
+// The player's invitations, as the server last told them.
+struct InviteDataAccessor {
+  static bool IsInvited();
+  static std::string GetInviteCode();
+  static std::string GetShareLink();
+
+  static int GetInviteReward();   // diamonds for the player, once a friend counts
+  static int GetInvitedCredit();  // diamonds for whoever enters a friend's code
+  static Invite GetInvite();
+  // Whether the player has been paid for this friend.
+  static bool IsPaid(const std::string& uid);
+
+  static InviteWakeup_summary GetWakeupSummary();
+  static int GetWakeupInactiveCount();
+  // Whether friends who sleep can be woken, which is once a day.
+  static bool CanWakeUp();
+};
+
+}  // namespace velomir

@@ -1,0 +1,65 @@
+#include "app/rewards/friends/invite_ui.h"
+
+#include "app/base/events/login.h"
+#include "app/config/text.h"
+#include "app/rewards/friends/invite_data_accessor.h"
+#include "app/rewards/friends/qm_invite_ctrl.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+
+// Whoever has watched on three days and isn't paid for shares a phone with somebody who counts.
+void FriendItem::Refresh() {
+  const WakeUpCommission& one = *data.Get<WakeUpCommission>();
+  const bool isPaid = InviteDataAccessor::IsPaid(one.uid);
+  component->days->Select(isPaid ? FriendRowCom::Days::done : std::min(one.days, 2));
+  component->SetText(one.nick);
+  component->SetPicture(one.icon.empty() ? "head/default" : one.icon);
+  component->status->SetText(isPaid                               ? GetText("Friend_Paid")
+                             : one.days > FriendRowCom::Days::two ? GetText("Friend_Same_Phone")
+                                                                  : GetText("Friend_Day", one.days));
+}
+
+void InviteUI::OnBind() {
+  BasePrefab::OnBind();
+  invitation_ = MakeItemView<InvitationView>(Com().com_invitedStatus.Get());
+  Com().btn_shareInvited->onClick.Add({this, &InviteUI::ShareInvite});
+  Com().btn_beinvited->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenReferralCodeUI); }});
+}
+
+void InviteUI::AddListener() {
+  Listen(CtrlMsg::Info_Updated, &InviteUI::RefreshAll);
+}
+
+void InviteUI::RefreshAll() {
+  invitation_->SetData({});
+  const bool isInvited = InviteDataAccessor::IsInvited();
+  Com().btn_beinvited->SetEnabled(!isInvited);
+  Com().btn_beinvited->SetText(
+      isInvited ? GetText("Friend_Code_Entered")
+                : GetText("Friend_Code_Offer",
+                          UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvitedCredit())));
+  const auto friends =
+      CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
+  Com().cont_friends->Select(friends.empty() ? InviteCom::Friends::none : InviteCom::Friends::some);
+  Com().text_friendNumber->SetText(GetText("Friends_Count", friends.size()));
+  Com().text_invatationRewards->SetText(
+      GetText("Friends_Earned", UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvite().credit)));
+  friends_.Show(*Com().list_friends, friends);
+}
+
+void InviteUI::ShareInvite() {
+  PlayerGameData::Instance()->ShareReferralCode();
+  ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_distribution_btn_get_click);
+}
+
+void InviteUICtrl::OpenUI(const Payload& args) {
+  QmInviteCtrl::Instance()->RequestInviteInfo();
+  DialogCtrl::OpenUI(args);
+}
+
+}  // namespace velomir

@@ -1,0 +1,65 @@
+#include "app/rewards/friends/referral_code_ui.h"
+
+#include "app/base/events/start.h"
+#include "app/rewards/friends/invite_data_accessor.h"
+#include "app/rewards/friends/qm_invite_ctrl.h"
+#include "app/session/preferences_mgr.h"
+#include "framework/core/prefs_util.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+constexpr const char* kAskedKey = "ReferralCode_asked";
+constexpr int kFirstRounds = 2;
+
+int CountRounds() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  return prefs.statistic.playedCount + prefs.exStatistic.playedCount;
+}
+
+}  // namespace
+
+void ReferralCodeUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_inviteGo->onClick.Add({this, &ReferralCodeUI::SubmitCode});
+}
+
+void ReferralCodeUI::AddListener() {
+  Listen(UICtrlMsg::UpdateUI_BeInviteStatus, &ReferralCodeUI::OnStatus);
+}
+
+void ReferralCodeUI::OnOpen(const Payload&) {
+  Com().text_invateRewards->SetText("+ " +
+                                    UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvitedCredit()));
+}
+
+void ReferralCodeUI::OnClose() {
+  Raise(CtrlMsg::NextGameStartProcess);
+}
+
+void ReferralCodeUI::SubmitCode() {
+  Com().field_code->state->Select(InputFieldCom::State::plain);
+  QmInviteCtrl::Instance()->SubmitReferralCode(Com().field_code->input->GetText());
+}
+
+void ReferralCodeUI::OnStatus(const std::string& mistake) {
+  if (mistake.empty()) return Close();
+  Com().field_code->mistake->SetText(mistake);
+  Com().field_code->state->Select(InputFieldCom::State::wrong);
+}
+
+void ReferralCodeUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::OpenReferralCode, &ReferralCodeUICtrl::OfferAtStart);
+}
+
+void ReferralCodeUICtrl::OfferAtStart() {
+  if (PrefsUtil::ReadBool(kAskedKey) || CountRounds() < kFirstRounds) {
+    return Raise(CtrlMsg::NextGameStartProcess);
+  }
+  PrefsUtil::WriteBool(kAskedKey, true);
+  OpenUI({});
+}
+
+}  // namespace velomir

@@ -1,0 +1,110 @@
+#include "app/rewards/friends/wake_up_ui.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/dialogs.h"
+#include "app/base/events/login.h"
+#include "app/config/text.h"
+#include "app/rewards/friends/invite_data_accessor.h"
+#include "app/rewards/friends/qm_invite_ctrl.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+std::string Digits(int number) {
+  return UnitConvertUtil::GroupDigits(number);
+}
+
+}  // namespace
+
+void WakeUpCommissionItem::Refresh() {
+  const WakeUpCommission& one = *data.Get<WakeUpCommission>();
+  int pending = 0;
+  for (const auto& [source, credit] : one.pending_commission) pending += credit;
+  component->SetText(one.nick);
+  component->SetPicture(one.icon.empty() ? "head/default" : one.icon);
+  component->text_commission->SetText(GetText("Friend_Commission", Digits(one.commission)));
+  component->text_pending->SetText("+" + Digits(pending));
+}
+
+void WakeUpUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_free->onClick.Add({this, &WakeUpUI::WakeUp});
+  Com().btn_invite->onClick.Add({this, &WakeUpUI::OpenInvite});
+  Com().btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenWakeUpRuleUI); }});
+}
+
+void WakeUpUI::AddListener() {
+  Listen(CtrlMsg::Info_Updated, &WakeUpUI::Refresh);
+}
+
+void WakeUpUI::Refresh() {
+  const InviteWakeup_summary summary = InviteDataAccessor::GetWakeupSummary();
+  Com().text_friends->value->SetText(summary.count);
+  Com().text_asleep->value->SetText(InviteDataAccessor::GetWakeupInactiveCount());
+  Com().text_total->value->SetText(Digits(summary.total));
+  Com().text_pending->value->SetText(Digits(summary.pending));
+  const bool canWakeUp = InviteDataAccessor::CanWakeUp();
+  Com().btn_free->SetEnabled(summary.pending > 0 || canWakeUp);
+  const char* const offer = summary.pending == 0 ? "Wake_Up" : canWakeUp ? "Wake_Up_Collect" : "Wake_Up_Get";
+  Com().btn_free->SetText(GetText(offer, Digits(summary.pending)));
+  const auto friends =
+      CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
+  Com().cont_friends->Select(friends.empty() ? WakeUpCom::Friends::none : WakeUpCom::Friends::some);
+  rows_.Show(*Com().list_friends, friends);
+}
+
+void WakeUpUI::WakeUp() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click);
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::WAKE_UP,
+                                 .detail = std::to_string(InviteDataAccessor::GetWakeupSummary().pending)});
+}
+
+void WakeUpUI::OpenInvite() {
+  Close();
+  Raise(UICtrlMsg::C_OpenInviteUI);
+}
+
+void WakeUpUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  PaidVideos::Instance()->SetReward(QMAdConst::WAKE_UP, {this, &WakeUpUICtrl::PayWakeUp});
+}
+
+void WakeUpUICtrl::OpenUI(const Payload& args) {
+  if (IsOpen()) return;
+  QmInviteCtrl::Instance()->RequestInviteInfo();
+  DialogCtrl::OpenUI(args);
+}
+
+void WakeUpUICtrl::PayWakeUp(const std::string& credit) {
+  if (InviteDataAccessor::CanWakeUp()) Outbox::Instance()->Send(C2S_invite_wakeup());
+  C2S_invite_wakeup_collect collect;
+  collect.data.credit = std::stoi(credit);
+  if (collect.data.credit == 0) return;
+  Outbox::Instance()->Send(collect, {this, [this, paid = collect.data.credit](const BaseS2CJsonProto& reply) {
+                                       if (reply.err.empty()) Celebrate(paid);
+                                     }});
+}
+
+void WakeUpUICtrl::Celebrate(int paid) {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click_success);
+  CommonDataHelper& player = *CommonDataHelper::Instance();
+  player.OpenCongratulation("congratulation_diamond", paid, GetText("Collected_Diamonds"),
+                            {this, [&player, paid] {
+                               player.PlayRewardTransition(
+                                   RewardAniType::diamond, player.GetCredit() - paid, player.GetCredit(),
+                                   {&player, [] { Raise(UICtrlMsg::CongratulationUI_Close); }});
+                             }});
+}
+
+void WakeUpRuleUI::SetUIInfo(UIInfo& info) {
+  Dialog::SetUIInfo(info);
+  info.isNeedUIMaskCloseUIEvent = true;
+}
+
+}  // namespace velomir

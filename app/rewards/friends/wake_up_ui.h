@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/base/events/invite.h"
+#include "app/protocol/invitation.h"
+#include "framework/ui/base_ui.h"
+#include "framework/ui/item_rows.h"
+#include "screens/C502_wakeUp.h"
+
+namespace velomir {
+
+// An invited friend, as a WakeUpCommission, and what they have earned for the player.
+class WakeUpCommissionItem : public ItemView<CommissionRowCom> {
+ public:
+  void Refresh() override;
+};
+
+// Pays out, for a video, what friends have earned for the player, and calls those who have stayed away.
+class WakeUpUI : public Dialog<WakeUpCom> {
+ private:
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload&) override { Refresh(); }
+  void Refresh();
+  void WakeUp();
+  void OpenInvite();
+
+  ItemRows<WakeUpCommissionItem> rows_;
+};
+
+class WakeUpUICtrl : public DialogCtrl<WakeUpUI, UICtrlMsg::C_OpenWakeUpUI, UICtrlMsg::C_CloseWakeUpUI> {
+ public:
+  void OpenUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+  // With the amount that the button named before the video.
+  void PayWakeUp(const std::string& credit);
+  void Celebrate(int paid);
+};
+
+class WakeUpRuleUI : public Dialog<WakeUpRulePopCom> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnMaskClick() override { Close(); }
+};
+
+using WakeUpRuleUICtrl =
+    DialogCtrl<WakeUpRuleUI, UICtrlMsg::C_OpenWakeUpRuleUI, UICtrlMsg::C_CloseWakeUpRuleUI>;
+
+}  // namespace velomir

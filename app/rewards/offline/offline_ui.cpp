@@ -1,0 +1,83 @@
+#include "app/rewards/offline/offline_ui.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/start.h"
+#include "app/config/text.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+#include "framework/net/app_global.h"
+
+namespace velomir {
+namespace {
+
+std::string GetTimeText(int seconds) {
+  const int minutes = seconds / 60;
+  return minutes < 60 ? GetText("Offline_Minutes", minutes)
+                      : GetText("Offline_Hours", minutes / 60, minutes % 60);
+}
+
+}  // namespace
+
+void OfflineUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+  Com().btn_free->onClick.Add({this, &OfflineUI::OnVideoClick});
+}
+
+void OfflineUI::OnOpen(const Payload&) {
+  const int seconds = Find<OfflineModel>()->GetSecondsAway();
+  Com().frame->amount->SetText(UnitConvertUtil::GroupDigits(OfflineModel::GetIncome(seconds)));
+  Com().text_youGot->SetText(seconds == OfflineModel::kLongest
+                                 ? GetText("Offline_Longest", OfflineModel::kLongest / 3600)
+                                 : GetText("Offline_Time", GetTimeText(seconds)));
+}
+
+void OfflineUI::OnVideoClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::offline_video_ad_btn_click);
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::OFFLINE_GIFT,
+                                 .detail = std::to_string(Find<OfflineModel>()->GetSecondsAway()),
+                                 .watched = StatisticConst::offline_video_ad_btn_click_success});
+}
+
+void OfflineUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::OpenOffline, &OfflineUICtrl::Greet);
+  // Before anybody asks for the offer.
+  ListenFirst(CtrlMsg::Game_StartBefore, &OfflineUICtrl::OnReturn);
+  ListenFirst(MainThreadMsg::App_Focus_True, &OfflineUICtrl::OnReturn);
+  Listen(AppMsg::App_Focus_False, &OfflineUICtrl::OnLeave);
+  Listen(AppMsg::App_Quit, &OfflineUICtrl::OnLeave);
+  PaidVideos::Instance()->SetReward(QMAdConst::OFFLINE_GIFT, {this, &OfflineUICtrl::Pay});
+}
+
+void OfflineUICtrl::OnLeave() {
+  if (AppGlobal::Get().IsGameStart) Find<OfflineModel>()->Leave();
+}
+
+void OfflineUICtrl::Greet() {
+  OpenUI({});
+  if (!IsOpen()) Raise(CtrlMsg::NextGameStartProcess);
+}
+
+void OfflineUICtrl::OpenUI(const Payload& args) {
+  if (Find<OfflineModel>()->HasOfflineReward()) DialogCtrl::OpenUI(args);
+}
+
+// The seconds are those that were offered: the video may have run before a new start.
+void OfflineUICtrl::Pay(const std::string& seconds) {
+  const int away = std::atoi(seconds.c_str());
+  const int income = OfflineModel::GetIncome(away);
+  const double before = CommonDataHelper::Instance()->GetCredit();
+  CreditService::Instance()->Grant(income, OfflineModel::GetRow(away), "fixedIncome");
+  Find<OfflineModel>()->TakePaid();
+  CloseUI({});
+  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before, before + income,
+                                                     {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+}
+
+}  // namespace velomir

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/base/events/offline.h"
+#include "app/rewards/offline/offline_model.h"
+#include "framework/core/module_mgr.h"
+#include "framework/ui/base_ui.h"
+#include "screens/G021_offlineGift.h"
+
+namespace velomir {
+
+class OfflineUI : public Dialog<OfflineGiftCom> {
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload&) override;
+  void OnVideoClick();
+};
+
+// Offers what the time away has earned, for a video. Nothing is lost when the player closes the offer.
+class OfflineUICtrl : public DialogCtrl<OfflineUI, UICtrlMsg_Logic::Ctrl_OfflineUI_Open,
+                                        UICtrlMsg_Logic::Ctrl_OfflineUI_Close> {
+ public:
+  void OpenUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+  void OnReturn() { Find<OfflineModel>()->Return(); }
+  void OnLeave();
+  void Greet();
+  void Pay(const std::string& seconds);
+};
+
+}  // namespace velomir

@@ -1,0 +1,114 @@
+#include "app/rewards/raffle/raffle_ctrl.h"
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/raffle.h"
+#include "app/config/text.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/app.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+
+void RaffleCtrl::AddListener() {
+  Listen(CtrlMsg::ReqRaffleBasicInfo, &RaffleCtrl::RequestBasicInfo);
+  Listen(CtrlMsg::ReqRaffleExtraInfo, &RaffleCtrl::RequestExtraInfo);
+  Listen(CtrlMsg::BuyTicketMsg, &RaffleCtrl::BuyTicket);
+  Listen(CtrlMsg::GetFreeOrADTicketMsg, &RaffleCtrl::GetFreeTicket);
+  Listen(CtrlMsg::GetRaffleRewardMsg, &RaffleCtrl::GetPrize);
+  PaidVideos::Instance()->SetReward(QMAdConst::RAFFLE, {this, &RaffleCtrl::PayVideo});
+}
+
+void RaffleCtrl::AddServerListener() {
+  ListenMessage(&RaffleCtrl::OnExtraInfo);
+  ListenMessage(&RaffleCtrl::OnHistory);
+}
+
+// --- What there is to know
+
+void RaffleCtrl::RequestBasicInfo() {
+  RequestExtraInfo();
+  WSNetMgr::Instance()->Send(C2S_common_raffle_history());
+}
+
+void RaffleCtrl::RequestExtraInfo() {
+  WSNetMgr::Instance()->Send(C2S_common_raffle_extra_info());
+}
+
+void RaffleCtrl::OnExtraInfo(const S2C_common_raffle_extra_info& reply) {
+  if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
+  const bool wasPending = model_->IsRevealPending();
+  model_->extraInfo = reply.data;
+  // There are new winners.
+  if (wasPending && !model_->IsRevealPending()) WSNetMgr::Instance()->Send(C2S_common_raffle_history());
+  Raise(CtrlMsg::FreshRaffleExtraInfo);
+}
+
+void RaffleCtrl::OnHistory(const S2C_common_raffle_history& reply) {
+  if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
+  if (reply.data && !reply.data->history.empty()) model_->history = reply.data->history;
+  Raise(CtrlMsg::FreshRaffleHistoryInfo);
+}
+
+// --- Tickets
+
+void RaffleCtrl::BuyTicket(int index) {
+  const RaffleTicket* offer = model_->GetOffer(index);
+  if (!offer) return;
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::raffle_buy_ticket_btn_click,
+                                         std::to_string(offer->tickets));
+  if (CommonDataHelper::Instance()->GetCredit() < model_->GetPrice(index)) {
+    return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+  }
+  C2S_common_raffle_pool_buy_ticket message;
+  message.data.price_type = index;
+  if (Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought)) ticketsAsked_ = offer->tickets;
+}
+
+void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply) {
+  TakeTickets(reply.err, ticketsAsked_);
+}
+
+void RaffleCtrl::GetFreeTicket() {
+  Outbox::Instance()->Ask(C2S_common_raffle_pool_free_ticket(), this, &RaffleCtrl::OnFreeTicket);
+}
+
+void RaffleCtrl::OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply) {
+  TakeTickets(reply.err, CommonDataHelper::Instance()->GetLoginConf().daily_free);
+}
+
+// Never dropped, whatever else is on its way.
+void RaffleCtrl::PayVideo() {
+  C2S_common_raffle_pool_free_ticket message;
+  message.data.ad = true;
+  Outbox::Instance()->Send(message,
+                           {this, [this](const BaseS2CJsonProto& reply) { TakeTickets(reply.err, 1); }});
+}
+
+void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
+  if (mistake.empty()) Raise(UICtrlMsg::TicketBannerUI_Open, count);
+  RequestExtraInfo();
+}
+
+// --- Prizes
+
+void RaffleCtrl::GetPrize() {
+  Outbox::Instance()->Ask(C2S_get_common_raffle_reward(), this, &RaffleCtrl::OnPrize);
+}
+
+// The balance follows the answer.
+void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
+  if (reply.err.empty() && model_->extraInfo) {
+    CommonDataHelper& player = *CommonDataHelper::Instance();
+    const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
+    const double credit = player.GetCredit();
+    if (diamonds > 0) player.PlayRewardTransition(RewardAniType::diamond, credit, credit + diamonds);
+    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", dollars));
+  }
+  RequestExtraInfo();
+}
+
+}  // namespace velomir

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "app/rewards/raffle/raffle_model.h"
+#include "framework/core/base_ctrl.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+
+// Asks the server for everything about the raffle, and keeps what it tells.
+class RaffleCtrl : public BaseCtrl {
+ private:
+  void OnInit() override { model_ = Find<RaffleModel>(); }
+  void AddListener() override;
+  void AddServerListener() override;
+
+  void RequestBasicInfo();
+  void RequestExtraInfo();
+  void OnExtraInfo(const S2C_common_raffle_extra_info& reply);
+  void OnHistory(const S2C_common_raffle_history& reply);
+
+  void BuyTicket(int index);
+  void OnBought(const S2C_common_raffle_pool_buy_ticket& reply);
+  void GetFreeTicket();
+  void OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply);
+  void PayVideo();
+  void GetPrize();
+  void OnPrize(const S2C_get_common_raffle_reward& reply);
+  void TakeTickets(const std::string& mistake, int count);
+
+  Ref<RaffleModel> model_;
+  int ticketsAsked_ = 0;
+};
+
+}  // namespace velomir

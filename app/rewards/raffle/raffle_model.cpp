@@ -1,0 +1,68 @@
+#include "app/rewards/raffle/raffle_model.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/session/common_data_helper.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+// Where the prizes stand in the server's list.
+constexpr int kRewardOrder[] = {1, 0, 2};
+
+const Conf& GetConf() {
+  return CommonDataHelper::Instance()->GetLoginConf();
+}
+
+template<class Row>
+const Row* Find(const std::vector<Row>& rows, int index) {
+  return index >= 0 && index < std::ssize(rows) ? &rows[index] : nullptr;
+}
+
+}  // namespace
+
+std::string GetPrizeText(int type, int value) {
+  return type == kRaffleDollars ? fmt::format("${}", value) : UnitConvertUtil::GroupDigits(value);
+}
+
+const RaffleReward* RaffleModel::GetReward(int place) const {
+  return place >= 0 && place < std::ssize(kRewardOrder) ? Find(GetConf().reward, kRewardOrder[place])
+                                                        : nullptr;
+}
+
+const RaffleTicket* RaffleModel::GetOffer(int index) const {
+  return Find(GetConf().shop, index);
+}
+
+double RaffleModel::GetSaleRate(int index) const {
+  if (!extraInfo) return 0;
+  const int bought[] = {extraInfo->cur_buy_cnt0, extraInfo->cur_buy_cnt1, extraInfo->cur_buy_cnt2};
+  if (index < 0 || index >= std::ssize(bought)) return 0;
+  return std::min(GetConf().sale_rate * static_cast<float>(bought[index]), GetConf().sale_max);
+}
+
+int RaffleModel::GetPrice(int index) const {
+  const RaffleTicket* offer = GetOffer(index);
+  return offer ? static_cast<int>(std::ceil((1 - GetSaleRate(index)) * offer->price)) : 0;
+}
+
+bool RaffleModel::IsAdTicketReady(int index) const {
+  if (index != 0 || !extraInfo || extraInfo->ad_lefts == 0) return false;
+  const std::int64_t wait = GetConf().ad_wait_time * 60;
+  return DateTimeMgr::GetServerCurrTimestamp() >= extraInfo->last_ad_buy_time + wait;
+}
+
+// The server tells the half of it.
+double RaffleModel::GetWinChance(int place) const {
+  if (!extraInfo || !extraInfo->probability || extraInfo->ticket == 0) return 0;
+  const Probability& half = *extraInfo->probability;
+  const float chances[] = {half.reward1, half.reward2, half.reward3};
+  return place >= 0 && place < std::ssize(chances) ? 2 * chances[place] : 0;
+}
+
+}  // namespace velomir

@@ -1,0 +1,41 @@
+#include "app/rewards/raffle/raffle_reward_pop_ui.h"
+
+#include <algorithm>
+
+#include "app/rewards/raffle/raffle_model.h"
+#include "app/session/common_data_helper.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+
+using Place = RaffleRewardPopCom::Place;
+
+void RaffleRewardPopUI::OnBind() {
+  Com().btn_claim->onClick.Add({this, &RaffleRewardPopUI::Claim});
+}
+
+void RaffleRewardPopUI::OnOpen(const Payload& mode) {
+  mode_ = mode.Or(RaffleRewardPopMode::reward);
+  mode_ == RaffleRewardPopMode::reward ? ShowReward() : ShowFreeTicket();
+}
+
+void RaffleRewardPopUI::ShowReward() {
+  const auto& info = *Find<RaffleModel>()->extraInfo;
+  const bool isDollars = info.reward_type == kRaffleDollars;
+  Com().cont_place->Select(std::clamp<int>(info.rank - 1, Place::first, Place::fourth));
+  Com().offer->SetPicture(isDollars ? "reward/cash" : "reward/gems");
+  Com().offer->amount->SetText(GetPrizeText(info.reward_type, isDollars ? info.USDs : info.credit));
+}
+
+void RaffleRewardPopUI::ShowFreeTicket() {
+  Com().cont_place->Select(Place::free);
+  Com().offer->SetPicture("reward/ticket");
+  Com().offer->amount->SetText(CommonDataHelper::Instance()->GetLoginConf().daily_free);
+}
+
+void RaffleRewardPopUI::Claim() {
+  Raise(mode_ == RaffleRewardPopMode::reward ? CtrlMsg::GetRaffleRewardMsg : CtrlMsg::GetFreeOrADTicketMsg);
+  Close();
+}
+
+}  // namespace velomir

@@ -1,0 +1,35 @@
+#include "app/rewards/raffle/raffle_rules_ui.h"
+
+#include "app/base/events/raffle.h"
+#include "app/base/events/start.h"
+#include "app/session/preferences_mgr.h"
+
+namespace velomir {
+
+void RaffleRulesUI::OnBind() {
+  Dialog::OnBind();
+  Com().list_rules->onScroll.Add({this, &RaffleRulesUI::OnListScroll});
+}
+
+void RaffleRulesUI::OnListScroll() {
+  Com().cont_page->Select(Com().list_rules->GetFirstInView());
+}
+
+void RaffleRulesUI::OnCloseUIAnimEnd() {
+  Raise(CtrlMsg::NextRafflePopupsProcess);
+}
+
+void RaffleRulesUICtrl::AddListener() {
+  Listen(CtrlMsg::OpenRaffleRules, &RaffleRulesUICtrl::Greet);
+  Listen(UICtrlMsg::RaffleRulesUI_Open, &RaffleRulesUICtrl::OpenUI);
+  Listen(UICtrlMsg::RaffleRulesUI_Close, &RaffleRulesUICtrl::CloseUI);
+}
+
+void RaffleRulesUICtrl::Greet() {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  if (prefs.raffleGuide_Game) return Raise(CtrlMsg::NextRafflePopupsProcess);
+  prefs.raffleGuide_Game = true;
+  OpenUI({});
+}
+
+}  // namespace velomir

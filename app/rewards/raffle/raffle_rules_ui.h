@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/ui/base_ui.h"
+#include "screens/C504_raffle.h"
+
+namespace velomir {
+
+// How the raffle works, in pages to leaf through.
+class RaffleRulesUI : public Dialog<LotteryRulesCom> {
+ private:
+  void OnBind() override;
+  void OnCloseUIAnimEnd() override;
+  void OnListScroll();
+};
+
+// Greets players on their first visit, and opens whenever they ask.
+class RaffleRulesUICtrl : public ScreenCtrl<RaffleRulesUI> {
+ private:
+  void AddListener() override;
+  void Greet();
+};
+
+}  // namespace velomir

@@ -1,0 +1,176 @@
+#include "app/rewards/raffle/raffle_ui.h"
+
+#include <numeric>
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/common_item_url_mgr.h"
+#include "app/base/events/settings.h"
+#include "app/base/events/start.h"
+#include "app/config/text.h"
+#include "app/rewards/raffle/raffle_reward_pop_ui.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kRefreshInterval = 10;
+constexpr const char* kTicketPictures[] = {"icon/ticket", "icon/tickets", "icon/ticket_pile"};
+
+std::vector<int> CountUp(std::size_t count) {
+  std::vector<int> numbers(std::min<std::size_t>(count, 3));
+  std::iota(numbers.begin(), numbers.end(), 0);
+  return numbers;
+}
+
+}  // namespace
+
+void RaffleRewardItem::Refresh() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  const int place = data.Or(0);
+  const RaffleReward& reward = *raffle.GetReward(place);
+  const bool isDollars = reward.type == kRaffleDollars;
+  const std::string value = GetPrizeText(reward.type, reward.value);
+  component->cont_kind->Select(isDollars ? LotteryAwardsChanceCom::Kind::dollars
+                                         : LotteryAwardsChanceCom::Kind::diamonds);
+  component->text_value->SetText(isDollars ? value : GetText("Raffle_Diamonds", value));
+  component->text_chance->SetText(fmt::format("{:.2f}%", raffle.GetWinChance(place) * 100));
+}
+
+void RaffleTicketItem::AddListeners() {
+  component->btn_buy->onClick.Add({this, [this] { Raise(CtrlMsg::BuyTicketMsg, data); }});
+  component->btn_use->onClick.Add({this, [] { PaidVideos::Instance()->Watch({QMAdConst::RAFFLE}); }});
+  component->btn_use->SetText(GetText("Raffle_Free"));
+  component->btn_use->SetPicture("icon/play");
+  component->btn_buy->SetPicture("icon/gem");
+}
+
+void RaffleTicketItem::Refresh() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  const int index = data.Or(0);
+  const bool isFree = raffle.IsAdTicketReady(index);
+  component->state->Select(isFree ? ShopCellCom::State::use : ShopCellCom::State::buy);
+  component->SetPicture(kTicketPictures[index]);
+  component->amount->SetText(fmt::format("×{}", isFree ? 1 : raffle.GetOffer(index)->tickets));
+  component->btn_buy->SetText(UnitConvertUtil::GroupDigits(raffle.GetPrice(index)));
+  for (UiButton* button : {component->btn_buy.Get(), component->btn_use.Get()}) {
+    button->SetEnabled(!raffle.IsRevealPending());
+  }
+}
+
+void RaffleUI::OnBind() {
+  BasePrefab::OnBind();
+  Com().btn_more->onClick.Add({this, &RaffleUI::OpenWinners});
+  Com().btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg::RaffleRulesUI_Open); }});
+}
+
+void RaffleUI::AddListener() {
+  Listen(CtrlMsg::NextRafflePopupsProcess, &RaffleUI::OnRulesRead);
+  Listen(CtrlMsg::FreshRaffleExtraInfo, &RaffleUI::OnNews);
+  Listen(CtrlMsg::FreshRaffleHistoryInfo, &RaffleUI::RefreshWinner);
+}
+
+void RaffleUI::OnOpen(const Payload&) {
+  revealTime_ = 0;
+  RefreshAll();
+  RefreshWinner();
+  Raise(CtrlMsg::ReqRaffleBasicInfo);
+  Raise(CtrlMsg::OpenRaffleRules);
+}
+
+void RaffleUI::OnClose() {
+  if (refresh_) refresh_->Dispose();
+  countdown_.Stop();
+  Raise(CtrlMsg::NextGameStartProcess);
+}
+
+// Prizes and free tickets are told from now on.
+void RaffleUI::OnRulesRead() {
+  if (refresh_) return;
+  refresh_ = TimerUtil::GlobalTimer()->AddLoopTimer(kRefreshInterval,
+                                                    {this, [] { Raise(CtrlMsg::ReqRaffleExtraInfo); }});
+  Raise(CtrlMsg::ReqRaffleExtraInfo);
+}
+
+void RaffleUI::OnNews() {
+  RefreshAll();
+  if (refresh_) ShowGains();
+}
+
+void RaffleUI::RefreshAll() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  const Conf& conf = CommonDataHelper::Instance()->GetLoginConf();
+  if (const RaffleReward* first = raffle.GetReward(0)) {
+    Com().text_firstPrize->SetText(GetPrizeText(first->type, first->value));
+  }
+  prizes_.Show(*Com().list_prizes, CountUp(conf.reward.size()));
+  offers_.Show(*Com().list_shop, CountUp(conf.shop.size()));
+  RefreshPool();
+}
+
+void RaffleUI::RefreshPool() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  const auto info = raffle.extraInfo.value_or(S2C_common_raffle_extra_info_data{});
+  Com().cont_pool->Select(raffle.IsRevealPending() ? RaffleCom::Pool::drawing : RaffleCom::Pool::selling);
+  Com().bar_pool->SetValue(static_cast<float>(info.progress * 100));
+  Com().fact_tickets->value->SetText(info.ticket);
+  Com().text_adverts->SetText(raffle.IsRevealPending() ? GetText("Raffle_Sale_Over")
+                                                       : GetText("Raffle_Videos", info.ad_lefts));
+  if (std::exchange(revealTime_, info.reveal_time) == info.reveal_time || info.reveal_time == 0) return;
+  countdown_.Show(*Com().text_countdown, GetText("Raffle_Draw_In", "{}"), info.reveal_time,
+                  {this, [] { Raise(CtrlMsg::ReqRaffleExtraInfo); }});
+}
+
+void RaffleUI::RefreshWinner() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  WinnerCom& winner = *Com().btn_more;
+  winner.cont_winner->Select(raffle.history.empty() ? WinnerCom::Winner::none : WinnerCom::Winner::some);
+  if (raffle.history.empty()) return;
+  const HistoryInfo& latest = raffle.history.back();
+  winner.SetText(latest.name);
+  winner.text_draw->SetText(GetText("Raffle_Latest", latest.NO));
+  winner.icon->SetPicture(latest.icon.empty() ? "head/default" : latest.icon);
+  winner.loader_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(latest.country));
+  winner.img_gem->SetVisible(latest.type != kRaffleDollars);
+  winner.text_price->SetText(GetPrizeText(latest.type, latest.price));
+}
+
+// A prize, or else the free ticket of the day, unless it is being fetched.
+void RaffleUI::ShowGains() {
+  const auto& info = *Find<RaffleModel>()->extraInfo;
+  const auto isAsked = [](const char* message) { return !Outbox::Instance()->GetWaiting(message).empty(); };
+  if (info.rank != 0 && info.last_reward == 1) {
+    if (!isAsked(C2S_get_common_raffle_reward::wireName))
+      Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::reward);
+  } else if (info.is_free == 1 && !isAsked(C2S_common_raffle_pool_free_ticket::wireName)) {
+    Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::freeTacket);
+  }
+}
+
+void RaffleUI::OpenWinners() {
+  Raise(UICtrlMsg::C_OpenLotteryRankUI);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::raffle_watch_more_people_btn_click);
+}
+
+void RaffleUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::OpenUI);
+}
+
+// It costs diamonds and pays cash.
+void RaffleUICtrl::OpenUI(const Payload& args) {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (player.IsAgeWanted()) {
+    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, [] { Raise(UICtrlMsg::C_OpenRaffleUI); }));
+  }
+  if (!player.IsGiftsSwitchOn()) return App::ShowTipsUI(GetText("Raffle_Closed"));
+  DialogCtrl::OpenUI(args);
+}
+
+}  // namespace velomir

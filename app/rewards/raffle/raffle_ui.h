@@ -1,0 +1,57 @@
+#pragma once
+
+#include "app/base/events/raffle.h"
+#include "app/lobby/pages/base_page.h"
+#include "app/rewards/raffle/raffle_model.h"
+#include "framework/ui/countdown.h"
+#include "framework/ui/item_rows.h"
+#include "screens/C504_raffle.h"
+
+namespace velomir {
+
+// A prize, by its place from 0, and the player's chance of it.
+class RaffleRewardItem : public ItemView<LotteryAwardsChanceCom> {
+ public:
+  void Refresh() override;
+};
+
+// An offer of the ticket shop, by its position. The first one is to be had for a video now and then.
+class RaffleTicketItem : public ItemView<ShopCellCom> {
+ public:
+  void AddListeners() override;
+  void Refresh() override;
+};
+
+// The raffle. It follows the server while it is open.
+class RaffleUI : public BasePrefab<RaffleCom, UILayerType::Top> {
+ public:
+  void RefreshAll();
+  void RefreshWinner();
+
+ private:
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload&) override;
+  void OnClose() override;
+  void OnRulesRead();
+  void OnNews();
+  void RefreshPool();
+  void ShowGains();
+  void OpenWinners();
+
+  ItemRows<RaffleRewardItem> prizes_;
+  ItemRows<RaffleTicketItem> offers_;
+  Countdown countdown_;
+  std::int64_t revealTime_ = 0;  // that the countdown runs to
+  Ref<TimerInfo> refresh_;       // from the moment when the rules are out of the way
+};
+
+class RaffleUICtrl : public DialogCtrl<RaffleUI, UICtrlMsg::C_OpenRaffleUI, UICtrlMsg::C_CloseRaffleUI> {
+ public:
+  void OpenUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+};
+
+}  // namespace velomir

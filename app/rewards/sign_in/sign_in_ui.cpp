@@ -1,0 +1,104 @@
+#include "app/rewards/sign_in/sign_in_ui.h"
+
+#include "app/base/events/balances.h"
+#include "app/base/events/days.h"
+#include "app/base/events/login.h"
+#include "app/base/events/start.h"
+#include "app/config/activity_tables.h"
+#include "app/config/text.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/net/app_global.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kInCash = 2;
+
+std::optional<DailySignInConf>& SignIn() {
+  return Find<LoginModel>()->loginData->daily_sign_in;
+}
+
+GiftDay MakeDay(const QMCheckInVO& row, int today, int last) {
+  const bool hasGifts = CommonDataHelper::Instance()->IsGiftsSwitchOn();
+  using State = GiftDayCom::State;
+  return {.number = row.id,
+          .reward = hasGifts ? row.reward : row.rewardBlackList,
+          .isCash = hasGifts && row.rewardType == kInCash,
+          .state = row.id < today    ? State::done
+                   : row.id == today ? State::today
+                   : row.id == last  ? State::bonus
+                                     : State::later};
+}
+
+}  // namespace
+
+void SignInUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+  Com().btn_collect->onClick.Add({this, [] { Find<SignInUICtrl>()->OnClaimClick(); }});
+  lastDay_ = MakeItemView<GiftDayItem>(Com().com_lastDay.Get());
+}
+
+void SignInUI::OnOpen(const Payload&) {
+  Refresh();
+  if (today_.isCash) ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_impression);
+}
+
+void SignInUI::Refresh() {
+  const auto& rows = VOModel<QMCheckInVO>::Instance()->GetList();
+  const int count = static_cast<int>(rows.size());
+  const int today = SignIn()->days % count;
+  std::vector<GiftDay> days;
+  for (const QMCheckInVO& row : rows) days.push_back(MakeDay(row, today + 1, count));
+  today_ = days[today];
+  Com().text_next->SetText(GetText("Gift_Tomorrow", days[(today + 1) % count].GetReward()));
+  Com().btn_collect->SetText(GetText("Gift_Claim", today_.GetAmount()));
+  Com().btn_collect->SetPicture(today_.GetPicture());
+  lastDay_->SetData(days.back());
+  days.pop_back();
+  days_.Show(*Com().list_days, days);
+}
+
+void SignInUICtrl::AddListener() {
+  Listen(CtrlMsg::OpenSignIn, &SignInUICtrl::OpenUI);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &SignInUICtrl::RefreshUI);
+  Listen(CtrlMsg::Login_ReloginSucceed, &SignInUICtrl::RefreshUI);
+  Listen(CtrlMsg::ServerNewDays, &SignInUICtrl::OnNewDay);
+}
+
+void SignInUICtrl::RefreshUI() {
+  if (IsOpen() && SignIn()) ui->Refresh();
+}
+
+// A game that was left open greets its player as one that starts.
+void SignInUICtrl::OnNewDay() {
+  if (AppGlobal::Get().IsGameStart) Raise(CtrlMsg::GameStartProcess);
+}
+
+void SignInUICtrl::OnClaimClick() {
+  Outbox::Instance()->Ask(C2S_daily_sign_in(), this, &SignInUICtrl::OnClaimed);
+}
+
+// Also when it was asked for before the game ended: nothing is left of today.
+void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in&) {
+  SignIn().reset();
+}
+
+void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
+  const GiftDay today = ui->GetToday();
+  CloseUI({});
+  if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
+  CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (!today.isCash) return player.PresentCongratulationReward(reply.data->credit);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+  const double cash = player.GetPayPalCoin();
+  player.PlayRewardTransition(RewardAniType::cash, cash, cash + today.reward,
+                              {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+}
+
+}  // namespace velomir

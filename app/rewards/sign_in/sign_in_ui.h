@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/protocol/activity.h"
+#include "app/rewards/check_in/gift_day_item.h"
+#include "framework/ui/base_ui.h"
+#include "framework/ui/item_rows.h"
+#include "screens/QM302_dailySignIn.h"
+
+namespace velomir {
+
+// The seven rewards for days in the game, and whose turn it is.
+class SignInUI : public Dialog<SignInCom> {
+ public:
+  void Refresh();
+  const GiftDay& GetToday() const { return today_; }
+
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload&) override;
+
+  ItemRows<GiftDayItem> days_;
+  Owned<GiftDayItem> lastDay_;
+  GiftDay today_;
+};
+
+// Greets the player with today's reward. The server pays it before it is celebrated.
+class SignInUICtrl : public ScreenCtrl<SignInUI> {
+ public:
+  void OnClaimClick();
+
+ private:
+  void AddListener() override;
+  void AddServerListener() override { ListenMessage(&SignInUICtrl::OnSignInReply); }
+  void RefreshUI();
+  void OnNewDay();
+  void OnSignInReply(const S2C_daily_sign_in&);
+  void OnClaimed(const S2C_daily_sign_in& reply);
+};
+
+}  // namespace velomir

@@ -1,0 +1,86 @@
+#include "app/rewards/spin/spin_extra_ui.h"
+
+#include <cmath>
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/config/activity_tables.h"
+#include "app/config/text.h"
+#include "app/rewards/spin/spin_model.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/statistic_const.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kCountTime = 0.25f;
+
+}  // namespace
+
+// Its buttons go through the controller, which pays.
+void SpinExtraUI::OnBind() {
+  Com().btn_close->onClick.Add({this, &SpinExtraUI::Collect});
+  Com().btn_collect->onClick.Add({this, &SpinExtraUI::Collect});
+  Com().btn_watchAD->onClick.Add({this, &SpinExtraUI::OnWatchClick});
+}
+
+void SpinExtraUI::OnOpen(const Payload&) {
+  const SpinNewVO& row = Find<SpinModel>()->GetRow();
+  Com().offer->SetPicture(row.icon);
+  Com().offer->sentence->SetText(GetText(fmt::format("Spin_Prize_{}", row.propID)));
+  Com().text_most->SetText(GetText("Spin_Most", UnitConvertUtil::GroupDigits(row.rewardUpLimit)));
+  ShowAmount();
+}
+
+void SpinExtraUI::ShowAmount() {
+  const SpinModel& model = *Find<SpinModel>();
+  const int extra = model.GetNextExtra();
+  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(model.GetAmount()));
+  Com().btn_watchAD->SetText(GetText("Spin_Add", extra));
+  Com().cont_state->Select(extra > 0 ? GetMoreCom::State::more : GetMoreCom::State::most);
+}
+
+void SpinExtraUI::CountUp(int from) {
+  ShowAmount();
+  UiText& text = *Com().offer->amount;
+  Tween::To(&text, static_cast<float>(from), static_cast<float>(Find<SpinModel>()->GetAmount()), kCountTime,
+            [&text](float amount) { text.SetText(UnitConvertUtil::GroupDigits(std::round(amount))); });
+}
+
+void SpinExtraUI::Collect() {
+  Raise(UICtrlMsg_Logic::SpinExtraUI_Close);
+}
+
+void SpinExtraUI::OnWatchClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::spin_extra_ad_btn_click);
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::Spin_Extra,
+                                 .detail = std::to_string(Find<SpinModel>()->GetNextExtra()),
+                                 .watched = StatisticConst::spin_extra_ad_btn_click_success});
+}
+
+void SpinExtraUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  PaidVideos::Instance()->SetReward(QMAdConst::Spin_Extra, {this, &SpinExtraUICtrl::PayExtra});
+}
+
+void SpinExtraUICtrl::OpenUI(const Payload& args) {
+  if (Find<SpinModel>()->HasPrize()) DialogCtrl::OpenUI(args);
+}
+
+void SpinExtraUICtrl::CloseUI(const Payload& args) {
+  DialogCtrl::CloseUI(args);
+  if (SpinModel& model = *Find<SpinModel>(); model.HasPrize()) model.Collect();
+}
+
+void SpinExtraUICtrl::PayExtra(const std::string& extra) {
+  SpinModel& model = *Find<SpinModel>();
+  if (!model.HasPrize()) return;
+  const int before = model.GetAmount();
+  model.Raise(std::stoi(extra));
+  if (model.GetNextExtra() == 0) return CloseUI({});
+  if (IsOpen()) ui->CountUp(before);
+}
+
+}  // namespace velomir

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "app/base/events/spin.h"
+#include "framework/ui/base_ui.h"
+#include "screens/G025_getMore.h"
+
+namespace velomir {
+
+// Shows what the wheel has brought. While a video can raise it, it says by how much.
+class SpinExtraUI : public Dialog<GetMoreCom, UILayerType::Highest> {
+ public:
+  void ShowAmount();
+  void CountUp(int from);
+
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload& args) override;
+  void Collect();
+  void OnWatchClick();
+};
+
+// Closing the screen collects the prize.
+class SpinExtraUICtrl
+    : public DialogCtrl<SpinExtraUI, UICtrlMsg_Logic::SpinExtraUI_Open, UICtrlMsg_Logic::SpinExtraUI_Close> {
+ public:
+  void OpenUI(const Payload& args) override;
+  void CloseUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+  void PayExtra(const std::string& extra);
+};
+
+}  // namespace velomir

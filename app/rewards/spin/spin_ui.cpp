@@ -1,0 +1,138 @@
+#include "app/rewards/spin/spin_ui.h"
+
+#include <cmath>
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/round.h"
+#include "app/base/events/start.h"
+#include "app/config/chance.h"
+#include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
+#include "app/config/text.h"
+#include "app/rewards/spin/spin_model.h"
+#include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
+#include "app/session/task_progress_data.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/media/audio_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr float kFullTurn = 360;
+constexpr float kTurns = 5;
+
+const std::vector<SpinNewVO>& GetRows() {
+  return VOModel<SpinNewVO>::Instance()->GetList();
+}
+
+std::string GetRange(const SpinNewVO& row) {
+  const bool isTime = VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
+  return fmt::format("{}–{}{}", row.showLowLimit, row.showUpLimit, isTime ? " s" : "");
+}
+
+}  // namespace
+
+void SpinChanceItem::Refresh() {
+  const SpinNewVO& row = *data.Get<SpinNewVO>();
+  component->SetPicture(row.icon);
+  component->SetText(GetRange(row));
+  component->chance->SetText(fmt::format("{} %", 100 * GetWeight(row) / SumWeights(GetRows())));
+}
+
+void SpinUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_free->onClick.Add({this, &SpinUI::OnFreeClick});
+}
+
+void SpinUI::AddListener() {
+  Listen(GamePlayUIModelMsg::UIEvent_Spin_Cold, &SpinUI::ShowSpins);
+}
+
+void SpinUI::OnOpen(const Payload&) {
+  isSpinning_ = false;
+  ShowPrizes();
+  ShowSpins();
+}
+
+void SpinUI::ShowPrizes() {
+  const PrizeWheelCom& wheel = *Com().com_spin;
+  const Ref<WheelPrizeCom> slots[] = {wheel.prize1, wheel.prize2, wheel.prize3, wheel.prize4,
+                                      wheel.prize5, wheel.prize6, wheel.prize7, wheel.prize8};
+  for (const SpinNewVO& row : GetRows()) {
+    if (row.index >= static_cast<int>(std::size(slots))) break;
+    slots[row.index]->SetText(GetRange(row));
+    slots[row.index]->SetPicture(row.icon);
+  }
+  chances_.Show(*Com().list_chances, GetRows());
+}
+
+void SpinUI::ShowSpins() {
+  if (isSpinning_) return;
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const int most = CommonVOStatic::Get().spinCountLimit;
+  const bool isPaused = prefs.spinColdStamp > 0;
+  const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(prefs.spinColdStamp));
+  Com().spinCDTip->Select(isPaused ? LuckySpinCom::SpinCDTip::paused : LuckySpinCom::SpinCDTip::ready);
+  Com().text_spinCD->SetText(isPaused ? GetText("Spin_Pause", DateTimeMgr::GetIntervalMSTextEn(left))
+                                      : GetText("Spin_Left", most - prefs.spinCount, most));
+  Com().btn_free->SetEnabled(!isPaused);
+  Com().btn_close->SetEnabled(true);
+}
+
+void SpinUI::OnFreeClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::spin_ad_btn_click);
+  PaidVideos::Instance()->Watch(
+      {.scene = QMAdConst::LUCK_SPIN_EVENT, .watched = StatisticConst::spin_ad_btn_click_success});
+}
+
+void SpinUI::Turn(int slot) {
+  isSpinning_ = true;
+  Com().btn_free->SetEnabled(false);
+  Com().btn_close->SetEnabled(false);
+  AudioMgr::Instance()->PlayDynamicEffect("SpinAudio");
+  const PrizeWheelCom& wheel = *Com().com_spin;
+  const float start = std::ceil(wheel.turning->GetRotation() / kFullTurn) * kFullTurn;
+  const float step = kFullTurn / static_cast<float>(GetRows().size());
+  wheel.spin->SetValue("end", start + kTurns * kFullTurn - step * static_cast<float>(slot));
+  wheel.spin->Play({this, &SpinUI::OnWheelStopped});
+}
+
+void SpinUI::OnWheelStopped() {
+  isSpinning_ = false;
+  AudioMgr::Instance()->PlayDynamicEffect("RewardAudio");
+  ShowSpins();
+  Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
+}
+
+void SpinUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::OpenSpin, &SpinUICtrl::OpenUI);
+  Listen(CtrlMsg::Game_Start, &SpinUICtrl::OfferKeptPrize);
+  PaidVideos::Instance()->SetReward(QMAdConst::LUCK_SPIN_EVENT, {this, &SpinUICtrl::PaySpin});
+}
+
+void SpinUICtrl::OpenUI(const Payload& args) {
+  DialogCtrl::OpenUI(args);
+  OfferKeptPrize();
+}
+
+// One that was won when the game ended.
+void SpinUICtrl::OfferKeptPrize() {
+  if (Find<SpinModel>()->HasPrize()) Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
+}
+
+void SpinUICtrl::PaySpin() {
+  SpinModel& model = *Find<SpinModel>();
+  if (model.HasPrize()) model.Collect();
+  const int slot = model.DrawPrize();
+  TaskProgressData::Instance()->AddCounterAndNotify("play_N_Free_Lucky_Spin", 1);
+  IsOpen() ? ui->Turn(slot) : Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
+  PlayerGameData::Instance()->CountSpin();
+}
+
+}  // namespace velomir

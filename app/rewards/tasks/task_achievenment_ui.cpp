@@ -1,0 +1,153 @@
+#include "app/rewards/tasks/task_achievenment_ui.h"
+
+#include <map>
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/base/events/days.h"
+#include "app/base/events/invite.h"
+#include "app/base/events/start.h"
+#include "app/config/activity_tables.h"
+#include "app/config/constant_tables.h"
+#include "app/config/text.h"
+#include "app/session/ads_const.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/task_progress_data.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kDay = 86400;
+
+// What the player was offered: the reward stays the same while the video runs.
+struct TaskOffer {
+  int task = 0;
+  bool isCash = false;
+  FIELDS(TaskOffer, task, isCash)
+};
+
+// The server's days begin at midnight in Greenwich.
+std::int64_t GetNextDay() {
+  return (DateTimeMgr::GetServerCurrTimestamp() / kDay + 1) * kDay;
+}
+
+// The tasks that aren't done at the card table, and where they are.
+const std::map<std::string, Callback<>, std::less<>> kWays = {
+    {"play_N_Free_Lucky_Spin", +[] { Raise(CtrlMsg::OpenSpin); }},
+    {"Invite_N_Friends", +[] { Raise(UICtrlMsg::C_OpenInviteUI); }},
+    {"Have_N_share", +[] { Raise(UICtrlMsg::C_OpenInviteUI); }},
+    {"Landing_account", +[] { Raise(CtrlMsg::OpenSetting); }},
+    {"Binding_phone", +[] { Raise(CtrlMsg::OpenSetting); }}};
+
+}  // namespace
+
+// --- One task
+
+void TaskItem::AddListeners() {
+  component->btn_play->onClick.Add({this, &TaskItem::OnPlayClick});
+  component->btn_claim->onClick.Add({this, &TaskItem::OnClaimClick});
+  component->btn_claim->SetPicture("icon/play_ink");
+}
+
+void TaskItem::Refresh() {
+  const QMTaskVO& step = *data.Get<QMTaskVO>();
+  const float progress = GetProgress(step);
+  const bool isDone = step.IsClaim(*PreferencesMgr::Instance());
+  using State = GoalRowCom::State;
+  component->state->Select(isDone ? State::done : progress >= 1 ? State::claim : State::play);
+  component->SetText(step.GetName());
+  component->btn_play->SetText(GetText(kWays.contains(step.taskKey) ? "Task_Go" : "Task_Play"));
+  component->bar->SetValue(progress * 100);
+  component->fraction->SetText(fmt::format("{}/{}", std::min(GetRecord(step), step.value), step.value));
+  ShowReward(step);
+}
+
+void TaskItem::ShowReward(const QMTaskVO& step) {
+  const bool isCash = CommonDataHelper::Instance()->IsGiftsSwitchOn();
+  component->prize->SetPicture(isCash ? "icon/cash" : "icon/gem");
+  component->prize->SetText(isCash ? fmt::format("${:.2f}", step.rewardPapal)
+                                   : fmt::format("+{}", step.reward));
+}
+
+void TaskItem::OnPlayClick() {
+  const std::string task = data.Get<QMTaskVO>()->taskKey;
+  Raise(UICtrlMsg::C_CloseTaskAchievementUI);
+  if (const auto way = kWays.find(task); way != kWays.end()) way->second();
+}
+
+void TaskItem::OnClaimClick() {
+  const TaskOffer offer{data.Get<QMTaskVO>()->id, CommonDataHelper::Instance()->IsGiftsSwitchOn()};
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::Task, .detail = ToJsonText(offer)});
+}
+
+// --- All of them
+
+void TaskAchievenmentUI::OnBind() {
+  Dialog::OnBind();
+  Com().cont_group->onChange.Add({this, &TaskAchievenmentUI::SortTasks});
+}
+
+void TaskAchievenmentUI::OnClose() {
+  countdown_.Stop();
+  Raise(UICtrlMsg::TaskRed_Update);
+}
+
+TaskGroup TaskAchievenmentUI::GetGroup() const {
+  const bool isDaily = Com().cont_group->GetPage() == TaskAchievementsCom::Group::daily;
+  return isDaily ? TaskGroup::daily : TaskGroup::achievements;
+}
+
+void TaskAchievenmentUI::SortTasks() {
+  countdown_.Show(*Com().text_time, GetText("Task_New"), GetNextDay());
+  tasks_ = FindOpenTasks(GetGroup());
+  Com().list_taskTreeList->ScrollToRow(0, 0);
+  ShowSteps();
+}
+
+void TaskAchievenmentUI::ShowSteps() {
+  std::vector<QMTaskVO> steps;
+  for (const std::string& task : tasks_) steps.push_back(FindStep(GetGroup(), task));
+  rows_.Show(*Com().list_taskTreeList, steps);
+  Com().empty->SetVisible(steps.empty());
+  Com().dot_daily->SetVisible(HasClaimableTask(TaskGroup::daily));
+  Com().dot_achievements->SetVisible(HasClaimableTask(TaskGroup::achievements));
+}
+
+void TaskAchievenmentUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::NewDays, &TaskAchievenmentUICtrl::OnNewDays);
+  PaidVideos::Instance()->SetReward(QMAdConst::Task, {this, &TaskAchievenmentUICtrl::PayTask});
+}
+
+void TaskAchievenmentUICtrl::OnNewDays() {
+  PreferencesMgr::Instance()->daily.clear();
+  PreferencesMgr::Instance()->claim_dailytasks.clear();
+  if (IsOpen()) ui->SortTasks();
+}
+
+void TaskAchievenmentUICtrl::PayTask(const std::string& text) {
+  TaskOffer offer;
+  FromJsonText(text, offer);
+  const QMTaskVO* step = VOModel<QMTaskVO>::Instance()->GetVO(offer.task);
+  if (!step || step->IsClaim(*PreferencesMgr::Instance())) return;
+  TaskProgressData& progress = *TaskProgressData::Instance();
+  const auto record =
+      step->isAchieve() ? &TaskProgressData::RecordAchievementClaim : &TaskProgressData::RecordDailyTaskClaim;
+  (progress.*record)(step->taskKey, step->value, step->GetTaskRewardData());
+
+  CreditService& balances = *CreditService::Instance();
+  const double before = offer.isCash ? balances.GetPP() : balances.GetCredit();
+  if (offer.isCash) {
+    balances.GrantCash(step->rewardPapal, *step, "rewardPapal");
+  } else {
+    balances.Grant(step->reward, *VOModel<AppCommonVO>::Instance()->GetVO(4), "staticValue");
+  }
+  CommonDataHelper::Instance()->PlayRewardTransition(
+      offer.isCash ? RewardAniType::cash : RewardAniType::diamond, before,
+      before + (offer.isCash ? step->rewardPapal : step->reward));
+  if (IsOpen()) ui->ShowSteps();
+  Raise(UICtrlMsg::TaskRed_Update);
+}
+
+}  // namespace velomir

@@ -1,0 +1,64 @@
+#include "app/rewards/tasks/task_steps.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "app/config/activity_tables.h"
+#include "app/session/info_model.h"
+#include "app/session/preferences_mgr.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+namespace {
+
+bool IsIn(TaskGroup group, const QMTaskVO& step) {
+  return step.isAchieve() == (group == TaskGroup::achievements);
+}
+
+// The first step of each task that isn't claimed.
+std::vector<const QMTaskVO*> FindOpenSteps(TaskGroup group) {
+  std::vector<const QMTaskVO*> steps;
+  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+    const bool isListed = std::ranges::count(steps, step.taskKey, &QMTaskVO::taskKey) > 0;
+    if (IsIn(group, step) && !isListed && !step.IsClaim(*PreferencesMgr::Instance())) steps.push_back(&step);
+  }
+  return steps;
+}
+
+}  // namespace
+
+int GetRecord(const QMTaskVO& step) {
+  return step.GetRecord(*PreferencesMgr::Instance(), &Find<InfoModel>()->GetPersonal());
+}
+
+float GetProgress(const QMTaskVO& step) {
+  return step.value > 0 ? std::min(1.f, static_cast<float>(GetRecord(step)) / static_cast<float>(step.value))
+                        : 1;
+}
+
+std::vector<std::string> FindOpenTasks(TaskGroup group) {
+  std::vector<const QMTaskVO*> steps = FindOpenSteps(group);
+  std::ranges::stable_sort(steps, std::greater(), [](const QMTaskVO* step) { return GetProgress(*step); });
+  std::vector<std::string> tasks;
+  for (const QMTaskVO* step : steps) tasks.push_back(step->taskKey);
+  return tasks;
+}
+
+const QMTaskVO& FindStep(TaskGroup group, const std::string& task) {
+  const QMTaskVO* last = nullptr;
+  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+    if (!IsIn(group, step) || step.taskKey != task) continue;
+    last = &step;
+    if (!step.IsClaim(*PreferencesMgr::Instance())) break;
+  }
+  if (!last) throw std::out_of_range("no task " + task);
+  return *last;
+}
+
+bool HasClaimableTask(TaskGroup group) {
+  return std::ranges::any_of(FindOpenSteps(group),
+                             [](const QMTaskVO* step) { return GetProgress(*step) >= 1; });
+}
+
+}  // namespace velomir

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace velomir {
+
+struct QMTaskVO;
+
+// Each task has steps, claimed one after the other. Those of the day start anew with it.
+enum class TaskGroup { daily = 1, achievements = 2 };
+
+// The tasks with a step that isn't claimed, by their keys: first what can be claimed, then what is nearly
+// done.
+std::vector<std::string> FindOpenTasks(TaskGroup group);
+// The step that is next, or the last one when all are claimed.
+const QMTaskVO& FindStep(TaskGroup group, const std::string& task);
+bool HasClaimableTask(TaskGroup group);
+
+// 0 to 1.
+float GetProgress(const QMTaskVO& step);
+int GetRecord(const QMTaskVO& step);
+
+}  // namespace velomir

@@ -1,0 +1,23 @@
+#include "server/handlers.h"
+#include "server/rewards.h"
+#include "server/text.h"
+
+namespace velomir::server {
+
+// Partners tell what a player has earned with them, and pay for it. Here the played phone does, with the key
+// with which it proves sign-ins; for real partners this takes the word of their servers.
+Json EarnOffer(const Request& request) {
+  const std::string id = request.Text("id");
+  const int64_t credit = request.Whole("credit");
+  const std::string uid =
+      request.Db().Row("SELECT uid FROM players WHERE id = ?", request.session.device)["uid"];
+  const std::string text = "offer:" + uid + ":" + id + ":" + std::to_string(credit);
+  if (credit <= 0 || !IsSigned(request.game.signInKey, text, request.Text("proof")))
+    throw Refusal("This offer could not be confirmed.");
+  if (CountRewards(request, "offer " + id) > 0) throw Refusal("You have already received this.");
+  Book(request, {Currency::credit, credit, "offer " + id});
+  TellBalance(request, Currency::credit);
+  return nullptr;
+}
+
+}  // namespace velomir::server

@@ -1,0 +1,56 @@
+#include "app/rewards/broadcast/broadcast_ui.h"
+
+#include "app/base/common_const.h"
+#include "app/support/screen_test.h"
+
+namespace velomir {
+namespace {
+
+S2C_broadcast_data News(const std::string& text, int priority = 0) {
+  return {.pri = priority, .msg = BroadcastMsg{.def = text}};
+}
+
+TEST(BroadcastModel, HandsOutTheMostImportantFirst) {
+  BroadcastModel model;
+  for (const auto& [text, priority] : {std::pair{"a", 5}, {"b", 3}, {"c", 3}, {"d", 4}, {"e", 9}}) {
+    model.AddBroadcast(News(text, priority));
+  }
+  std::string order;
+  while (model.HasNext()) order += model.TakeNextText();
+  EXPECT_EQ(order, "eadbc");
+  for (int i = 0; i < 100; ++i) model.AddBroadcast(News(std::to_string(i)));
+  EXPECT_EQ(model.TakeNextText(), "0");
+  for (std::size_t i = 1; i < BroadcastModel::kMost; ++i) model.TakeNextText();
+  EXPECT_FALSE(model.HasNext());
+}
+
+struct BroadcastTest : ScreenTest {
+  BroadcastTest() {
+    Add<BroadcastModel>();
+    Add<BroadcastUICtrl>();
+  }
+  void Tell(const std::string& text) { Receive<S2C_broadcast>(R"({"msg": {"def": ")" + text + "\"}}"); }
+  NewsStripCom& Strip() { return *Shown<BroadcastCom>("BroadcastUI").com_broad; }
+};
+
+TEST_F(BroadcastTest, LetsNewsRunByOneAfterTheOther) {
+  Tell("[color=#FF0000]Ann[/color]");
+  Tell("Ben");
+  EXPECT_EQ(Strip().text_broadcast1->GetText(), "[color=#FF0000]Ann[/color]");
+  EXPECT_EQ(Strip().text_broadcast2->GetText(), "");
+  Pass(5);
+  EXPECT_EQ(Strip().text_broadcast2->GetText(), "Ben");
+  Pass(5);
+  EXPECT_FALSE(IsOpen("BroadcastUI"));
+}
+
+TEST_F(BroadcastTest, LeavesTheCardsAlone) {
+  CommonConst::SetOpenBroadcastFunc(false);
+  Tell("Ann");
+  EXPECT_FALSE(IsOpen("BroadcastUI"));
+  CommonConst::SetOpenBroadcastFunc(true);
+  EXPECT_TRUE(IsOpen("BroadcastUI"));
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include "app/base/events/check_in.h"
+#include "app/rewards/check_in/check_in_helper.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/support/played_game.h"
+#include "engine/base/clock.h"
+#include "engine/host/desktop_host.h"
+#include "framework/core/module_mgr.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/ui/ui_mgr.h"
+#include "screens/CS604_checkIn.h"
+#include "screens/CS605_congratulation.h"
+#include "screens/G021_offlineGift.h"
+#include "screens/QM302_dailySignIn.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kSignIns[] = {200, 250, 300, 350, 400, 500, 1000};
+constexpr int kNightAway = 345;
+
+// The real game with the real server, whose clock goes on by a day at a time.
+struct MonthTest : testing::Test {
+  PlayedServer server;
+  PlayedGame game{server.Url()};
+  int earned = 0;
+
+  MonthTest() { Clock::HoldStill(std::time(nullptr) * 1000); }
+  ~MonthTest() override { Clock::Release(); }
+
+  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
+  template<class Component>
+  Component& Await(const char* uiName) {
+    if (!game.PlayUntil([&] { return IsOpen(uiName); })) throw std::runtime_error(uiName);
+    return dynamic_cast<Component&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+  }
+  static void Click(UiObject& part) { part.onClick(part); }
+
+  void Start() {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+  }
+  void PassMidnight() {
+    server.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
+  }
+  void StayOpenOverMidnight() {
+    const int days = Find<LoginModel>()->loginData->login_days;
+    PassMidnight();
+    ASSERT_TRUE(game.PlayUntil([&] { return Find<LoginModel>()->loginData->login_days == days + 1; }));
+  }
+  void StartOnTheNextDay() {
+    game.Kill();
+    PassMidnight();
+    Start();
+  }
+
+  // The claim, and what celebrates it.
+  void Claim(UiObject& button, int reward, bool isCutOff) {
+    Click(button);
+    if (isCutOff) {
+      game.Play(0.1f);
+      WSNetMgr::Instance()->Close();
+    }
+    Click(*Await<CongratulationCom>("CommonCongratulationUI").btn_get);
+    ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("CommonCongratulationUI"); }));
+    earned += reward;
+    ExpectBalance();
+  }
+  void ExpectBalance() {
+    EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+    EXPECT_TRUE(game.PlayUntil([&] { return CreditService::Instance()->GetCredit() == earned; }))
+        << CreditService::Instance()->GetCredit() << " instead of " << earned;
+  }
+};
+
+TEST_F(MonthTest, BringsEachDaysRewardOnce) {
+  Start();
+  for (int day = 0; day < 30; ++day) {
+    SCOPED_TRACE(day + 1);
+    const bool isNewStart = day > 0 && day % 6 == 0;
+    if (day > 0) isNewStart ? StartOnTheNextDay() : StayOpenOverMidnight();
+    if (day % 10 == 3) Clock::JumpWallClock(day % 20 == 3 ? 86'400'000 : -200'000'000);
+    Claim(*Await<SignInCom>("SignInUI").btn_collect, kSignIns[day % 7], day % 8 == 5);
+    if (isNewStart) {
+      Click(*Await<OfflineGiftCom>("OfflineUI").btn_free);
+      earned += kNightAway;
+      ExpectBalance();
+    }
+    Raise(UICtrlMsg::C_OpenCheckInUI);
+    const int reward = CheckInHelper::GetToday()->reward;
+    EXPECT_EQ(CheckInHelper::GetToday()->id, day + 1);
+    Claim(*Await<CheckInCom>("CheckInUI").btn_get, reward, day % 8 == 2);
+    EXPECT_TRUE(CheckInHelper::IsTodayChecked());
+    EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue());
+  }
+  EXPECT_EQ(earned, 18'000 + 4 * 3'000 + 450 + 4 * kNightAway);
+}
+
+}  // namespace
+}  // namespace velomir

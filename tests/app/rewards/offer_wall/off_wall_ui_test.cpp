@@ -1,0 +1,42 @@
+#include "app/rewards/offer_wall/off_wall_ui.h"
+
+#include <gtest/gtest.h>
+
+#include "app/session/credit_service.h"
+#include "app/support/played_game.h"
+#include "framework/ui/ui_mgr.h"
+#include "screens/phone.h"
+
+namespace velomir {
+namespace {
+
+template<class Component>
+Component& Shown(const char* uiName) {
+  return dynamic_cast<Component&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+}
+void Click(UiObject& part) {
+  part.onClick(part);
+}
+
+TEST(OfferWall, PaysWhatThePartnersReport) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  Raise(UICtrlMsg_Logic::OffWallUI_Open);
+  int earned = 0;
+  for (const auto& [wall, diamonds] : {std::pair{&OfferWallCom::btn_first, 20000},
+                                       {&OfferWallCom::btn_second, 8000},
+                                       {&OfferWallCom::btn_third, 5000}}) {
+    Click(*(Shown<OfferWallCom>("OffWallUI").*wall));
+    game.Play(1);
+    Click(*Shown<PlayedOffersCom>("PlayedOffersUI").btn_do);
+    earned += diamonds;
+    EXPECT_TRUE(game.PlayUntil([&] { return CreditService::Instance()->GetCredit() == earned; }));
+    game.Play(1);
+  }
+  EXPECT_TRUE(UIMgr::Instance()->IsExistUI("OffWallUI"));
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,86 @@
+#include "app/rewards/offline/offline_ui.h"
+
+#include "app/base/events/start.h"
+#include "app/session/common_data_helper.h"
+#include "app/support/screen_test.h"
+#include "engine/base/clock.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr int kHour = 3600;
+
+struct OfflineTest : ScreenTest {
+  int handedBack = 0;
+
+  OfflineTest() {
+    Clock::HoldStill();
+    Add<OfflineModel>();
+    Add<OfflineUICtrl>();
+    prefs.offline_timestamp = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
+    CtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(CtrlMsg::NextGameStartProcess),
+                                            {this, &OfflineTest::OnHandedBack});
+  }
+  ~OfflineTest() override { Clock::Release(); }
+  void OnHandedBack() { ++handedBack; }
+
+  void StayAway(int seconds) {
+    Raise(AppMsg::App_Focus_False);
+    Clock::Advance(seconds);
+    Raise(MainThreadMsg::App_Focus_True);
+    Pass(0.1f);
+    Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
+  }
+  OfflineGiftCom& Offer() { return Shown<OfflineGiftCom>("OfflineUI"); }
+  std::string GetOffered() { return IsOpen("OfflineUI") ? Offer().frame->amount->GetText() : "nothing"; }
+  static int GetCredit() { return CreditService::Instance()->GetCredit(); }
+};
+
+TEST_F(OfflineTest, CountsTheTimeAwayUpToEightHours) {
+  for (const auto& [seconds, income] :
+       {std::pair{300, "nothing"}, {301, "3"}, {kHour, "36"}, {3 * kHour, "118"}, {30 * kHour, "345"}}) {
+    prefs.offline_timestamp = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) - seconds;
+    Raise(CtrlMsg::Game_StartBefore);
+    Raise(CtrlMsg::OpenOffline);
+    EXPECT_EQ(GetOffered(), income) << seconds;
+    UIMgr::Instance()->CloseAllUI();
+    Pass(1);
+  }
+  Find<InfoModel>()->GetBasic().IAP_items = {
+      {.id = "vip", .expire_time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) + 60}};
+  EXPECT_EQ(OfflineModel::GetIncome(8 * kHour), 414);
+}
+
+TEST_F(OfflineTest, PaysOnceAndOnlyForAVideoThatWasWatched) {
+  StayAway(kHour);
+  phone.Play("video=closed");
+  Click(*Offer().btn_free);
+  Pass(1);
+  EXPECT_EQ(GetOffered(), "36");
+  EXPECT_EQ(GetCredit(), 0);
+  phone.Play("video=watched");
+  Click(*Offer().btn_free);
+  Pass(1);
+  EXPECT_EQ(GetCredit(), 36);
+  EXPECT_EQ(handedBack, 1);
+  Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
+  EXPECT_EQ(GetOffered(), "nothing");
+  StayAway(200);
+  EXPECT_EQ(GetOffered(), "nothing");
+}
+
+TEST_F(OfflineTest, KeepsWhatThePlayerHasNotCollected) {
+  StayAway(kHour);
+  Click(*Offer().btn_close);
+  EXPECT_EQ(handedBack, 1);
+  Pass(1);
+  Clock::Advance(2 * kHour);  // in the game, which earns nothing
+  StayAway(60);
+  EXPECT_EQ(GetOffered(), "nothing") << "nobody is asked again after a glance at another app";
+  StayAway(kHour - 60);
+  EXPECT_EQ(GetOffered(), "79") << "two hours";
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,144 @@
+#include "app/rewards/raffle/raffle_ui.h"
+
+#include "app/base/events/start.h"
+#include "app/rewards/raffle/lottery_rank_ui.h"
+#include "app/rewards/raffle/raffle_ctrl.h"
+#include "app/rewards/raffle/raffle_reward_pop_ui.h"
+#include "app/rewards/raffle/raffle_rules_ui.h"
+#include "app/rewards/raffle/ticket_banner_ui.h"
+#include "app/session/outbox.h"
+#include "app/support/screen_test.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+struct RaffleTest : ScreenTest {
+  RaffleTest() {
+    Add<RaffleModel>();
+    Add<RaffleCtrl>();
+    Add<RaffleUICtrl>();
+    Add<RaffleRewardPopUICtrl>();
+    Add<RaffleRulesUICtrl>();
+    Add<LotteryRankUICtrl>();
+    Add<TicketBannerUICtrl>();
+    Conf& conf = Find<LoginModel>()->loginData.emplace().conf.emplace();
+    conf.reward = {{0, 2, 1000, 0.13f}, {0, 3, 1, 0.002f}, {0, 2, 300, 0.27f}};
+    conf.shop = {{800, 1}, {3600, 5}, {6400, 10}};
+    conf.sale_rate = 0.05f;
+    conf.sale_max = 0.3f;
+    conf.ad_wait_time = 30;
+    conf.daily_free = 1;
+    Basic& basic = Find<InfoModel>()->GetBasic();
+    basic.gifts_switch = true;
+    basic.credit = 3000;
+    prefs.raffleGuide_Game = true;
+    DateTimeMgr::SetServerCurrTimestamp(100000);
+  }
+  static bool Waits(const char* request) { return !Outbox::Instance()->GetWaiting(request).empty(); }
+  RaffleCom& Raffle() { return Shown<RaffleCom>("RaffleUI"); }
+  ShopCellCom& Offer(int index) { return dynamic_cast<ShopCellCom&>(*Raffle().list_shop->GetRow(index)); }
+  std::string Chances() {
+    std::string chances;
+    for (int i = 0; i < 3; ++i) {
+      auto& row = dynamic_cast<LotteryAwardsChanceCom&>(*Raffle().list_prizes->GetRow(i));
+      chances += row.text_value->GetText() + " " + row.text_chance->GetText() + ", ";
+    }
+    return chances;
+  }
+};
+
+TEST_F(RaffleTest, TellsTheServersOddsAndNoneWithoutATicket) {
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  EXPECT_EQ(Chances(), "$1 0.00%, 1,000 diamonds 0.00%, 300 diamonds 0.00%, ");
+  Receive<S2C_common_raffle_extra_info>(
+      R"({"ticket": 2, "probability": {"reward1": 0.002, "reward2": 0.0625, "reward3": 0.25}})");
+  EXPECT_EQ(Chances(), "$1 0.40%, 1,000 diamonds 12.50%, 300 diamonds 50.00%, ");
+}
+
+TEST_F(RaffleTest, ChecksThePriceThatItShows) {
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(R"({"cur_buy_cnt1": 2})");
+  EXPECT_EQ(Offer(1).btn_buy->GetText(), "3,240");
+  Click(*Offer(1).btn_buy);
+  EXPECT_FALSE(Waits("C2S_common_raffle_pool_buy_ticket"));
+  Receive<S2C_common_raffle_extra_info>(R"({"cur_buy_cnt1": 9})");
+  EXPECT_EQ(Offer(1).btn_buy->GetText(), "2,520");
+  Click(*Offer(1).btn_buy);
+  ASSERT_TRUE(Waits("C2S_common_raffle_pool_buy_ticket"));
+  EXPECT_FALSE(IsOpen("TicketBannerUI")) << "nothing is booked yet";
+  Receive<S2C_common_raffle_pool_buy_ticket>("{}");
+  EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "5");
+  Pass(3);
+  EXPECT_FALSE(IsOpen("TicketBannerUI"));
+}
+
+TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(R"({"ad_lefts": 2, "last_ad_buy_time": 98205})");
+  EXPECT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::buy) << "five seconds too soon";
+  Receive<S2C_common_raffle_extra_info>(R"({"ad_lefts": 2, "last_ad_buy_time": 98200})");
+  ASSERT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::use);
+  EXPECT_EQ(Offer(1).state->GetPage(), ShopCellCom::State::buy);
+  Click(*Offer(0).btn_use);
+  Pass(0.2f);
+  EXPECT_TRUE(Waits("C2S_common_raffle_pool_free_ticket"));
+}
+
+TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
+  const char* prize = R"({"rank": 7, "last_reward": 1, "credit": 300, "reward_type": 2})";
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(prize);
+  auto& pop = Shown<RaffleRewardPopCom>("RaffleRewardPopUI");
+  EXPECT_EQ(pop.offer->amount->GetText(), "300");
+  EXPECT_EQ(pop.cont_place->GetPage(), RaffleRewardPopCom::Place::fourth);
+  Click(*pop.btn_claim);
+  EXPECT_TRUE(Waits("C2S_get_common_raffle_reward"));
+  Pass(1);
+  Receive<S2C_common_raffle_extra_info>(prize);
+  EXPECT_FALSE(IsOpen("RaffleRewardPopUI")) << "it is on its way";
+}
+
+// While all tickets are taken nothing is sold, and the countdown's end brings the news.
+TEST_F(RaffleTest, CountsDownToTheDraw) {
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(R"({"reveal_time": 103725, "progress": 1})");
+  EXPECT_EQ(Raffle().text_countdown->GetText(), "Draw in 01:02:05");
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(Offer(i).btn_buy->IsEnabled());
+}
+
+TEST_F(RaffleTest, GreetsWithTheRulesOnce) {
+  prefs.raffleGuide_Game = false;
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Pass(1);
+  ASSERT_TRUE(IsOpen("RaffleRulesUI"));
+  Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
+  EXPECT_FALSE(IsOpen("RaffleRewardPopUI")) << "first the rules";
+  Click(*Shown<LotteryRulesCom>("RaffleRulesUI").btn_close);
+  Pass(1);
+  Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
+  EXPECT_TRUE(IsOpen("RaffleRewardPopUI"));
+  EXPECT_TRUE(prefs.raffleGuide_Game);
+}
+
+TEST_F(RaffleTest, ShowsWhoHasWonWhat) {
+  Receive<S2C_common_raffle_history>(R"({"history": [
+      {"NO": 3, "name": "Ann", "price": 300, "type": 2, "ticket": 4, "revealed_time": 86400},
+      {"NO": 3, "name": "Bob", "price": 1, "type": 3}]})");
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  EXPECT_EQ(Raffle().btn_more->GetText() + Raffle().btn_more->text_price->GetText(), "Bob$1");
+  Click(*Raffle().btn_more);
+  auto& second =
+      dynamic_cast<LotteryRankItemCom&>(*Shown<LotteryRankCom>("LotteryRankUI").list_winners->GetRow(1));
+  EXPECT_EQ(second.GetText() + second.text_price->GetText() + " " + second.text_time->GetText(),
+            "Ann300 1970/01/02, tickets: 4");
+}
+
+TEST_F(RaffleTest, IsClosedWhereThereIsNoCash) {
+  Find<InfoModel>()->GetBasic().gifts_switch = false;
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  EXPECT_FALSE(IsOpen("RaffleUI"));
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,64 @@
+#include "app/rewards/sign_in/sign_in_ui.h"
+
+#include "app/base/events/balances.h"
+#include "app/base/events/start.h"
+#include "app/config/activity_tables.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/support/screen_test.h"
+#include "framework/core/config_mgr.h"
+
+namespace velomir {
+namespace {
+
+struct DailySignInTest : ScreenTest {
+  std::optional<DailySignInConf>& signIn = Find<LoginModel>()->loginData.emplace().daily_sign_in;
+
+  DailySignInTest() { Add<SignInUICtrl>(); }
+  SignInCom& Days() { return Shown<SignInCom>("SignInUI"); }
+  int GetState(int day) { return dynamic_cast<GiftDayCom&>(*Days().list_days->GetRow(day)).state->GetPage(); }
+};
+
+TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
+  using State = GiftDayCom::State;
+  signIn = DailySignInConf{.days = 1};
+  Raise(CtrlMsg::OpenSignIn);
+  EXPECT_EQ(GetState(0), State::done);
+  EXPECT_EQ(GetState(1), State::today);
+  EXPECT_EQ(GetState(2), State::later);
+  EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::bonus);
+  EXPECT_EQ(Days().btn_collect->GetText(), "Claim 250");
+  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: 300 diamonds");
+
+  signIn->days = 6;
+  Raise(CtrlMsg::Module_GiftSwitchChange);
+  EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::today);
+  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: 200 diamonds") << "it begins anew";
+}
+
+TEST_F(DailySignInTest, PaysADayInCashToThoseWhoMayHaveIt) {
+  const_cast<QMCheckInVO&>(*VOModel<QMCheckInVO>::Instance()->GetVO(1)).rewardType = 2;
+  signIn = DailySignInConf{};
+  Raise(CtrlMsg::OpenSignIn);
+  EXPECT_EQ(Days().btn_collect->GetText(), "Claim 200");
+  Find<InfoModel>()->GetBasic().gifts_switch = true;
+  Raise(CtrlMsg::Module_GiftSwitchChange);
+  EXPECT_EQ(Days().btn_collect->GetText(), "Claim $200");
+}
+
+TEST_F(DailySignInTest, IsOverWhenTheServerHasAnswered) {
+  signIn = DailySignInConf{};
+  Raise(CtrlMsg::OpenSignIn);
+  EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue());
+  Click(*Days().btn_collect);
+  Click(*Days().btn_collect);
+  EXPECT_EQ(Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName).size(), 1u);
+  EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue()) << "after a new start, too";
+  Receive<S2C_daily_sign_in>(R"({"credit": 200})");
+  Pass(1);
+  EXPECT_FALSE(IsOpen("SignInUI"));
+  EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue());
+}
+
+}  // namespace
+}  // namespace velomir

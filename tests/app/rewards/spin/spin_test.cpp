@@ -1,0 +1,128 @@
+#include <cmath>
+
+#include "app/base/events/dialogs.h"
+#include "app/base/events/start.h"
+#include "app/config/constant_tables.h"
+#include "app/rewards/spin/spin_extra_ui.h"
+#include "app/rewards/spin/spin_model.h"
+#include "app/rewards/spin/spin_ui.h"
+#include "app/session/credit_service.h"
+#include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
+#include "app/support/screen_test.h"
+#include "engine/base/random.h"
+#include "framework/core/config_mgr.h"
+
+namespace velomir {
+namespace {
+
+struct SpinTest : ScreenTest {
+  SpinTest() {
+    Add<SpinModel>();
+    Add<SpinUICtrl>();
+    Add<SpinExtraUICtrl>();
+    UICtrlDispatcher::Instance()->AddListener(
+        static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open),
+        {this, &SpinTest::OnCongratulate});
+  }
+  void OnCongratulate(const CongratulateRequest& request) { announced = request.amount; }
+
+  LuckySpinCom& Open() {
+    Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);
+    Pass(0.5f);
+    return Shown<LuckySpinCom>("SpinUI");
+  }
+  void Watch(UiObject& button, const char* course = "watched") {
+    phone.Play("video=" + std::string(course));
+    Click(button);
+    Pass(0.2f);
+  }
+  GetMoreCom& Extra() { return Shown<GetMoreCom>("SpinExtraUI"); }
+  // All that the wheel can pay, added up: each prize raises it by its amount.
+  double Belongings() const {
+    return CreditService::Instance()->GetCredit() + prefs.magicCount + prefs.rocketDuration + prefs.coin;
+  }
+
+  int announced = 0;
+};
+
+TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
+  Random::Seed(3);
+  LuckySpinCom& wheel = Open();
+  for (int spin = 0; spin < 25; ++spin) {
+    prefs.spinCount = prefs.spinColdStamp = prefs.rocketDuration = 0;
+    Watch(*wheel.btn_free);
+    EXPECT_FALSE(wheel.btn_close->IsEnabled());
+    Pass(2.5f);
+    const SpinNewVO& row = Find<SpinModel>()->GetRow();
+    const float turned = wheel.com_spin->turning->GetRotation() + 45.f * static_cast<float>(row.index);
+    EXPECT_NEAR(std::remainder(turned, 360.f), 0, 0.01f) << "slot " << row.index;
+    const int amount = Find<SpinModel>()->GetAmount();
+    EXPECT_GE(amount, row.showLowLimit);
+    EXPECT_LE(amount, row.showUpLimit);
+    const double before = Belongings();
+    Click(*Extra().btn_close);
+    Pass(0.5f);
+    EXPECT_EQ(Belongings(), before + amount);
+    EXPECT_EQ(announced, amount);
+  }
+  EXPECT_EQ(prefs.daily["play_N_Free_Lucky_Spin"], 25);
+}
+
+TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
+  LuckySpinCom& wheel = Open();
+  int raised = 0;
+  for (int spin = 0; spin < 12; ++spin) {
+    prefs.spinCount = prefs.spinColdStamp = prefs.rocketDuration = 0;
+    Watch(*wheel.btn_free);
+    Pass(2.5f);
+    const SpinModel& model = *Find<SpinModel>();
+    const double before = Belongings();
+    const int most = model.GetRow().rewardUpLimit;
+    while (model.HasPrize() && model.GetNextExtra() > 0) {
+      const int amount = model.GetAmount(), extra = model.GetNextExtra();
+      Watch(*Extra().btn_watchAD, "closed");
+      EXPECT_EQ(model.GetAmount(), amount);
+      Watch(*Extra().btn_watchAD);
+      if (model.HasPrize()) EXPECT_EQ(model.GetAmount(), amount + extra);
+      ++raised;
+    }
+    if (model.HasPrize()) {  // it was the top at once
+      EXPECT_FALSE(Extra().btn_watchAD->IsShown());
+      Click(*Extra().btn_collect);
+    }
+    Pass(0.5f);
+    EXPECT_EQ(Belongings(), before + most);
+  }
+  EXPECT_GT(raised, 10);
+}
+
+TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
+  Open();
+  Watch(*Shown<LuckySpinCom>("SpinUI").btn_free);
+  const int amount = Find<SpinModel>()->GetAmount();
+  UIMgr::Instance()->CloseAllUI();
+  Add<SpinModel>();  // as after a new start
+  Raise(CtrlMsg::Game_Start);
+  Click(*Extra().btn_close);
+  EXPECT_EQ(announced, amount);
+  EXPECT_FALSE(Find<SpinModel>()->HasPrize());
+}
+
+TEST_F(SpinTest, PausesAfterACycle) {
+  LuckySpinCom& wheel = Open();
+  const int most = CommonVOStatic::Get().spinCountLimit;
+  for (int spin = 0; spin < most; ++spin) {
+    EXPECT_TRUE(wheel.btn_free->IsEnabled());
+    EXPECT_EQ(wheel.text_spinCD->GetText(), fmt::format("{} of {} spins left", most - spin, most));
+    Watch(*wheel.btn_free);
+    Pass(2.5f);
+    Click(*Extra().btn_close);
+    Pass(0.5f);
+  }
+  EXPECT_FALSE(wheel.btn_free->IsEnabled());
+  EXPECT_EQ(wheel.spinCDTip->GetPage(), LuckySpinCom::SpinCDTip::paused);
+}
+
+}  // namespace
+}  // namespace velomir

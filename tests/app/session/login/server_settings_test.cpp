@@ -1,0 +1,56 @@
+#include "app/session/login/server_settings.h"
+
+#include <atomic>
+
+#include "app/support/screen_test.h"
+#include "framework/core/app_const.h"
+#include "framework/core/base64.h"
+#include "framework/core/cipher.h"
+#include "framework/core/prefs_util.h"
+#include "support/expect_error.h"
+#include "support/run_until.h"
+#include "support/test_server.h"
+
+namespace velomir {
+namespace {
+
+// A login whose answer names tables on a web server.
+struct ServerSettingsTest : ScreenTest {
+  std::atomic<bool> isBroken = true;
+  std::atomic<int> requests = 0;
+  TestServer web{[this](TestPeer& peer) {
+    peer.ReadRequest();
+    ++requests;
+    const std::string tables = Base64EncodeUtil::Base64Encode(AESEncryptUtil::Encrypt(R"({"Common":[]})"));
+    peer.WriteRaw("HTTP/1.1 200 OK\r\n\r\n" + (isBroken ? tables.substr(7) : tables));
+  }};
+
+  // The version of the tables that the game goes on with, and how often they were asked for.
+  std::pair<std::string, int> LogIn() {
+    AppConst::Get().ConfigServerVersion.clear();
+    requests = 0;
+    ServerSettings settings;
+    C2S_reg_login_data request;
+    settings.FillRequest(request);
+    S2C_reg_login_data reply;
+    reply.game_settings_url = web.Url("http", "/20990101.json");
+    bool isReady = false;
+    settings.Take(reply, {this, [&] { isReady = true; }});
+    EXPECT_TRUE(RunUntil([&] { return isReady; }));
+    return {AppConst::Get().ConfigServerVersion, requests};
+  }
+};
+
+TEST_F(ServerSettingsTest, KeepsGoodTablesOnlyAndNotBeyondAnUpdateOfTheGame) {
+  using Result = std::pair<std::string, int>;
+  for (int i = 0; i < 2; ++i) ExpectError("[ServerSettings]");
+  EXPECT_EQ(LogIn(), Result("", 2)) << "it tries once more and goes on with its own";
+  isBroken = false;
+  EXPECT_EQ(LogIn(), Result("20990101", 1));
+  EXPECT_EQ(LogIn(), Result("20990101", 0)) << "they are on the disk";
+  PrefsUtil::WriteInt("LoginCtrl_beforeVerCode", 0);
+  EXPECT_EQ(LogIn(), Result("20990101", 1)) << "the update has removed them";
+}
+
+}  // namespace
+}  // namespace velomir

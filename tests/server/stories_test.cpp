@@ -1,0 +1,229 @@
+#include <gtest/gtest.h>
+
+#include "test_game.h"
+
+// The second day, the second order and the second phone: where faults get through that a first success hides.
+
+namespace velomir::server {
+namespace {
+
+const Json task = OneRow("AppCommon", 1, "staticValue");
+
+Json Section(TestPlayer& player, const char* name) {
+  return player.Ask("C2S_info", {{"fields", {name}}})["data"][name];
+}
+
+struct Stories : testing::Test {
+  TestGame test;
+  TestPlayer ann{test};
+
+  void SignIn(TestPlayer& player) {
+    ASSERT_EQ(player.Ask("C2S_sign_in",
+                         {{"type", "google"}, {"id", "1"}, {"token", Sign("key", "google:1")}})["err"],
+              nullptr);
+    player.LogIn();
+  }
+  static Json Buy(TestPlayer& player, const char* order, const char* product = "vip") {
+    return player.Ask("C2S_verify_token",
+                      {{"orderId", order}, {"productId", product}, {"purchaseToken", "t"}})["data"];
+  }
+  void Fund(TestPlayer& player) {
+    player.StateAge();
+    test.database.Run("UPDATE players SET credit = 70000, usd = 70000, pp = 20000 WHERE uid = ?", player.uid);
+  }
+  // The next day, with the videos of an active one.
+  void NextDay(TestPlayer& player) {
+    test.PassDays(1);
+    player.LogIn();
+    player.WatchVideos(3);
+  }
+};
+
+TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
+  TestPlayer guest(test), bob(test);
+  SignIn(ann);
+  Buy(ann, "1");
+  bob.Send("C2S_invited", {{"code", guest.code}});
+  Fund(guest);
+  for (int day = 0; day < 2; ++day) NextDay(guest);
+  guest.Send("C2S_preferences", {{"max_score", 900}});
+  const std::pair<const char*, Json> orders[] = {
+      {"C2S_redeem", {{"id", 1}, {"redeem_email", "a@a.a"}}},
+      {"C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", "b@b.b"}}}};
+  for (const auto& [type, order] : orders) ASSERT_EQ(guest.Ask(type, order)["err"], nullptr);
+  Buy(guest, "2");
+  Buy(guest, "3", "iap_box");
+  guest.Ask("C2S_common_raffle_pool_free_ticket");
+  test.database.Run(
+      "INSERT INTO prizes (draw, player, place, type, value, tickets, time) SELECT 1, id, 3, 2, 300, 1, 1 "
+      "FROM "
+      "players WHERE uid = ?",
+      guest.uid);
+
+  SignIn(guest);
+  EXPECT_EQ(Section(guest, "gifts").size(), 1u);
+  EXPECT_EQ(guest.Ask("C2S_redeem_history")["data"]["records"].size(), 1u);
+  EXPECT_EQ(guest.Ask("C2S_redeem_spec_coin", orders[1].second)["err"], "You have had this card.");
+  EXPECT_EQ(guest.Ask("C2S_common_raffle_extra_info")["data"]["ticket"], 1);
+  EXPECT_EQ(guest.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
+  Json items = guest.Basic()["IAP_items"];
+  ASSERT_EQ(items.size(), 2u);
+  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * daySeconds, 5)
+      << "what was left of ann's, and the guest's";
+  EXPECT_EQ(Buy(guest, "2")["status"], 0);
+  EXPECT_EQ(guest.Basic()["IAP_items"], items) << "a receipt counts once";
+  EXPECT_EQ(Section(guest, "personal")["free_active_days"], 0) << "the order has taken them";
+  EXPECT_EQ(guest.LogIn()["data"]["preferences"]["allVideo"], 6);
+
+  EXPECT_EQ(Section(guest, "invite")["friends"], Json({bob.uid}));
+  const int64_t before = guest.Credit();
+  bob.Befriend();
+  EXPECT_EQ(guest.Credit(), before + 500);
+}
+
+TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
+  Json operation = TestGame::Operation("US");
+  operation["conf"]["redeem_cash"].update({{"currency", "€"}, {"currency_code", "EUR"}, {"USD_rate", 0.9}});
+  TestGame abroad(operation);
+  TestPlayer player(abroad);
+  player.StateAge();
+  abroad.database.Run("UPDATE players SET usd = 120000");
+  const auto order = [&](double amount) {
+    return player.Ask("C2S_redeem_cash",
+                      {{"amount", amount}, {"redeem_email", "Ann+1@example.com"}, {"mobile", "0171"}})["err"];
+  };
+  EXPECT_EQ(order(4.5), "This order takes 2 active days, and you have 0.");
+  const auto nextDay = [&] {
+    abroad.PassDays(1);
+    player.LogIn();
+    player.WatchVideos(3);
+  };
+  for (int day = 0; day < 4; ++day) nextDay();
+  EXPECT_EQ(order(5), "This amount is not offered.") << "in dollars";
+  EXPECT_EQ(Section(player, "personal")["next_order_time"], 0);
+  EXPECT_EQ(order(4.5), nullptr);
+  abroad.database.Run("UPDATE orders SET status = -2");
+  EXPECT_EQ(player.Basic()["USD"], 12);
+  EXPECT_EQ(Section(player, "personal")["free_active_days"], 4) << "what failed takes nothing";
+  EXPECT_EQ(order(4.5), nullptr) << "on the same day";
+  EXPECT_EQ(player.Basic()["USD"], 7);
+  abroad.database.Run("UPDATE orders SET status = 1 WHERE id = 2");
+  Json sent = Section(player, "redeem_cashes")[0];
+  EXPECT_EQ(sent["status"], 1);
+  EXPECT_EQ(sent["amount"], 4.5);
+  EXPECT_EQ(sent["currency"], "EUR");
+  EXPECT_EQ(sent["USD"], 5);
+
+  EXPECT_EQ(Section(player, "personal")["next_order_time"], (abroad.game.clock.Day() + 1) * daySeconds);
+  EXPECT_EQ(order(4.5), "One order a day can go to an e-mail address. Please order again tomorrow.");
+  nextDay();
+  EXPECT_EQ(order(4.5), nullptr);
+  nextDay();
+  EXPECT_EQ(order(4.5), "Your balance does not cover this.");
+  EXPECT_EQ(player.Basic()["USD"], 2);
+}
+
+TEST_F(Stories, TermsShownAreTheTermsTaken) {
+  Json operation = TestGame::Operation("US");
+  operation["conf"].update({{"sale_rate", 0.1}, {"sale_max", 0.15}});
+  operation["server"]["raffle_pool"] = 100;
+  TestGame sale(operation);
+  TestPlayer player(sale);
+  sale.database.Run("UPDATE players SET credit = 10000");
+  int64_t balance = 10000;
+  for (const int price : {800, 720, 680, 680}) {
+    player.Ask("C2S_common_raffle_pool_buy_ticket", {{"price_type", 0}});
+    balance -= price;
+    EXPECT_EQ(player.Credit(), balance);
+  }
+
+  EXPECT_EQ(Buy(ann, "1")["status"], 0);
+  test.PassDays(20);
+  Json renewed = Buy(ann, "2")["IAP_Item"];
+  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 40 * daySeconds, 5)
+      << "renewing early loses no day";
+  test.PassDays(50);
+  renewed = Buy(ann, "3")["IAP_Item"];
+  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 30 * daySeconds, 5);
+}
+
+TEST_F(Stories, AWeekIsReadBackAsItWas) {
+  // A season begins on Monday.
+  test.PassDays(7 - (test.game.clock.Day() + 3) % 7);
+  TestPlayer bob(test);
+  bob.Send("C2S_invited", {{"code", ann.code}});
+  bob.Send("C2S_set_personal", {{"nick", "Bob"}, {"mobile", "+49 171 1"}, {"email", "bob@example.com"}});
+  bob.Send("C2S_preferences", {{"max_score", 800}});
+  int64_t credit = 2000;
+  for (int day = 0; day < 7; ++day) {
+    bob.LogIn();
+    bob.WatchVideos(1);
+    EXPECT_EQ(bob.Claim(task, 505)["err"], nullptr) << day;
+    EXPECT_EQ(bob.Claim(OneRow("EverydayDiamondNew", day ? 1 : 0, "diamondRange"), day ? 40 : 8)["err"],
+              nullptr);
+    credit += 505 + (day ? 40 : 8);
+    test.PassDays(1);
+  }
+  Json login = bob.LogIn()["data"];
+  EXPECT_EQ(login["basic"]["credit"], credit);
+  EXPECT_EQ(login["login_days"], 8);
+  EXPECT_EQ(login["personal"]["mobile"], "+49 171 1");
+  EXPECT_EQ(login["personal"]["email"], "bob@example.com");
+  EXPECT_EQ(login["personal"]["invited"], 1);
+
+  Json friends = Section(ann, "rank_commision");
+  EXPECT_EQ(friends[0]["nick"], "Bob");
+  EXPECT_EQ(friends[0]["pending_commission"]["credit"], 7 * 505 / 10);
+  EXPECT_EQ(ann.Credit(), 500) << "for a friend who stayed";
+
+  Json ranking = ann.Ask("C2S_ranking_v2")["data"];
+  EXPECT_EQ(ranking["cur_season"]["ranking"].size(), 1u) << "who has played in the new week";
+  EXPECT_EQ(ranking["pre_season"]["ranking"][0]["score"], 800);
+}
+
+TEST_F(Stories, LateClaimsCountForTheDayBefore) {
+  ann.WatchVideos(9);
+  for (int day = 0; day < 2; ++day) {
+    test.PassDays(1);
+    ann.LogIn();
+  }
+  for (int day = 0; day < 2; ++day)
+    EXPECT_EQ(ann.Claim(task, 505)["err"], nullptr) << "yesterday's and today's";
+  EXPECT_EQ(ann.Claim(task, 505)["err"], "You have already received this.");
+  test.PassDays(1);
+  ann.LogIn();
+  EXPECT_EQ(ann.Claim(task, 505)["err"], nullptr);
+  EXPECT_NE(ann.Claim(task, 505)["err"], nullptr);
+}
+
+TEST_F(Stories, ANewDayBeginsForThoseWhoLeftTheGameOpen) {
+  const auto readDay = [&] {
+    Json login = ann.LogIn()["data"];
+    Json raffle = ann.Ask("C2S_common_raffle_extra_info")["data"];
+    return Json{{"videos", login["preferences"]["todayVideo"]},
+                {"check-in", login["basic"]["daily_check_in"]["next_time"]},
+                {"wake up", login["invite_wakeup"]["can_wakeup"]},
+                {"adverts", Section(ann, "paypal_trial")["today_watchad_cnt"]},
+                {"counter", ann.Ask("C2S_get_counter", {{"name", "n"}, {"type", "daily"}})["data"]["cnt"]},
+                {"free ticket", raffle["is_free"]},
+                {"tickets", raffle["ad_lefts"]}};
+  };
+  const Json fresh = readDay();
+  ann.WatchVideos(2);
+  for (const char* type : {"C2S_daily_check_in", "C2S_invite_wakeup", "C2S_paypaltrial_reduce_time",
+                           "C2S_common_raffle_pool_free_ticket"})
+    EXPECT_EQ(ann.Ask(type)["err"], nullptr) << type;
+  EXPECT_EQ(ann.Ask("C2S_common_raffle_pool_free_ticket", {{"ad", true}})["err"], nullptr);
+  ann.Send("C2S_add_counter", {{"name", "n"}, {"type", "daily"}});
+  const Json used = readDay();
+  for (const auto& [name, value] : fresh.items()) EXPECT_NE(used[name], value) << name;
+
+  EXPECT_EQ(ann.Send("C2S_heartbeat").size(), 1u);
+  test.PassDays(1);
+  EXPECT_EQ(ann.Send("C2S_heartbeat").back()["type"], "S2C_unlogined") << "the game logs in again";
+  EXPECT_EQ(readDay(), fresh);
+  EXPECT_EQ(ann.Send("C2S_heartbeat").size(), 1u);
+}
+
+}  // namespace
+}  // namespace velomir::server
