@@ -27,7 +27,7 @@ Json GiftList(const Request& request) {
   for (const Json& offer : request.game.rules["gifts"])
     if (offer["country"] == country)
       providers.push_back({{"provider", offer["provider"]}, {"gifts", offer["gifts"]}});
-  return {{"gift_list", providers}};
+  return {{"country", country}, {"gift_list", providers}};
 }
 
 Json GiftCountries(const Request& request) {

@@ -15,6 +15,14 @@
 #include "app/cashout/cards/pp_card_tips_prefab.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
+#include "app/cashout/redeem/gift_card_model.h"
+#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/gp_card_congratulation_ui.h"
+#include "app/cashout/redeem/gp_card_exchange_ui.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem/redeem_login_ui.h"
+#include "app/cashout/redeem/redeem_prefab.h"
+#include "app/cashout/redeem/redeem_ui.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_friends_ui.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
@@ -124,6 +132,12 @@ void RegisterModules() {
   pages.Register<PpCardRedeemWaitPrefab>();
   pages.Register<PpCardRedeemSuccessTipPrefab>();
   pages.Register<PpCardTipsPrefab>();
+
+  AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
+  if constexpr (CommonUIConfig::GooglePlayCardUI)
+    AddModules<GPCardExchangeModel, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
+  pages.Register<RedeemPrefab>();
+  pages.Register<GiftWalletUI>();
 
   AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();

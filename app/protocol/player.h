@@ -99,14 +99,17 @@ struct PayPalTrialInfo {
 struct GiftRecordData {
   std::string id;
   int time = 0;
-  int status = 0;  // -2 failed, -1 violation, 0 processing, 1 succeeded, 2 pending
+  int status = 0;  // 0 in process, 1 sent, 3 paid, -2 refused
   std::string country;
   std::string provider;
   std::string type;
   std::string currency;
   double amount = 0;
   int credit = 0;
-  FIELDS(GiftRecordData, id, time, status, country, provider, type, currency, amount, credit)
+  std::string reason;   // of a refusal
+  int status_time = 0;  // since when it stands so; 0 since the order
+  FIELDS(GiftRecordData, id, time, status, country, provider, type, currency, amount, credit, reason,
+         status_time)
 };
 
 struct CashRecordData {
@@ -117,7 +120,9 @@ struct CashRecordData {
   double amount = 0;  // in `currency`
   std::string country;
   std::string currency;
-  FIELDS(CashRecordData, time, status, diamond, USD, amount, country, currency)
+  std::string reason;
+  int status_time = 0;
+  FIELDS(CashRecordData, time, status, diamond, USD, amount, country, currency, reason, status_time)
 };
 
 struct CreditRecordData {

@@ -26,8 +26,9 @@ struct DiamondTypeCardData {
   FIELDS(DiamondTypeCardData, provider, gifts)
 };
 struct S2C_gift_list_data {
+  std::string country;
   std::vector<DiamondTypeCardData> gift_list;
-  FIELDS(S2C_gift_list_data, gift_list)
+  FIELDS(S2C_gift_list_data, country, gift_list)
 };
 struct S2C_gift_country_data {
   std::vector<std::string> countries;

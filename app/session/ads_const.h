@@ -44,6 +44,7 @@ struct QMAdConst {
   static constexpr const char* BigGiftBagPP = "BigGiftBagPP";
   static constexpr const char* Task = "Task";
   static constexpr const char* PAYPAL_TRIAL = "PAYPAL_TRIAL";
+  static constexpr const char* GOOGLE_PLAY_CARD = "GOOGLE_PLAY_CARD";
 };
 
 // The kinds of reminders that reach players while they are away. Their texts are in the tables: "Push_" and

@@ -17,11 +17,10 @@ std::string GetDay(std::int64_t time) {
   return GetText(fmt::format("Month_{}", date.month), date.day);
 }
 
-// Until when the table promises the money; 0 once that has passed.
+// Until when the table promises the money.
 std::int64_t GetDueTime(const SpecCoinRecordData& order) {
   const PpCardVO* card = VOModel<PpCardVO>::Instance()->GetVO(order.item_id);
-  const std::int64_t due = card ? order.time + card->orderPendingTime * 86400LL : 0;
-  return due > DateTimeMgr::GetServerCurrTimestamp() ? due : 0;
+  return card ? order.time + card->orderPendingTime * 86400LL : 0;
 }
 
 }  // namespace
@@ -35,30 +34,38 @@ std::string GetOrderName(const SpecCoinRecordData& order) {
 }
 
 std::string GetOrderStatus(const SpecCoinRecordData& order) {
-  const std::int64_t due = GetDueTime(order);
-  switch (order.status) {
+  return GetOrderStatus(order.status, order.status_time, GetDueTime(order));
+}
+
+std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due) {
+  switch (status) {
     case OrderStatus::sent:
-      return GetText("Order_Sent", GetDay(order.status_time));
+      return GetText("Order_Sent", GetDay(since));
     case OrderStatus::paid:
-      return GetText("Order_Paid", GetDay(order.status_time));
+      return GetText("Order_Paid", GetDay(since));
     case OrderStatus::refused:
       return GetText("Order_Refused");
     default:
-      return due ? GetText("Order_Due", GetDay(due)) : GetText("Order_Processing");
+      return due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", GetDay(due))
+                                                         : GetText("Order_Processing");
   }
 }
 
-void OrderItem::Refresh() {
+void ShowOrderStatus(OrderRowCom& row, int status, const std::string& text) {
   using State = OrderRowCom::State;
+  row.status->SetText(text);
+  row.state->Select(status == OrderStatus::sent      ? State::sending
+                    : status == OrderStatus::paid    ? State::paid
+                    : status == OrderStatus::refused ? State::refused
+                                                     : State::processing);
+}
+
+void OrderItem::Refresh() {
   const SpecCoinRecordData& order = *data.Get<SpecCoinRecordData>();
   component->SetText(GetOrderName(order));
-  component->status->SetText(GetOrderStatus(order));
+  ShowOrderStatus(*component, order.status, GetOrderStatus(order));
   component->reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +
                              GetText("Order_Given_Back", order.amount));
-  component->state->Select(order.status == OrderStatus::sent      ? State::sending
-                           : order.status == OrderStatus::paid    ? State::paid
-                           : order.status == OrderStatus::refused ? State::refused
-                                                                  : State::processing);
 }
 
 }  // namespace velomir

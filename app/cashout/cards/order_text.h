@@ -20,6 +20,9 @@ struct OrderStatus {
 std::string GetCardName(const PpCardVO& card);              // $1 to PayPal
 std::string GetOrderName(const SpecCoinRecordData& order);  // the same
 std::string GetOrderStatus(const SpecCoinRecordData& order);
+// The same for any order: since when it stands so, and until when it is promised.
+std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due);
+void ShowOrderStatus(OrderRowCom& row, int status, const std::string& text);
 
 class OrderItem : public ItemView<OrderRowCom> {
  public:

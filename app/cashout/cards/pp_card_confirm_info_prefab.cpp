@@ -2,27 +2,13 @@
 
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
-#include "app/cashout/email.h"
+#include "app/cashout/email_fields.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/string_util.h"
 
 namespace velomir {
-namespace {
-
-std::string ReadEmail(const InputFieldCom& field) {
-  return std::string(StringExtend::Trim(field.input->GetText()));
-}
-
-// An empty text takes the mistake away.
-void ShowMistake(InputFieldCom& field, const std::string& mistake) {
-  field.mistake->SetText(mistake);
-  field.state->Select(mistake.empty() ? InputFieldCom::State::plain : InputFieldCom::State::wrong);
-}
-
-}  // namespace
 
 void PpCardConfirmInfoPrefab::OnBind() {
   BaseDialog::OnBind();
@@ -43,17 +29,9 @@ void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
   Com().btn_order->SetText(GetText("Cash_Order", card_->reward));
 }
 
-bool PpCardConfirmInfoPrefab::CheckEmail() {
-  const std::string email = ReadEmail(*Com().field_email);
-  const char* mistake = email.empty() ? "Email_Missing" : IsEmail(email) ? nullptr : "Email_Wrong";
-  const bool isSame = email == ReadEmail(*Com().field_again);
-  ShowMistake(*Com().field_email, mistake ? GetText(mistake) : "");
-  ShowMistake(*Com().field_again, mistake || isSame ? "" : GetText("Email_Differs"));
-  return !mistake && isSame;
-}
-
 void PpCardConfirmInfoPrefab::OnCashOutClick() {
-  if (CheckEmail()) PPCardCtrl::Instance()->SubmitRedeem(*card_, ReadEmail(*Com().field_email));
+  const std::string email = ReadEmail(*Com().field_email, *Com().field_again);
+  if (!email.empty()) PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
 }
 
 // A refused order can be mended and sent again.

@@ -18,7 +18,6 @@ class PpCardConfirmInfoPrefab : public BaseDialog<PpCardConfirmInfoCom> {
   void AddListener() override;
   void OnOpen(const Payload& cardId) override;
 
-  bool CheckEmail();
   void OnCashOutClick();
   void OnRedeemStatus(bool isTaken);
 

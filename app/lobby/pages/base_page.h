@@ -30,13 +30,13 @@ class BaseDialog : public Screen<Component, BasePage> {
   }
 };
 
-// A page as large as the display, with a toolbar at its top.
-template<class Component>
+// A page as large as the display, with a toolbar at its top. One that an event opens names its layer.
+template<class Component, UILayerType layer = UILayerType::Canvas>
 class BasePrefab : public Screen<Component, BasePage> {
  protected:
   void SetUIInfo(UIInfo& info) override {
     Screen<Component, BasePage>::SetUIInfo(info);
-    info.layerType = UILayerType::Canvas;
+    info.layerType = layer;
     info.isNeedUIAnimation = false;
   }
   void OnBind() override {

@@ -1,0 +1,65 @@
+#include "app/cashout/redeem/gift_wallet_ui.h"
+
+#include <algorithm>
+
+#include "app/base/events/login.h"
+#include "app/cashout/cards/order_text.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/config/text.h"
+#include "app/session/common_data_helper.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+template<class Record>
+WalletOrder MakeOrder(const Record& record, std::string name, std::string price) {
+  return {std::move(name), std::move(price), record.time, record.status, record.status_time, record.reason};
+}
+
+}  // namespace
+
+std::vector<WalletOrder> GetWalletOrders() {
+  const S2C_info_data& info = CommonDataHelper::Instance()->GetInfoData();
+  std::vector<WalletOrder> orders;
+  for (const GiftRecordData& gift : info.gifts.value_or(std::vector<GiftRecordData>())) {
+    orders.push_back(
+        MakeOrder(gift, GetText("Wallet_Gift_Card", GetMoneyText(gift.currency, gift.amount), gift.provider),
+                  GetText("Offer_Diamonds", UnitConvertUtil::GroupDigits(gift.credit))));
+  }
+  for (const CashRecordData& cash : info.redeem_cashes.value_or(std::vector<CashRecordData>())) {
+    orders.push_back(MakeOrder(cash, GetText("Wallet_Payment", GetMoneyText(cash.currency, cash.amount)),
+                               GetMoneyText("$", cash.USD)));
+  }
+  std::ranges::stable_sort(orders, std::greater(), &WalletOrder::time);
+  return orders;
+}
+
+std::string GetStatusText(const WalletOrder& order) {
+  return GetOrderStatus(order.status, order.status_time, order.time + RedeemOffer::kDeliveryDays * 86400LL);
+}
+
+void GiftWalletRecordItem::Refresh() {
+  const WalletOrder& order = *data.Get<WalletOrder>();
+  component->SetText(order.name);
+  component->reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +
+                             GetText("Wallet_Given_Back", order.price));
+  ShowOrderStatus(*component, order.status, GetStatusText(order));
+}
+
+void GiftWalletUI::AddListener() {
+  Listen(CtrlMsg::Info_Updated, &GiftWalletUI::Refresh);
+}
+
+void GiftWalletUI::OnOpen(const Payload&) {
+  RedeemCtrl::Instance()->RequestRecords();
+  Refresh();
+}
+
+void GiftWalletUI::Refresh() {
+  const auto orders = GetWalletOrders();
+  Com().cont_orders->Select(orders.empty() ? GiftWalletCom::Orders::none : GiftWalletCom::Orders::some);
+  rows_.Show(*Com().list_giftWalletList, orders);
+}
+
+}  // namespace velomir

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "app/base/events/redeem.h"
+#include "framework/ui/base_ui.h"
+#include "screens/CS611_googleplayCard.h"
+
+namespace velomir {
+
+// GPCardCongratulationUI_Open.
+struct GPCardCongratulationParam {
+  float customReward = 0;  // dollars; 0 for what is usual, which counts as a card
+  Callback<> onClose;      // whatever has happened
+  Callback<> onRewarded;
+};
+
+class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerType::Normal> {
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload& param) override;
+  void OnClose() override { param_.onClose(); }
+
+  void WatchVideo();
+  void OnVideoEnd(bool isWatched);
+  void FinishClaim();
+
+  GPCardCongratulationParam param_;
+};
+
+// Offers dollars for a Google Play card, for a video.
+class GPCardCongratulationUICtrl
+    : public DialogCtrl<GPCardCongratulationUI, UICtrlMsg::GPCardCongratulationUI_Open,
+                        UICtrlMsg::GPCardCongratulationUI_Close> {
+ public:
+  void OpenUI(const Payload& param) override;
+
+ private:
+  void AddListener() override;
+  void Pay(const std::string& customReward);
+};
+
+}  // namespace velomir

@@ -1,0 +1,80 @@
+#include "app/cashout/redeem/redeem_login_ui.h"
+
+#include "app/base/events/login.h"
+#include "app/cashout/email_fields.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/config/text.h"
+#include "app/session/common_data_helper.h"
+#include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+
+void RedeemLoginUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_back->onClick.Add({this, &BaseUI::Close});
+  Com().btn_ok->onClick.Add({this, &BaseUI::Close});
+  Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});
+  Com().btn_google->onClick.Add({this, [] { Channel::Current().googleLogin(); }});
+  Com().btn_facebook->onClick.Add({this, [] { Channel::Current().facebookLogin(); }});
+}
+
+void RedeemLoginUI::AddListener() {
+  Listen(CtrlMsg::BindLoginTokenFinish, &RedeemLoginUI::ContinueAfterLogin);
+  Listen(CtrlMsg::BindMobileFinish, &RedeemLoginUI::TryRedeem);
+  Listen(CtrlMsg::FinishCardRedeem, &RedeemLoginUI::OnRedeemFinished);
+}
+
+void RedeemLoginUI::OnOpen(const Payload& offer) {
+  offer_ = *offer.Get<RedeemOffer>();
+  Com().text_value->SetText(GetValue(offer_));
+  Com().text_name->SetText(GetName(offer_));
+  Com().text_price->SetText(GetText("Offer_Takes", GetPrice(offer_), offer_.activeDays));
+  Com().textp_email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
+  Com().btn_redeem->SetText(GetText("Offer_Order", GetValue(offer_)));
+  Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
+                                    ? RedeemLoginCom::ShowStatus::typed
+                                    : RedeemLoginCom::ShowStatus::account);
+  ShowDelivery();
+}
+
+// An address gets one order a day.
+void RedeemLoginUI::ShowDelivery() {
+  const Personal& player = CommonDataHelper::Instance()->GetPersonal();
+  if (player.next_order_time > DateTimeMgr::GetServerCurrTimestamp()) {
+    untilNextOrder_.Show(*Com().text_time, GetText("Redeem_Next_Order", player.redeem_email),
+                         player.next_order_time, {this, &RedeemLoginUI::ShowDelivery});
+  } else {
+    Com().text_time->SetText(
+        GetText(offer_.isPayment ? "Payment_Delivery" : "Gift_Delivery", RedeemOffer::kDeliveryDays));
+  }
+}
+
+void RedeemLoginUI::TryRedeem() {
+  email_ = ReadEmail(*Com().textp_email, *Com().textp_retype);
+  if (email_.empty()) return;
+  const std::string obstacle = FindObstacle(offer_);
+  if (!obstacle.empty()) return App::ShowTipsUI(obstacle);
+  RedeemCtrl::Instance()->Order(offer_, email_);
+}
+
+// An account may have an address, which is taken if the player has typed none, and needs a phone number.
+void RedeemLoginUI::ContinueAfterLogin() {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (Com().textp_email->input->GetText().empty()) {
+    for (auto& field : {Com().textp_email, Com().textp_retype})
+      field->input->SetText(player.GetPersonal().email);
+  }
+  player.HasBoundPhone() ? TryRedeem() : Channel::Current().accountKitTokenCheck("");
+}
+
+// The reason of a refusal has been shown, and the order can be mended.
+void RedeemLoginUI::OnRedeemFinished(bool isTaken) {
+  if (!isTaken) return;
+  Com().text_errCode->SetText(
+      GetText(offer_.isPayment ? "Payment_Taken" : "Gift_Taken", email_, RedeemOffer::kDeliveryDays));
+  Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
+}
+
+}  // namespace velomir

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/base/events/redeem.h"
+#include "app/cashout/redeem/redeem_offer.h"
+#include "framework/ui/base_ui.h"
+#include "framework/ui/countdown.h"
+#include "screens/C503_redeem.h"
+
+namespace velomir {
+
+// Takes the order of the RedeemOffer that it is opened with. The address is typed twice, or comes with a
+// sign-in.
+class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
+ private:
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload& offer) override;
+
+  void ShowDelivery();
+  void TryRedeem();
+  void ContinueAfterLogin();
+  void OnRedeemFinished(bool isTaken);
+
+  RedeemOffer offer_;
+  std::string email_;
+  Countdown untilNextOrder_;
+};
+
+using RedeemLoginUICtrl =
+    DialogCtrl<RedeemLoginUI, UICtrlMsg::C_OpenCashLoginUI, UICtrlMsg::C_CloseCashLoginUI>;
+
+}  // namespace velomir

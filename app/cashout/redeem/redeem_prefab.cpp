@@ -1,0 +1,62 @@
+#include "app/cashout/redeem/redeem_prefab.h"
+
+#include "app/base/common_item_url_mgr.h"
+#include "app/base/events/login.h"
+#include "app/base/events/redeem.h"
+#include "app/cashout/redeem/gift_card_model.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+
+void NationItem::Refresh() {
+  const std::string& country = *data.Get<std::string>();
+  component->SetPicture(CommonItemUrlMgr::GetNationFlagURL(country));
+  component->SetText(country);
+  component->img_arrow->SetVisible(false);
+}
+
+void RedeemPrefab::OnBind() {
+  BasePrefab::OnBind();
+  Com().btn_nation->onClick.Add({this, &RedeemPrefab::OnNationBtnClick});
+  Com().list_nations->onRowClick.Add({this, &RedeemPrefab::OnRowClick});
+}
+
+void RedeemPrefab::AddListener() {
+  Listen(UICtrlMsg::UpdateUI_RedeemCountryList, &RedeemPrefab::OnCountryList);
+  Listen(CtrlMsg::FreshGiftCard, &RedeemPrefab::ShowGifts);
+  Listen(CtrlMsg::Info_Updated, &RedeemPrefab::ShowGifts);
+}
+
+void RedeemPrefab::OnOpen(const Payload&) {
+  RedeemCtrl::Instance()->RequestCountries();
+  RedeemCtrl::Instance()->RequestRecords();
+}
+
+void RedeemPrefab::OnCountryList(const std::vector<std::string>& countries) {
+  if (countries.empty()) return;
+  countries_ = countries;
+  nations_.Show(*Com().list_nations, countries_);
+  SelectCountry(countries_[0]);
+}
+
+void RedeemPrefab::OnNationBtnClick() {
+  const bool isOpen = Com().cont_nations->GetPage() == RedeemPageCom::Nations::open;
+  Com().cont_nations->Select(isOpen ? RedeemPageCom::Nations::closed : RedeemPageCom::Nations::open);
+}
+
+void RedeemPrefab::SelectCountry(const std::string& country) {
+  country_ = country;
+  Com().cont_nations->Select(RedeemPageCom::Nations::closed);
+  Com().btn_nation->SetPicture(CommonItemUrlMgr::GetNationFlagURL(country));
+  Com().btn_nation->SetText(country);
+  RedeemCtrl::Instance()->RequestGiftList(country);
+  ShowGifts();
+}
+
+void RedeemPrefab::ShowGifts() {
+  const auto* cards = Find<GiftCardModel>()->GetGiftCards(country_);
+  gifts_.Show(*Com().list_gifts, cards ? *cards : std::vector<RedeemOffer>());
+}
+
+}  // namespace velomir

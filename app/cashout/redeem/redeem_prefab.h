@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/cashout/redeem/redeem_tabs.h"
+#include "app/lobby/pages/base_page.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "screens/Redeem.h"
+
+namespace velomir {
+
+class NationItem : public ItemView<NationCom> {
+ public:
+  void Refresh() override;
+};
+
+// The gift cards of a country that the player picks.
+class RedeemPrefab : public BasePrefab<RedeemPageCom> {
+ public:
+  static constexpr const char* kPath = QmPrefabPathConst::QmPrefabRedeemRedeemPrefab;
+
+ private:
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload&) override;
+
+  void OnCountryList(const std::vector<std::string>& countries);
+  void OnNationBtnClick();
+  void OnRowClick(int index) { SelectCountry(countries_[index]); }
+  void SelectCountry(const std::string& country);
+  void ShowGifts();
+
+  std::vector<std::string> countries_;
+  std::string country_;
+  ItemRows<NationItem> nations_;
+  ItemRows<RedeemItem> gifts_;
+};
+
+}  // namespace velomir

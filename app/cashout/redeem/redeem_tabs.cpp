@@ -1,0 +1,108 @@
+#include "app/cashout/redeem/redeem_tabs.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/base/common_item_url_mgr.h"
+#include "app/base/events/redeem.h"
+#include "app/cashout/redeem/gift_card_model.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/trial/pay_pal_card_model.h"
+#include "app/config/constant_tables.h"
+#include "app/config/text.h"
+#include "app/session/common_data_helper.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+std::string GetDiamonds() {
+  return UnitConvertUtil::GroupDigits(std::llround(CommonDataHelper::Instance()->GetCredit()));
+}
+
+std::string GetDollars() {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return player.GetRedeemCurrency() + player.GetCashValueText();
+}
+
+// What both lists tell besides their rows.
+template<class Tab>
+void ShowConditions(Tab& tab, const std::string& country) {
+  const CommonVOStatic& rules = CommonVOStatic::Get();
+  tab.gld_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(country));
+  tab.text_country->SetText(country);
+  tab.text_days->SetText(
+      GetText("Redeem_Own_Days", CommonDataHelper::Instance()->GetPersonal().free_active_days));
+  tab.text_rule->SetText(
+      GetText("Redeem_Dollar_Days", rules.diamondRedeemCondition, rules.videosOfActiveDay));
+}
+
+// How much there is of what is needed: "3/14".
+std::string GetShare(UiProgress& bar, double have, double need) {
+  have = std::min(have, need);
+  bar.SetValue(static_cast<float>(have / need * 100));
+  return UnitConvertUtil::GroupDigits(std::llround(std::floor(have))) + "/" +
+         UnitConvertUtil::GroupDigits(std::llround(need));
+}
+
+}  // namespace
+
+void RedeemItem::AddListeners() {
+  component->btn_card->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenCashLoginUI, data); }});
+}
+
+void RedeemItem::Refresh() {
+  const RedeemOffer& offer = *data.Get<RedeemOffer>();
+  component->img_provider->SetUrl(GetPicture(offer));
+  component->text_cashNumber->SetText(GetValue(offer));
+  component->text_provider->SetText(GetName(offer));
+  component->img_price->SetUrl(offer.isPayment ? "icon/cash" : "icon/gem");
+  const bool isReady = FindObstacle(offer).empty();
+  component->cont_showStatus->Select(isReady ? RedeemCardCom::ShowStatus::ready
+                                             : RedeemCardCom::ShowStatus::missing);
+  const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
+  component->text_price->SetText(isReady ? GetPrice(offer)
+                                         : GetShare(*component->bar_price, GetBalance(offer), offer.price));
+  component->text_days->SetText(
+      GetText("Offer_Days", isReady ? std::to_string(offer.activeDays)
+                                    : GetShare(*component->bar_days, days, offer.activeDays)));
+}
+
+void GiftRedeemTab::Refresh() {
+  const GiftCardModel& model = *Find<GiftCardModel>();
+  const std::string country = model.GetCountry();
+  component->text_diamond->SetText(GetDiamonds());
+  ShowConditions(*component, country);
+  const auto* cards = model.GetGiftCards(country);
+  using List = GiftRedeemCom::List;
+  component->cont_list->Select(!cards ? List::waiting : cards->empty() ? List::none : List::some);
+  rows_.Show(*component->list_giftRedeem, cards ? *cards : std::vector<RedeemOffer>());
+}
+
+void PayPalRedeemTab::Refresh() {
+  component->text_cash->SetText(GetDollars());
+  ShowConditions(*component, CommonDataHelper::Instance()->GetRedeemCountry());
+  std::vector<RedeemOffer> payments;
+  for (const RedeemVO& row : Find<PayPalCardModel>()->GetRedeemList()) payments.push_back(MakeOffer(row));
+  rows_.Show(*component->list_payPalRedeem, payments);
+}
+
+void CashRedeemTab::AddListeners() {
+  component->btn_redeem->onClick.Add({this, [] { RedeemCtrl::Instance()->Exchange(); }});
+}
+
+void CashRedeemTab::Refresh() {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  const auto missing = std::llround(player.GetExchangeCredit() - player.GetCredit());
+  component->text_diamond->SetText(GetDiamonds());
+  component->text_diamondConsume->SetText(
+      UnitConvertUtil::GroupDigits(std::llround(player.GetExchangeCredit())));
+  component->text_obtainCash->SetText(GetMoneyText(player.GetRedeemCurrency(), player.GetExchangeCash()));
+  component->fact_cash->value->SetText(GetDollars());
+  component->text_missing->SetText(GetText("Exchange_Missing", UnitConvertUtil::GroupDigits(missing)));
+  component->cont_diamonds->Select(player.CanExchangeCredit() ? CashRedeemCom::Diamonds::enough
+                                                              : CashRedeemCom::Diamonds::missing);
+}
+
+}  // namespace velomir

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/cashout/redeem/redeem_offer.h"
+#include "framework/ui/item_rows.h"
+#include "screens/C503_redeem.h"
+
+namespace velomir {
+
+// A RedeemOffer in a list. The one that the player can have leads to its order.
+class RedeemItem : public ItemView<RedeemCardCom> {
+ public:
+  void AddListeners() override;
+  void Refresh() override;
+};
+
+// The pages of the redeem screen. `SetData({})` shows how things stand now.
+
+class GiftRedeemTab : public ItemView<GiftRedeemCom> {
+ public:
+  void Refresh() override;
+
+ private:
+  ItemRows<RedeemItem> rows_;
+};
+
+class PayPalRedeemTab : public ItemView<PayPalRedeemCom> {
+ public:
+  void Refresh() override;
+
+ private:
+  ItemRows<RedeemItem> rows_;
+};
+
+class CashRedeemTab : public ItemView<CashRedeemCom> {
+ public:
+  void AddListeners() override;
+  void Refresh() override;
+};
+
+}  // namespace velomir

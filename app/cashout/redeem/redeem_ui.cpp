@@ -1,0 +1,63 @@
+#include "app/cashout/redeem/redeem_ui.h"
+
+#include <algorithm>
+
+#include "app/base/events/balances.h"
+#include "app/base/events/login.h"
+#include "app/cashout/redeem/gift_card_model.h"
+#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/config/text.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/common_data_helper.h"
+#include "framework/core/app.h"
+
+namespace velomir {
+
+void RedeemUI::OnBind() {
+  BasePrefab::OnBind();
+  giftTab_ = MakeItemView<GiftRedeemTab>(Com().com_giftRedeem.Get());
+  payPalTab_ = MakeItemView<PayPalRedeemTab>(Com().com_payPalRedeem.Get());
+  cashTab_ = MakeItemView<CashRedeemTab>(Com().com_cashRedeem.Get());
+  Com().btn_giftWallet->onClick.Add({this, [] { QmUIToolCtrl::Instance()->OpenPage(GiftWalletUI::kPath); }});
+}
+
+void RedeemUI::AddListener() {
+  Listen(CtrlMsg::Login_ReloginSucceed, &RedeemUI::Ask);
+  Listen(CtrlMsg::Info_Updated, &RedeemUI::Refresh);
+  Listen(CtrlMsg::FreshGiftCard, &RedeemUI::Refresh);
+  Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::Refresh);
+  Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::Refresh);
+  Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::Refresh);
+}
+
+void RedeemUI::OnOpen(const Payload& kind) {
+  const int background = std::max(1, PreferencesMgr::Instance()->currentSkinBg % 10000);
+  Com().img_bg->SetPicture(fmt::format("Sprite/BackGround/bg_game_{}", background));
+  Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
+  Ask();
+  Refresh();
+}
+
+// What is known is shown meanwhile.
+void RedeemUI::Ask() {
+  RedeemCtrl::Instance()->RequestRecords();
+  RedeemCtrl::Instance()->RequestGiftList(CommonDataHelper::Instance()->GetRedeemCountry());
+}
+
+void RedeemUI::Refresh() {
+  giftTab_->SetData({});
+  payPalTab_->SetData({});
+  cashTab_->SetData({});
+  const auto orders = GetWalletOrders();
+  Com().btn_giftWallet->text_latest->SetText(
+      orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
+}
+
+void RedeemUICtrl::OpenUI(const Payload& kind) {
+  CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (player.IsGiftsSwitchOn()) return DialogCtrl::OpenUI(kind);
+  player.IsAgeWanted() ? player.OpenGiftRedeem() : App::ShowTipsUI(GetText("Redeem_Closed"));
+}
+
+}  // namespace velomir

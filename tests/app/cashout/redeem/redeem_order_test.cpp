@@ -1,0 +1,172 @@
+#include <gtest/gtest.h>
+
+#include "app/base/events/redeem.h"
+#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/protocol/profile.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/support/played_game.h"
+#include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
+#include "framework/platform/channel.h"
+#include "framework/ui/ui_mgr.h"
+#include "support/bad_network.h"
+
+namespace velomir {
+namespace {
+
+const std::string email = "ann@example.com";
+
+// Diamonds on their way to gift cards and payments, in the whole game against the real server.
+struct RedeemOrderTest : testing::Test {
+  PlayedServer server;
+
+  template<class T>
+  static T& Shown(const char* uiName) {
+    const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
+    if (!ui) throw std::runtime_error(std::string(uiName) + " isn't open");
+    return dynamic_cast<T&>(*ui->baseUI);
+  }
+  static RedeemCom& Page() { return Shown<RedeemCom>("RedeemUI"); }
+  static RedeemLoginCom& Form() { return Shown<RedeemLoginCom>("RedeemLoginUI"); }
+  static bool IsTaken() { return Form().cont_showStatus->GetPage() == RedeemLoginCom::ShowStatus::taken; }
+  // Impatient players tap twice.
+  static void Tap(UiObject& button) {
+    const Ref<UiObject> alive = &button;
+    for (int i = 0; i < 2; ++i) {
+      if (alive) alive->onClick(*alive);
+    }
+  }
+  static std::string LatestOrder() {
+    const auto orders = GetWalletOrders();
+    return orders.empty() ? "" : orders[0].name;
+  }
+
+  void Start(PlayedGame& game) {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    C2S_set_personal age;
+    age.data.birth = "1990-05";
+    WSNetMgr::Instance()->Send(age);
+    ASSERT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->IsGiftsSwitchOn(); }));
+  }
+  // After some weeks of play.
+  void StartRich(PlayedGame& game) {
+    Start(game);
+    server.Do([](server::Game& game) {
+      game.database.Run("UPDATE players SET credit = 450000, pp = 50000");
+      for (int day = 1; day <= 30; ++day) {
+        game.database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 20 FROM players",
+                          game.clock.Day() - day);
+      }
+    });
+    game.Kill();
+    Start(game);
+    CommonDataHelper::Instance()->OpenGiftRedeem();
+  }
+  // The first card of a list, as soon as it can be had.
+  static bool Choose(PlayedGame& game, UiList& list) {
+    const auto isReady = [&] {
+      const auto* row = dynamic_cast<RedeemCardCom*>(list.GetRow(0));
+      return row && row->cont_showStatus->GetPage() == RedeemCardCom::ShowStatus::ready;
+    };
+    if (!game.PlayUntil(isReady)) return false;
+    Tap(*dynamic_cast<RedeemCardCom&>(*list.GetRow(0)).btn_card);
+    return true;
+  }
+  static void Order(const std::string& address) {
+    Form().textp_email->input->SetText(address);
+    Form().textp_retype->input->SetText(address);
+    Tap(*Form().btn_redeem);
+  }
+  // The orders, and what the player has left.
+  std::string Books() {
+    std::string books;
+    server.Do([&](server::Game& game) {
+      for (const auto& order : game.database.Rows("SELECT kind, amount, email FROM orders ORDER BY id")) {
+        books += order["kind"].get<std::string>() + " " + order["amount"].dump() + " " +
+                 order["email"].get<std::string>() + ", ";
+      }
+      const auto left = game.database.Row("SELECT credit, usd / 10000 AS usd, pp / 10000 AS pp FROM players");
+      books += left.dump();
+    });
+    return books;
+  }
+};
+
+TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
+  Tap(*Form().btn_ok);
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 Amazon gift card"; }));
+
+  Tap(*Page().btn_redeemToggle);
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
+  Tap(*Page().com_cashRedeem->btn_redeem);
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1.00"; }));
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 50000);
+
+  Tap(*Page().btn_cashToggle);
+  ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  EXPECT_FALSE(IsTaken()) << "an address gets one order a day";
+  Order("ann@example.org");
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  EXPECT_EQ(Books(),
+            R"(gift 1.0 ann@example.com, cash 1.0 ann@example.org, {"credit":50000,"pp":5,"usd":0})");
+}
+
+// The connection breaks again and again, each time when the server has said so much.
+TEST_F(RedeemOrderTest, IsPlacedOnceOverABadConnection) {
+  using enum BadNetwork::Trouble;
+  BadNetwork network(server.Port(), {None, Cut, Cut, Late, Cut, Cut}, 12500);
+  PlayedGame game("ws://127.0.0.1:" + network.Port());
+  StartRich(game);
+  ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
+  Order(email);
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 Amazon gift card"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000);
+}
+
+TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
+  const auto signIn = [](PlayedGame& game) {
+    Channel::Current().googleLogin();
+    return game.PlayUntil([] {
+      const AppGlobal& state = AppGlobal::Get();
+      return state.IsGameStart && state.IsLoginSucceed && CommonDataHelper::Instance()->IsPlatformLoggedIn();
+    });
+  };
+  PlayedGame game(server.Url());
+  StartRich(game);
+  ASSERT_TRUE(signIn(game));
+  ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  game.TakeOtherPhone();
+  Start(game);
+  ASSERT_TRUE(signIn(game));
+  CommonDataHelper::Instance()->OpenGiftRedeem();
+  Tap(*Page().btn_giftWallet);
+  const auto firstOrder = [] {
+    return dynamic_cast<OrderRowCom*>(Shown<GiftWalletCom>("GiftWalletUI").list_giftWalletList->GetRow(0));
+  };
+  ASSERT_TRUE(game.PlayUntil(firstOrder));
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000);
+  server.Do([](server::Game& game) {
+    game.database.Run("UPDATE orders SET status = -2, reason = 'No such address.'");
+  });
+  EXPECT_TRUE(game.PlayUntil([&] { return firstOrder()->state->GetPage() == OrderRowCom::State::refused; }));
+  EXPECT_EQ(firstOrder()->reason->GetText(), "No such address.\nYou've got 200,000 diamonds back.");
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 450000);
+}
+
+}  // namespace
+}  // namespace velomir

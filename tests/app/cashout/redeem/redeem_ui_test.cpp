@@ -1,0 +1,112 @@
+#include "app/cashout/redeem/redeem_ui.h"
+
+#include "app/base/events/login.h"
+#include "app/cashout/redeem/gift_card_model.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem/redeem_login_ui.h"
+#include "app/cashout/redeem/redeem_prefab.h"
+#include "app/cashout/trial/pay_pal_card_model.h"
+#include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/outbox.h"
+#include "app/support/screen_test.h"
+
+namespace velomir {
+namespace {
+
+struct RedeemTest : ScreenTest {
+  RedeemTest() {
+    Add<PayPalTrialModel>();
+    Add<PayPalCardModel>();
+    Add<GiftCardModel>();
+    Add<RedeemCtrl>();
+    Add<RedeemUICtrl>();
+    Add<RedeemLoginUICtrl>();
+    Add<QmUIToolCtrl>().Register<RedeemPrefab>();
+    basic.gifts_switch = true;
+    auto& login = Find<LoginModel>()->loginData.emplace();
+    login.gifts_credit_exchange_rate = 200000;
+    RedeemCash& here = login.conf.emplace().redeem_cash.emplace();
+    here.country = "DE";
+    here.currency = "$";
+    here.USD_rate = 1;
+  }
+  void TellCards(const char* country, const char* provider, const char* gifts) {
+    Receive<S2C_gift_list>(
+        fmt::format(R"({{"country": "{}", "gift_list": [{{"provider": "{}", "gifts": [{}]}}]}})", country,
+                    provider, gifts));
+  }
+  static RedeemCardCom& FirstRow(UiList& list) { return dynamic_cast<RedeemCardCom&>(*list.GetRow(0)); }
+  static bool IsOrdered() { return !Outbox::Instance()->GetWaiting("C2S_redeem").empty(); }
+
+  Basic& basic = Find<InfoModel>()->GetBasic();
+  Personal& personal = Find<InfoModel>()->GetPersonal();
+};
+
+TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
+  basic.credit = 150000;
+  personal.free_active_days = 14;
+  Raise(UICtrlMsg::C_OpenRedeemUI);
+  auto& page = Shown<RedeemCom>("RedeemUI");
+  Receive<S2C_gift_list>(R"({"country": "DE", "gift_list": []})");
+  EXPECT_EQ(page.com_giftRedeem->text_country->GetText(), "US") << "there are none in DE";
+  TellCards("FR", "Xbox Live", R"({"id": 9})");
+  TellCards("US", "Amazon", R"({"id": 1, "currency": "USD", "amount": 1, "credit": 200000})");
+  const auto& card = FirstRow(*page.com_giftRedeem->list_giftRedeem);
+  EXPECT_EQ(card.text_provider->GetText(), "Amazon gift card");
+  EXPECT_EQ(card.text_price->GetText() + " " + card.text_days->GetText(),
+            "150,000/200,000 14/14 active days");
+  EXPECT_EQ(page.com_cashRedeem->text_missing->GetText(), "50,000 diamonds are missing");
+  basic.credit = 200000;
+  Raise(CtrlMsg::Info_Updated);
+  EXPECT_EQ(card.cont_showStatus->GetPageName(), "ready");
+  personal.free_active_days = 13;
+  Raise(CtrlMsg::Info_Updated);
+  EXPECT_EQ(card.cont_showStatus->GetPageName(), "missing");
+}
+
+TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
+  basic.credit = 200000;
+  personal.free_active_days = 14;
+  personal.mobile = "+15550100";
+  Raise(UICtrlMsg::C_OpenCashLoginUI,
+        RedeemOffer{.id = 1, .provider = "Amazon", .amount = 1, .price = 200000, .activeDays = 14});
+  auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
+  Raise(CtrlMsg::BindLoginTokenFinish);
+  EXPECT_FALSE(IsOrdered()) << "the account has no address";
+  EXPECT_EQ(form.textp_email->mistake->GetText(), "Please enter your e-mail address.");
+  personal.email = "ann@example.com";
+  personal.free_active_days = 13;
+  Raise(CtrlMsg::BindLoginTokenFinish);
+  EXPECT_FALSE(IsOrdered()) << "a day is missing";
+  personal.free_active_days = 14;
+  basic.credit = 199999;
+  Click(*form.btn_redeem);
+  EXPECT_FALSE(IsOrdered()) << "a diamond is missing";
+  basic.credit = 200000;
+  Raise(CtrlMsg::BindLoginTokenFinish);
+  EXPECT_TRUE(IsOrdered());
+  Receive<S2C_redeem>("null", "This gift card is not offered.");
+  EXPECT_EQ(form.cont_showStatus->GetPageName(), "account");
+  Click(*form.btn_redeem);
+  Receive<S2C_redeem>("{}");
+  EXPECT_EQ(form.cont_showStatus->GetPageName(), "taken");
+}
+
+TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {
+  QmUIToolCtrl::Instance()->OpenPage(RedeemPrefab::kPath);
+  auto& page = Shown<RedeemPageCom>("RedeemPrefab");
+  Receive<S2C_gift_country>(R"({"countries": ["US", "GB"]})");
+  TellCards("US", "Amazon", R"({"id": 1}, {"id": 2})");
+  EXPECT_EQ(page.list_gifts->GetCount(), 2);
+  Click(*page.btn_nation);
+  page.list_nations->onRowClick(1);
+  TellCards("US", "Amazon", R"({"id": 1})");
+  EXPECT_EQ(page.list_gifts->GetCount(), 0) << "those are another country's";
+  TellCards("GB", "Google play", R"({"id": 3, "currency": "GBP", "amount": 2.5})");
+  EXPECT_EQ(FirstRow(*page.list_gifts).text_cashNumber->GetText(), "GBP 2.50");
+  EXPECT_EQ(page.btn_nation->GetText(), "GB");
+}
+
+}  // namespace
+}  // namespace velomir
