@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
 #include "app/config/cashout_tables.h"
@@ -82,7 +83,7 @@ int GpCardCtrl::CountLeftToday() {
 }
 
 bool GpCardCtrl::CanReward() {
-  return CountLeftToday() > CommonVOStatic::Get().paypalCoverCount;
+  return PaidVideos::IsReady() && CountLeftToday() > CommonVOStatic::Get().paypalCoverCount;
 }
 
 bool GpCardCtrl::IsRewardDrawn() {

@@ -11,6 +11,7 @@
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/unit_convert_util.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -40,6 +41,11 @@ void DiamondRewardUI::OnOpen(const Payload& args) {
   amount_ = DrawDiamonds(GetDiamondOutput().*GetSource(type_).range);
   Com().cont_source->Select(static_cast<int>(type_));
   Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(amount_));
+  Channel::Current().showBannerAdView();
+}
+
+void DiamondRewardUI::OnClose() {
+  Channel::Current().hideBannerAdView();
 }
 
 void DiamondRewardUI::OnFreeClick() {

@@ -12,6 +12,7 @@ class DiamondRewardUI : public Dialog<DiamondRewardsCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;
+  void OnClose() override;
   void OnFreeClick();
 
   DiamondRewardType type_ = DiamondRewardType::lihe;

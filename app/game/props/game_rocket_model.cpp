@@ -4,6 +4,7 @@
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
+#include "app/game/props/round_offers.h"
 #include "app/game/table/game_play_define.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/task_progress_data.h"
@@ -19,7 +20,7 @@ void GameRocketModel::OnBalloonClick() {
   const bool canBeCash =
       HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsGiftsSwitchOn();
   if (canBeCash && Random::Range(0.f, 1.f) > CommonVOStatic::Get().rocketDiamondRate) {
-    Raise(UICtrlMsg_Logic::PPCardUI_Open);
+    RoundOffers::Instance()->Add({this, [] { Raise(UICtrlMsg_Logic::PPCardUI_Open); }});
   } else {
     Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
   }

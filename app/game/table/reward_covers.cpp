@@ -24,11 +24,13 @@ int CountDiamondCovers() {
   const CommonVOStatic& common = CommonVOStatic::Get();
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady() &&
                       PlayerGameData::Instance()->prefs->diamondCoverLimit < common.diamondCoverLimit;
-  return canPay ? common.diamondCoverCount : 0;
+  return canPay ? std::min(common.diamondCoverCount, kMostCovers) : 0;
 }
 
 int CountCashCovers() {
-  return std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday());
+  return PaidVideos::IsReady()
+             ? std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday())
+             : 0;
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "app/rewards/tasks/task_achievenment_ui.h"
 
-#include <map>
+#include <algorithm>
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
@@ -10,7 +10,9 @@
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -32,13 +34,43 @@ std::int64_t GetNextDay() {
   return (DateTimeMgr::GetServerCurrTimestamp() / kDay + 1) * kDay;
 }
 
-// The tasks that aren't done at the card table, and where they are.
-const std::map<std::string, Callback<>, std::less<>> kWays = {
-    {"play_N_Free_Lucky_Spin", +[] { Raise(CtrlMsg::OpenSpin); }},
-    {"Invite_N_Friends", +[] { Raise(UICtrlMsg::C_OpenInviteUI); }},
-    {"Have_N_share", +[] { Raise(UICtrlMsg::C_OpenInviteUI); }},
-    {"Landing_account", +[] { Raise(CtrlMsg::OpenSetting); }},
-    {"Binding_phone", +[] { Raise(CtrlMsg::OpenSetting); }}};
+// A task that isn't done at the card table, and what leads there.
+struct Way {
+  std::string_view task;
+  void (*lead)();
+};
+constexpr Way kWays[] = {{"play_N_Free_Lucky_Spin", [] { Raise(CtrlMsg::OpenSpin); }},
+                         {"Invite_N_Friends", [] { Raise(UICtrlMsg::C_OpenInviteUI); }},
+                         {"Have_N_share", [] { Raise(UICtrlMsg::C_OpenInviteUI); }},
+                         {"Landing_account", [] { Raise(CtrlMsg::OpenSetting); }},
+                         {"Binding_phone", [] { Raise(CtrlMsg::OpenSetting); }}};
+
+const Way* FindWay(const std::string& task) {
+  const Way* way = std::ranges::find(kWays, task, &Way::task);
+  return way == std::end(kWays) ? nullptr : way;
+}
+
+// --- Rewards
+
+void RecordClaim(const QMTaskVO& step) {
+  const auto record =
+      step.isAchieve() ? &TaskProgressData::RecordAchievementClaim : &TaskProgressData::RecordDailyTaskClaim;
+  (TaskProgressData::Instance()->*record)(step.taskKey, step.value, step.GetTaskRewardData());
+}
+
+void GrantCash(const QMTaskVO& step) {
+  const double before = CreditService::Instance()->GetPP();
+  CreditService::Instance()->GrantCash(step.rewardPapal, step, "rewardPapal");
+  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::cash, before, before + step.rewardPapal);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_impression);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+}
+
+void GrantDiamonds(const QMTaskVO& step) {
+  const int before = CreditService::Instance()->GetCredit();
+  CreditService::Instance()->Grant(step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(4), "staticValue");
+  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before, before + step.reward);
+}
 
 }  // namespace
 
@@ -57,7 +89,7 @@ void TaskItem::Refresh() {
   using State = GoalRowCom::State;
   component->state->Select(isDone ? State::done : progress >= 1 ? State::claim : State::play);
   component->SetText(step.GetName());
-  component->btn_play->SetText(GetText(kWays.contains(step.taskKey) ? "Task_Go" : "Task_Play"));
+  component->btn_play->SetText(GetText(FindWay(step.taskKey) ? "Task_Go" : "Task_Play"));
   component->bar->SetValue(progress * 100);
   component->fraction->SetText(fmt::format("{}/{}", std::min(GetRecord(step), step.value), step.value));
   ShowReward(step);
@@ -73,7 +105,7 @@ void TaskItem::ShowReward(const QMTaskVO& step) {
 void TaskItem::OnPlayClick() {
   const std::string task = data.Get<QMTaskVO>()->taskKey;
   Raise(UICtrlMsg::C_CloseTaskAchievementUI);
-  if (const auto way = kWays.find(task); way != kWays.end()) way->second();
+  if (const Way* way = FindWay(task)) way->lead();
 }
 
 void TaskItem::OnClaimClick() {
@@ -131,21 +163,8 @@ void TaskAchievenmentUICtrl::PayTask(const std::string& text) {
   FromJsonText(text, offer);
   const QMTaskVO* step = VOModel<QMTaskVO>::Instance()->GetVO(offer.task);
   if (!step || step->IsClaim(*PreferencesMgr::Instance())) return;
-  TaskProgressData& progress = *TaskProgressData::Instance();
-  const auto record =
-      step->isAchieve() ? &TaskProgressData::RecordAchievementClaim : &TaskProgressData::RecordDailyTaskClaim;
-  (progress.*record)(step->taskKey, step->value, step->GetTaskRewardData());
-
-  CreditService& balances = *CreditService::Instance();
-  const double before = offer.isCash ? balances.GetPP() : balances.GetCredit();
-  if (offer.isCash) {
-    balances.GrantCash(step->rewardPapal, *step, "rewardPapal");
-  } else {
-    balances.Grant(step->reward, *VOModel<AppCommonVO>::Instance()->GetVO(4), "staticValue");
-  }
-  CommonDataHelper::Instance()->PlayRewardTransition(
-      offer.isCash ? RewardAniType::cash : RewardAniType::diamond, before,
-      before + (offer.isCash ? step->rewardPapal : step->reward));
+  RecordClaim(*step);
+  offer.isCash ? GrantCash(*step) : GrantDiamonds(*step);
   if (IsOpen()) ui->ShowSteps();
   Raise(UICtrlMsg::TaskRed_Update);
 }

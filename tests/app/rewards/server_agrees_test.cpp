@@ -79,5 +79,14 @@ TEST_F(ServerAgreesTest, WithOffersSpinsAndTasks) {
   }
 }
 
+// The server tells it with the heartbeat.
+TEST_F(ServerAgreesTest, ThatANewDayBeginsWhileTheTasksAreOpen) {
+  PreferencesMgr::Instance()->daily["Win_N_Times_in_Common_Mode"] = 6;
+  Raise(UICtrlMsg::C_OpenTaskAchievementUI);
+  server_.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
+  EXPECT_TRUE(game_.PlayUntil([] { return PreferencesMgr::Instance()->daily.empty(); }));
+  EXPECT_TRUE(PlayUntilOpen("TaskAchievenmentUI"));
+}
+
 }  // namespace
 }  // namespace velomir

@@ -4,6 +4,7 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/config/constant_tables.h"
+#include "app/session/player_game_data.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
 #include "framework/core/date_time_mgr.h"
@@ -62,6 +63,19 @@ TEST_F(CommonDataHelperTest, KnowsWhatTimePays) {
   Clock::Advance(1);
   EXPECT_TRUE(helper.IsOfflineIncomeDue());
   Clock::Release();
+}
+
+TEST_F(CommonDataHelperTest, ShowsAnAdvertForEveryThirdRewardThatIsTurnedDownAfterARound) {
+  basic.IDP = 100;
+  const auto turnDown = [this](int times) {
+    for (; times > 0; --times) helper.OnRewardTurnedDown();
+    return prefs.interstitialLimit;
+  };
+  PlayerGameData::Instance()->roundMoves = 1;
+  EXPECT_EQ(turnDown(3), 0);
+  PlayerGameData::Instance()->roundMoves = 0;
+  EXPECT_EQ(turnDown(2), 0);
+  EXPECT_EQ(turnDown(1), 1);
 }
 
 }  // namespace

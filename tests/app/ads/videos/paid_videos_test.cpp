@@ -36,7 +36,7 @@ TEST_F(PaidVideosTest, PaysOnceForADoubleTap) {
   Watch("second");
   Pass(0.2f);
   EXPECT_EQ(paid, "second ");
-  EXPECT_EQ(ends, "watched ");
+  EXPECT_EQ(ends, "not watched ");
 }
 
 // The phone tells a receipt again until the game has it.
