@@ -190,10 +190,11 @@ void LoginCtrl::Succeed() {
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
   if (++loginCount_ == 1) {
     Raise(CtrlMsg::Login_Succeed);
-    ChannelMgr::Instance()->SendFbEvent("fb_mobile_activate_app");
   } else {
     Raise(CtrlMsg::Login_ReloginSucceed, loginCount_);
   }
+  // A reconnect is no start of the game.
+  if (loginCount_ == 1) ChannelMgr::Instance()->SendFbEvent("fb_mobile_activate_app");
 }
 
 void LoginCtrl::OnConnectionLost() {
