@@ -23,7 +23,8 @@ sqlite3, also while the server runs; players see it within seconds:
   UPDATE orders SET status = 3 WHERE id = 7;    it has arrived
   UPDATE orders SET status = -2, reason = 'PayPal knows no account with this address.' WHERE id = 7;
                                                 refused: the price goes back, and the player reads the reason
-Players are told that cash cards are paid within the days of "orderPendingTime" in the table PpCard.
+Players are told that cash cards are paid within the days of "orderPendingTime" in the table PpCard, and what
+they order for diamonds within 7 days.
 )";
 
 int64_t Number(std::string_view name, const std::string& text, int64_t least, int64_t most) {

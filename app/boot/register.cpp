@@ -177,6 +177,12 @@ void RegisterModules() {
   pages.Register<RedeemPrefab>();
   pages.Register<GiftWalletUI>();
 
+  AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
+  if constexpr (CommonUIConfig::GooglePlayCardUI)
+    AddModules<GPCardExchangeModel, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
+  pages.Register<RedeemPrefab>();
+  pages.Register<GiftWalletUI>();
+
   AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
   AddModules<RulesUICtrl>();

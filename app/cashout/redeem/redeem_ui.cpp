@@ -10,6 +10,7 @@
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
+#include "framework/core/app.h"
 
 namespace velomir {
 
@@ -27,6 +28,7 @@ void RedeemUI::AddListener() {
   Listen(CtrlMsg::FreshGiftCard, &RedeemUI::Refresh);
   Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::Refresh);
   Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::Refresh);
+  Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::Refresh);
 }
 
 void RedeemUI::OnOpen(const Payload& kind) {
@@ -49,7 +51,7 @@ void RedeemUI::Refresh() {
   cashTab_->SetData({});
   const auto orders = GetWalletOrders();
   Com().btn_giftWallet->text_latest->SetText(
-      orders.empty() ? "" : orders[0].name + ": " + GetStatusText(orders[0]));
+      orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
 }
 
 void RedeemUICtrl::OpenUI(const Payload& kind) {

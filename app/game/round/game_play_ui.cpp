@@ -138,9 +138,9 @@ void GamePlayUI::HideCombo() {
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
   auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
-  gem.SetSize({38, 38});
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");
+  gem.SetSize({38, 38});
   const Vec2 start = Com().FromDisplay(from) - gem.GetSize() * 0.5f;
   gem.SetPosition(start);
   const auto fly = [&gem, start, balance](float t) {

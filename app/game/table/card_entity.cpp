@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/game/table/find_way_system.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/input_system.h"
@@ -20,7 +21,7 @@ constexpr int kInHand = 2000;
 class CardCollider : public BoxCollider {
  public:
   bool Contains(Vec2 point) const override {
-    const Vec3 middle = GetObject().Get<CardEntity>()->GetTouchPlace();
+    const Vec3 middle = GetObject().Get<CardEntity>()->GetTouchPlace(point);
     return std::abs(point.x - middle.x) <= FightConst::CARD_WIDTH / 2 &&
            std::abs(point.y - middle.y) <= FightConst::CARD_HEIGHT / 2;
   }
@@ -48,9 +49,14 @@ Vec3 CardEntity::GetRestingPlace() const {
   return GetMapEntity().GetObject().GetPosition() + GetMapEntity().GetSlots()[GetIndex()];
 }
 
-Vec3 CardEntity::GetTouchPlace() const {
-  const bool isOnItsWay = IsMoving() && !GamePlayWorld::Get()->hintSystem->GetShown(*this).card;
-  return isOnItsWay ? GetRestingPlace() : GetObject().GetPosition();
+Vec3 CardEntity::GetTouchPlace(Vec2 touch) const {
+  const Vec3 seen = GetObject().GetPosition();
+  const HintInformation hint = GamePlayWorld::Get()->hintSystem->GetShown(*this);
+  if (!hint.card) return IsMoving() ? GetRestingPlace() : seen;
+  const int below = hint.card->GetIndex() - 1;
+  if (below >= 0 && FindWaySystem::CanPickCard(GetMapEntity().GetCard(below))) return seen;
+  const Vec3 home = GetRestingPlace();
+  return (touch - home.XY()).Length() < (touch - seen.XY()).Length() ? home : seen;
 }
 
 Cards CardEntity::GetRun() {

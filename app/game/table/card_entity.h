@@ -34,9 +34,10 @@ class CardEntity : public Component {
   bool IsTop() const;
   // Where it lies in its pile, though it may still be on its way there.
   Vec3 GetRestingPlace() const;
-  // Where a finger finds it. One that flies is touched where it will lie: nobody means a card that flies
-  // past. One that a hint moves is touched where it is seen.
-  Vec3 GetTouchPlace() const;
+  // Its place for a finger that touches there. One that flies is touched where it will lie: nobody means a
+  // card that flies past. One that a hint moves is touched where it is seen, and also where it lies, unless
+  // what can be seen there now can be taken itself.
+  Vec3 GetTouchPlace(Vec2 touch) const;
   // The card and all that lie on it, from below.
   std::vector<CardEntity*> GetRun();
 

@@ -95,10 +95,11 @@ void InputSystem::PlayKept() {
 }
 
 void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
-  const Vec3 place = card.GetTouchPlace();
+  const Vec3 touch = CameraMgr::Instance()->ScreenPosToWorldPos(event.pressedAt);
+  const Vec3 place = card.GetTouchPlace(touch.XY());
   if (dragCard_ || !world.MakeReady()) return;
   PlayClick();
-  dragOffset_ = place - CameraMgr::Instance()->ScreenPosToWorldPos(event.pressedAt);
+  dragOffset_ = place - touch;
   dragPointer_ = event.pointer;
   draggedSince_ = Time::Get().now;
   dragCard_ = &card;

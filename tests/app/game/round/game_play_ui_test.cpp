@@ -171,6 +171,28 @@ TEST_F(GamePlayUITest, ADailyRoundIsFollowedByAnOrdinaryOne) {
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
   EXPECT_EQ(Data().gameMode, GameMode::Common) << "given up";
+
+  int closed = 0;
+  GamePlayDispatcher::Instance()->AddListener(
+      static_cast<std::uint32_t>(GamePlayMsg_Logic::GameControlUIEvent_GameClose),
+      {this, [&](const Payload&) { ++closed; }});
+  Raise(CtrlMsg::DailyChallengeStart);
+  Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
+  EXPECT_EQ(closed, 1);
+  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  EXPECT_EQ(Data().gameMode, GameMode::Common) << "won";
+}
+
+TEST_F(GamePlayUITest, ShowsWhichKindOfGameBegins) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  using State = PlayInterfaceCom::GameState;
+  EXPECT_EQ(Table().cont_gameState->GetPage(), State::alone);
+  Data().gameMode = GameMode::Multi;
+  Table().text_move->SetText(7);
+  Raise(GamePlayUIModelMsg::UIEvent_Game_Close);
+  EXPECT_EQ(Table().cont_gameState->GetPage(), State::versus);
+  EXPECT_EQ(Table().text_move->GetText(), "0");
 }
 
 TEST_F(GamePlayUITest, NewPlayersBeginWithThePreparedDeals) {

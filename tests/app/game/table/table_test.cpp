@@ -242,6 +242,21 @@ TEST_F(TableTest, ATapOnAHintPlaysWhatItShows) {
   }
   Tap("9c");
   EXPECT_EQ(Column(1) + "|" + Column(2), "th 9c|5c");
+
+  // So does a tap where the card lies, as long as no other can be taken there.
+  player.Lay("display0: td; display1: th; display2: -5c 9c 8d; display3: 9s");
+  const auto tapAtHome = [&](const char* name) {
+    const CardEntity& card = player.Card(name);
+    const Vec2 home = CameraMgr::Instance()->mainCamera->WorldToDisplay(card.GetRestingPlace());
+    Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
+    Engine::Get().Step(0.25f);
+    EXPECT_EQ(world.hintSystem->GetShown(card).card, &card);
+    PointerSystem::Get().Press(0, home);
+    PointerSystem::Get().Release(0, home);
+    EXPECT_TRUE(player.Wait());
+  };
+  tapAtHome("9c");
+  EXPECT_EQ(Column(0) + "|" + Column(2), "td 9c 8d|5c");
 }
 
 TEST_F(TableTest, AHintAfterAnUndoKnowsNothingOfWhatWasTakenBack) {
