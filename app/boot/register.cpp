@@ -53,7 +53,6 @@
 #include "app/lobby/start/load_ctrl.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
-#include "app/session/balance_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 #include "app/session/info_ctrl.h"
@@ -111,7 +110,7 @@ void AddModules() {
 
 // One line a feature. They are made, and hear of things, in this order.
 void RegisterModules() {
-  AddModules<LoginModel, InfoModel, QmGlobalCtrl, UserSessionCtrl, InfoCtrl, BalanceCtrl, PropLimitCtrl>();
+  AddModules<LoginModel, InfoModel, QmGlobalCtrl, UserSessionCtrl, InfoCtrl, PropLimitCtrl>();
   AddModules<PreferencesDataReadyCtrl, LoginCtrl, HeartBeatCtrl, ChannelMsg_CommonCtrl, QmLoginInfoCtrl>();
   AddModules<LoadCtrl, CommonInitCtrl>();
   AddModules<LoadingUICtrl, ReconnectUICtrl, UpdataUICtrl, LoginUICtrl>();
