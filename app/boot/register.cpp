@@ -134,7 +134,7 @@ void RegisterModules() {
 
   AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
   if constexpr (CommonUIConfig::GooglePlayCardUI)
-    AddModules<GPCardExchangeModel, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
+    AddModules<GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
   pages.Register<RedeemPrefab>();
   pages.Register<GiftWalletUI>();
 
