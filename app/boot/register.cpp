@@ -89,7 +89,6 @@
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
-#include "app/session/balance_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 #include "app/session/info_ctrl.h"
@@ -147,7 +146,7 @@ void AddModules() {
 
 // One line a feature. They are made, and hear of things, in this order.
 void RegisterModules() {
-  AddModules<LoginModel, InfoModel, QmGlobalCtrl, UserSessionCtrl, InfoCtrl, BalanceCtrl, PropLimitCtrl>();
+  AddModules<LoginModel, InfoModel, QmGlobalCtrl, UserSessionCtrl, InfoCtrl, PropLimitCtrl>();
   AddModules<PreferencesDataReadyCtrl, LoginCtrl, HeartBeatCtrl, ChannelMsg_CommonCtrl, QmLoginInfoCtrl>();
   AddModules<LoadCtrl, CommonInitCtrl>();
   AddModules<LoadingUICtrl, ReconnectUICtrl, UpdataUICtrl, LoginUICtrl>();
@@ -163,25 +162,10 @@ void RegisterModules() {
   AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl>();
   AddModules<PayPalTrialModel, PayPalCardModel>();
   if constexpr (CommonUIConfig::PayPalTrialUI) AddModules<PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
-  QmUIToolCtrl& pages = *QmUIToolCtrl::Instance();
-  pages.Register<PpCardRedeemPrefab>();
-  pages.Register<PpCardConfirmInfoPrefab>();
-  pages.Register<PpCardRedeemWaitPrefab>();
-  pages.Register<PpCardRedeemSuccessTipPrefab>();
-  pages.Register<PpCardTipsPrefab>();
-  pages.Register<PpCardTaskPrefab>();
 
   AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
   if constexpr (CommonUIConfig::GooglePlayCardUI)
-    AddModules<GPCardExchangeModel, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
-  pages.Register<RedeemPrefab>();
-  pages.Register<GiftWalletUI>();
-
-  AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
-  if constexpr (CommonUIConfig::GooglePlayCardUI)
-    AddModules<GPCardExchangeModel, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
-  pages.Register<RedeemPrefab>();
-  pages.Register<GiftWalletUI>();
+    AddModules<GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
 
   AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
@@ -210,6 +194,9 @@ void AddPages() {
 }
 
 void RegisterPages() {
+  AddPages<PpCardRedeemPrefab, PpCardConfirmInfoPrefab, PpCardRedeemWaitPrefab, PpCardRedeemSuccessTipPrefab,
+           PpCardTipsPrefab, PpCardTaskPrefab>();
+  AddPages<RedeemPrefab, GiftWalletUI>();
   AddPages<PrivacyNoticePrefab, SettingsPrefab>();
   AddPages<RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();
   AddPages<HelpPrefab, NetworkTipsPrefab>();

@@ -94,8 +94,9 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   EXPECT_EQ(Summary(ann)["active"], 1);
 
   test.database.Run("UPDATE players SET earned = earned + 510 WHERE uid = ?", bob.uid);
+  ann.WatchVideos(1);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect", {{"credit", 30}})["err"], nullptr);
-  EXPECT_EQ(ann.Credit(), 80) << "what the button promised, not more";
+  EXPECT_EQ(ann.Credit(), 151) << "what the button promised, not more";
   EXPECT_EQ(Summary(ann)["pending"], 21);
 
   test.PassDays(4);

@@ -129,6 +129,7 @@ TEST_F(Stories, TermsShownAreTheTermsTaken) {
   operation["server"]["raffle_pool"] = 100;
   TestGame sale(operation);
   TestPlayer player(sale);
+  player.StateAge();
   sale.database.Run("UPDATE players SET credit = 10000");
   int64_t balance = 10000;
   for (const int price : {800, 720, 680, 680}) {
@@ -208,6 +209,7 @@ TEST_F(Stories, ANewDayBeginsForThoseWhoLeftTheGameOpen) {
                 {"free ticket", raffle["is_free"]},
                 {"tickets", raffle["ad_lefts"]}};
   };
+  ann.StateAge();
   const Json fresh = readDay();
   ann.WatchVideos(2);
   for (const char* type : {"C2S_daily_check_in", "C2S_invite_wakeup", "C2S_paypaltrial_reduce_time",

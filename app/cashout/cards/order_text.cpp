@@ -11,12 +11,6 @@ std::string GetName(bool isPayment, double amount) {
   return GetText(isPayment ? "Cash_To_PayPal" : "Cash_Gift_Card", amount);
 }
 
-// 9 June, where the player is.
-std::string GetDay(std::int64_t time) {
-  const DateTime date = DateTimeMgr::GetDateTime(time);
-  return GetText(fmt::format("Month_{}", date.month), date.day);
-}
-
 // Until when the table promises the money.
 std::int64_t GetDueTime(const SpecCoinRecordData& order) {
   const PpCardVO* card = VOModel<PpCardVO>::Instance()->GetVO(order.item_id);
@@ -40,30 +34,35 @@ std::string GetOrderStatus(const SpecCoinRecordData& order) {
 std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due) {
   switch (status) {
     case OrderStatus::sent:
-      return GetText("Order_Sent", GetDay(since));
+      return GetText("Order_Sent", GetDayText(since));
     case OrderStatus::paid:
-      return GetText("Order_Paid", GetDay(since));
+      return GetText("Order_Paid", GetDayText(since));
     case OrderStatus::refused:
       return GetText("Order_Refused");
     default:
-      return due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", GetDay(due))
+      return due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", GetDayText(due))
                                                          : GetText("Order_Processing");
   }
 }
 
-void ShowOrderStatus(OrderRowCom& row, int status, const std::string& text) {
+int GetOrderPage(int status) {
   using State = OrderRowCom::State;
-  row.status->SetText(text);
-  row.state->Select(status == OrderStatus::sent      ? State::sending
-                    : status == OrderStatus::paid    ? State::paid
-                    : status == OrderStatus::refused ? State::refused
-                                                     : State::processing);
+  return status == OrderStatus::sent      ? State::sending
+         : status == OrderStatus::paid    ? State::paid
+         : status == OrderStatus::refused ? State::refused
+                                          : State::processing;
+}
+
+std::string GetDayText(std::int64_t time) {
+  const DateTime date = DateTimeMgr::GetDateTime(time);
+  return GetText(fmt::format("Month_{}", date.month), date.day);
 }
 
 void OrderItem::Refresh() {
   const SpecCoinRecordData& order = *data.Get<SpecCoinRecordData>();
   component->SetText(GetOrderName(order));
-  ShowOrderStatus(*component, order.status, GetOrderStatus(order));
+  component->status->SetText(GetOrderStatus(order));
+  component->state->Select(GetOrderPage(order.status));
   component->reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +
                              GetText("Order_Given_Back", order.amount));
 }

@@ -22,7 +22,8 @@ std::string GetOrderName(const SpecCoinRecordData& order);  // the same
 std::string GetOrderStatus(const SpecCoinRecordData& order);
 // The same for any order: since when it stands so, and until when it is promised.
 std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due);
-void ShowOrderStatus(OrderRowCom& row, int status, const std::string& text);
+int GetOrderPage(int status);               // of the parts "order" and "chip"
+std::string GetDayText(std::int64_t time);  // 9 June, where the player is
 
 class OrderItem : public ItemView<OrderRowCom> {
  public:

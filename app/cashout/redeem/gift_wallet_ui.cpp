@@ -41,10 +41,15 @@ std::string GetStatusText(const WalletOrder& order) {
 
 void GiftWalletRecordItem::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
-  component->SetText(order.name);
-  component->reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +
-                             GetText("Wallet_Given_Back", order.price));
-  ShowOrderStatus(*component, order.status, GetStatusText(order));
+  using Status = GiftWalletItemCom::ShowStatus;
+  component->text_gift->SetText(order.name);
+  component->text_time->SetText(GetDayText(order.time));
+  component->chip->SetText(GetStatusText(order));
+  component->chip->state->Select(GetOrderPage(order.status));
+  component->text_reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +
+                                  GetText("Wallet_Given_Back", order.price));
+  component->cont_showStatus->Select(order.status == OrderStatus::refused ? Status::refused
+                                                                          : Status::under_way);
 }
 
 void GiftWalletUI::AddListener() {

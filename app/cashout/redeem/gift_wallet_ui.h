@@ -24,7 +24,7 @@ struct WalletOrder {
 std::vector<WalletOrder> GetWalletOrders();  // the newest first
 std::string GetStatusText(const WalletOrder& order);
 
-class GiftWalletRecordItem : public ItemView<OrderRowCom> {
+class GiftWalletRecordItem : public ItemView<GiftWalletItemCom> {
  public:
   void Refresh() override;
 };

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/base/events/redeem.h"
-#include "framework/core/base_model.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS611_googleplayCard.h"
 
@@ -9,8 +8,7 @@ namespace velomir {
 
 // What the player has collected for Google Play cards. CommonUIConfig::GooglePlayCardUI keeps all of this out
 // of the game as long as no server pays for it.
-class GPCardExchangeModel : public BaseModel {
- public:
+struct GPCardExchangeModel {
   static bool CanAddGooglePlayCard();
 
   static void AddReward(float amount);

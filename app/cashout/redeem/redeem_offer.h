@@ -7,8 +7,8 @@
 
 namespace velomir {
 
-// What can be ordered: a gift card for diamonds, or a payment for the dollars that diamonds were exchanged
-// for. Cash that is earned in play buys neither.
+// What can be ordered: a gift card for diamonds, or a payment for dollars that came from diamonds and prizes.
+// Cash that is earned in play buys neither.
 struct RedeemOffer {
   static constexpr int kDeliveryDays = 7;
 

@@ -38,12 +38,16 @@ void ShowConditions(Tab& tab, const std::string& country) {
       GetText("Redeem_Dollar_Days", rules.diamondRedeemCondition, rules.videosOfActiveDay));
 }
 
-// How much there is of what is needed: "3/14".
-std::string GetShare(UiProgress& bar, double have, double need) {
-  have = std::min(have, need);
-  bar.SetValue(static_cast<float>(have / need * 100));
-  return UnitConvertUtil::GroupDigits(std::llround(std::floor(have))) + "/" +
-         UnitConvertUtil::GroupDigits(std::llround(need));
+float GetPercent(double have, double need) {
+  return need > 0 ? static_cast<float>(std::min(have / need, 1.) * 100) : 100;
+}
+
+// How much there is of the price: "150,000/200,000", "$1.50/$2".
+std::string GetPriceShare(const RedeemOffer& offer) {
+  const double have = std::min(GetBalance(offer), offer.price);
+  if (offer.isPayment) return GetMoneyText("$", have) + "/" + GetMoneyText("$", offer.price);
+  return UnitConvertUtil::GroupDigits(std::llround(have)) + "/" +
+         UnitConvertUtil::GroupDigits(std::llround(offer.price));
 }
 
 }  // namespace
@@ -61,12 +65,13 @@ void RedeemItem::Refresh() {
   const bool isReady = FindObstacle(offer).empty();
   component->cont_showStatus->Select(isReady ? RedeemCardCom::ShowStatus::ready
                                              : RedeemCardCom::ShowStatus::missing);
-  const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
-  component->text_price->SetText(isReady ? GetPrice(offer)
-                                         : GetShare(*component->bar_price, GetBalance(offer), offer.price));
-  component->text_days->SetText(
-      GetText("Offer_Days", isReady ? std::to_string(offer.activeDays)
-                                    : GetShare(*component->bar_days, days, offer.activeDays)));
+  component->text_price->SetText(isReady ? GetPrice(offer) : GetPriceShare(offer));
+  component->bar_price->SetValue(GetPercent(GetBalance(offer), offer.price));
+  const int days = std::min(CommonDataHelper::Instance()->GetPersonal().free_active_days, offer.activeDays);
+  component->text_days->SetText(isReady
+                                    ? GetText("Offer_Days", offer.activeDays)
+                                    : GetText("Offer_Days", fmt::format("{}/{}", days, offer.activeDays)));
+  component->bar_days->SetValue(GetPercent(days, offer.activeDays));
 }
 
 void GiftRedeemTab::Refresh() {

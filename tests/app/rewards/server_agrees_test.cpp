@@ -30,6 +30,7 @@ class ServerAgreesTest : public testing::Test {
     EXPECT_TRUE(game_.PlayUntilStarted());
     Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
     EXPECT_TRUE(game_.PlayUntil([] { return GamePlayWorld::Get() && GamePlayWorld::Get()->IsIdle(); }));
+    game_.CloseGreetings();
   }
   static int Credit() { return CreditService::Instance()->GetCredit(); }
   static UiObject& Part(const char* screen, const char* part) {

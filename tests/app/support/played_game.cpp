@@ -10,7 +10,9 @@
 #include "engine/base/main_queue.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
+#include "framework/core/dispatcher.h"
 #include "framework/net/app_global.h"
+#include "framework/ui/ui_mgr.h"
 #include "server/files.h"
 #include "support/run_until.h"
 
@@ -97,6 +99,15 @@ bool PlayedGame::PlayUntil(const std::function<bool()>& condition) {
 
 bool PlayedGame::PlayUntilStarted() {
   return PlayUntil([] { return AppGlobal::Get().IsGameStart; });
+}
+
+void PlayedGame::CloseGreetings() {
+  for (int quiet = 0; quiet < 4; ++quiet) {
+    Play(0.5f);
+    if (!UIMgr::Instance()->GetFrontDialog()) continue;
+    Raise(AppMsg::KeyCode_Escape);
+    quiet = 0;
+  }
 }
 
 void PlayedGame::Play(float seconds) {

@@ -53,6 +53,8 @@ class PlayedGame : public Tracked {
   // Until the main scene is open.
   bool PlayUntilStarted();
   void Play(float seconds);
+  // Turns away what greets the player once the cards lie.
+  void CloseGreetings();
 
  private:
   std::unique_ptr<TemporaryFolder> disk_, otherDisk_;

@@ -156,15 +156,16 @@ TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
   CommonDataHelper::Instance()->OpenGiftRedeem();
   Tap(*Page().btn_giftWallet);
   const auto firstOrder = [] {
-    return dynamic_cast<OrderRowCom*>(Shown<GiftWalletCom>("GiftWalletUI").list_giftWalletList->GetRow(0));
+    return dynamic_cast<GiftWalletItemCom*>(
+        Shown<GiftWalletCom>("GiftWalletUI").list_giftWalletList->GetRow(0));
   };
   ASSERT_TRUE(game.PlayUntil(firstOrder));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000);
   server.Do([](server::Game& game) {
     game.database.Run("UPDATE orders SET status = -2, reason = 'No such address.'");
   });
-  EXPECT_TRUE(game.PlayUntil([&] { return firstOrder()->state->GetPage() == OrderRowCom::State::refused; }));
-  EXPECT_EQ(firstOrder()->reason->GetText(), "No such address.\nYou've got 200,000 diamonds back.");
+  EXPECT_TRUE(game.PlayUntil([&] { return firstOrder()->chip->GetText() == "Refused"; }));
+  EXPECT_EQ(firstOrder()->text_reason->GetText(), "No such address.\nYou've got 200,000 diamonds back.");
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 450000);
 }
 

@@ -28,6 +28,7 @@ struct HomeTest : testing::Test, Tracked {
     PreferencesMgr::Instance()->isPopPrivacy = true;
     Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
     game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
+    game.CloseGreetings();
     const Vec3 stock = GamePlayWorld::Get()->stock->GetObject().GetPosition();
     Tap(CameraMgr::Instance()->mainCamera->WorldToDisplay(stock));
     game.Play(1);

@@ -37,8 +37,7 @@ TEST(FirstMinutes, ThePrivacyNoticeComesOnceAndBeforeAllGreetings) {
   PlayedGame game(server.Url());
   const auto first = Start(game);
   ASSERT_GE(first.size(), 2u);
-  EXPECT_EQ(first[0], "RulesUI");
-  EXPECT_EQ(first[1], "PrivacyNoticePrefab");
+  EXPECT_EQ(first[0], "PrivacyNoticePrefab");
   for (const int days : {1, 7}) {
     server.Do([=](server::Game& game) { game.clock.shift += days * 86'400; });
     game.Kill();
