@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/base/events/home.h"
-#include "app/base/events/settings.h"
 #include "app/base/events/start.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/save_system.h"
@@ -25,9 +23,11 @@ struct HomeTest : testing::Test, Tracked {
     Display::SetSize({720, 1280});
     game.Start();
     if (!game.PlayUntilStarted()) throw std::runtime_error("The game doesn't start");
-    PreferencesMgr::Instance()->isPopPrivacy = true;
-    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
     game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
+    while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
+      greeting->Close();
+      game.Play(1);
+    }
     const Vec3 stock = GamePlayWorld::Get()->stock->GetObject().GetPosition();
     Tap(CameraMgr::Instance()->mainCamera->WorldToDisplay(stock));
     game.Play(1);

@@ -9,6 +9,7 @@ namespace velomir {
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::Not;
 
 // Starts the game and sends away whatever comes, until the cards are the player's.
@@ -32,13 +33,10 @@ std::vector<std::string> Start(PlayedGame& game) {
   return greetings;
 }
 
-TEST(FirstMinutes, ThePrivacyNoticeComesOnceAndBeforeAllGreetings) {
+TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndNothingElse) {
   PlayedServer server;
   PlayedGame game(server.Url());
-  const auto first = Start(game);
-  ASSERT_GE(first.size(), 2u);
-  EXPECT_EQ(first[0], "RulesUI");
-  EXPECT_EQ(first[1], "PrivacyNoticePrefab");
+  EXPECT_THAT(Start(game), ElementsAre("RulesUI", "PrivacyNoticePrefab"));
   for (const int days : {1, 7}) {
     server.Do([=](server::Game& game) { game.clock.shift += days * 86'400; });
     game.Kill();
