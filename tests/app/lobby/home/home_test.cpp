@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "app/base/events/home.h"
+#include "app/base/events/settings.h"
 #include "app/base/events/start.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/save_system.h"
 #include "app/game/table/stock_entity.h"
+#include "app/session/login_model.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
+#include "framework/core/module_mgr.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/CS603_gameWindows.h"
@@ -23,11 +27,10 @@ struct HomeTest : testing::Test, Tracked {
     Display::SetSize({720, 1280});
     game.Start();
     if (!game.PlayUntilStarted()) throw std::runtime_error("The game doesn't start");
+    PreferencesMgr::Instance()->isPopPrivacy = true;
+    Find<LoginModel>()->loginData->daily_sign_in.reset();
+    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
     game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
-    while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
-      greeting->Close();
-      game.Play(1);
-    }
     const Vec3 stock = GamePlayWorld::Get()->stock->GetObject().GetPosition();
     Tap(CameraMgr::Instance()->mainCamera->WorldToDisplay(stock));
     game.Play(1);
