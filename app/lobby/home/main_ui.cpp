@@ -12,6 +12,7 @@
 #include "app/base/events/ranking.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
+#include "app/base/events/settings.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
@@ -140,6 +141,9 @@ void MainUI::OnInviteClick() {
 }
 
 void MainUI::OnRaffleClick() {
+  if (CommonDataHelper::Instance()->IsAgeWanted()) {
+    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &MainUI::OnRaffleClick));
+  }
   Raise(UICtrlMsg::C_OpenRaffleUI);
   CommonConst::RaffleRedPiont() = false;
 }

@@ -38,7 +38,8 @@ bool MainUIModel::HasFriendsReward() const {
 }
 
 bool MainUIModel::IsRaffleOpen() const {
-  return HasListener(UICtrlMsg::C_OpenRaffleUI) && CommonDataHelper::Instance()->IsGiftsSwitchOn();
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return HasListener(UICtrlMsg::C_OpenRaffleUI) && (player.IsGiftsSwitchOn() || player.IsAgeWanted());
 }
 
 bool MainUIModel::HasRaffleNews() const {

@@ -6,6 +6,7 @@
 #include "app/game/table/game_play_world.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
+#include "app/session/qm_global_ctrl.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/platform/channel.h"
@@ -74,6 +75,13 @@ bool IsTableFresh() {
          !PlayerGameData::Instance()->IsRoundBegun();
 }
 
+// On their first day players are asked for a friend's code at most, and may look at the raffle.
+bool IsForToday(CtrlEvent popup) {
+  const auto is = [popup](CtrlEvent other) { return popup.number == other.number; };
+  return QmGlobalCtrl::Instance()->GetLoginDays() != 1 || is(CtrlMsg::OpenReferralCode) ||
+         is(CtrlMsg::OpenRaffle);
+}
+
 }  // namespace
 
 void CommonInitCtrl::AddListener() {
@@ -108,7 +116,7 @@ void CommonInitCtrl::ShowNext() {
   while (next_ < std::size(kPopups)) {
     const Popup& popup = kPopups[next_++];
     // Nobody would close a pop-up that nobody opens.
-    if (!popup.isOn || !HasListener(popup.open) || !popup.isDue()) continue;
+    if (!popup.isOn || !HasListener(popup.open) || !IsForToday(popup.open) || !popup.isDue()) continue;
     isAsked_ = true;
     return Raise(popup.open);
   }

@@ -9,6 +9,7 @@ namespace velomir {
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::Not;
 
 // Starts the game and sends away whatever comes, until the cards are the player's.
@@ -32,7 +33,7 @@ std::vector<std::string> Start(PlayedGame& game) {
   return greetings;
 }
 
-TEST(FirstMinutes, ThePrivacyNoticeComesOnceAndBeforeAllGreetings) {
+TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndNothingElse) {
   PlayedServer server;
   PlayedGame game(server.Url());
   const auto first = Start(game);
