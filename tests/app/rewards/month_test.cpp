@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/base/events/check_in.h"
+#include "app/base/events/settings.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -42,6 +43,8 @@ struct MonthTest : testing::Test {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
     dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+    PreferencesMgr::Instance()->isPopPrivacy = true;
+    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
   }
   void PassMidnight() {
     server.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
