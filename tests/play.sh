@@ -27,6 +27,7 @@ await "$folder/log" "ShowScene"
 for _ in $(seq 60); do
   xdotool mousemove 666 270 click 1 sleep 0.5 mousemove 666 392 click 1 sleep 0.5 mousemove 660 245 click 1 sleep 0.5
   if grep -q "\[Round\]turn" "$folder/log"; then break; fi
+  xdotool mousemove 210 916 click 1 sleep 0.5  # the privacy notice
 done
 await "$folder/log" "\[Round\]turn"
 if grep "^error" "$folder/log"; then exit 1; fi

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "app/base/events/props.h"
+#include "app/base/events/rating.h"
 #include "app/boot/project_application.h"
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
@@ -11,6 +13,16 @@
 #include "framework/core/app_const.h"
 
 namespace velomir {
+
+namespace {
+
+// Players have another way to what these do.
+constexpr std::pair<const char*, UICtrlEvent> kHiddenScreens[] = {
+    {"FeedBackUI", UICtrlMsg::C_OpenFeedBackUI},
+    {"BigDiamonsUI", UICtrlMsg::BigDiamonsUI_Open},
+};
+
+}  // namespace
 
 using Page = ConsoleCom::Debug;
 using Worst = ConsoleCom::Worst;
@@ -32,6 +44,9 @@ void ConsoleUI::OnOpen(const Payload&) {
   }
   Com().list_log->SetRenderer(this, &ConsoleUI::ShowRecord);
   Com().list_log->onRowClick.Add({this, &ConsoleUI::ShowDetail});
+  Com().cont_debug->onChange.Add({this, &ConsoleUI::ListScreens});
+  Com().list_screens->SetRenderer({this, &ConsoleUI::ShowScreen});
+  Com().list_screens->onRowClick.Add({this, &ConsoleUI::OpenScreen});
   ConnectQuality();
   Refresh();
 }
@@ -71,6 +86,23 @@ void ConsoleUI::ShowRecord(int index, RecordCom& row) {
   row.text_time->SetText(line.time);
   row.text_message->SetText(line.message);
   row.cont_type->Select(line.isError ? RecordCom::Type::error : RecordCom::Type::warning);
+}
+
+// All pages that are opened by path, and what no button leads to.
+void ConsoleUI::ListScreens() {
+  if (Com().cont_debug->GetPage() != Page::screens) return;
+  screens_ = QmUIToolCtrl::Instance()->GetPaths();
+  for (const auto& [name, event] : kHiddenScreens) {
+    if (HasListener(event)) screens_.push_back(name);
+  }
+  Com().list_screens->SetCount(static_cast<int>(screens_.size()));
+}
+
+void ConsoleUI::OpenScreen(int index) {
+  for (const auto& [name, event] : kHiddenScreens) {
+    if (screens_[index] == name) return Raise(event);
+  }
+  QmUIToolCtrl::Instance()->OpenPage(screens_[index]);
 }
 
 void ConsoleUI::OnClear() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "engine/draw/display_event.h"
 #include "framework/platform/assist_debug_mgr.h"
 #include "framework/ui/base_ui.h"
@@ -17,9 +18,13 @@ class ConsoleUI : public Screen<ConsoleCom> {
   void Refresh();
   void ShowRecord(int index, RecordCom& row);
   void ShowDetail(int index) { Com().text_detail->SetText(log_[index].message); }
+  void ListScreens();
+  void ShowScreen(int index, UiComponent& row) { row.SetText(screens_[index]); }
+  void OpenScreen(int index);
   void OnClear();
 
   std::vector<AssistDebugMgr::LogData> log_;  // the lines that are listed
+  std::vector<std::string> screens_;
   double refreshAt_ = 0;
 };
 

@@ -75,7 +75,8 @@ void MainScene::OnSwitchSceneComplete(const Payload&) {
 void MainScene::TellStart() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, &HideSplashPage);
   BaseChannel& phone = Channel::Current();
-  BuglySDK::SetInfo((phone.debug() ? "debug_" : "") + phone.lang(), phone.ver(), phone.aid());
+  BuglySDK::SetInfo((phone.debug() ? "debug_" : "") + phone.lang(), phone.ver(),
+                    Consent::IsGiven() ? phone.aid() : "");
   BuglySDK::Init(AppProjectInfo_Frame::Get().BuglyAppIDForAndroid,
                  AppProjectInfo_Frame::Get().BuglyAppIDForiOS);
   ChannelMgr& statistics = *ChannelMgr::Instance();

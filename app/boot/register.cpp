@@ -24,13 +24,23 @@
 #include "app/lobby/dialogs/loading_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
+#include "app/lobby/help/help_prefab.h"
+#include "app/lobby/help/network_tips_prefab.h"
+#include "app/lobby/help/water_mask_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
+#include "app/lobby/home/main_ui_model.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/lobby/privacy/privacy_ctrl.h"
+#include "app/lobby/privacy/privacy_notice_prefab.h"
 #include "app/lobby/ranking/rank_ui.h"
-#include "app/lobby/rating/rating_ui.h"
+#include "app/lobby/rating/rate_us_prefab.h"
+#include "app/lobby/rating/rate_us_ui.h"
 #include "app/lobby/rules/rules_ui.h"
+#include "app/lobby/settings/career_ui.h"
+#include "app/lobby/settings/settings_prefab.h"
 #include "app/lobby/start/common_init_ctrl.h"
 #include "app/lobby/start/load_ctrl.h"
+#include "app/lobby/statistics/statistics_ui.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/protocol/registry.h"
 #include "app/rewards/activities/activity_ui.h"
@@ -112,7 +122,8 @@ void RegisterModules() {
   AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
   AddModules<RulesUICtrl>();
-  AddModules<FeedBackUICtrl, FullRateUICtrl>();
+  AddModules<MainUIModel, CareerUICtrl, StatisticsUICtrl, PrivacyCtrl, WaterMaskUICtrl>();
+  AddModules<RateUsUICtrl, FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
   AddModules<SignInUICtrl, CheckInUICtrl>();
@@ -121,6 +132,17 @@ void RegisterModules() {
   AddModules<BroadcastModel, BroadcastUICtrl>();
 
   AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, ConsoleUICtrl>();
+}
+
+template<class... Pages>
+void AddPages() {
+  (QmUIToolCtrl::Instance()->Register<Pages>(), ...);
+}
+
+void RegisterPages() {
+  AddPages<PrivacyNoticePrefab, SettingsPrefab>();
+  AddPages<RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();
+  AddPages<HelpPrefab, NetworkTipsPrefab>();
 }
 
 void RegisterManagers() {
@@ -164,6 +186,7 @@ void AppBaseRegister::Register() {
   RegisterAssets();
   BindAllItems();
   RegisterModules();
+  RegisterPages();
 }
 
 }  // namespace velomir

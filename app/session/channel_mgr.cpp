@@ -225,6 +225,7 @@ void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
 }
 
 void ChannelMgr::OnAdEvent(std::string json) {
+  if (!Consent::IsGiven()) return;
   C2S_ad_event message;
   if (FromJsonText(json, message.data)) WSNetMgr::Instance()->Send(message);
 }

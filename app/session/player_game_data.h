@@ -32,6 +32,8 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void Init();
   void EnsureStarterMagic();
   void ResetRound();
+  // A card has been moved since the deal.
+  bool IsRoundBegun() const { return roundMoves > 0 || roundTime > 0; }
   void ResetDailyCounters();
   // The first rounds of a player have deals of their own; none after the last of them.
   std::optional<std::vector<int>> NextFixedDeal();

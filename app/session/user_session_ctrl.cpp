@@ -4,6 +4,7 @@
 #include "app/protocol/profile.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/platform/consent.h"
 #include "framework/platform/core_sdk.h"
 
 namespace velomir {
@@ -32,11 +33,13 @@ void UserSessionCtrl::AddListener() {
 }
 
 void UserSessionCtrl::LogUserEvent(const std::string& name) {
+  if (!Consent::IsGiven()) return;
   if (forwardToCoreSdk) return CoreSDK::logUserEvent(name, 1);
   ++pendingEvents_[name];
 }
 
 void UserSessionCtrl::LogUserStatus(const std::string& name, int value) {
+  if (!Consent::IsGiven()) return;
   if (forwardToCoreSdk) return CoreSDK::logUserStatus(name, std::to_string(value));
   pendingStatus_[name] = std::to_string(value);
 }

@@ -147,8 +147,10 @@ void DesktopHost::AddSignIn() {
   Does("firebaseSignOut", [this](const Values&) { script_.erase("sign-in"); });
   Does("facebookLogin", [this](const Values&) { SignIn("facebook"); });
   Does("googleLogin", [this](const Values&) { SignIn("google"); });
+  // A phone asks for the number if the game doesn't have one.
   Does("accountKitTokenCheck", [this](const Values& arguments) {
-    if (!Plays("sign-in", "failed")) Answer("onAccountKitMobile", Text(arguments));
+    const std::string number = Text(arguments);
+    if (!Plays("sign-in", "failed")) Answer("onAccountKitMobile", number.empty() ? "+15550100" : number);
   });
   methods_["getAdWords"] = [this](const Values&) { return script_["referrer"]; };
   Does("clearAdWords", [this](const Values&) { script_.erase("referrer"); });

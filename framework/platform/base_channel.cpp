@@ -58,6 +58,13 @@ std::string BaseChannel::aid() {
   return DeviceConst::DeviceIdentifier();
 }
 
+std::string BaseChannel::getFirebaseToken() {
+  return Consent::IsGiven() ? Ask("getFirebaseToken", std::string()) : std::string();
+}
+std::string BaseChannel::getAdWords() {
+  return Consent::IsGiven() ? Ask("getAdWords", std::string()) : std::string();
+}
+
 void BaseChannel::SignIn(const char* operation, const char* provider) {
   if (Do(operation, "[Channel]登入{}", std::string(provider))) return;
   FirebaseUserInfo info;
@@ -87,6 +94,7 @@ void BaseChannel::openWebPage(Text address) {
 }
 
 void BaseChannel::onEventValue(Text key, int value, bool isLog) {
+  if (!Consent::IsGiven()) return;
   if (!Forward("onEventValue", {key, value}) && isLog) {
     Log::Info("[Channel]友盟时长统计 key:{} value:{}", key, value);
   }

@@ -8,6 +8,7 @@
 #include "engine/base/log.h"
 #include "engine/host/host.h"
 #include "framework/core/app_const.h"
+#include "framework/platform/consent.h"
 
 namespace velomir {
 
@@ -38,7 +39,8 @@ class BaseChannel : public Tracked {
   int buildType() { return Ask("buildType", 1); }
   std::string network() { return Ask("network", std::string()); }
   bool isNetworkAvailable() { return Ask("isNetworkAvailable", true); }
-  std::string getFirebaseToken() { return Ask("getFirebaseToken", std::string()); }
+  // Empty without the player's consent.
+  std::string getFirebaseToken();
 
   // A random number of this installation. Subscribers, hardware and advertising profiles stay unknown.
   std::string aid();
@@ -49,7 +51,7 @@ class BaseChannel : public Tracked {
 
   // --- Sign-in
   bool firebaseIsLogin() { return Ask("firebaseIsLogin", false); }
-  std::string getAdWords() { return Ask("getAdWords", std::string()); }
+  std::string getAdWords();  // empty without the player's consent
   void clearAdWords() { Do("clearAdWords", "[Channel]清除AdWords (安装来源)"); }
   void firebaseSignOut() { Do("firebaseSignOut", "[Channel]登出firebase"); }
   void accountKitTokenCheck(Text mobile) { Do("accountKitTokenCheck", "[Channel]验证手机号", mobile); }
@@ -112,29 +114,32 @@ class BaseChannel : public Tracked {
   bool checkAppInstalled(Text pg) { return Ask("checkAppInstalled", false, pg); }
   void openApp(Text pg) { Do("openApp", "[Channel]打开应用 pg:{}", pg); }
 
-  // --- Statistics
-  void onEvent(Text key) { Do("onEvent", "[Channel]友盟不带参数统计 key:{}", key); }
+  // --- Statistics, with the player's consent only
+  void onEvent(Text key) { Report("onEvent", "[Channel]友盟不带参数统计 key:{}", key); }
   void onEventParam(Text key, Text value) {
-    Do("onEventParam", "[Channel]友盟带参数统计 key:{} value:{}", key, value);
+    Report("onEventParam", "[Channel]友盟带参数统计 key:{} value:{}", key, value);
   }
   void onEventValue(Text key, int value, bool isLog);
-  void onFBEvent(Text key) { Do("onFBEvent", "[Channel]FB统计 key:{}", key); }
-  void onFBEvent(Text key, double value) { Do("onFBEvent", "[Channel]FB统计 key:{} value:{}", key, value); }
-  void onFBEvent(Text key, Text value) { Do("onFBEvent", "[Channel]FB统计 key:{} value:{}", key, value); }
+  void onFBEvent(Text key) { Report("onFBEvent", "[Channel]FB统计 key:{}", key); }
+  void onFBEvent(Text key, double value) {
+    Report("onFBEvent", "[Channel]FB统计 key:{} value:{}", key, value);
+  }
+  void onFBEvent(Text key, Text value) { Report("onFBEvent", "[Channel]FB统计 key:{} value:{}", key, value); }
   void onFBEvent(Text key, double valueToSum, Text parametersJson) {
-    Do("onFBEvent", "[Channel]FB统计 key:{} valueToSum:{}parametersJson:{}", key, valueToSum, parametersJson);
+    Report("onFBEvent", "[Channel]FB统计 key:{} valueToSum:{}parametersJson:{}", key, valueToSum,
+           parametersJson);
   }
-  void onProfileSignIn(Text id) { Do("onProfileSignIn", "[Channel]统计玩家登录", id); }
-  void setPlayerLevel(int level) { Do("setPlayerLevel", "[Channel]统计玩家等级 level:{}", level); }
-  void startLevel(Text level) { Do("startLevel", "[Channel]统计开始关卡 level:{}", level); }
-  void finishLevel(Text level) { Do("finishLevel", "[Channel]统计关卡通关成功 level:{}", level); }
-  void failLevel(Text level) { Do("failLevel", "[Channel]统计关卡通关失败 level:{}", level); }
-  void onLoginSuccess(Text uid, Text url) { Do("onLoginSuccess", "[Channel]onLoginSuccess", uid, url); }
+  void onProfileSignIn(Text id) { Report("onProfileSignIn", "[Channel]统计玩家登录", id); }
+  void setPlayerLevel(int level) { Report("setPlayerLevel", "[Channel]统计玩家等级 level:{}", level); }
+  void startLevel(Text level) { Report("startLevel", "[Channel]统计开始关卡 level:{}", level); }
+  void finishLevel(Text level) { Report("finishLevel", "[Channel]统计关卡通关成功 level:{}", level); }
+  void failLevel(Text level) { Report("failLevel", "[Channel]统计关卡通关失败 level:{}", level); }
+  void onLoginSuccess(Text uid, Text url) { Report("onLoginSuccess", "[Channel]onLoginSuccess", uid, url); }
   void logAd(Text sdk, Text type, Text id, Text name, Text eventname, double revenue) {
-    Do("logAd", "[Channel]logAd", sdk, type, id, name, eventname, revenue);
+    Report("logAd", "[Channel]logAd", sdk, type, id, name, eventname, revenue);
   }
-  void logUserEvent(Text e, int times) { Do("logUserEvent", "[Channel]logUserEvent", e, times); }
-  void logUserStatus(Text name, Text value) { Do("logUserStatus", "[Channel]logUserEvent", name, value); }
+  void logUserEvent(Text e, int times) { Report("logUserEvent", "[Channel]logUserEvent", e, times); }
+  void logUserStatus(Text name, Text value) { Report("logUserStatus", "[Channel]logUserEvent", name, value); }
 
   // --- Device
   void vibrate(std::int64_t milliseconds, int amplitude) {
@@ -156,6 +161,10 @@ class BaseChannel : public Tracked {
     if (Forward(operation, {Host::Value(args)...})) return true;
     Log::Info(line, args...);
     return false;
+  }
+  template<class... Args>
+  void Report(const char* operation, fmt::format_string<const Args&...> line, const Args&... args) {
+    if (Consent::IsGiven()) Do(operation, line, args...);
   }
   template<class Answer, class... Args>
   Answer Ask(const char* operation, Answer otherwise, const Args&... args) {

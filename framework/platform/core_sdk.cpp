@@ -2,12 +2,13 @@
 
 #include "engine/base/log.h"
 #include "engine/host/host.h"
+#include "framework/platform/consent.h"
 
 namespace velomir {
 namespace {
 
 void Tell(const char* event, const Host::Values& arguments) {
-  if (!Host::Current().Call(event, arguments)) Log::Info("[BaseCoreSDK]{}", event);
+  if (Consent::IsGiven() && !Host::Current().Call(event, arguments)) Log::Info("[BaseCoreSDK]{}", event);
 }
 
 }  // namespace

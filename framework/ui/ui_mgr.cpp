@@ -247,7 +247,9 @@ BaseUI* UIMgr::GetFrontDialog() const {
     return std::pair(ui.baseUI->GetParent()->GetIndex(), ui.baseUI->GetIndex());
   };
   for (const auto& ui : existDynamicUIs_) {
-    const bool isSeen = ui && ui->uiMask && ui->baseUI && ui->baseUI->IsShown();
+    const bool isOver =
+        ui && (ui->uiMask || (ui->uiInfo.isClosetWorldRaycast && ui->uiInfo.layerType > UILayerType::Normal));
+    const bool isSeen = isOver && ui->baseUI && ui->baseUI->IsShown();
     if (isSeen && (!front || place(*front) < place(*ui))) front = ui.Get();
   }
   return front;

@@ -12,6 +12,7 @@ constexpr CtrlEvent Game_Start{9};
 constexpr CtrlEvent NextGameStartProcess{190015};
 constexpr CtrlEvent GameStartProcessFinish{190016};
 constexpr CtrlEvent GameStartProcess{190020};
+constexpr CtrlEvent OpenPrivacyNotice{195009};
 constexpr CtrlEvent OpenCheckIn{195001};
 constexpr CtrlEvent OpenOffline{195002};
 constexpr CtrlEvent OpenSubscribe{195003};

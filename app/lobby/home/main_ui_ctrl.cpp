@@ -2,19 +2,31 @@
 
 #include "app/base/events/challenge.h"
 #include "app/base/events/days.h"
+#include "app/base/events/home.h"
 #include "app/base/events/offline.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/net/app_global.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
 void MainUICtrl::AddListener() {
+  Listen(UICtrlMsg_Logic::Ctrl_MainUI_Open, &MainUICtrl::OpenUI);
+  Listen(UICtrlMsg_Logic::Ctrl_MainUI_Close, &MainUICtrl::CloseUI);
+  Listen(CtrlMsg::DailyChallengeStart, &MainUICtrl::CloseUI);
+  // First, while what this very press closes is still there.
+  ListenFirst(AppMsg::KeyCode_Escape, &MainUICtrl::OnBackKey);
   Listen(CtrlMsg::DailyChallengeWin, &MainUICtrl::OnDailyChallengeWin);
   Listen(CtrlMsg::DisposeDailyPerferences, &MainUICtrl::OnNewDay);
   Listen(MainThreadMsg::App_Focus_True, &MainUICtrl::OnAppFocusTrue);
   Listen(AppMsg::App_Focus_False, &MainUICtrl::OnAppFocusFalse);
+}
+
+void MainUICtrl::OnBackKey() {
+  if (!AppGlobal::Get().IsGameStart || UIMgr::Instance()->GetFrontDialog()) return;
+  IsOpen() ? CloseUI({}) : OpenUI({});
 }
 
 void MainUICtrl::OnDailyChallengeWin() {

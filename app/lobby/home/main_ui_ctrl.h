@@ -1,17 +1,17 @@
 #pragma once
 
-#include "framework/core/base_ctrl.h"
+#include "app/lobby/home/main_ui.h"
 
 namespace velomir {
 
-// Keeps things in order around the main screen: won challenges, new days, and the player's coming and going.
-class MainUICtrl : public BaseUICtrl {
+// The phone's back key leads from the table to the main screen and back. It also keeps things in order around
+// it: won challenges, new days, and the player's coming and going.
+class MainUICtrl : public ScreenCtrl<MainUI> {
  public:
   void AddListener() override;
-  void OpenUI(const Payload&) override {}
-  void CloseUI(const Payload&) override {}
 
  private:
+  void OnBackKey();
   void OnDailyChallengeWin();
   void OnNewDay();
   void OnAppFocusTrue();

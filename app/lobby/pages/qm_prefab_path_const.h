@@ -10,6 +10,10 @@ struct QmPrefabPathConst {
   static constexpr const char* QmPrefabRedeemRedeemPrefab = "Prefab/Redeem/RedeemPrefab";
   static constexpr const char* QmPrefabRedeemRedeemInputEmailPrefab = "Prefab/Redeem/RedeemInputEmailPrefab";
   static constexpr const char* QmPrefabRedeemRedeemSuccessPrefab = "Prefab/Redeem/RedeemSuccessPrefab";
+  static constexpr const char* QmPrefabPrefabSettingsSettingsPrefab = "Prefab/Settings/SettingsPrefab";
+  static constexpr const char* QmPrefabOthersPrivacyNoticePrefab = "Prefab/Others/PrivacyNoticePrefab";
+  static constexpr const char* QmPrefabOthersHelpPrefab = "Prefab/Others/HelpPrefab";
+  static constexpr const char* QmPrefabGamePlayNetworkTipsPrefab = "Prefab/GamePlay/NetworkTipsPrefab";
   static constexpr const char* QmPrefabSettingsBalanceGiftBalancePrefab =
       "Prefab/Settings/Balance/GiftBalancePrefab";
   static constexpr const char* QmPrefabRateUsRateUsPrefab = "Prefab/RateUs/RateUsPrefab";

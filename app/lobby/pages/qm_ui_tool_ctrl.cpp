@@ -24,6 +24,12 @@ void QmUIToolCtrl::OnDispose() {
   open_.clear();
 }
 
+std::vector<std::string> QmUIToolCtrl::GetPaths() const {
+  std::vector<std::string> paths;
+  for (const auto& [path, maker] : makers_) paths.push_back(path);
+  return paths;
+}
+
 Ref<BasePage> QmUIToolCtrl::OpenPage(const std::string& path, Callback<> onClose, const Payload& args) {
   const auto maker = makers_.find(path);
   if (maker == makers_.end()) {

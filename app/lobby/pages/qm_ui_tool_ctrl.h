@@ -21,6 +21,9 @@ class QmUIToolCtrl : public BaseCtrl {
     };
   }
 
+  bool HasPage(const std::string& path) const { return makers_.contains(path); }
+  std::vector<std::string> GetPaths() const;
+
   // None, with a word in the log, when there is no such page. `args` reach its `OnOpen`.
   Ref<BasePage> OpenPage(const std::string& path, Callback<> onClose = {}, const Payload& args = {});
   // Where the player's cash leads: to the cards, or to how much is missing.

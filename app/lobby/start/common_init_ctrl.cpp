@@ -3,11 +3,13 @@
 #include "app/base/events/invite.h"
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
+#include "app/game/table/game_play_world.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/timer_mgr.h"
 #include "framework/platform/channel.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -25,6 +27,11 @@ bool IsSubscriptionOffered() {
   if (!StartPopupSwitches::subscribeStep || Player().IsVipActive()) return false;
   const bool isOnlyOffer = !StartPopupSwitches::referralCodeStep || IsInvited();
   return isOnlyOffer || PreferencesMgr::Instance()->gameStartCount % 2 == 1;
+}
+
+bool IsPrivacyNoticeDue() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  return HasListener(CtrlMsg::OpenPrivacyNotice) && !prefs.isAgreePrivacy && !prefs.isPopPrivacy;
 }
 
 bool IsCheckInDue() {
@@ -60,6 +67,13 @@ constexpr Popup kPopups[] = {
     {StartPopupSwitches::raffleStep, &IsRaffleDue, CtrlMsg::OpenRaffle},
 };
 
+// The cards lie, in sight, and none has been moved.
+bool IsTableFresh() {
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  return table && table->IsIdle() && !GamePlayWorld::IsCovered() &&
+         !PlayerGameData::Instance()->IsRoundBegun();
+}
+
 }  // namespace
 
 void CommonInitCtrl::AddListener() {
@@ -71,23 +85,35 @@ void CommonInitCtrl::AddListener() {
 
 void CommonInitCtrl::OnGameStartProcess() {
   next_ = 0;
-  ShowNext();
+  isAsked_ = false;
+  if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(0.3f, {this, &CommonInitCtrl::Look});
 }
 
-// A pop-up may say so more than once while it closes: that counts once, after a short breath.
-void CommonInitCtrl::OnPopupClosed() {
-  if (isWaiting_) TimerUtil::GlobalSimpleTimer()->AddTimer(0.1f, {this, &CommonInitCtrl::ShowNext});
+void CommonInitCtrl::Look() {
+  if (UIMgr::Instance()->GetFrontDialog()) {
+    isSeen_ = true;
+    return;
+  }
+  // Some ask the server before they open.
+  const bool isComing = isAsked_ && !isSeen_;
+  if (!isComing && IsTableFresh()) ShowNext();
 }
 
 void CommonInitCtrl::ShowNext() {
-  isWaiting_ = false;
+  isAsked_ = isSeen_ = false;
+  if (IsPrivacyNoticeDue()) {
+    isAsked_ = true;
+    return Raise(CtrlMsg::OpenPrivacyNotice);
+  }
   while (next_ < std::size(kPopups)) {
     const Popup& popup = kPopups[next_++];
     // Nobody would close a pop-up that nobody opens.
     if (!popup.isOn || !HasListener(popup.open) || !popup.isDue()) continue;
-    isWaiting_ = true;
+    isAsked_ = true;
     return Raise(popup.open);
   }
+  timer_->Dispose();
+  timer_ = nullptr;
   Log::Info("[CommonInitCtrl]The player has been greeted");
 }
 

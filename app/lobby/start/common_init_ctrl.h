@@ -3,6 +3,7 @@
 #include <cstddef>
 
 #include "framework/core/base_ctrl.h"
+#include "framework/core/timer_mgr.h"
 
 namespace velomir {
 
@@ -16,21 +17,25 @@ struct StartPopupSwitches {
   static constexpr bool raffleStep = true;
 };
 
-// Greets the player with one pop-up after another, those that have something to say. Each pop-up raises
-// NextGameStartProcess when it closes. Invited friends are counted for the tasks here too.
+// Greets the player with one pop-up after another, those that have something to say. Each comes when the
+// cards lie and none has been moved, and nothing else is open. It is over when it is gone, or when it raises
+// NextGameStartProcess. Invited friends are counted for the tasks here too.
 class CommonInitCtrl : public BaseCtrl {
  public:
   void AddListener() override;
 
  private:
   void OnGameStartProcess();
-  void OnPopupClosed();
+  void OnPopupClosed() { isAsked_ = false; }
+  void Look();
   void ShowNext();
   void OnInviteCountChange(int count);
   void OnGameStart();
 
-  std::size_t next_ = 0;    // the pop-up after the last one
-  bool isWaiting_ = false;  // for a pop-up to close
+  Ref<TimerInfo> timer_;
+  std::size_t next_ = 0;  // the pop-up after the last one
+  bool isAsked_ = false;  // a pop-up was asked for and hasn't said that it is over
+  bool isSeen_ = false;   // and it has come
 };
 
 }  // namespace velomir

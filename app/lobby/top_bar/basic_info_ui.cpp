@@ -4,10 +4,8 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/login.h"
-#include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
-#include "app/base/open_feature.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
@@ -53,12 +51,20 @@ void BasicInfoUI::Refresh() {
   header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
   header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
-  header.btn_lv->text_level->SetText(fmt::format("Lv {}", prefs.level));
+  ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();
   // Long figures need the room of the word.
   header.text_best->SetVisible(true);
   header.text_best->SetVisible(header.gp_pills->GetSize().x <= kRoomForPills);
   PublishAnchors();
+}
+
+// Nobody raises the level yet, so the first one says nothing.
+void BasicInfoUI::ShowLevel() {
+  const int level = PreferencesMgr::Instance()->level;
+  InfoHeaderCom& header = *Com().com_Info;
+  header.cont_level->Select(level > 1 ? InfoHeaderCom::Level::higher : InfoHeaderCom::Level::first);
+  header.btn_lv->text_level->SetText(level > 1 ? fmt::format("Lv {}", level) : "");
 }
 
 void BasicInfoUI::ShowBalances() {
@@ -96,12 +102,12 @@ void BasicInfoUI::OnCashClick() {
 
 void BasicInfoUI::OnRedeemTitleClick() {
   PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetServerCurrTimestamp();
-  OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
+  CommonDataHelper::Instance()->OpenCashRedeem();
   Refresh();
 }
 
 void BasicInfoUI::OnLevelClick() {
-  OpenFeature(CtrlMsg::OpenSetting);
+  Raise(CtrlMsg::OpenSetting);
 }
 
 void BasicInfoUICtrl::AddListener() {

@@ -14,6 +14,7 @@ class BasicInfoUI : public Screen<BasicInfoCom> {
   void OnOpen(const Payload& args) override;
 
   void Refresh();
+  void ShowLevel();
   void ShowBalances();
   void PublishAnchors();
   bool IsTimeToRedeem() const;

@@ -23,6 +23,7 @@ ScreenTest::ScreenTest(Owned<DesktopHost> host) : phone(*host), prefs(*Preferenc
   Host::Use(std::move(host));
   AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
   Channel::Init();
+  Consent::Set(true);
   LoadTables();
   BindAllItems();
   for (IMgr* manager :

@@ -13,8 +13,8 @@
 
 namespace velomir {
 
-// Features without a window and without a server: with the game's tables, a player who is known by nothing,
-// and the desktop's phone, on which videos are watched. Their first test:
+// Features without a window and without a server: with the game's tables, a player who is known by nothing
+// and may be counted, and the desktop's phone, on which videos are watched. Their first test:
 //   struct RankTest : ScreenTest { RankTest() { Add<RankModel>(); Add<RankUICtrl>(); } };
 class ScreenTest : public testing::Test, public Tracked {
  protected:

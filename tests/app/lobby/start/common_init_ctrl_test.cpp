@@ -4,8 +4,10 @@
 
 #include "app/base/events/invite.h"
 #include "app/base/events/start.h"
+#include "app/game/table/table_player.h"
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
+#include "app/session/player_game_data.h"
 #include "app/session/preferences_mgr.h"
 #include "app/support/screen_test.h"
 #include "framework/core/module_mgr.h"
@@ -14,6 +16,7 @@ namespace velomir {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 // A player with both greetings to come: the question for a friend's code, and the raffle.
 class CommonInitCtrlTest : public ScreenTest {
@@ -24,9 +27,14 @@ class CommonInitCtrlTest : public ScreenTest {
     PreferencesMgr::Instance()->loginGameTodayTimes = 2;
   }
 
+  void Start() {
+    Raise(CtrlMsg::GameStartProcess);
+    Pass(0.5f);
+  }
   void AnswerRaffle() { Answer(CtrlMsg::OpenRaffle, {this, &CommonInitCtrlTest::OnRaffle}); }
   void AnswerReferralCode() { Answer(CtrlMsg::OpenReferralCode, {this, &CommonInitCtrlTest::OnCode}); }
 
+  TablePlayer player_;
   S2C_info_data& info_;
   std::vector<std::string> opened_;
 
@@ -38,10 +46,16 @@ class CommonInitCtrlTest : public ScreenTest {
   void OnCode() { opened_.push_back("code"); }
 };
 
-TEST_F(CommonInitCtrlTest, OpensOnePopupAfterAnother) {
+TEST_F(CommonInitCtrlTest, OpensOnePopupAfterAnotherOnceTheCardsLie) {
   AnswerRaffle();
   AnswerReferralCode();
   Raise(CtrlMsg::GameStartProcess);
+  Pass(0.5f);
+  EXPECT_THAT(opened_, IsEmpty());
+  ASSERT_TRUE(player_.Wait());
+  Pass(0.5f);
+  EXPECT_THAT(opened_, ElementsAre("code"));
+  Pass(5);
   EXPECT_THAT(opened_, ElementsAre("code"));
   // It says twice that it closes.
   Raise(CtrlMsg::NextGameStartProcess);
@@ -49,23 +63,35 @@ TEST_F(CommonInitCtrlTest, OpensOnePopupAfterAnother) {
   Pass(0.5f);
   EXPECT_THAT(opened_, ElementsAre("code", "raffle"));
   Raise(CtrlMsg::NextGameStartProcess);
-  Raise(CtrlMsg::NextGameStartProcess);
   Pass(0.5f);
   EXPECT_THAT(opened_, ElementsAre("code", "raffle"));
 }
 
-TEST_F(CommonInitCtrlTest, PassesOverPopupsThatNobodyOpensOrNeeds) {
+TEST_F(CommonInitCtrlTest, DisturbsNoRound) {
   AnswerRaffle();
+  ASSERT_TRUE(player_.Wait());
+  PlayerGameData::Instance()->roundMoves = 1;
   Raise(CtrlMsg::GameStartProcess);
+  Pass(5);
+  EXPECT_THAT(opened_, IsEmpty());
+  PlayerGameData::Instance()->ResetRound();
+  Pass(0.5f);
+  EXPECT_THAT(opened_, ElementsAre("raffle"));
+}
+
+TEST_F(CommonInitCtrlTest, PassesOverPopupsThatNobodyOpensOrNeeds) {
+  ASSERT_TRUE(player_.Wait());
+  AnswerRaffle();
+  Start();
   EXPECT_THAT(opened_, ElementsAre("raffle"));
 
   AnswerReferralCode();
   info_.personal->invited = 1;
-  Raise(CtrlMsg::GameStartProcess);
+  Start();
   EXPECT_THAT(opened_, ElementsAre("raffle", "raffle"));
 
   info_.basic->gifts_switch = false;
-  Raise(CtrlMsg::GameStartProcess);
+  Start();
   EXPECT_EQ(opened_.size(), 2u);
 }
 

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/lobby/pages/base_page.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "screens/G005_howToPlay.h"
+
+namespace velomir {
+
+// Pictures that a finger leafs through, round and round.
+class HelpPrefab : public BaseDialog<HelpPagesCom> {
+ public:
+  static constexpr const char* kPath = QmPrefabPathConst::QmPrefabOthersHelpPrefab;
+
+  std::vector<std::string> spritesList = {"help/columns", "help/foundations", "help/stock", "help/kings"};
+
+ private:
+  void OnBind() override;
+  void OnDragEnd(const PointerEvent& event);
+
+  int pageIndex_ = 0;
+};
+
+}  // namespace velomir

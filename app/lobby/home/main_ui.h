@@ -1,0 +1,34 @@
+#pragma once
+
+#include "app/session/player_game_data.h"
+#include "framework/ui/base_ui.h"
+#include "screens/G002_main.h"
+
+namespace velomir {
+
+// The map of everything around the card table, which waits beneath it as it was left. It offers what works
+// for this player.
+class MainUI : public Screen<MainCom> {
+ private:
+  void SetUIInfo(UIInfo& info) override;
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload&) override;
+
+  void Refresh();
+  void ShowRedPoints();
+  // The round that waits can be given up for one of the usual kind too.
+  void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name);
+
+  template<class Event>
+  void Lead(UiObject& button, Event event);
+  void OnPlayClick();
+  void OnModeClick(GameMode mode);
+  void OnInviteClick();
+  void OnRaffleClick();
+  void OnSubscribeClick();
+  void OnRedeemClick();
+  void StartRound(GameMode mode);
+};
+
+}  // namespace velomir

@@ -1,0 +1,32 @@
+#include "app/lobby/privacy/privacy_notice_prefab.h"
+
+#include "app/base/settings.h"
+#include "app/session/preferences_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+
+void PrivacyNoticePrefab::OnBind() {
+  PrivacyNoticeCom& com = Com();
+  com.cont_state->Select(PreferencesMgr::Instance()->isAgreePrivacy ? PrivacyNoticeCom::State::agreed
+                                                                    : PrivacyNoticeCom::State::asked);
+  com.btn_policy->onClick.Add({this, &PrivacyNoticePrefab::OnPolicyClick});
+  com.btn_left->onClick.Add({this, &BaseUI::Close});
+  com.btn_right->onClick.Add({this, &PrivacyNoticePrefab::OnAgree});
+  com.btn_ok->onClick.Add({this, &BaseUI::Close});
+}
+
+UiObject* PrivacyNoticePrefab::GetCloseButton() const {
+  return Com().btn_left->IsShown() ? Com().btn_left.Get() : Com().btn_ok.Get();
+}
+
+void PrivacyNoticePrefab::OnPolicyClick() {
+  Channel::Current().openWebPage(Settings::Read().privacyPage);
+}
+
+void PrivacyNoticePrefab::OnAgree() {
+  PreferencesMgr::Instance()->isAgreePrivacy = true;
+  Close();
+}
+
+}  // namespace velomir

@@ -1,0 +1,28 @@
+#include "app/lobby/rating/rating_bar.h"
+
+#include <algorithm>
+
+namespace velomir {
+
+void RatingBar::Show(UiList& stars) {
+  stars_ = &stars;
+  stars.SetRenderer(this, &RatingBar::ShowStar);
+  stars.onRowClick.Add({this, &RatingBar::OnStarClick});
+  stars.SetCount(kStars);
+}
+
+void RatingBar::SetRating(int rating) {
+  rating_ = std::clamp(rating, 0, kStars);
+  if (stars_) stars_->Refresh();
+}
+
+void RatingBar::OnStarClick(int index) {
+  SetRating(index + 1);
+  onRated();
+}
+
+void RatingBar::ShowStar(int index, StarItemCom& star) {
+  star.cont_starStatus->Select(index < rating_ ? StarItemCom::StarStatus::lit : StarItemCom::StarStatus::off);
+}
+
+}  // namespace velomir

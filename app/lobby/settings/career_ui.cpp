@@ -1,0 +1,106 @@
+#include "app/lobby/settings/career_ui.h"
+
+#include "app/base/events/login.h"
+#include "app/base/events/rating.h"
+#include "app/base/events/start.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
+#include "framework/media/audio_mgr.h"
+#include "framework/platform/channel.h"
+
+namespace velomir {
+namespace {
+
+// Nobody raises the level yet, so the first one says nothing.
+std::string DescribePlayer() {
+  const int level = PreferencesMgr::Instance()->level;
+  const std::string who = CommonDataHelper::Instance()->IsPlatformLoggedIn() ? "Signed in" : "Guest";
+  return level > 1 ? fmt::format("{}, level {}", who, level) : who;
+}
+
+}  // namespace
+
+void CareerUI::OnBind() {
+  Dialog::OnBind();
+  CareerCom& com = Com();
+  com.btn_signIn->onClick.Add({this, &CareerUI::OnSignInClick});
+  com.btn_mobile->onClick.Add({this, &CareerUI::OnMobileClick});
+  com.btn_sound->SetChecked(AudioMgr::Instance()->IsOpenEffect());
+  com.btn_music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
+  com.btn_sound->onChange.Add({this, &CareerUI::OnSoundChange});
+  com.btn_music->onChange.Add({this, &CareerUI::OnMusicChange});
+  com.btn_statistics->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_StatisticsOpen); }});
+  com.btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
+  com.btn_rate->onClick.Add({this, &CareerUI::OnRateClick});
+  com.btn_feedback->onClick.Add({this, &CareerUI::OnFeedbackClick});
+  com.btn_balance->onClick.Add({this, &CareerUI::OnBalanceClick});
+  com.btn_privacy->onClick.Add({this, [] { Raise(CtrlMsg::OpenPrivacyNotice); }});
+}
+
+void CareerUI::AddListener() {
+  Listen(CtrlMsg::Info_Updated, &CareerUI::Refresh);
+  Listen(CtrlMsg::BindLoginTokenFinish, &CareerUI::Refresh);
+  Listen(CtrlMsg::BindMobileFinish, &CareerUI::Refresh);
+}
+
+void CareerUI::Refresh() {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  CareerCom& com = Com();
+  com.text_version->SetText("Version: " + Channel::Current().ver());
+  com.text_name->SetText(player.GetPlayerDisplayName());
+  com.text_status->SetText(DescribePlayer());
+  const std::string& picture = player.GetPersonal().icon;
+  com.portrait->SetPicture(picture.empty() ? "head/default" : picture);
+  com.btn_signIn->SetVisible(!player.IsPlatformLoggedIn());
+  com.btn_mobile->SetEnabled(!player.HasBoundPhone());
+  com.btn_mobile->SetText(player.HasBoundPhone() ? "Your phone number is added" : "Add your phone number");
+  const bool hasBalance =
+      player.IsCashShown() &&
+      QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab);
+  com.cont_cash->Select(hasBalance ? CareerCom::Cash::shown : CareerCom::Cash::none);
+}
+
+void CareerUI::OnSignInClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_signin_account_btn_click);
+  Raise(UICtrlMsg::C_OpenLoginUI);
+}
+
+// The phone asks for the number and checks that it is the player's.
+void CareerUI::OnMobileClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_bind_mobile_btn_click);
+  Channel::Current().accountKitTokenCheck("");
+}
+
+void CareerUI::OnSoundChange() {
+  const bool isOn = Com().btn_sound->IsChecked();
+  AudioMgr::Instance()->SetOpenEffect(isOn);
+  if (isOn) AudioMgr::Instance()->PlayDynamicEffect("ui_ButtonDefault");
+}
+
+void CareerUI::OnMusicChange() {
+  AudioMgr::Instance()->SetOpenBGM(Com().btn_music->IsChecked());
+}
+
+void CareerUI::OnRateClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_rate_btn_click);
+  Raise(UICtrlMsg::C_OpenRateUsUI);
+}
+
+void CareerUI::OnFeedbackClick() {
+  ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_feedback_btn_click);
+  Channel::Current().feedback("");
+}
+
+void CareerUI::OnBalanceClick() {
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPrefabSettingsSettingsPrefab);
+}
+
+void CareerUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::OpenSetting, &CareerUICtrl::OpenUI);
+}
+
+}  // namespace velomir

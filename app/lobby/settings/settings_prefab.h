@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/lobby/pages/base_page.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "screens/G011_creer.h"
+
+namespace velomir {
+
+// Stands between the settings and the player's balance. Each of its ways replaces it.
+class SettingsPrefab : public BaseDialog<SettingsCom> {
+ public:
+  static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPrefabSettingsSettingsPrefab;
+
+ private:
+  void OnBind() override;
+  void ReplaceWith(const char* path);
+};
+
+}  // namespace velomir

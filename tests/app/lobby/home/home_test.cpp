@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "app/base/events/home.h"
+#include "app/base/events/settings.h"
+#include "app/base/events/start.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
+#include "app/game/table/stock_entity.h"
+#include "app/session/player_game_data.h"
+#include "app/support/played_game.h"
+#include "engine/draw/display.h"
+#include "engine/input/pointer_system.h"
+#include "framework/ui/camera_mgr.h"
+#include "framework/ui/ui_mgr.h"
+#include "screens/CS603_gameWindows.h"
+#include "screens/G002_main.h"
+#include "screens/G011_creer.h"
+
+namespace velomir {
+namespace {
+
+// A player in the middle of a round.
+struct HomeTest : testing::Test, Tracked {
+  HomeTest() {
+    Display::SetSize({720, 1280});
+    game.Start();
+    if (!game.PlayUntilStarted()) throw std::runtime_error("The game doesn't start");
+    PreferencesMgr::Instance()->isPopPrivacy = true;
+    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
+    game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
+    const Vec3 stock = GamePlayWorld::Get()->stock->GetObject().GetPosition();
+    Tap(CameraMgr::Instance()->mainCamera->WorldToDisplay(stock));
+    game.Play(1);
+    moved = Table();
+  }
+  static SaveStepModel Table() { return GamePlayWorld::Get()->saveSystem->TakeModel(); }
+  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
+  template<class T>
+  static T& Shown(const char* uiName) {
+    return dynamic_cast<T&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+  }
+  static MainCom& Home() { return Shown<MainCom>("MainUI"); }
+  void Tap(const UiObject& part) { Tap(part.ToDisplay(part.GetSize() * 0.5f)); }
+  void Tap(Vec2 point) {
+    PointerSystem::Get().Press(0, point);
+    PointerSystem::Get().Release(0, point);
+    game.Play(0.5f);
+  }
+  void GoBack() {
+    Raise(AppMsg::KeyCode_Escape);
+    game.Play(0.5f);
+  }
+  // Taps what leads to a screen, and comes back from there by the phone's key.
+  void Visit(const UiObject& button, const char* from) {
+    if (!button.IsShown()) return;
+    Tap(button);
+    const BaseUI* there = UIMgr::Instance()->GetFrontDialog();
+    ASSERT_TRUE(there);
+    const std::string name = there->uiName;
+    EXPECT_NE(name, from);
+    GoBack();
+    EXPECT_FALSE(IsOpen(name.c_str())) << name;
+    EXPECT_TRUE(IsOpen(from)) << name;
+  }
+
+  PlayedServer server;
+  PlayedGame game{server.Url()};
+  SaveStepModel moved;
+};
+
+TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
+  GoBack();
+  ASSERT_TRUE(IsOpen("MainUI"));
+  EXPECT_EQ(Home().btn_play->GetText(), "Continue");
+  const int seconds = PlayerGameData::Instance()->roundTime;
+  const MainCom& home = Home();
+  for (const UiObject* way : std::initializer_list<const UiObject*>{
+           home.btn_activity.Get(), home.btn_wakeUp.Get(), home.btn_invite.Get(), home.btn_raffle.Get(),
+           home.btn_subscribe.Get(), home.btn_dailyChallenge.Get(), home.btn_task.Get(),
+           home.btn_ranking.Get(), home.btn_themes.Get(), home.btn_spin.Get(), home.btn_redeem.Get()}) {
+    Visit(*way, "MainUI");
+  }
+  Raise(CtrlMsg::OpenSetting);
+  game.Play(0.5f);
+  const CareerCom& settings = Shown<CareerCom>("CareerUI");
+  for (const UiObject* way : std::initializer_list<const UiObject*>{
+           settings.btn_signIn.Get(), settings.btn_statistics.Get(), settings.btn_rules.Get(),
+           settings.btn_rate.Get(), settings.btn_balance.Get(), settings.btn_privacy.Get()}) {
+    Visit(*way, "CareerUI");
+  }
+  GoBack();
+  Tap(*Home().btn_play);
+  EXPECT_FALSE(IsOpen("MainUI"));
+  EXPECT_EQ(Table(), moved);
+  EXPECT_LE(PlayerGameData::Instance()->roundTime, seconds + 1);
+  game.Play(2);
+  EXPECT_GT(PlayerGameData::Instance()->roundTime, seconds);
+}
+
+TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
+  Raise(CtrlMsg::OpenSetting);
+  game.Play(0.5f);
+  const CareerCom& settings = Shown<CareerCom>("CareerUI");
+  Tap(*settings.btn_mobile);
+  EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_mobile->IsEnabled(); }));
+  Tap(*settings.btn_signIn);
+  Tap(*Shown<LoginCom>("LoginUI").btn_googleLogin);
+  EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_signIn->IsVisible(); }));
+  EXPECT_EQ(settings.text_status->GetText(), "Signed in");
+  game.Play(0.5f);
+  EXPECT_FALSE(IsOpen("LoginUI"));
+}
+
+TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
+  PlayerGameData& round = *PlayerGameData::Instance();
+  const auto answer = [this](bool isYes) {
+    const AffirmCom& question = Shown<AffirmCom>("AffirmUI");
+    Tap(isYes ? *question.btn_affirm : *question.btn_cancel);
+  };
+  GoBack();
+  Tap(*Home().btn_threeCards);
+  answer(false);
+  EXPECT_TRUE(IsOpen("MainUI"));
+  EXPECT_EQ(Table(), moved);
+  Tap(*Home().btn_threeCards);
+  answer(true);
+  EXPECT_FALSE(IsOpen("MainUI"));
+  EXPECT_EQ(round.gameMode, GameMode::ThirCards);
+  EXPECT_FALSE(round.IsRoundBegun());
+  ASSERT_TRUE(game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); }));
+
+  // Cards that nobody has touched are neither asked about nor dealt again.
+  const SaveStepModel dealt = Table();
+  GoBack();
+  EXPECT_EQ(Home().btn_play->GetText(), "Play");
+  Tap(*Home().btn_threeCards);
+  EXPECT_FALSE(IsOpen("MainUI"));
+  EXPECT_EQ(Table(), dealt);
+  GoBack();
+  Tap(*Home().btn_relaxed);
+  EXPECT_EQ(round.gameMode, GameMode::Multi);
+  EXPECT_NE(Table(), dealt);
+}
+
+}  // namespace
+}  // namespace velomir

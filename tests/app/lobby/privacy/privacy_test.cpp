@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+
+#include "app/base/events/start.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/lobby/privacy/privacy_ctrl.h"
+#include "app/lobby/privacy/privacy_notice_prefab.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/info_ctrl.h"
+#include "app/support/screen_test.h"
+#include "framework/platform/consent.h"
+
+namespace velomir {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A phone that writes down what it is asked for and told about the player.
+struct CuriousHost : DesktopHost {
+  std::vector<std::string> told;
+
+  std::optional<Value> Call(const std::string& method, const Values& arguments) override {
+    for (const char* secret : {"velomir_onEvent", "velomir_getFirebaseToken", "velomir_getAdWords"}) {
+      if (method == secret) told.push_back(method.substr(8));
+    }
+    return DesktopHost::Call(method, arguments);
+  }
+};
+
+struct PrivacyTest : ScreenTest {
+  PrivacyTest() : ScreenTest(Owned<DesktopHost>(new CuriousHost)) {
+    Consent::Set(false);
+    Add<QmUIToolCtrl>().Register<PrivacyNoticePrefab>();
+    Add<InfoCtrl>();
+    Add<PrivacyCtrl>();
+  }
+  PrivacyNoticeCom& Ask() {
+    Raise(CtrlMsg::OpenPrivacyNotice);
+    return Shown<PrivacyNoticeCom>("PrivacyNoticePrefab");
+  }
+  // What the game tells in passing.
+  std::vector<std::string> Play() {
+    Pass(0.5f);
+    prefs.NoticeChanges();
+    ChannelMgr::Instance()->SendEvent("card_moved");
+    return std::exchange(static_cast<CuriousHost&>(phone).told, {});
+  }
+};
+
+TEST_F(PrivacyTest, NothingIsToldBeforeThePlayerAgrees) {
+  InfoCtrl::Instance()->SendFirebaseToken();
+  ChannelMgr::Instance()->SendAdwords();
+  EXPECT_THAT(Play(), IsEmpty());
+  Click(*Ask().btn_left);
+  EXPECT_THAT(Play(), IsEmpty());
+  EXPECT_FALSE(prefs.isAgreePrivacy);
+
+  Click(*Ask().btn_right);
+  EXPECT_THAT(Play(), ElementsAre("getFirebaseToken", "getAdWords", "onEvent"));
+  EXPECT_FALSE(IsOpen("PrivacyNoticePrefab"));
+  EXPECT_FALSE(Ask().btn_right->IsShown());
+
+  // The next player of this phone hasn't been asked.
+  prefs.isAgreePrivacy = false;
+  EXPECT_THAT(Play(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace velomir
