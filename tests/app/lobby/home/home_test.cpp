@@ -6,10 +6,12 @@
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/save_system.h"
 #include "app/game/table/stock_entity.h"
+#include "app/session/login_model.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
+#include "framework/core/module_mgr.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/CS603_gameWindows.h"
@@ -26,6 +28,7 @@ struct HomeTest : testing::Test, Tracked {
     game.Start();
     if (!game.PlayUntilStarted()) throw std::runtime_error("The game doesn't start");
     PreferencesMgr::Instance()->isPopPrivacy = true;
+    Find<LoginModel>()->loginData->daily_sign_in.reset();
     Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
     game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
     const Vec3 stock = GamePlayWorld::Get()->stock->GetObject().GetPosition();
