@@ -72,10 +72,16 @@ void MainUI::AddListener() {
 
 void MainUI::OnOpen(const Payload&) {
   Refresh();
+  CommonConst::SetOpenBroadcastFunc(true);
   // The balance in the top bar leads to the cash.
   if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
     ChannelMgr::Instance()->SendEvent(StatisticConst::Paypal_homepage);
   }
+}
+
+// News leave the cards alone.
+void MainUI::OnClose() {
+  CommonConst::SetOpenBroadcastFunc(false);
 }
 
 void MainUI::Refresh() {
@@ -101,6 +107,7 @@ void MainUI::ShowRedPoints() {
   const MainUIModel& waiting = *Find<MainUIModel>();
   MainCom& com = Com();
   com.btn_dailyChallenge->redPoint->Select(waiting.HasDailyReward());
+  com.btn_activity->redPoint->Select(waiting.HasCheckIn());
   com.btn_task->redPoint->Select(waiting.HasFinishedTask());
   com.btn_spin->redPoint->Select(waiting.HasSpin());
   com.btn_wakeUp->redPoint->Select(waiting.HasFriendsReward());

@@ -14,6 +14,7 @@ class MainUI : public Screen<MainCom> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override;
+  void OnClose() override;
 
   void Refresh();
   void ShowRedPoints();

@@ -8,6 +8,7 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
+#include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/task_progress_data.h"
 
@@ -22,6 +23,10 @@ bool MainUIModel::HasDailyReward() const {
   const auto isWaiting = [](const auto& day) { return day.second.state == kDailyRewardWaiting; };
   return HasListener(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen) &&
          std::ranges::any_of(PreferencesMgr::Instance()->daily_challenge, isWaiting);
+}
+
+bool MainUIModel::HasCheckIn() const {
+  return !CheckInHelper::IsTodayChecked();
 }
 
 bool MainUIModel::HasFinishedTask() const {

@@ -9,6 +9,7 @@ namespace velomir {
 class MainUIModel : public BaseModel {
  public:
   bool HasDailyReward() const;
+  bool HasCheckIn() const;
   bool HasFinishedTask() const;
   bool HasSpin() const;
   bool HasFriendsReward() const;

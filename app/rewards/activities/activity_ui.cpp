@@ -35,7 +35,7 @@ std::vector<Activity> ListActivities() {
   std::vector<Activity> activities{MakeCheckIn()};
   if (HasListener(UICtrlMsg::C_OpenInviteUI)) activities.push_back(MakeInvitation());
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
-    activities.push_back({.name = GetText(std::string("Activity_") + row.jump),
+    activities.push_back({.name = GetText(row.jump),
                           .remark = GetText("Activity_Page"),
                           .page = row.androidLink});
   }

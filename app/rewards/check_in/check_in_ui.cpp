@@ -53,8 +53,11 @@ void CheckInUI::ShowDays() {
 
 void CheckInUI::ShowNext() {
   const CheckInVO* bonus = CheckInHelper::GetNextBonus();
-  Com().text_bonus->SetText(
-      bonus ? GetText("CheckIn_Bonus", UnitConvertUtil::GroupDigits(bonus->reward), bonus->id) : "");
+  Com().gp_bonus->SetVisible(bonus != nullptr);
+  if (bonus) {
+    Com().text_bonus->SetText(
+        GetText("CheckIn_Bonus", UnitConvertUtil::GroupDigits(bonus->reward), bonus->id));
+  }
   countdown_.Stop();
   const CheckInVO* tomorrow = CheckInHelper::GetTomorrow();
   if (!tomorrow) {

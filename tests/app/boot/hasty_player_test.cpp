@@ -84,8 +84,11 @@ TEST_F(HastyPlayerTest, LeavesAGameThatCanBePlayed) {
       if (Dice(50) == 0) Unfold();
       if (Dice(2)) game_.Play(0.02f * static_cast<float>(1 + Dice(20)));
     }
-    UIMgr::Instance()->CloseAllUI();
-    game_.Play(1);
+    // The player may not have been greeted yet.
+    do {
+      UIMgr::Instance()->CloseAllUI();
+      game_.Play(1);
+    } while (UIMgr::Instance()->GetFrontDialog());
     // A slow machine may have lost the connection just now.
     EXPECT_TRUE(World::Get().isPickingEnabled || UIMgr::Instance()->IsExistUI("ReconnectUI"));
     App::Restart();

@@ -43,7 +43,7 @@ struct MonthTest : testing::Test {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
     dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
-    PreferencesMgr::Instance()->isPopPrivacy = PreferencesMgr::Instance()->playTipShowToday = true;
+    PreferencesMgr::Instance()->isPopPrivacy = true;
     Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
   }
   void PassMidnight() {

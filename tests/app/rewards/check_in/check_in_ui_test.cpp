@@ -58,7 +58,7 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
     EXPECT_EQ(Calendar().cont_today->GetPage(), test.page);
     EXPECT_EQ(Calendar().btn_get->GetText(), test.claim);
     EXPECT_EQ(Calendar().text_next->GetText(), test.next);
-    EXPECT_EQ(Calendar().text_bonus->GetText(), test.bonus);
+    EXPECT_EQ(Calendar().gp_bonus->IsVisible() ? Calendar().text_bonus->GetText() : "", test.bonus);
     const auto& fifth = dynamic_cast<GiftDayCom&>(*Calendar().list_days->GetRow(5));
     EXPECT_EQ(fifth.state->GetPage(), test.day == 0                     ? GiftDayCom::State::later
                                       : test.day == 5 && test.wait == 0 ? GiftDayCom::State::today
