@@ -11,6 +11,8 @@
 namespace velomir {
 namespace {
 
+constexpr int kFirstTimestamp = 1'000'000'000;  // no rocket burns for decades
+
 int InSeconds(int seconds) {
   return static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) + seconds;
 }
@@ -30,7 +32,8 @@ void PlayerGameData::AddMagic(int count) {
 void PlayerGameData::AddRocketTime(int seconds) {
   const CommonVOStatic& common = CommonVOStatic::Get();
   if (seconds == 0) seconds = common.rocketTime;
-  prefs->rocketDuration = std::min(prefs->rocketDuration + seconds, common.rocketTimeLimit * 60);
+  const int most = std::max(prefs->rocketDuration, common.rocketTimeLimit * 60);
+  prefs->rocketDuration = std::min(prefs->rocketDuration + seconds, most);
   Raise(GamePlayUIModelMsg::UIEvent_Rocket);
 }
 
@@ -38,7 +41,7 @@ void PlayerGameData::TickRocket() {
   int& left = prefs->rocketDuration;
   if (left < 1) return;
   // Records of earlier versions hold the time at which it ends.
-  if (left > CommonVOStatic::Get().rocketTimeLimit * 60) {
+  if (left > kFirstTimestamp) {
     left = static_cast<int>(DateTimeMgr::GetServerCurrTimeInterval(left));
   }
   left = std::max(left - 1, 0);

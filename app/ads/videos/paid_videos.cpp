@@ -52,12 +52,12 @@ bool PaidVideos::IsReadyOrTell() {
 
 void PaidVideos::Watch(const VideoOffer& offer, Callback<bool> onEnd) {
   PrefsUtil::WriteObject(kOfferKey, offer);
-  std::exchange(onEnd_, std::move(onEnd))(false);
-  // Asked for twice, the first request ends without a video. That says nothing about the second.
-  const auto finish = [this, request = ++requests_](bool isWatched) {
-    if (request == requests_) OnVideoEnd(isWatched);
+  onEnd_ = std::move(onEnd);
+  // A second tap asks for another video, and takes the first one's place.
+  const auto onVideoEnd = [this, number = ++videos_](bool isWatched) {
+    if (number == videos_) OnVideoEnd(isWatched);
   };
-  ChannelMgr::Instance()->ShowRewardVideo({this, finish}, offer.scene);
+  ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, offer.scene);
 }
 
 void PaidVideos::OnVideoEnd(bool isWatched) {

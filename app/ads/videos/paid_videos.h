@@ -48,7 +48,7 @@ class PaidVideos : public Listening<BaseMgr<PaidVideos>> {
 
   std::map<std::string, Reward> rewards_;
   Callback<bool> onEnd_;
-  int requests_ = 0;
+  int videos_ = 0;  // that were asked for
 };
 
 }  // namespace velomir

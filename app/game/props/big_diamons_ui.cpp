@@ -13,7 +13,7 @@
 namespace velomir {
 
 void BigDiamonsUI::OnBind() {
-  Dialog::OnBind();
+  OfferDialog::OnBind();
   Com().btn_collect->onClick.Add({this, &BigDiamonsUI::OnCollectClick});
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "app/base/events/props.h"
-#include "framework/ui/base_ui.h"
+#include "app/game/props/offer_dialog.h"
 #include "screens/QM203_congratulation.h"
 
 namespace velomir {
 
 // Offers many diamonds at once for a video, while more of them rain.
-class BigDiamonsUI : public Dialog<BigDiaCom> {
+class BigDiamonsUI : public OfferDialog<BigDiaCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;

@@ -32,7 +32,7 @@ const Source& GetSource(DiamondRewardType type) {
 }  // namespace
 
 void DiamondRewardUI::OnBind() {
-  Dialog::OnBind();
+  OfferDialog::OnBind();
   Com().btn_free->onClick.Add({this, &DiamondRewardUI::OnFreeClick});
 }
 

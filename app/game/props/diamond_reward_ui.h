@@ -1,14 +1,14 @@
 #pragma once
 
 #include "app/base/events/props.h"
+#include "app/game/props/offer_dialog.h"
 #include "app/game/table/game_play_define.h"
-#include "framework/ui/base_ui.h"
 #include "screens/G031_diamondRewards.h"
 
 namespace velomir {
 
 // Offers the diamonds of a gift box, a combo or a covered card for a video.
-class DiamondRewardUI : public Dialog<DiamondRewardsCom> {
+class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;

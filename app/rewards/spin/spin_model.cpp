@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/base/events/dialogs.h"
+#include "app/base/events/round.h"
 #include "app/config/activity_tables.h"
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
@@ -31,12 +32,11 @@ void Pay(const SpinNewVO& row, int amount) {
       return Congratulate(CongratulateKind::coin, amount);
     case PropVO::kDiamonds:
       return data.PresentCreditGain(amount, row, "range");
-    case PropVO::kRocketTime: {
-      // No more can be saved up than the rocket holds.
-      const int before = data.prefs->rocketDuration;
-      data.AddRocketTime(amount);
-      return Congratulate(CongratulateKind::rocket, data.prefs->rocketDuration - before);
-    }
+    case PropVO::kRocketTime:
+      // All of it, also when no more could be bought.
+      data.prefs->rocketDuration += amount;
+      Raise(GamePlayUIModelMsg::UIEvent_Rocket);
+      return Congratulate(CongratulateKind::rocket, amount);
     case PropVO::kWands:
       data.AddMagic(amount);
       return Congratulate(CongratulateKind::magic, amount);

@@ -14,6 +14,7 @@
 #include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/host/desktop_host.h"
+#include "engine/ui/list.h"
 #include "framework/core/module_mgr.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -78,6 +79,17 @@ TEST_F(ServerAgreesTest, WithOffersSpinsAndTasks) {
     Click("CongratulateUI", "btn_claim");
     ASSERT_TRUE(game_.PlayUntil([] { return !UIMgr::Instance()->IsExistUI("CongratulateUI"); }));
   }
+  // Those five spins were a task.
+  Raise(UICtrlMsg_Logic::Ctrl_SpinClose);
+  Raise(UICtrlMsg::C_OpenTaskAchievementUI);
+  const int before = Credit();
+  UiObject& claim = *dynamic_cast<UiList&>(Part("TaskAchievenmentUI", "list_taskTreeList"))
+                         .GetRow(0)
+                         ->FindPart("btn_claim");
+  claim.onClick(claim);
+  ASSERT_TRUE(game_.PlayUntil([=] { return Credit() > before; }));
+  const int after = Credit();
+  EXPECT_EQ(Settle(), after);
 }
 
 // The server tells it with the heartbeat.

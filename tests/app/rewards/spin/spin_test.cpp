@@ -50,7 +50,8 @@ TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
   Random::Seed(3);
   LuckySpinCom& wheel = Open();
   for (int spin = 0; spin < 25; ++spin) {
-    prefs.spinCount = prefs.spinColdStamp = prefs.rocketDuration = 0;
+    prefs.spinCount = prefs.spinColdStamp = 0;
+    prefs.rocketDuration = CommonVOStatic::Get().rocketTimeLimit * 60;
     Watch(*wheel.btn_free);
     EXPECT_FALSE(wheel.btn_close->IsEnabled());
     Pass(2.5f);
@@ -73,7 +74,8 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
   LuckySpinCom& wheel = Open();
   int raised = 0;
   for (int spin = 0; spin < 12; ++spin) {
-    prefs.spinCount = prefs.spinColdStamp = prefs.rocketDuration = 0;
+    prefs.spinCount = prefs.spinColdStamp = 0;
+    prefs.rocketDuration = CommonVOStatic::Get().rocketTimeLimit * 60;
     Watch(*wheel.btn_free);
     Pass(2.5f);
     const SpinModel& model = *Find<SpinModel>();

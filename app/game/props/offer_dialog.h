@@ -1,0 +1,15 @@
+#pragma once
+
+#include "framework/ui/base_ui.h"
+
+namespace velomir {
+
+// An offer that comes by itself. A tap that was meant for the cards doesn't take it while it grows.
+template<class Component>
+class OfferDialog : public Dialog<Component> {
+ private:
+  void OnOpenBefore(const Payload&) override { this->baseUI->SetTouch(Touch::Deaf); }
+  void OnOpenUIAnimEnd() override { this->baseUI->SetTouch(Touch::Normal); }
+};
+
+}  // namespace velomir
