@@ -9,6 +9,7 @@
 #include "app/config/text.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/own_pages.h"
 #include "app/session/player_game_data.h"
@@ -71,7 +72,7 @@ void GameControlUI::OnLinkClick() {
 void GameControlUI::OnPlayAgainClick() {
   const GamePlayWorld* table = GamePlayWorld::Get();
   // The results of a won round come as soon as the menu is gone.
-  if (table && table->GetRoundType() == RoundType::Complete) return Close();
+  if (table && table->saveSystem->IsWon()) return Close();
   if (PlayerGameData::Instance()->roundMoves == 0) return PlayAgain();
   App::ShowAffirmUI(
       {GetText("Give_Up_Round"), GetText("New_Game"), GetText("Play_On"), {this, &GameControlUI::PlayAgain}});

@@ -13,6 +13,7 @@
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
@@ -90,7 +91,9 @@ void GamePlayUICtrl::StartNewGame() {
 }
 
 void GamePlayUICtrl::OnDailyChallengeStart() {
-  if (!IsOpen()) return;
+  // The results of a won round come first.
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  if (!IsOpen() || (table && table->saveSystem->IsWon())) return;
   model_->StartDailyChallenge();
   Raise(CtrlMsg::DailyChallengeFinish);
   ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_get);

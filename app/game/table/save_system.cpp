@@ -54,7 +54,7 @@ void SaveSystem::StartRound() {
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
-  isWon_ = false;
+  isWon_ = isWinDue_ = false;
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }
@@ -77,7 +77,10 @@ void SaveSystem::EndStep() {
 
 void SaveSystem::TellEnd() {
   if (GamePlayWorld::IsCovered()) return;
-  if (std::exchange(isWon_, false)) return world.uiSystem->NotifyGameEnd(true);
+  if (isWinDue_) {
+    isWon_ = isWinDue_ = false;
+    return world.uiSystem->NotifyGameEnd(true);
+  }
   if (world.IsIdle() && deadEnd.IsFound()) DeclareLoss();
 }
 
@@ -90,12 +93,13 @@ bool SaveSystem::CheckWin() {
 }
 
 void SaveSystem::CollectAndWin() {
+  isWon_ = true;
   world.shuffleSystem->CollectToFoundations({this, &SaveSystem::OnCollected});
 }
 
 // The player sees the finished table before anything lies over it.
 void SaveSystem::OnCollected() {
-  Tween::Wait(&world, kFinishedTableTime, {this, &SaveSystem::DeclareWin});
+  Tween::Wait(&world, kFinishedTableTime, {this, &SaveSystem::OnFinishedTableSeen});
 }
 
 void SaveSystem::DeclareLoss() {

@@ -58,6 +58,8 @@ class SaveSystem : public BaseSystem {
   // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself.
   bool CheckWin();
   void CollectAndWin();
+  // The round is won and its results are still to come.
+  bool IsWon() const { return isWon_; }
   void DeclareLoss();
 
   DeadEnd deadEnd;
@@ -66,10 +68,11 @@ class SaveSystem : public BaseSystem {
   void DealRound();
   void OnDealt();
   void OnCollected();
-  void DeclareWin() { isWon_ = true; }
+  void OnFinishedTableSeen() { isWinDue_ = true; }
 
   std::vector<SaveStepModel> steps_;
-  bool isWon_ = false;  // and not told yet
+  bool isWon_ = false;
+  bool isWinDue_ = false;
 };
 
 }  // namespace velomir

@@ -244,6 +244,7 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Pass(10);
   EXPECT_FALSE(player.isWon);
+  Raise(CtrlMsg::DailyChallengeStart);
   Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
   Pass(1);
   EXPECT_TRUE(player.isWon) << "it isn't lost to a new deal";
