@@ -13,6 +13,7 @@ void UiList::LogWrongRow(const UiComponent& row, const std::type_info& wanted) {
 
 UiList::UiList() {
   Set(Property::Scroll, 0.f);
+  isAsWideAsContent_ = false;  // one that code makes keeps the size that it is given
 }
 
 void UiList::SetItem(std::string_view address) {
