@@ -166,7 +166,7 @@ TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
   });
   EXPECT_TRUE(game.PlayUntil([&] { return firstOrder()->chip->GetText() == "Refused"; }));
   EXPECT_EQ(firstOrder()->text_reason->GetText(), "No such address.\nYou've got 200,000 diamonds back.");
-  EXPECT_EQ(CreditService::Instance()->GetCredit(), 450000);
+  EXPECT_TRUE(game.PlayUntil([] { return CreditService::Instance()->GetCredit() == 450000; }));
 }
 
 }  // namespace
