@@ -15,7 +15,8 @@ struct Settings {
   std::string cipherVector;               // the same
   std::string signInKey;                  // of the played phone; phones of players have none
   std::vector<std::string> pictureHosts;  // where players' pictures may come from
-  FIELDS(Settings, server, cipherKey, cipherVector, signInKey, pictureHosts)
+  std::string privacyPage;                // the whole privacy notice
+  FIELDS(Settings, server, cipherKey, cipherVector, signInKey, pictureHosts, privacyPage)
 
   static Settings Read();
 };

@@ -1,6 +1,9 @@
 #include "app/boot/register.h"
 
 #include "app/ads/phone/played_phone.h"
+#include "app/ads/purchases/in_app_ctrl.h"
+#include "app/ads/purchases/subscribe_success_ui.h"
+#include "app/ads/purchases/subscribe_ui.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
 #include "app/boot/console_ui.h"
@@ -108,6 +111,7 @@ void RegisterModules() {
   AddModules<FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
+  AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }
