@@ -4,6 +4,7 @@
 #include "app/ads/purchases/in_app_ctrl.h"
 #include "app/ads/purchases/subscribe_success_ui.h"
 #include "app/ads/purchases/subscribe_ui.h"
+#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
 #include "app/boot/console_ui.h"
@@ -111,7 +112,7 @@ void RegisterModules() {
   AddModules<FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
-  AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl>();
+  AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }
