@@ -1,5 +1,6 @@
 #include "app/boot/register.h"
 
+#include "app/ads/pages/ad_pages.h"
 #include "app/ads/phone/played_phone.h"
 #include "app/ads/purchases/in_app_ctrl.h"
 #include "app/ads/purchases/subscribe_success_ui.h"
@@ -113,6 +114,9 @@ void RegisterModules() {
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
   AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
+  QmUIToolCtrl::Instance()->Register<AdLoadingPrefab>();
+  QmUIToolCtrl::Instance()->Register<TestInterstitialAdPrefab>();
+  QmUIToolCtrl::Instance()->Register<TestBannerAdPrefab>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }
