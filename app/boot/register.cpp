@@ -103,6 +103,11 @@ void RegisterModules() {
   AddModules<CongratulateUICtrl, CommonCongratulationUICtrl, RewardTransitionUICtrl>();
   AddModules<QmUIToolCtrl>();
 
+  AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
+  QmUIToolCtrl::Instance()->Register<AdLoadingPrefab>();
+  QmUIToolCtrl::Instance()->Register<TestInterstitialAdPrefab>();
+  QmUIToolCtrl::Instance()->Register<TestBannerAdPrefab>();
+
   AddModules<DailyChallengeModel>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
@@ -113,10 +118,6 @@ void RegisterModules() {
   AddModules<FeedBackUICtrl, FullRateUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
-  AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
-  QmUIToolCtrl::Instance()->Register<AdLoadingPrefab>();
-  QmUIToolCtrl::Instance()->Register<TestInterstitialAdPrefab>();
-  QmUIToolCtrl::Instance()->Register<TestBannerAdPrefab>();
 
   AddModules<PlayedPhoneCtrl, ConsoleUICtrl>();
 }

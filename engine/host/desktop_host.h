@@ -30,7 +30,7 @@ class DesktopHost : public Host {
   Callback<const std::string&> onShowVideo;
   void EndVideo(std::string_view course);
 
-  // Proves to a server with the same key who has signed in, which videos were watched and what was paid.
+  // Proves to a server with the same key who has signed in and which videos were watched.
   std::string signInKey;
 
   // Asked to show a short text for a moment.

@@ -7,6 +7,7 @@
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/timer_mgr.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -31,6 +32,11 @@ bool IsCheckInDue() {
   return checkIn && checkIn->next_time == 0 && checkIn->day < VOModel<CheckInVO>::Instance()->GetCount();
 }
 
+bool IsSubscriptionDue() {
+  Channel::Current().queryPurchaseHistory();
+  return IsSubscriptionOffered();
+}
+
 bool IsReferralCodeDue() {
   return !IsInvited() && !IsSubscriptionOffered();
 }
@@ -48,7 +54,7 @@ struct Popup {
 constexpr Popup kPopups[] = {
     {StartPopupSwitches::checkInStep, &IsCheckInDue, CtrlMsg::OpenCheckIn},
     {StartPopupSwitches::offlineStep, [] { return Player().IsOfflineIncomeDue(); }, CtrlMsg::OpenOffline},
-    {StartPopupSwitches::subscribeStep, &IsSubscriptionOffered, CtrlMsg::OpenSubscribe},
+    {StartPopupSwitches::subscribeStep, &IsSubscriptionDue, CtrlMsg::OpenSubscribe},
     {StartPopupSwitches::referralCodeStep, &IsReferralCodeDue, CtrlMsg::OpenReferralCode},
     {StartPopupSwitches::raffleStep, &IsRaffleDue, CtrlMsg::OpenRaffle},
 };
