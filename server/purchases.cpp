@@ -1,13 +1,29 @@
 #include "server/handlers.h"
+#include "server/text.h"
 
-// Purchases in the store. This server has no store to ask: it takes each receipt once, as the desktop's store
-// plays one.
+// Purchases in the phone's store.
 
 namespace velomir::server {
 namespace {
 
-constexpr int64_t notVerified = 1;
-constexpr int64_t subscriptionDays = 30;
+enum Status { verified, notConfirmed, boughtByOther };
+
+// The store has to say until when a purchase is paid; nothing if it knows of none. Here the played phone
+// does, with the key with which it proves sign-ins; for a real store this asks it about the token.
+std::optional<int64_t> AskStore(const Request& request, const std::string& order,
+                                const std::string& product) {
+  const std::string token = request.Text("purchaseToken");
+  const size_t end = std::min(token.find('.'), token.size());
+  const std::string until = token.substr(0, end), proof = token.substr(std::min(end + 1, token.size()));
+  if (!IsSigned(request.game.signInKey, "purchase:" + order + ":" + product + ":" + until, proof)) return {};
+  return std::stoll(until);
+}
+
+// Clients know what they own from their information only. It arrives first, so that a purchase does what it
+// promises from its answer on.
+void TellItems(const Request& request) {
+  request.TellBefore("S2C_info", {{"basic", {{"IAP_items", OwnedItems(request)}}}});
+}
 
 }  // namespace
 
@@ -18,26 +34,25 @@ Json OwnedItems(const Request& request) {
 }
 
 Json VerifyPurchase(const Request& request) {
-  std::string order = request.Text("orderId"), product = request.Text("productId");
-  bool known = product == "vip" || product.starts_with("iap_");
-  if (order.empty() || request.Text("purchaseToken").empty() || !known) return {{"status", notVerified}};
-  Json owner = request.Db().Row("SELECT player FROM purchases WHERE order_id = ?", order);
-  if (!owner.is_null() && owner["player"] != request.Player()) return {{"status", notVerified}};
-  // The store may hand over a receipt again; it counts once.
-  if (owner.is_null()) {
+  const std::string order = request.Text("orderId"), product = request.Text("productId");
+  const bool isKnown = product == "vip" || product.starts_with("iap_");
+  const std::optional<int64_t> paidUntil = isKnown ? AskStore(request, order, product) : std::nullopt;
+  if (!paidUntil || *paidUntil < request.Now()) return {{"status", notConfirmed}};
+  const Json owner = request.Db().Row("SELECT player FROM purchases WHERE order_id = ?", order);
+  if (!owner.is_null() && owner["player"] != request.Player()) return {{"status", boughtByOther}};
+  // The store tells of it again and again: it counts once, and runs on when it was renewed.
+  if (owner.is_null())
     request.Db().Run("INSERT INTO purchases VALUES (?, ?, ?, ?)", order, request.Player(), product,
                      request.Now());
-    request.Db().Run(
-        "INSERT INTO items VALUES (?1, ?2, 1, ?3 + ?4) ON CONFLICT DO UPDATE SET count = count + 1, "
-        "expire_time = max(expire_time, ?3) + ?4",
-        request.Player(), product, request.Now(), subscriptionDays * daySeconds);
-  }
-  // Clients know what they own from their information only.
-  Json items = OwnedItems(request), bought;
-  for (const Json& item : items)
-    if (item["id"] == product) bought = item;
-  request.TellAfter("S2C_info", {{"basic", {{"IAP_items", items}}}});
-  return {{"status", 0}, {"IAP_Item", bought}};
+  request.Db().Run(
+      "INSERT INTO items VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET count = count + ?3, "
+      "expire_time = max(expire_time, ?4)",
+      request.Player(), product, owner.is_null() ? 1 : 0, *paidUntil);
+  TellItems(request);
+  return {
+      {"status", verified},
+      {"IAP_Item", request.Db().Row("SELECT id, count, expire_time FROM items WHERE player = ? AND id = ?",
+                                    request.Player(), product)}};
 }
 
 Json ConsumeItem(const Request& request) {
@@ -49,7 +64,8 @@ Json ConsumeItem(const Request& request) {
         request.Db().Run("UPDATE items SET count = count - ?1 WHERE player = ?2 AND id = ?3 AND count >= ?1",
                          count, request.Player(), product);
   if (changed == 0) throw Refusal("You don't have this item.");
-  return {{"productId", product}, {"count", count}, {"status", 0}};
+  TellItems(request);
+  return {{"productId", product}, {"count", count}, {"status", verified}};
 }
 
 }  // namespace velomir::server

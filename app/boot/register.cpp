@@ -1,8 +1,13 @@
 #include "app/boot/register.h"
 
 #include "app/ads/interstitials/interstitial_ui.h"
+#include "app/ads/pages/ad_pages.h"
 #include "app/ads/phone/played_offers.h"
 #include "app/ads/phone/played_phone.h"
+#include "app/ads/purchases/in_app_ctrl.h"
+#include "app/ads/purchases/subscribe_success_ui.h"
+#include "app/ads/purchases/subscribe_ui.h"
+#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
 #include "app/boot/console_ui.h"
@@ -153,6 +158,11 @@ void RegisterModules() {
   AddModules<TipsUICtrl, AffirmUICtrl, GameLoadingUICtrl, MaskUICtrl, InterstitialUICtrl>();
   AddModules<CongratulateUICtrl, CommonCongratulationUICtrl, RewardTransitionUICtrl>();
   AddModules<QmUIToolCtrl>();
+
+  AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
+  QmUIToolCtrl::Instance()->Register<AdLoadingPrefab>();
+  QmUIToolCtrl::Instance()->Register<TestInterstitialAdPrefab>();
+  QmUIToolCtrl::Instance()->Register<TestBannerAdPrefab>();
 
   AddModules<DailyChallengeModel>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();

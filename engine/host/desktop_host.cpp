@@ -48,13 +48,34 @@ std::string Sign(const std::string& key, const std::string& text) {
   return fmt::format("{:02x}", fmt::join(proof, ""));
 }
 
+// What others than the game would remember: the adverts' network and the store.
 std::filesystem::path ReceiptsFile() {
   return DataFolder() / "video_receipts.json";
 }
+std::filesystem::path PurchasesFile() {
+  return DataFolder() / "purchases.json";
+}
 
-Json ReadReceipts() {
-  const Json receipts = ParseJson(ReadFile(ReceiptsFile()).value_or("{}"));
-  return receipts.is_object() ? receipts : Json::object();
+Json ReadKept(const std::filesystem::path& file) {
+  const Json kept = ParseJson(ReadFile(file).value_or("{}"));
+  return kept.is_object() ? kept : Json::object();
+}
+
+std::int64_t Now() {
+  return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch())
+      .count();
+}
+
+// The token says until when it is paid, and proves it.
+Json Sell(const std::string& key, const std::string& product, int seconds) {
+  const std::string order =
+      fmt::format("desktop-{:08x}{:08x}", std::random_device()(), std::random_device()());
+  const std::int64_t until = Now() + seconds;
+  const std::string proof = Sign(key, fmt::format("purchase:{}:{}:{}", order, product, until));
+  return {{"orderId", order},
+          {"productId", product},
+          {"purchaseToken", fmt::format("{}.{}", until, proof)},
+          {"until", until}};
 }
 
 }  // namespace
@@ -237,10 +258,10 @@ void DesktopHost::AddAdverts() {
        [](const Values& arguments) { Answer("onInterstitialAdClose", Text(arguments)); });
   methods_["isPreLoadVideoAdSuccess"] = [this](const Values&) { return !Plays("video", "missing"); };
   Does("queryVideoReceipts", [](const Values&) {
-    for (const Json& receipt : ReadReceipts()) Answer("onVideoAdRewarded", receipt.dump());
+    for (const Json& receipt : ReadKept(ReceiptsFile())) Answer("onVideoAdRewarded", receipt.dump());
   });
   Does("confirmVideoReceipt", [](const Values& arguments) {
-    Json receipts = ReadReceipts();
+    Json receipts = ReadKept(ReceiptsFile());
     receipts.erase(Text(arguments));
     WriteFile(ReceiptsFile(), receipts.dump());
   });
@@ -265,7 +286,7 @@ void DesktopHost::EndVideo(std::string_view course) {
 // As the network that showed it would sign one. Kept, so that no end of the game can lose it.
 void DesktopHost::AddReceipt() {
   const std::string id = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
-  Json receipts = ReadReceipts();
+  Json receipts = ReadKept(ReceiptsFile());
   receipts[id] = {{"id", id}, {"proof", Sign(signInKey, "video:" + id)}};
   WriteFile(ReceiptsFile(), receipts.dump());
   Answer("onVideoAdRewarded", receipts[id].dump());
@@ -273,19 +294,28 @@ void DesktopHost::AddReceipt() {
 
 void DesktopHost::AddPurchases() {
   Does("clickSubscribeBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
-  Does("clickInAppBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
-  Does("queryPurchaseHistory", [](const Values&) {});
+  Does("clickInAppBuyBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
+  Does("queryPurchaseHistory", [](const Values&) {
+    for (const Json& purchase : ReadKept(PurchasesFile())) {
+      if (purchase.value("until", std::int64_t{0}) > Now()) Answer("onHandlePurchase", purchase.dump());
+    }
+  });
 }
 
-// A purchase that failed has a record without an order, which no server accepts.
+// Who has paid already gets the same record again.
 void DesktopHost::Buy(const std::string& product) {
-  const bool isDone = !Plays("purchase", "failed");
-  const auto now =
-      std::chrono::system_clock::now().time_since_epoch().count();  // each purchase is one of its own
-  Toast(isDone ? "Bought in play: nothing was paid." : "The purchase failed.");
-  Answer("onHandlePurchase", ToJsonText(Json{{"orderId", isDone ? "desktop-" + std::to_string(now) : ""},
-                                             {"productId", product},
-                                             {"purchaseToken", isDone ? "desktop" : ""}}));
+  if (Plays("purchase", "failed")) {
+    Toast("The purchase failed.");
+    return Answer("onHandlePurchase", "{}");
+  }
+  Json purchases = ReadKept(PurchasesFile());
+  Json& purchase = purchases[product];
+  if (!purchase.is_object() || purchase.value("until", std::int64_t{0}) <= Now()) {
+    purchase = Sell(signInKey, product, Plays("purchase", "short") ? 60 : 30 * 86400);
+    WriteFile(PurchasesFile(), purchases.dump());
+    Toast("Bought in play: nothing was paid.");
+  }
+  if (!Plays("purchase", "interrupted")) Answer("onHandlePurchase", purchase.dump());
 }
 
 }  // namespace velomir

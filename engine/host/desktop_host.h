@@ -13,7 +13,7 @@ namespace velomir {
 //   video     watched, closed, failed, missing (none is ready); otherwise the player decides in `onShowVideo`
 //   sign-in   done, failed
 //   account   the name of whoever signs in
-//   purchase  done, failed
+//   purchase  done, failed, interrupted (the game hears of it at its next start), short (runs for a minute)
 //   network   on, off
 //   debug     on, off: how the game was built
 //   referrer  where the installation came from

@@ -5,27 +5,29 @@
 namespace velomir::server {
 namespace {
 
-TEST(Purchases, CountEachReceiptOnce) {
+TEST(Purchases, CountOnceForWhoPaid) {
   TestGame test;
   TestPlayer player(test), thief(test);
-  auto verify = [](TestPlayer& buyer, const char* order, const char* product) {
-    Json receipt = {{"orderId", order}, {"productId", product}, {"purchaseToken", "token"}};
-    return buyer.Ask("C2S_verify_token", receipt)["data"]["status"];
-  };
-  EXPECT_EQ(verify(player, "1", "vip"), 0);
-  EXPECT_EQ(verify(player, "1", "vip"), 0) << "the store hands it over again";
-  EXPECT_EQ(verify(player, "2", "iap_box"), 0);
-  for (auto [order, product] : {std::pair("1", "vip"), std::pair("", "vip"), std::pair("3", "castle")})
-    EXPECT_NE(verify(thief, order, product), 0);
+  const int64_t now = test.game.clock.Now(), until = now + 30 * daySeconds;
+  EXPECT_EQ(player.Verify("1", until)["status"], 0);
+  EXPECT_EQ(player.Verify("1", until)["status"], 0) << "the store tells of it again";
+  EXPECT_EQ(player.Verify("2", until, "iap_box")["status"], 0);
+
+  EXPECT_NE(thief.Verify("1", until)["status"], 0) << "of another player";
+  EXPECT_NE(thief.Verify("3", until, "vip", "guess")["status"], 0) << "forged";
+  EXPECT_NE(thief.Verify("4", now - 60)["status"], 0) << "over";
+  EXPECT_NE(thief.Verify("5", until, "castle")["status"], 0);
+  EXPECT_EQ(thief.Basic()["IAP_items"].size(), 0u);
 
   Json items = player.Basic()["IAP_items"];
   ASSERT_EQ(items.size(), 2u);
-  EXPECT_EQ(items[1]["count"], 1);
-  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 30 * daySeconds, 5);
-  EXPECT_EQ(thief.Basic()["IAP_items"].size(), 0u);
+  for (const Json& item : items) EXPECT_EQ(item["count"], 1);
+  EXPECT_EQ(items[1]["expire_time"], until);
 
-  Json box = {{"productId", "iap_box"}, {"count", 1}};
-  EXPECT_EQ(player.Ask("C2S_consume_IAP_item", box)["data"]["status"], 0);
+  const Json box = {{"productId", "iap_box"}, {"count", 1}};
+  const std::vector<Json> answers = player.Send("C2S_consume_IAP_item", box);
+  ASSERT_EQ(answers.size(), 2u);
+  EXPECT_EQ(answers[0]["data"]["basic"]["IAP_items"][0]["count"], 0) << "known before the answer";
   EXPECT_NE(player.Ask("C2S_consume_IAP_item", box)["err"], nullptr);
 }
 

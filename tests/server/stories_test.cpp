@@ -23,9 +23,8 @@ struct Stories : testing::Test {
               nullptr);
     player.LogIn();
   }
-  static Json Buy(TestPlayer& player, const char* order, const char* product = "vip") {
-    return player.Ask("C2S_verify_token",
-                      {{"orderId", order}, {"productId", product}, {"purchaseToken", "t"}})["data"];
+  Json Buy(TestPlayer& player, const char* order, const char* product = "vip") {
+    return player.Verify(order, test.game.clock.Now() + 30 * daySeconds, product);
   }
   void Fund(TestPlayer& player) {
     player.StateAge();
@@ -139,10 +138,10 @@ TEST_F(Stories, TermsShownAreTheTermsTaken) {
   }
 
   EXPECT_EQ(Buy(ann, "1")["status"], 0);
-  test.PassDays(20);
-  Json renewed = Buy(ann, "2")["IAP_Item"];
-  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 40 * daySeconds, 5)
-      << "renewing early loses no day";
+  test.PassDays(29);
+  Json renewed = Buy(ann, "1")["IAP_Item"];
+  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 30 * daySeconds, 5);
+  EXPECT_EQ(renewed["count"], 1);
   test.PassDays(50);
   renewed = Buy(ann, "3")["IAP_Item"];
   EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 30 * daySeconds, 5);

@@ -85,6 +85,14 @@ class TestPlayer {
   Json ClaimCash(const Json& position, double change) {
     return Ask("C2S_update_spec_coin", {{"type", "PP"}, {"change", change}, {"conf_pos", position}});
   }
+  // What the store sold, with its word that it is paid until then.
+  Json Verify(const std::string& order, int64_t until, const std::string& product = "vip",
+              const std::string& key = "key") {
+    const std::string paid = std::to_string(until);
+    const std::string proof = Sign(key, "purchase:" + order + ":" + product + ":" + paid);
+    return Ask("C2S_verify_token",
+               {{"orderId", order}, {"productId", product}, {"purchaseToken", paid + "." + proof}})["data"];
+  }
   // Old enough for cash and gift cards.
   void StateAge() { Send("C2S_set_personal", {{"birth", "1990-05"}}); }
   Json Basic() { return Ask("C2S_info", {{"fields", {"basic"}}})["data"]["basic"]; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
@@ -123,7 +124,7 @@ void GpCardCtrl::Grant(const CashOffer& offer) {
   CreditService::Instance()->GrantCash(
       offer.amount, row, isDrawn ? "rewardRange" : "staticValue",
       CreditService::OnAnswer::Detached([](bool isBooked) {
-        if (isBooked) ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_reward_success);
+        if (isBooked) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
       }));
   if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
@@ -33,7 +34,7 @@ void PPCardUI::OnOpen(const Payload& offer) {
   }
   CommonDataHelper::Instance()->isRewardPopupOpen = true;
   CommonDataHelper::Instance()->DestroyGiftBoxEffect();
-  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_impression);
+  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
 }
 
 void PPCardUI::OnClose() {
@@ -60,13 +61,13 @@ void PPCardUI::TurnDown() {
 
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
-  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   GpCardCtrl::Grant(offer_);
   Celebrate();
 }
 
 void PPCardUI::WatchVideo() {
-  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   const bool isBig = offer_.kind == CashOffer::big;
   PaidVideos::Instance()->Watch({.scene = isBig ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT,
                                  .detail = ToJsonText(offer_),

@@ -1,5 +1,6 @@
 #include "app/lobby/home/main_ui.h"
 
+#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/base/common_const.h"
 #include "app/base/events/activities.h"
 #include "app/base/events/balances.h"
@@ -75,7 +76,7 @@ void MainUI::OnOpen(const Payload&) {
   CommonConst::SetOpenBroadcastFunc(true);
   // The balance in the top bar leads to the cash.
   if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
-    ChannelMgr::Instance()->SendEvent(StatisticConst::Paypal_homepage);
+    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
   }
 }
 

@@ -7,6 +7,9 @@ struct QmPrefabPathConst {
   static constexpr const char* QmPrefabCommonQmRootUI = "Prefab/Common/QmRootUI";
   static constexpr const char* QmPrefabCommonBasePrefab = "Prefab/Common/BasePrefab";
   static constexpr const char* QmPrefabCommonBaseDialog = "Prefab/Common/BaseDialog";
+  static constexpr const char* QmPrefabAdsAdLoadingPrefab = "Prefab/Ads/AdLoadingPrefab";
+  static constexpr const char* QmPrefabAdsTestInterstitialAdPrefab = "Prefab/Ads/TestInterstitialAdPrefab";
+  static constexpr const char* QmPrefabAdsTestBannerAdPrefab = "Prefab/Ads/TestBannerAdPrefab";
   static constexpr const char* QmPrefabRedeemRedeemPrefab = "Prefab/Redeem/RedeemPrefab";
   static constexpr const char* QmPrefabRedeemRedeemInputEmailPrefab = "Prefab/Redeem/RedeemInputEmailPrefab";
   static constexpr const char* QmPrefabRedeemRedeemSuccessPrefab = "Prefab/Redeem/RedeemSuccessPrefab";

@@ -1,5 +1,6 @@
 #include "app/rewards/sign_in/sign_in_ui.h"
 
+#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"
@@ -46,7 +47,7 @@ void SignInUI::OnBind() {
 
 void SignInUI::OnOpen(const Payload&) {
   Refresh();
-  if (today_.isCash) ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_impression);
+  if (today_.isCash) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
 }
 
 void SignInUI::Refresh() {
@@ -95,7 +96,7 @@ void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
   if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
   CommonDataHelper& player = *CommonDataHelper::Instance();
   if (!today.isCash) return player.PresentCongratulationReward(reply.data->credit);
-  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   const double cash = player.GetPayPalCoin();
   player.PlayRewardTransition(RewardAniType::cash, cash, cash + today.reward,
                               {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
 #include "app/base/events/invite.h"
@@ -62,8 +63,8 @@ void GrantCash(const QMTaskVO& step) {
   const double before = CreditService::Instance()->GetPP();
   CreditService::Instance()->GrantCash(step.rewardPapal, step, "rewardPapal");
   CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::cash, before, before + step.rewardPapal);
-  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_impression);
-  ChannelMgr::Instance()->SendEvent(StatisticConst::PayPal_click);
+  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
+  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
 }
 
 void GrantDiamonds(const QMTaskVO& step) {

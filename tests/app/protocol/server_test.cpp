@@ -136,7 +136,8 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_redeem_spec_coin>(
       With<C2S_redeem_spec_coin>({cash, "bob@example.net", {}, "PP", "PP", "US", 1}));
   EXPECT_EQ(bob.Ask<S2C_redeem_history>(C2S_redeem_history()).data->records.size(), 1u);
-  EXPECT_EQ(bob.Ask<S2C_verify_token>(With<C2S_verify_token>({"1", "pg", "vip", "token"})).data->status, 0);
+  auto receipt = "2000000000." + server::Sign("key", "purchase:1:vip:2000000000");
+  EXPECT_EQ(bob.Ask<S2C_verify_token>(With<C2S_verify_token>({"1", "pg", "vip", receipt})).data->status, 0);
 
   auto everything =
       With<C2S_info>({{"basic", "personal", "credits", "gifts", "redeem_cashes", "paypal_trial"}});

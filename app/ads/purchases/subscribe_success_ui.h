@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/base/events/purchases.h"
+#include "framework/ui/base_ui.h"
+#include "screens/G030_subscriptionSuccess.h"
+
+namespace velomir {
+
+// Tells subscribers what they have, and until when it is paid.
+class SubscribeSuccessUI : public Dialog<SubscriptionSuccessCom, UILayerType::Normal> {
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload& args) override;
+};
+
+using SubscribeSuccessUICtrl = DialogCtrl<SubscribeSuccessUI, UICtrlMsg_Logic::SubscribeSuccessUI_Open,
+                                          UICtrlMsg_Logic::SubscribeSuccessUI_Close>;
+
+}  // namespace velomir

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/base/events/purchases.h"
+#include "app/protocol/device.h"
+#include "framework/ui/base_ui.h"
+#include "screens/G029_subscription.h"
+
+namespace velomir {
+
+// Says what the subscription gives, what it costs and how to end it, and leads to the phone's store.
+class SubscribeUI : public Dialog<SubscriptionCom> {
+ private:
+  void OnBind() override;
+  void OnClose() override;
+  void OnSubscribeClick();
+  void OnTermsClick();
+  void OnPrivacyClick();
+};
+
+// Has the server check every purchase that the store tells of: a new one at once, and what the player owns
+// after each start. So none is lost, wherever it was interrupted; the server counts each once.
+class SubscribeUICtrl
+    : public DialogCtrl<SubscribeUI, UICtrlMsg_Logic::SubscribeUI_Open, UICtrlMsg_Logic::SubscribeUI_Close> {
+ private:
+  void AddListener() override;
+  void AddServerListener() override { ListenMessage(&SubscribeUICtrl::OnVerifyToken); }
+  void OnGameStart();
+  void OnPurchaseRecord(const std::string& json);
+  void OnVerifyToken(const S2C_verify_token& reply);
+};
+
+}  // namespace velomir

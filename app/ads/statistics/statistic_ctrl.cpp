@@ -1,0 +1,51 @@
+#include "app/ads/statistics/statistic_ctrl.h"
+
+#include "app/base/events/balances.h"
+#include "app/base/events/start.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
+#include "app/session/user_session_ctrl.h"
+#include "engine/time/time.h"
+#include "framework/net/app_global.h"
+
+namespace velomir {
+
+void StatisticCtrl::LogPayPalEvent(const std::string& name) {
+  if (const auto session = UserSessionCtrl::Instance()) session->LogUserEvent(name);
+  ChannelMgr::Instance()->SendEvent(name);
+}
+
+void StatisticCtrl::AddListener() {
+  Listen(CtrlMsg::Game_Start, &StatisticCtrl::ReportGiftsSwitch);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &StatisticCtrl::OnGiftsSwitchChange);
+  ListenPreference("coin", &StatisticCtrl::OnCoinChanged);
+}
+
+// What the login says is told when the game starts.
+void StatisticCtrl::OnGiftsSwitchChange() {
+  if (AppGlobal::Get().IsGameStart) ReportGiftsSwitch();
+}
+
+void StatisticCtrl::ReportGiftsSwitch() {
+  const int isOn = CommonDataHelper::Instance()->GetGiftsSwitchValue();
+  if (const auto session = UserSessionCtrl::Instance()) {
+    session->LogUserStatus(StatisticConst::PayPal_turn_on, isOn);
+  }
+  ChannelMgr& channel = *ChannelMgr::Instance();
+  channel.SendEventParam(StatisticConst::PayPal_turn_on, std::to_string(isOn));
+  if (!isOn) return;
+  channel.SendEvent(StatisticConst::gifts_switch_on);
+  const int secondsSinceStart = static_cast<int>(Time::Get().realNow);
+  channel.SendEventValue(StatisticConst::gifts_switch_open_duration, secondsSinceStart, true);
+}
+
+void StatisticCtrl::OnCoinChanged(const ChangeValue<double>& change) {
+  const auto gained = static_cast<float>(change.newValue - change.oldValue);
+  if (gained >= 0) return;
+  ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_SPENT_CREDITS, gained,
+                                      {{FBStatisticConst::EVENT_PARAM_CONTENT_TYPE, "Coin"},
+                                       {FBStatisticConst::EVENT_PARAM_CONTENT_ID, "Coin_Null"}});
+}
+
+}  // namespace velomir

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "framework/core/base_ctrl.h"
+#include "framework/core/preferences_dispatcher.h"
+
+namespace velomir {
+
+// Tells the statistics whether this player has cash and gift cards, what they do on the way there, and what
+// coins they spend.
+class StatisticCtrl : public BaseCtrl {
+ public:
+  // A step of the way to the player's cash, by its name in StatisticConst: Paypal_homepage,
+  // PayPal_impression, PayPal_click, PayPal_reward_success.
+  static void LogPayPalEvent(const std::string& name);
+
+ private:
+  void AddListener() override;
+  void ReportGiftsSwitch();
+  void OnGiftsSwitchChange();
+  void OnCoinChanged(const ChangeValue<double>& change);
+};
+
+}  // namespace velomir
