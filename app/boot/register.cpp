@@ -77,6 +77,7 @@
 #include "app/rewards/activities/activity_ui.h"
 #include "app/rewards/broadcast/broadcast_ui.h"
 #include "app/rewards/check_in/check_in_ui.h"
+#include "app/rewards/friends/invite_prefab.h"
 #include "app/rewards/friends/invite_ui.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/rewards/friends/referral_code_ui.h"
@@ -160,9 +161,6 @@ void RegisterModules() {
   AddModules<QmUIToolCtrl>();
 
   AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
-  QmUIToolCtrl::Instance()->Register<AdLoadingPrefab>();
-  QmUIToolCtrl::Instance()->Register<TestInterstitialAdPrefab>();
-  QmUIToolCtrl::Instance()->Register<TestBannerAdPrefab>();
 
   AddModules<DailyChallengeModel>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
@@ -206,7 +204,8 @@ void AddPages() {
 void RegisterPages() {
   AddPages<PpCardRedeemPrefab, PpCardConfirmInfoPrefab, PpCardRedeemWaitPrefab, PpCardRedeemSuccessTipPrefab,
            PpCardTipsPrefab, PpCardTaskPrefab>();
-  AddPages<RedeemPrefab, GiftWalletUI>();
+  AddPages<RedeemPrefab, GiftWalletUI, InvitePrefab>();
+  AddPages<AdLoadingPrefab, TestInterstitialAdPrefab, TestBannerAdPrefab>();
   AddPages<PrivacyNoticePrefab, SettingsPrefab>();
   AddPages<RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();
   AddPages<HelpPrefab, NetworkTipsPrefab>();
