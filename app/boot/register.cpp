@@ -15,6 +15,7 @@
 #include "app/game/round/game_retry_ui.h"
 #include "app/game/round/game_settle_ui.h"
 #include "app/game/round/game_undo_ui.h"
+#include "app/game/themes/themes_ui.h"
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/common_congratulation_ui.h"
@@ -101,6 +102,7 @@ void RegisterModules() {
   AddModules<DailyChallengeModel>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
+  AddModules<ThemesUICtrl>();
 
   AddModules<MainUICtrl>();
   AddModules<BasicInfoUICtrl>();
