@@ -49,6 +49,7 @@ void Begin(const Request& request, int64_t device) {
                      .device = device,
                      .regTime = row["reg_time"],
                      .loginDays = row["login_days"],
+                     .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .referrer = request.session.referrer};
   if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
     request.Db().Run("UPDATE players SET installation = ? WHERE id = ?", installation, player);

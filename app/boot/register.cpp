@@ -7,7 +7,7 @@
 #include "app/boot/main_scene.h"
 #include "app/boot/stage_scene.h"
 #include "app/config/registry.h"
-#include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/round/game_control_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -99,7 +99,7 @@ void RegisterModules() {
   AddModules<CongratulateUICtrl, CommonCongratulationUICtrl, RewardTransitionUICtrl>();
   AddModules<QmUIToolCtrl>();
 
-  AddModules<DailyChallengeModel>();
+  AddModules<DailyChallengeModel, DailyChallengeUICtrl, DailyChallengeRuleUICtrl>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
   AddModules<ThemesUICtrl>();

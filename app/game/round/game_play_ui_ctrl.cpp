@@ -87,7 +87,6 @@ void GamePlayUICtrl::StartNewGame() {
 void GamePlayUICtrl::OnDailyChallengeStart() {
   if (!IsOpen()) return;
   model_->StartDailyChallenge();
-  Raise(CtrlMsg::DailyChallengeFinish);
   ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_get);
 }
 
@@ -135,10 +134,8 @@ void GamePlayUICtrl::OnGameSuccess() {
   const bool isNewBest = model_->IsNewBestScore();
   CountWin(isNewBest);
   if (Data().gameMode == GameMode::Daily) {
-    if (const auto daily = Find<DailyChallengeModel>())
-      ++daily->challengeProgress[DailyChallengeModel::kWins];
+    Find<DailyChallengeModel>()->CountWin();
     Raise(CtrlMsg::DailyChallengeFinish);
-    Data().gameMode = GameMode::Common;
   }
   Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen);
   ClaimLongTermStep();

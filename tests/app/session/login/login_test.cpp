@@ -44,7 +44,7 @@ class OddServer {
   void Serve(TestPeer& peer) {
     static const char* const welcome =
         R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
-        R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103"}}},)"
+        R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103","state":1}}},)"
         R"("game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
     peer.AcceptWebSocket();
     peer.Read();
