@@ -11,10 +11,11 @@ int64_t CountWon(const Request& request) {
   return CountRewards(request, "challenge") + CountRewards(request, "past challenge");
 }
 
-// Midnights since the player came, where they live. Zones can be up to an hour off.
+// Midnights since the player came, where they live. With summer time and half hours a zone can be an hour
+// off.
 int64_t CountMidnights(const Request& request) {
   const int64_t zone = request.session.zone * 3600;
-  return (request.Now() + zone + 3600) / daySeconds - (request.session.regTime + zone) / daySeconds;
+  return (request.Now() + zone + 3600) / daySeconds - (request.session.regTime + zone - 3600) / daySeconds;
 }
 
 }  // namespace
