@@ -132,12 +132,14 @@ void PlayChallenges(PlayedGame& game) {
 TEST_F(ServerClockTest, PaysOneChallengeForEachDateOfAMonthInWhichSummerTimeBegins) {
   constexpr std::int64_t kStart = 1804717800;  // 10 March 2027, 23:30
   SetTimeZone("Europe/Berlin");
-  SetTime(kStart);
-  Start();
   for (int day = 0; day <= 30; ++day) {
     SetTime(kStart + day * 86'400);
-    if (day % 7 == 6) StartAgain();
+    Start();
     if (day % 5 != 3) PlayChallenges(game);
+    if (day == 30) break;
+    game.Play(6);
+    PrefsUtil::Save();
+    game.Kill();
   }
   ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(PreferencesMgr::Instance()->daily_challenge.size(), 32) << "to the 10th of April";
