@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "server/rewards.h"
 
 // The daily challenge: one for each date since the player came.
@@ -9,21 +11,26 @@ int64_t CountWon(const Request& request) {
   return CountRewards(request, "challenge") + CountRewards(request, "past challenge");
 }
 
-Rewards Challenge(const Claim& claim, const char* source, const char* column) {
-  if (!claim.Is(claim.row.Number(column))) return {};
-  const Request& request = claim.request;
-  // Where the player lives it may be tomorrow already.
-  int64_t dates = request.Today() - request.session.regTime / daySeconds + 2;
-  return {{.source = source, .ever = dates - CountWon(request) + CountRewards(request, source)}};
+// Midnights since the player came, where they live. With summer time and half hours a zone can be an hour
+// off.
+int64_t CountMidnights(const Request& request) {
+  const int64_t zone = request.session.zone * 3600;
+  return (request.Now() + zone + 3600) / daySeconds - (request.session.regTime + zone - 3600) / daySeconds;
 }
 
 }  // namespace
 
 Rewards ChallengeOfToday(const Claim& claim) {
-  return Challenge(claim, "challenge", "reward");
+  if (!claim.Is(claim.row.Number("reward"))) return {};
+  const int64_t past = CountRewards(claim.request, "past challenge");
+  return {{.source = "challenge", .ever = CountMidnights(claim.request) + 1 - past}};
 }
+
+// Today's can't be one that was missed.
 Rewards ChallengeOfThePast(const Claim& claim) {
-  return Challenge(claim, "past challenge", "agoReward");
+  if (!claim.Is(claim.row.Number("agoReward"))) return {};
+  const int64_t midnights = CountMidnights(claim.request), onTime = CountRewards(claim.request, "challenge");
+  return {{.source = "past challenge", .ever = std::min(midnights, midnights + 1 - onTime)}};
 }
 
 Rewards ChallengeChest(const Claim& claim) {

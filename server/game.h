@@ -26,6 +26,7 @@ struct Session {
   int64_t device = 0;  // the player as whom this device began
   int64_t regTime = 0;
   int64_t loginDays = 0;
+  int64_t zone = 0;         // whole hours east of Greenwich
   bool isUpToDate = false;  // this device knows the latest preferences
   int64_t orderNews = 0;    // what this device has heard of the player's orders
   std::string referrer;     // where a player came from who is about to log in

@@ -51,6 +51,7 @@ void Begin(const Request& request, int64_t device) {
                      .device = device,
                      .regTime = row["reg_time"],
                      .loginDays = row["login_days"],
+                     .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
                      .referrer = request.session.referrer};
   if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())

@@ -35,6 +35,7 @@
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 #include "app/config/registry.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/big_diamons_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
 #include "app/game/props/game_magic_ui.h"
@@ -47,6 +48,7 @@
 #include "app/game/round/game_retry_ui.h"
 #include "app/game/round/game_settle_ui.h"
 #include "app/game/round/game_undo_ui.h"
+#include "app/game/themes/themes_ui.h"
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/common_congratulation_ui.h"
@@ -162,7 +164,8 @@ void RegisterModules() {
 
   AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
 
-  AddModules<DailyChallengeModel>();
+  AddModules<DailyChallengeModel, DailyChallengeUICtrl, DailyChallengeRuleUICtrl>();
+  AddModules<ThemesUICtrl>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
   AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();

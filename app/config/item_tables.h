@@ -17,6 +17,8 @@ struct PropVO : BaseVO {
 
 // `id` is 10000 for a card back, 20000 for faces, 30000 for a background, plus the skin's number from 1.
 struct ThemeConfigVO : BaseVO {
+  static constexpr int kSold = 2, kTimed = 3;  // of `themeType`
+
   std::string name;
   std::string effect;
   int themeType = 0;   // 1 free, 2 sold, 3 on trial

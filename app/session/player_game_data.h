@@ -58,6 +58,9 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void CountSpin();
 
   // --- Skins. An id's ten thousands tell what it is for: 1 card back, 2 card front, 3 background.
+  // Free ones, bought ones, and those that can be tried.
+  bool OwnsSkin(const ThemeConfigVO& row) const;
+  // Puts it on the table if it is the player's. A first use of one that can be tried starts its time.
   void ApplySkin(const ThemeConfigVO& row);
   bool IsSkinOnTrial(int id) const { return prefs->skinTrialDictionary.contains(id); }
   std::int64_t GetSkinTrialEnd(int id) const;

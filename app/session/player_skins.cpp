@@ -10,8 +10,6 @@
 namespace velomir {
 namespace {
 
-constexpr int kOnTrial = 3;
-
 // What belongs to each category.
 struct SkinSlot {
   int Preferences::*current;
@@ -43,11 +41,18 @@ void UseDefault(Preferences& prefs, int insteadOf) {
 
 }  // namespace
 
+bool PlayerGameData::OwnsSkin(const ThemeConfigVO& row) const {
+  return row.themeType != ThemeConfigVO::kSold || std::ranges::count(prefs->skinPurchasedList, row.id) > 0;
+}
+
 void PlayerGameData::ApplySkin(const ThemeConfigVO& row) {
   const SkinSlot& slot = SlotOf(row.id);
-  if ((*prefs).*slot.current == row.id) return;
+  const bool isTimed = row.themeType == ThemeConfigVO::kTimed;
+  // One whose trial has ended during the round can still be on the table, and be tried again.
+  const bool isApplied = (*prefs).*slot.current == row.id && (!isTimed || IsSkinOnTrial(row.id));
+  if (isApplied || !OwnsSkin(row)) return;
   (*prefs).*slot.current = row.id;
-  if (row.themeType == kOnTrial) {
+  if (isTimed) {
     prefs->skinTrialDictionary.try_emplace(row.id,
                                            DateTimeMgr::GetServerCurrTimestamp() + row.validTime * 60);
   }
@@ -79,7 +84,7 @@ void PlayerGameData::ExpireSkinTrials() {
 void PlayerGameData::RevertLapsedTrialSkins() {
   for (const int skin : {prefs->currentSkinBack, prefs->currentSkinFront, prefs->currentSkinBg}) {
     const ThemeConfigVO* row = VOModel<ThemeConfigVO>::Instance()->GetVO(skin);
-    if (row && row->themeType == kOnTrial && !IsSkinOnTrial(skin)) UseDefault(*prefs, skin);
+    if (row && row->themeType == ThemeConfigVO::kTimed && !IsSkinOnTrial(skin)) UseDefault(*prefs, skin);
   }
 }
 

@@ -149,7 +149,7 @@ void UiList::FillRow(int index, UiComponent& row) {
 void UiList::HideRows(int firstLine, int lastLine) {
   for (auto row = rows_.begin(); row != rows_.end();) {
     const int line = row->first / columns_;
-    if (line >= firstLine && line <= lastLine) {
+    if (line >= firstLine && line <= lastLine && row->first < count_) {
       ++row;
       continue;
     }

@@ -23,8 +23,6 @@ TEST(Claims, PayWhatTheTablesSay) {
       {OneRow("SpinNew", 0, "range"), 400, "a spin with extras"},
       {OneRow("DiamondOutput", 0, "spreeReward"), 300, "big diamonds"},
       {OneRow("DailyChallengeCoefficient", 0, "reward"), 300, "a challenge"},
-      {OneRow("DailyChallengeCoefficient", 0, "agoReward"), 150, "a past challenge"},
-      {OneRow("Common", 5, "value"), 1500, "the chest for two challenges"},
       {OneRow("ThemeConfig", 1, "themePrice"), -50, "a skin"},
   };
   TestGame test;
@@ -149,6 +147,30 @@ TEST(Claims, PayNoTaskThatCanNotBeDoneYet) {
   EXPECT_FALSE(isPaid(803)) << "a friend";
   bob.Befriend();
   EXPECT_TRUE(isPaid(803));
+}
+
+TEST(Claims, PayAChallengeForEachDateSinceThePlayerCame) {
+  const Json onTime = OneRow("DailyChallengeCoefficient", 0, "reward");
+  const Json late = OneRow("DailyChallengeCoefficient", 0, "agoReward");
+  const Json chest = OneRow("Common", 5, "value");
+  TestGame test;
+  test.game.clock.shift = daySeconds - test.game.clock.Now() % daySeconds + 20 * 3600;
+  TestPlayer player(test);
+  const auto isPaid = [&](const Json& position, int amount) {
+    return player.Claim(position, amount)["err"].is_null();
+  };
+  EXPECT_FALSE(isPaid(late, 150)) << "nobody has missed a day before they came";
+  EXPECT_TRUE(isPaid(onTime, 300));
+  EXPECT_FALSE(isPaid(onTime, 300)) << "twice a day";
+  EXPECT_FALSE(isPaid(chest, 1500));
+  // Two hours before midnight in Greenwich it is tomorrow in Berlin.
+  test.game.clock.shift += 2 * 3600;
+  player.Ask("C2S_reg_login",
+             {{"info", {{"tz", 2}}}, {"crypt_info", {{"uid", player.uid}, {"secret", player.secret}}}});
+  EXPECT_TRUE(isPaid(late, 150));
+  EXPECT_FALSE(isPaid(onTime, 300)) << "both dates are paid";
+  EXPECT_TRUE(isPaid(chest, 1500)) << "for two challenges";
+  EXPECT_FALSE(isPaid(chest, 1500));
 }
 
 TEST(Claims, PayForTheTimeAway) {

@@ -75,12 +75,12 @@ void CheckCheckIns(Document& document) {
   }
 }
 
-// A day counts won rounds for the challenge 1 only, and is judged after each.
+// A day asks for won rounds: some, and no more than can be played on it.
 void CheckChallenges(Document& document) {
   const int levels = static_cast<int>(document.json["DailyChallengeCoefficient"].size());
   for (const DailyChallengeVO& row : document.Rows<DailyChallengeVO>()) {
     const int target = row.param * (row.coefficient ? row.coefficient : levels);
-    if (target > (row.id == 1 ? 1 : 0)) document.Complain(row, "param", "this challenge can't be won");
+    if (target < 1 || target > 5) document.Complain(row, "param", "asks for 1 to 5 won rounds");
     if (row.coefficient > levels) document.Complain(row, "coefficient", "there is no such reward");
   }
 }

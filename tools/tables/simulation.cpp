@@ -178,7 +178,8 @@ class Player {
   void Win() {
     Count("Win_N_Times_in_Common_Mode");
     Count("Score_Reach_2200_Points_N_Times");
-    if (today_["Win_N_Times_in_Common_Mode"] == 1) WinChallenge();
+    const int level = static_cast<int>(day_ % economy_.challenges.size());
+    if (today_["Win_N_Times_in_Common_Mode"] == level + 1) WinChallenge(level);
     const bool isMilestone = milestone_ < std::ssize(economy_.milestones) &&
                              ever_["Win_N_Times_in_Common_Mode"] >= economy_.milestones[milestone_].winTimes;
     if (isMilestone && WatchVideo()) {
@@ -188,8 +189,8 @@ class Player {
     }
   }
 
-  void WinChallenge() {
-    double diamonds = economy_.challenges[day_ % economy_.challenges.size()].reward;
+  void WinChallenge(int level) {
+    double diamonds = economy_.challenges[level].reward;
     if (++cups_ % economy_.common.crownNeedCups == 0) diamonds += economy_.common.crownRewardDiamonds;
     Get("challenges", {.diamonds = diamonds});
   }

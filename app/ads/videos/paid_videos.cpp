@@ -52,7 +52,7 @@ bool PaidVideos::IsReadyOrTell() {
 
 void PaidVideos::Watch(const VideoOffer& offer, Callback<bool> onEnd) {
   PrefsUtil::WriteObject(kOfferKey, offer);
-  onEnd_ = std::move(onEnd);
+  std::exchange(onEnd_, std::move(onEnd))(false);
   // A second tap asks for another video, and takes the first one's place.
   const auto onVideoEnd = [this, number = ++videos_](bool isWatched) {
     if (number == videos_) OnVideoEnd(isWatched);

@@ -1,17 +1,51 @@
 #pragma once
 
-#include <map>
+#include <string>
 
+#include "app/protocol/preferences.h"
 #include "framework/core/base_model.h"
 
 namespace velomir {
 
-// What the daily challenge that is being played has come to.
+struct DailyChallengeCoefficientVO;
+
+// The challenges of the calendar: each date since the player came has one, for this month and the last. Dates
+// are those of the server's clock where the player is, written "yyyyMMdd".
 class DailyChallengeModel : public BaseModel {
  public:
-  static constexpr int kWins = 1;  // the challenge that counts won rounds
+  struct State {
+    enum : int { open, won, taken };  // of a record
+  };
+  struct Reward {
+    const DailyChallengeCoefficientVO& row;
+    std::string column;
+    int amount;
+  };
 
-  std::map<int, int> challengeProgress;  // by challenge
+  static std::string GetToday();
+  // Makes those of new dates and forgets the old ones, but none whose reward waits.
+  void RefreshRecords();
+  // None for a date without a challenge.
+  static DailyChallengeRecord* GetRecord(const std::string& date);
+  // A challenge that is made up for later pays less.
+  static Reward GetReward(const std::string& date);
+
+  // --- The challenge that is played: won rounds count for it until it is won, or another one is begun.
+  void Play(const std::string& date);
+  std::string GetPlayedDate() { return GetProgress().date; }
+  void CountWin();
+  // Rounds that are still to be won.
+  int GetMissingWins(const std::string& date);
+  // When no more are.
+  void FinishPlayed();
+
+ private:
+  struct Progress {
+    std::string date;
+    int wins = 0;
+    FIELDS(Progress, date, wins)
+  };
+  Progress GetProgress() { return ReadLocalStorage<Progress>().value_or(Progress()); }
 };
 
 }  // namespace velomir

@@ -95,7 +95,6 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
   const GamePlayWorld* table = GamePlayWorld::Get();
   if (!IsOpen() || (table && table->saveSystem->IsWon())) return;
   model_->StartDailyChallenge();
-  Raise(CtrlMsg::DailyChallengeFinish);
   ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_get);
 }
 
@@ -144,8 +143,7 @@ void GamePlayUICtrl::OnGameSuccess() {
   const bool isDaily = Data().gameMode == GameMode::Daily;
   CountWin(isNewBest);
   if (isDaily) {
-    if (const auto daily = Find<DailyChallengeModel>())
-      ++daily->challengeProgress[DailyChallengeModel::kWins];
+    Find<DailyChallengeModel>()->CountWin();
     Raise(CtrlMsg::DailyChallengeFinish);
   }
   Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen);

@@ -2,6 +2,7 @@
 
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
+#include "app/base/events/start.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -86,6 +87,8 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     const bool isNewStart = day > 0 && day % 6 == 0;
     if (day > 0) isNewStart ? StartOnTheNextDay() : StayOpenOverMidnight();
     if (day % 10 == 3) Clock::JumpWallClock(day % 20 == 3 ? 86'400'000 : -200'000'000);
+    // It doesn't come by itself on the first day.
+    if (day == 0) Raise(CtrlMsg::OpenSignIn);
     Claim(*Await<SignInCom>("SignInUI").btn_collect, kSignIns[day % 7], day % 8 == 5);
     if (isNewStart) {
       Click(*Await<OfflineGiftCom>("OfflineUI").btn_free);

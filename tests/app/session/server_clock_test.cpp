@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/base/events/challenge.h"
+#include "app/base/events/round.h"
 #include "app/config/item_tables.h"
 #include "app/session/login_model.h"
+#include "app/game/challenge/daily_challenge_model.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
 #include "engine/base/clock.h"
@@ -10,6 +14,8 @@
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
+#include "framework/ui/ui_mgr.h"
+#include "screens/G028_dailyChallenges.h"
 
 namespace velomir {
 namespace {
@@ -100,6 +106,53 @@ TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
     EXPECT_EQ(StartAgain(), 3) << "the same day";
     game.Kill();
   }
+}
+
+// Wins and collects what the calendar has open.
+void PlayChallenges(PlayedGame& game) {
+  game.Play(1);
+  Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
+  for (auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
+    if (record.state != DailyChallengeModel::State::open) continue;
+    Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeClose);
+    Find<DailyChallengeModel>()->Play(date);
+    Raise(CtrlMsg::DailyChallengeStart);
+    for (int wins = 0; wins < record.coefficient; ++wins) {
+      EXPECT_EQ(record.state, DailyChallengeModel::State::open) << date;
+      Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
+    }
+    const auto& calendar =
+        dynamic_cast<DailyChallengeCom&>(*UIMgr::Instance()->GetDynamicUI("DailyChallengeUI")->baseUI);
+    calendar.btn_collect->onClick(*calendar.btn_collect);
+    EXPECT_EQ(record.state, DailyChallengeModel::State::taken) << date;
+    game.Play(0.5f);
+  }
+}
+
+// The player comes half an hour before midnight, in winter.
+TEST_F(ServerClockTest, PaysOneChallengeForEachDateOfAMonthInWhichSummerTimeBegins) {
+  constexpr std::int64_t kStart = 1804717800;  // 10 March 2027, 23:30
+  SetTimeZone("Europe/Berlin");
+  for (int day = 0; day <= 30; ++day) {
+    SetTime(kStart + day * 86'400);
+    Start();
+    if (day % 5 != 3) PlayChallenges(game);
+    if (day == 30) break;
+    game.Play(6);
+    PrefsUtil::Save();
+    game.Kill();
+  }
+  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  EXPECT_EQ(PreferencesMgr::Instance()->daily_challenge.size(), 32) << "to the 10th of April";
+  server.Do([](server::Game& game) {
+    const auto count = [&](const char* source) -> int {
+      return game.database.Row("SELECT count(*) AS n FROM bookings WHERE source = ?", source)["n"];
+    };
+    // Six days were left out, and one passed between two visits when the clocks were set forward.
+    EXPECT_EQ(count("challenge"), 25);
+    EXPECT_EQ(count("past challenge"), 7);
+    EXPECT_EQ(count("challenge chest"), 4);
+  });
 }
 
 TEST_F(ServerClockTest, BeginsTheDayAnew) {

@@ -7,6 +7,7 @@
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/user_session_ctrl.h"
 #include "app/support/load_tables.h"
 #include "engine/frame/engine.h"
 #include "framework/core/dispatcher_mgr.h"
@@ -34,6 +35,7 @@ ScreenTest::ScreenTest(Owned<DesktopHost> host) : phone(*host), prefs(*Preferenc
   Add<LoginModel>();
   Add<InfoModel>();
   Add<QmGlobalCtrl>();
+  Add<UserSessionCtrl>();
   ChannelMgr::Instance()->Init();
   ChannelMgr::Instance()->StartUp();
   Outbox::Instance()->Init();

@@ -12,6 +12,7 @@
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/platform/consent.h"
 
 namespace velomir {
 namespace {
@@ -42,7 +43,6 @@ struct Analyst : DesktopHost {
 
 struct StatisticsTest : ScreenTest {
   StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) {
-    Add<UserSessionCtrl>();
     Add<StatisticCtrl>();
   }
   Events Take() { return std::exchange(static_cast<Analyst&>(phone).events, {}); }
@@ -66,7 +66,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  PreferencesMgr::Instance()->isAgreePrivacy = true;
+  Consent::Set(true);
   game.Play(0.5f);
   game.Kill();
 

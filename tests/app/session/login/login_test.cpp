@@ -36,7 +36,7 @@ TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
 
 constexpr const char* kWelcome =
     R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
-    R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103"}}},)"
+    R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103","state":1}}},)"
     R"("game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
 
 // Gives one odd answer, then lets everybody in.

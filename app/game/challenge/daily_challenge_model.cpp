@@ -1,0 +1,92 @@
+#include "app/game/challenge/daily_challenge_model.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "app/config/item_tables.h"
+#include "app/game/challenge/date_draw.h"
+#include "app/session/common_data_helper.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+namespace chrono = std::chrono;
+
+std::string GetDate(chrono::year_month_day day) {
+  return fmt::format("{:04}{:02}{:02}", int(day.year()), unsigned(day.month()), unsigned(day.day()));
+}
+
+// The same for everybody who has the same tables.
+DailyChallengeRecord DrawChallenge(const std::string& date) {
+  DateDraw draw(std::stoi(date));
+  const auto& challenges = *VOModel<DailyChallengeVO>::Instance();
+  const DailyChallengeVO& row = *challenges.GetVOByIndex(draw.Pick(challenges.GetCount()) - 1);
+  const int levels = VOModel<DailyChallengeCoefficientVO>::Instance()->GetCount();
+  return {.challengeId = row.id,
+          .param = row.param,
+          .coefficient = row.coefficient > 0 ? row.coefficient : draw.Pick(levels)};
+}
+
+}  // namespace
+
+std::string DailyChallengeModel::GetToday() {
+  return DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetServerCurrDateTime());
+}
+
+void DailyChallengeModel::RefreshRecords() {
+  const DateTime now = DateTimeMgr::GetServerCurrDateTime();
+  const auto thisMonth = chrono::year(now.year) / now.month;
+  const chrono::sys_days first = (thisMonth - chrono::months(1)) / 1, today = thisMonth / now.day;
+  auto& records = PreferencesMgr::Instance()->daily_challenge;
+  std::erase_if(records, [oldest = GetDate(first)](const auto& record) {
+    return record.first < oldest && record.second.state != State::won;
+  });
+  const int joined = CommonDataHelper::Instance()->GetLoginData().reg_time;
+  const std::string firstOfPlayer = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(joined));
+  for (chrono::sys_days day = first; day <= today; day += chrono::days(1)) {
+    const std::string date = GetDate(day);
+    if (date >= firstOfPlayer && !records.contains(date)) records[date] = DrawChallenge(date);
+  }
+}
+
+DailyChallengeRecord* DailyChallengeModel::GetRecord(const std::string& date) {
+  auto& records = PreferencesMgr::Instance()->daily_challenge;
+  const auto found = records.find(date);
+  return found == records.end() ? nullptr : &found->second;
+}
+
+DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& date) {
+  const DailyChallengeRecord& record = *GetRecord(date);
+  const auto& levels = *VOModel<DailyChallengeCoefficientVO>::Instance();
+  const auto& row = *levels.GetVOByIndex(std::clamp(record.coefficient, 1, levels.GetCount()) - 1);
+  const bool isOnTime = date == (record.state == State::open ? GetToday() : record.winDate);
+  if (isOnTime) return {row, "reward", row.reward};
+  return {row, "agoReward", row.agoReward};
+}
+
+void DailyChallengeModel::Play(const std::string& date) {
+  if (GetPlayedDate() != date) WriteLocalStorage(Progress{date});
+}
+
+void DailyChallengeModel::CountWin() {
+  Progress progress = GetProgress();
+  ++progress.wins;
+  WriteLocalStorage(progress);
+}
+
+int DailyChallengeModel::GetMissingWins(const std::string& date) {
+  const Progress progress = GetProgress();
+  const int target = std::max(1, GetRecord(date)->GetTarget());
+  return std::max(0, target - (progress.date == date ? progress.wins : 0));
+}
+
+void DailyChallengeModel::FinishPlayed() {
+  DailyChallengeRecord& record = *GetRecord(GetPlayedDate());
+  record.state = State::won;
+  record.winDate = GetToday();
+  DeleteLocalStorage();
+}
+
+}  // namespace velomir

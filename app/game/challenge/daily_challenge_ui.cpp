@@ -1,0 +1,203 @@
+#include "app/game/challenge/daily_challenge_ui.h"
+
+#include <algorithm>
+
+#include "app/base/events/start.h"
+#include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
+#include "app/config/text.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+namespace {
+
+namespace chrono = std::chrono;
+using Model = DailyChallengeModel;
+
+constexpr const char* kMonths[] = {"January", "February", "March",     "April",   "May",      "June",
+                                   "July",    "August",   "September", "October", "November", "December"};
+constexpr const char* kWeekdays[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                     "Thursday", "Friday", "Saturday"};
+
+chrono::year_month_day ToDay(const std::string& date) {
+  const DateTime day = DateTimeMgr::GetDateTimeBy_yyyyMMddStr(date);
+  return chrono::year(day.year) / day.month / day.day;
+}
+
+chrono::year_month ToMonth(const std::string& date) {
+  const chrono::year_month_day day = ToDay(date);
+  return day.year() / day.month();
+}
+
+unsigned GetWeekday(chrono::year_month_day day) {
+  return chrono::weekday(day).c_encoding();
+}
+
+// A reward that waits, else the challenge that is played, else today's.
+std::string FindDayToShow() {
+  for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
+    if (record.state == Model::State::won) return date;
+  }
+  const std::string played = Find<Model>()->GetPlayedDate();
+  return Model::GetRecord(played) ? played : Model::GetToday();
+}
+
+}  // namespace
+
+// --- A day
+
+void DailyChallengeDayItem::Refresh() {
+  const DailyChallengeDay& day = *data.Get<DailyChallengeDay>();
+  const DailyChallengeRecord* record = Model::GetRecord(day.date);
+  const bool isOpen = record && record->state == Model::State::open;
+  CalendarDayCom& cell = *component->com_date;
+  cell.SetVisible(day.number > 0);
+  cell.SetText(std::to_string(day.number));
+  using State = CalendarDayCom::State;
+  cell.state->Select(!record                         ? State::later
+                     : !isOpen                       ? State::won
+                     : day.date == Model::GetToday() ? State::today
+                                                     : State::open);
+  cell.chosen->Select(day.isSelected ? CalendarDayCom::Chosen::yes : CalendarDayCom::Chosen::no);
+  const bool isWaiting = record && record->state == Model::State::won;
+  component->cont_reward->Select(isWaiting ? ChallengeDayCom::Reward::waiting
+                                           : ChallengeDayCom::Reward::none);
+}
+
+// --- The calendar
+
+void DailyChallengeUI::OnBind() {
+  Dialog::OnBind();
+  DailyChallengeCom& com = Com();
+  com.btn_previous->onClick.Add({this, [this] { Leaf(-1); }});
+  com.btn_next->onClick.Add({this, [this] { Leaf(1); }});
+  com.btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::DailyChallengeRuleUI_Open); }});
+  com.list_days->onRowClick.Add({this, &DailyChallengeUI::OnDayClick});
+  com.btn_play->onClick.Add({this, &DailyChallengeUI::OnPlayClick});
+  com.btn_collect->onClick.Add({this, &DailyChallengeUI::OnCollectClick});
+}
+
+void DailyChallengeUI::OnOpen(const Payload&) {
+  const std::string day = FindDayToShow();
+  month_ = ToMonth(day);
+  Select(day);
+  ShowCrown();
+}
+
+void DailyChallengeUI::Leaf(int months) {
+  month_ += chrono::months(months);
+  ShowMonth();
+}
+
+void DailyChallengeUI::ShowMonth() {
+  const chrono::year_month thisMonth = ToMonth(Model::GetToday());
+  Com().text_month->SetText(kMonths[unsigned(month_.month()) - 1]);
+  Com().btn_previous->SetEnabled(month_ >= thisMonth);
+  Com().btn_next->SetEnabled(month_ < thisMonth);
+
+  cells_.assign(GetWeekday(month_ / 1), {});
+  const unsigned days = unsigned((month_ / chrono::last).day());
+  for (unsigned day = 1; day <= days; ++day) {
+    const std::string date =
+        fmt::format("{:04}{:02}{:02}", int(month_.year()), unsigned(month_.month()), day);
+    cells_.push_back({int(day), date, date == selected_});
+  }
+  rows_.Show(*Com().list_days, cells_);
+}
+
+void DailyChallengeUI::OnDayClick(int cell) {
+  if (cell >= 0 && Model::GetRecord(cells_[cell].date)) Select(cells_[cell].date);
+}
+
+void DailyChallengeUI::Select(const std::string& date) {
+  selected_ = date;
+  ShowMonth();
+  ShowDetail();
+}
+
+void DailyChallengeUI::ShowDetail() {
+  const DailyChallengeRecord* record = Model::GetRecord(selected_);
+  Com().cont_day->Select(record ? record->state : DailyChallengeCom::Day::none);
+  if (!record) return;
+  const chrono::year_month_day day = ToDay(selected_);
+  Com().text_date->SetText(fmt::format("{}, {} {}", kWeekdays[GetWeekday(day)], unsigned(day.day()),
+                                       kMonths[unsigned(day.month()) - 1]));
+  const int missing = Find<Model>()->GetMissingWins(selected_);
+  Com().text_task->SetText(record->state != Model::State::open ? GetText("Challenge_Won")
+                           : missing == 1                      ? GetText("Challenge_Last_Win")
+                                                               : GetText("Challenge_Wins", missing));
+  Com().com_reward->SetText(std::to_string(Model::GetReward(selected_).amount));
+}
+
+void DailyChallengeUI::ShowCrown() {
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  const int cups = std::min(PreferencesMgr::Instance()->daily_challenge_cups, common.crownNeedCups);
+  Com().text_crown->SetText(GetText(
+      "Challenge_Crown", UnitConvertUtil::GroupDigits(common.crownRewardDiamonds), common.crownNeedCups));
+  Com().bar_cups->SetRange(0, common.crownNeedCups);
+  Com().bar_cups->SetValue(cups);
+  Com().text_cups->SetText(fmt::format("{}/{}", cups, common.crownNeedCups));
+}
+
+void DailyChallengeUI::OnPlayClick() {
+  Find<Model>()->Play(selected_);
+  Close();
+  Raise(CtrlMsg::DailyChallengeStart);
+}
+
+void DailyChallengeUI::OnCollectClick() {
+  DailyChallengeRecord* record = Model::GetRecord(selected_);
+  if (!record || record->state != Model::State::won) return;
+  record->state = Model::State::taken;
+  const Model::Reward reward = Model::GetReward(selected_);
+  const int before = CreditService::Instance()->GetCredit();
+  CreditService::Instance()->Grant(reward.amount, reward.row, reward.column);
+  int& cups = PreferencesMgr::Instance()->daily_challenge_cups;
+  if (++cups >= CommonVOStatic::Get().crownNeedCups) {
+    cups = 0;
+    PayCrown();
+  } else {
+    CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before,
+                                                       before + reward.amount);
+  }
+  Select(selected_);
+  ShowCrown();
+}
+
+void DailyChallengeUI::PayCrown() {
+  PlayerGameData::Instance()->PresentCreditGain(CommonVOStatic::Get().crownRewardDiamonds,
+                                                *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"),
+                                                "value");
+}
+
+// --- Its controller
+
+void DailyChallengeUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::Game_Start, &DailyChallengeUICtrl::OnGameStart);
+  Listen(CtrlMsg::DailyChallengeFinish, &DailyChallengeUICtrl::OnChallengeFinish);
+}
+
+// The day may have changed since the game was started.
+void DailyChallengeUICtrl::OpenUI(const Payload& args) {
+  Find<Model>()->RefreshRecords();
+  DialogCtrl::OpenUI(args);
+}
+
+void DailyChallengeUICtrl::OnChallengeFinish() {
+  Model& model = *Find<Model>();
+  const std::string date = model.GetPlayedDate();
+  const DailyChallengeRecord* record = Model::GetRecord(date);
+  if (!record || record->state != Model::State::open) return;
+  if (model.GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
+  model.FinishPlayed();
+  PlayerGameData::Instance()->gameMode = GameMode::Common;
+  Raise(CtrlMsg::DailyChallengeWin);
+}
+
+}  // namespace velomir

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <chrono>
+
+#include "app/base/events/challenge.h"
+#include "app/game/challenge/daily_challenge_model.h"
+#include "framework/core/module_mgr.h"
+#include "framework/ui/base_ui.h"
+#include "framework/ui/item_rows.h"
+#include "screens/G028_dailyChallenges.h"
+
+namespace velomir {
+
+// A cell of the calendar; those before the first day of the month are blank.
+struct DailyChallengeDay {
+  int number = 0;
+  std::string date;
+  bool isSelected = false;
+};
+
+class DailyChallengeDayItem : public ItemView<ChallengeDayCom> {
+ public:
+  void Refresh() override;
+};
+
+class DailyChallengeUI : public Dialog<DailyChallengeCom> {
+ private:
+  void OnBind() override;
+  void OnOpen(const Payload&) override;
+  void ShowMonth();
+  void ShowDetail();
+  void ShowCrown();
+  void Leaf(int months);
+  void Select(const std::string& date);
+  void OnDayClick(int cell);
+  void OnPlayClick();
+  void OnCollectClick();
+  void PayCrown();
+
+  std::chrono::year_month month_;
+  std::string selected_;
+  std::vector<DailyChallengeDay> cells_;
+  ItemRows<DailyChallengeDayItem> rows_;
+};
+
+class DailyChallengeUICtrl : public DialogCtrl<DailyChallengeUI, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen,
+                                               UICtrlMsg_Logic::Ctrl_DailyChallengeClose> {
+ public:
+  void OpenUI(const Payload& args) override;
+
+ private:
+  void AddListener() override;
+  void OnGameStart() { Find<DailyChallengeModel>()->RefreshRecords(); }
+  void OnChallengeFinish();
+};
+
+class DailyChallengeRuleUI : public Dialog<DailyChallengeRuleCom> {};
+
+class DailyChallengeRuleUICtrl
+    : public DialogCtrl<DailyChallengeRuleUI, UICtrlMsg_Logic::DailyChallengeRuleUI_Open,
+                        UICtrlMsg_Logic::DailyChallengeRuleUI_Close> {};
+
+}  // namespace velomir

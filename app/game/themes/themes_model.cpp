@@ -1,0 +1,58 @@
+#include "app/game/themes/themes_model.h"
+
+#include <algorithm>
+
+#include "app/config/position.h"
+#include "app/protocol/balance.h"
+#include "app/session/outbox.h"
+#include "app/session/player_game_data.h"
+#include "framework/core/config_mgr.h"
+
+namespace velomir {
+namespace {
+
+using Status = ThemeItemData::Status;
+
+Status GetStatus(const ThemeConfigVO& row) {
+  const PlayerGameData& player = *PlayerGameData::Instance();
+  if (row.themeType == ThemeConfigVO::kTimed) {
+    return player.IsSkinOnTrial(row.id) ? Status::onTrial : Status::timed;
+  }
+  return player.OwnsSkin(row) ? Status::owned : Status::forSale;
+}
+
+bool IsBeingBought(const ThemeConfigVO& row) {
+  const std::string payment = ConfigPos(row, "themePrice").from;
+  return std::ranges::any_of(Outbox::Instance()->GetWaiting(C2S_update_credit::wireName),
+                             [&](const Outbox::Request* request) {
+                               C2S_update_credit_data change;
+                               return FromJsonText(request->data.text, change) && change.from == payment;
+                             });
+}
+
+}  // namespace
+
+std::string ThemeItemData::GetPreviewPath() const {
+  switch (GetSkinCategory(config.id)) {
+    case SkinCategory::back:
+      return fmt::format("Sprite/Cardback/img_card_back{}", GetLevel());
+    case SkinCategory::front:
+      return fmt::format("theme/face_{}", GetLevel());
+    default:
+      return fmt::format("theme/ground_{}", GetLevel());
+  }
+}
+
+std::vector<ThemeItemData> ListThemes(SkinCategory kind) {
+  const Preferences& prefs = *PreferencesMgr::Instance();
+  std::vector<ThemeItemData> themes;
+  for (const ThemeConfigVO& row : VOModel<ThemeConfigVO>::Instance()->GetList()) {
+    if (GetSkinCategory(row.id) != kind) continue;
+    const bool isSelected =
+        row.id == prefs.currentSkinBack || row.id == prefs.currentSkinFront || row.id == prefs.currentSkinBg;
+    themes.push_back({row, GetStatus(row), isSelected, IsBeingBought(row)});
+  }
+  return themes;
+}
+
+}  // namespace velomir

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/config/item_tables.h"
+#include "app/session/skins.h"
+
+namespace velomir {
+
+// A theme as the shop shows it to the player now.
+struct ThemeItemData {
+  enum class Status { owned, forSale, timed, onTrial };
+
+  ThemeConfigVO config;
+  Status status = Status::owned;
+  bool isSelected = false;     // on the table
+  bool isBeingBought = false;  // the server hasn't answered yet
+
+  int GetLevel() const { return config.id % 10000; }
+  std::string GetPreviewPath() const;
+};
+
+// In the order of the table.
+std::vector<ThemeItemData> ListThemes(SkinCategory kind);
+
+}  // namespace velomir

@@ -1,0 +1,117 @@
+#include "app/game/themes/themes_ui.h"
+
+#include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
+#include "app/config/text.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
+
+namespace velomir {
+
+using Status = ThemeItemData::Status;
+
+void SkinItem::AddListeners() {
+  component->cell->btn_use->onClick.Add({this, &SkinItem::OnApplyClick});
+  component->cell->btn_buy->onClick.Add({this, &SkinItem::OnBuyClick});
+}
+
+void SkinItem::Refresh() {
+  const ThemeItemData& theme = *data.Get<ThemeItemData>();
+  component->text_skinName->SetText(fmt::format("Lv.{} {}", theme.GetLevel(), theme.config.name));
+  component->cell->SetPicture(theme.GetPreviewPath());
+  ShowState(theme);
+  ShowTrial(theme);
+  ShowIntroduction(theme);
+}
+
+void SkinItem::ShowState(const ThemeItemData& theme) {
+  ShopCellCom& cell = *component->cell;
+  const bool isUsed = theme.isSelected && theme.status != Status::timed;
+  using State = ShopCellCom::State;
+  cell.state->Select(theme.status == Status::forSale ? State::buy : isUsed ? State::in_use : State::use);
+  cell.btn_buy->SetEnabled(!theme.isBeingBought);
+  cell.btn_buy->SetPicture("icon/gem");
+  cell.btn_buy->SetText(UnitConvertUtil::GroupDigits(std::abs(theme.config.themePrice)));
+  cell.btn_use->SetText(theme.status == Status::timed ? GetText("Themes_Try") : GetText("Themes_Use"));
+}
+
+void SkinItem::ShowTrial(const ThemeItemData& theme) {
+  UiComponent& badge = *component->cell->badge;
+  badge.SetVisible(theme.status == Status::timed || theme.status == Status::onTrial);
+  if (theme.status == Status::timed) badge.SetText(GetText("Themes_Trial", theme.config.validTime));
+  if (theme.status != Status::onTrial) return;
+  const auto end = PlayerGameData::Instance()->GetSkinTrialEnd(theme.config.id);
+  const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(end));
+  badge.SetText(GetText("Themes_Time_Left", DateTimeMgr::GetIntervalMSTextEn(left)));
+}
+
+// What comes with a theme is only said while the player can have it.
+void SkinItem::ShowIntroduction(const ThemeItemData& theme) {
+  const bool isOwned = theme.status == Status::owned;
+  const bool isCashOn =
+      CommonDataHelper::Instance()->IsGiftsSwitchOn() && HasListener(UICtrlMsg_Logic::PPCardUI_Open);
+  using Gift = SkinItemCom::Gift;
+  component->cont_gift->Select(isCashOn && theme.status == Status::forSale ? Gift::cash : Gift::none);
+  component->text_skinIntroduce->SetText(isOwned    ? GetText("Themes_Owned")
+                                         : isCashOn ? theme.config.effect
+                                                    : GetText("Themes_Not_Owned"));
+}
+
+void SkinItem::OnApplyClick() {
+  Raise(ThemesUIModelMsg::UIEvent_Choose_Skin, *data.Get<ThemeItemData>());
+}
+
+void SkinItem::OnBuyClick() {
+  Find<ThemesUICtrl>()->Buy(data.Get<ThemeItemData>()->config);
+}
+
+void ThemesUI::OnBind() {
+  Dialog::OnBind();
+  Com().cont_listType->onChange.Add({this, &ThemesUI::OnTab});
+}
+
+void ThemesUI::AddListener() {
+  Listen(UICtrlMsg_Logic::UIEvent_UpdateSkinTime, &ThemesUI::RefreshList);
+  Listen(ModelMsg::Database_UpdateCredit, &ThemesUI::RefreshList);
+}
+
+void ThemesUI::OnTab() {
+  RefreshList();
+  Com().list_shop->ScrollToRow(0, 0);
+}
+
+void ThemesUI::RefreshList() {
+  Com().com_credit->SetText(
+      GetText("Themes_Credit", UnitConvertUtil::GroupDigits(CreditService::Instance()->GetCredit())));
+  // The tabs stand in the order of the kinds.
+  rows_.Show(*Com().list_shop, ListThemes(static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1)));
+}
+
+void ThemesUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(ThemesUIModelMsg::UIEvent_Choose_Skin, &ThemesUICtrl::OnChooseSkin);
+}
+
+void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
+  PlayerGameData::Instance()->ApplySkin(row);
+  if (IsOpen()) ui->RefreshList();
+}
+
+void ThemesUICtrl::Buy(const ThemeConfigVO& row) {
+  PlayerGameData::Instance()->ChangeThemeCredit(
+      row, {this, [this, row](bool isBooked) { OnBought(row, isBooked); }});
+}
+
+void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {
+  if (isBooked) {
+    Choose(row);
+    Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  } else if (IsOpen()) {
+    ui->RefreshList();
+  }
+}
+
+}  // namespace velomir

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/base/events/themes.h"
+#include "app/game/themes/themes_model.h"
+#include "framework/ui/base_ui.h"
+#include "framework/ui/item_rows.h"
+#include "screens/G006_skinShop.h"
+
+namespace velomir {
+
+class SkinItem : public ItemView<SkinItemCom> {
+ public:
+  void AddListeners() override;
+  void Refresh() override;
+
+ private:
+  void ShowState(const ThemeItemData& theme);
+  void ShowTrial(const ThemeItemData& theme);
+  void ShowIntroduction(const ThemeItemData& theme);
+  void OnApplyClick();
+  void OnBuyClick();
+};
+
+class ThemesUI : public Dialog<SkinShopCom> {
+ public:
+  void RefreshList();
+
+ private:
+  void OnBind() override;
+  void AddListener() override;
+  void OnOpen(const Payload&) override { RefreshList(); }
+  void OnTab();
+
+  ItemRows<SkinItem> rows_;
+};
+
+// What is chosen is on the table at once, what is bought as soon as the server has agreed.
+class ThemesUICtrl
+    : public DialogCtrl<ThemesUI, UICtrlMsg_Logic::Ctrl_ThemesOpen, UICtrlMsg_Logic::Ctrl_ThemesClose> {
+ public:
+  void Buy(const ThemeConfigVO& row);
+
+ private:
+  void AddListener() override;
+  void OnChooseSkin(const ThemeItemData& theme) { Choose(theme.config); }
+  void OnBought(const ThemeConfigVO& row, bool isBooked);
+  void Choose(const ThemeConfigVO& row);
+};
+
+}  // namespace velomir

@@ -1,0 +1,117 @@
+#include "app/game/challenge/daily_challenge_ui.h"
+
+#include "app/base/events/start.h"
+#include "app/session/credit_service.h"
+#include "app/session/player_game_data.h"
+#include "app/support/screen_test.h"
+#include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+using Day = DailyChallengeCom::Day;
+
+// It is the 5th of March 2026, noon; the player came on the 27th of February.
+struct DailyChallengeTest : Listening<ScreenTest> {
+  DailyChallengeTest() {
+    Add<DailyChallengeModel>();
+    Add<DailyChallengeUICtrl>();
+    Add<DailyChallengeRuleUICtrl>();
+    DateTimeMgr::SetServerCurrTimestamp(kNoon);
+    Find<LoginModel>()->loginData.emplace().reg_time = kNoon - 6 * kDay;
+    App::UserInfo() = UserInfo{"1"};
+    Raise(CtrlMsg::Game_Start);
+    for (auto& [date, record] : prefs.daily_challenge) record.coefficient = 2;
+    Listen(CtrlMsg::DailyChallengeWin, &DailyChallengeTest::OnWin);
+  }
+  static constexpr int kDay = 86400, kNoon = 1772712000;
+
+  DailyChallengeCom& Calendar() { return Shown<DailyChallengeCom>("DailyChallengeUI"); }
+  void Open() { Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen); }
+  void Choose(int cell) { Calendar().list_days->onRowClick(cell); }
+  void Play() {
+    Click(*Calendar().btn_play);
+    PlayerGameData::Instance()->gameMode = GameMode::Daily;
+    Pass(1);
+  }
+  void WinRound() {
+    Find<DailyChallengeModel>()->CountWin();
+    Raise(CtrlMsg::DailyChallengeFinish);
+  }
+  void OnWin() { ++wins; }
+  int wins = 0;
+};
+
+TEST_F(DailyChallengeTest, HasAChallengeForEachDateSinceThePlayerCame) {
+  ASSERT_EQ(prefs.daily_challenge.size(), 7);
+  EXPECT_EQ(prefs.daily_challenge.begin()->first, "20260227");
+  EXPECT_EQ(prefs.daily_challenge.rbegin()->first, "20260305");
+
+  prefs.daily_challenge["20260228"].state = DailyChallengeModel::State::won;
+  DateTimeMgr::SetServerCurrTimestamp(kNoon + 31 * kDay);
+  Open();
+  EXPECT_TRUE(prefs.daily_challenge.contains("20260405")) << "also when the game was never closed";
+  EXPECT_FALSE(prefs.daily_challenge.contains("20260227"));
+  EXPECT_EQ(prefs.daily_challenge.size(), 31 + 5 + 1) << "a reward that waits isn't forgotten";
+  EXPECT_EQ(Calendar().text_month->GetText(), "February");
+}
+
+TEST_F(DailyChallengeTest, IsWonByWonRoundsAndPaysOnce) {
+  Open();
+  EXPECT_EQ(Calendar().text_date->GetText(), "Thursday, 5 March");
+  EXPECT_EQ(Calendar().text_task->GetText(), "Win 2 more rounds");
+  Play();
+  WinRound();
+  Open();
+  EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round");
+  Play();
+  Raise(CtrlMsg::DailyChallengeFinish);
+  EXPECT_EQ(wins, 0) << "pressing Play wins nothing";
+  WinRound();
+  EXPECT_EQ(wins, 1);
+  EXPECT_EQ(PlayerGameData::Instance()->gameMode, GameMode::Common);
+
+  const int before = CreditService::Instance()->GetCredit();
+  Open();
+  EXPECT_EQ(Calendar().cont_day->GetPage(), Day::won);
+  Click(*Calendar().btn_collect);
+  Click(*Calendar().btn_collect);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + 500);
+  EXPECT_EQ(Calendar().cont_day->GetPage(), Day::taken);
+  WinRound();
+  EXPECT_EQ(wins, 1);
+  EXPECT_EQ(prefs.daily_challenge["20260305"].state, DailyChallengeModel::State::taken);
+}
+
+TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
+  prefs.daily_challenge_cups = 6;
+  Open();
+  Choose(0);
+  EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March");
+  EXPECT_EQ(Calendar().com_reward->GetText(), "250");
+  Play();
+  WinRound();
+  WinRound();
+  const int before = CreditService::Instance()->GetCredit();
+  Open();
+  Click(*Calendar().btn_collect);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + 250 + 2000);
+  EXPECT_EQ(prefs.daily_challenge_cups, 0);
+}
+
+TEST_F(DailyChallengeTest, ShowsThisMonthAndTheLast) {
+  Open();
+  EXPECT_FALSE(Calendar().btn_next->IsEnabled());
+  Click(*Calendar().btn_previous);
+  EXPECT_EQ(Calendar().text_month->GetText(), "February");
+  EXPECT_EQ(Calendar().list_days->GetCount(), 28) << "its first day is a Sunday";
+  EXPECT_FALSE(Calendar().btn_previous->IsEnabled());
+  Choose(3);
+  EXPECT_EQ(Calendar().text_date->GetText(), "Thursday, 5 March") << "before the player came";
+  Choose(27);
+  EXPECT_EQ(Calendar().text_date->GetText(), "Saturday, 28 February");
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,88 @@
+#include "app/game/themes/themes_ui.h"
+
+#include <gmock/gmock.h>
+
+#include "app/base/events/cash.h"
+#include "app/session/outbox.h"
+#include "app/session/player_game_data.h"
+#include "app/support/screen_test.h"
+#include "framework/core/date_time_mgr.h"
+
+namespace velomir {
+namespace {
+
+using State = ShopCellCom::State;
+
+struct ThemesTest : Listening<ScreenTest> {
+  ThemesTest() {
+    Add<ThemesUICtrl>();
+    PlayerGameData::Instance()->Init();
+    Receive<S2C_update_credit>(R"({"credit": 5000})");
+    Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
+    Listen(UICtrlMsg_Logic::PPCardUI_Open, &ThemesTest::OnCashCard);
+  }
+  SkinShopCom& Shop() { return Shown<SkinShopCom>("ThemesUI"); }
+  SkinItemCom& Skin(int level) { return dynamic_cast<SkinItemCom&>(*Shop().list_shop->GetRow(level - 1)); }
+  ShopCellCom& Cell(int level) { return *Skin(level).cell; }
+  void OnCashCard() { ++cashCards; }
+
+  int cashCards = 0;
+};
+
+TEST_F(ThemesTest, ShowsAndSellsThemes) {
+  EXPECT_EQ(Shop().cont_listType->GetPage(), SkinShopCom::ListType::ground);
+  Shop().cont_listType->Select(SkinShopCom::ListType::back);
+  EXPECT_EQ(Skin(2).text_skinName->GetText(), "Lv.2 Sails");
+  EXPECT_EQ(Cell(1).state->GetPage(), State::in_use);
+  EXPECT_EQ(Cell(2).btn_buy->GetText(), "2,500");
+
+  Click(*Cell(2).btn_buy);
+  EXPECT_FALSE(Cell(2).btn_buy->IsEnabled()) << "one purchase is enough";
+  EXPECT_EQ(prefs.currentSkinBack, DefaultSkin::back) << "the server hasn't agreed yet";
+  Receive<S2C_update_credit>(R"({"credit": 2500})");
+  EXPECT_EQ(prefs.currentSkinBack, 10002);
+  EXPECT_EQ(Cell(2).state->GetPage(), State::in_use);
+  EXPECT_EQ(cashCards, 1);
+
+  Click(*Cell(3).btn_buy);
+  Receive<S2C_update_credit>(R"({"credit": 2500})", "The server is full.");
+  EXPECT_EQ(Cell(3).state->GetPage(), State::buy);
+  EXPECT_TRUE(Cell(3).btn_buy->IsEnabled());
+  EXPECT_EQ(prefs.currentSkinBack, 10002);
+
+  Click(*Cell(4).btn_buy);
+  EXPECT_TRUE(Outbox::Instance()->GetWaiting("C2S_update_credit").empty()) << "too dear";
+  Click(*Cell(1).btn_use);
+  EXPECT_EQ(prefs.currentSkinBack, DefaultSkin::back);
+  EXPECT_EQ(Cell(2).state->GetPage(), State::use);
+  Shop().cont_listType->Select(SkinShopCom::ListType::face);
+  EXPECT_EQ(Shop().list_shop->GetPartCount(), 5) << "no card back stays beside the faces";
+}
+
+TEST_F(ThemesTest, LendsThemesForAnHour) {
+  constexpr int kOcean = 6;
+  EXPECT_EQ(Cell(kOcean).btn_use->GetText(), "Try");
+  EXPECT_EQ(Cell(kOcean).badge->GetText(), "60 min free");
+  Click(*Cell(kOcean).btn_use);
+  DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + 61);
+  Pass(1.1f);
+  EXPECT_EQ(Cell(kOcean).state->GetPage(), State::in_use);
+  EXPECT_THAT(Cell(kOcean).badge->GetText(), testing::StartsWith("58:5"));
+
+  // During a round it stays on the table, and can be tried again at once.
+  PlayerGameData::Instance()->roundTime = 5;
+  prefs.skinTrialDictionary[30006] = 1;
+  Pass(1.1f);
+  EXPECT_EQ(prefs.currentSkinBg, 30006);
+  EXPECT_EQ(Cell(kOcean).btn_use->GetText(), "Try");
+  Click(*Cell(kOcean).btn_use);
+  EXPECT_EQ(Cell(kOcean).state->GetPage(), State::in_use);
+}
+
+TEST_F(ThemesTest, NobodyUsesWhatIsNotPaid) {
+  PlayerGameData::Instance()->ApplySkin(ListThemes(SkinCategory::front)[1].config);
+  EXPECT_EQ(prefs.currentSkinFront, DefaultSkin::front);
+}
+
+}  // namespace
+}  // namespace velomir
