@@ -8,6 +8,7 @@
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/task_progress_data.h"
+#include "framework/core/prefs_util.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/platform/channel.h"

@@ -17,6 +17,7 @@
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/core/string_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"

@@ -13,6 +13,7 @@
 #include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {

@@ -23,6 +23,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
 
 namespace velomir {
 namespace {

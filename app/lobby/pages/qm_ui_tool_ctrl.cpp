@@ -6,6 +6,7 @@
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/session/channel_mgr.h"
 #include "engine/base/disposed.h"
+#include "framework/core/module_mgr.h"
 
 namespace velomir {
 

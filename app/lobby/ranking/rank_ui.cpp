@@ -1,6 +1,7 @@
 #include "app/lobby/ranking/rank_ui.h"
 
 #include "app/session/common_data_helper.h"
+#include "framework/core/module_mgr.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/net/ws_net_mgr.h"
 

@@ -34,7 +34,7 @@ class TaskAchievenmentUI : public Dialog<TaskAchievementsCom> {
 
  private:
   void OnBind() override;
-  void OnOpen(const Payload& args) override { SortTasks(); }
+  void OnOpen(const Payload&) override { SortTasks(); }
   void OnClose() override;
   TaskGroup GetGroup() const;
 
