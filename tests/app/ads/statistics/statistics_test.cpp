@@ -12,7 +12,6 @@
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
 #include "framework/net/ws_net_mgr.h"
-#include "framework/platform/consent.h"
 
 namespace velomir {
 namespace {
@@ -66,7 +65,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  Consent::Set(true);
+  PreferencesMgr::Instance()->isAgreePrivacy = true;
   game.Play(0.5f);
   game.Kill();
 
