@@ -1,4 +1,4 @@
-#include "app/ads/statistics/statistic_ctrl.h"
+#include "app/session/statistic_ctrl.h"
 
 #include <gmock/gmock.h>
 
@@ -11,8 +11,8 @@
 #include "app/session/user_session_ctrl.h"
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
+#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
-#include "framework/platform/consent.h"
 
 namespace velomir {
 namespace {
@@ -42,9 +42,7 @@ struct Analyst : DesktopHost {
 };
 
 struct StatisticsTest : ScreenTest {
-  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) {
-    Add<StatisticCtrl>();
-  }
+  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) { Add<StatisticCtrl>(); }
   Events Take() { return std::exchange(static_cast<Analyst&>(phone).events, {}); }
 };
 
@@ -66,8 +64,9 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  Consent::Set(true);
+  PreferencesMgr::Instance()->isAgreePrivacy = true;
   game.Play(0.5f);
+  PrefsUtil::Save();
   game.Kill();
 
   auto* phone = new Analyst;
