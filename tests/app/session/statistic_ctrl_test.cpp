@@ -11,7 +11,6 @@
 #include "app/session/user_session_ctrl.h"
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
-#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -65,8 +64,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   PreferencesMgr::Instance()->isAgreePrivacy = true;
-  game.Play(0.5f);
-  PrefsUtil::Save();
+  PreferencesMgr::Instance()->Flush();  // the player puts the phone away
   game.Kill();
 
   auto* phone = new Analyst;
