@@ -5,6 +5,7 @@
 #include "app/config/text.h"
 #include "app/protocol/device.h"
 #include "app/session/ads_const.h"
+#include "app/session/app_variant.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/info_model.h"
 #include "app/session/preferences_mgr.h"
@@ -85,7 +86,7 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
 }
 
 void ChannelMgr::UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene) {
-  AdsConst::Get().Video_AdId = QMAdConst::videoAd;
+  AdsConst::Get().Video_AdId = AppVariant::Current().rewardedPlacement;
   ShowRewardVideo(std::move(callback), scene);
 }
 

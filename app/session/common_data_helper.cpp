@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/base/common_const.h"
+#include "app/base/common_item_url_mgr.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/redeem.h"
@@ -121,6 +123,10 @@ std::string CommonDataHelper::GetPayPalCoinText() const {
   return WithCents(GetPayPalCoin());
 }
 
+std::string CommonDataHelper::GetGiftCardRewardText() const {
+  return "$ " + WithCents(PreferencesMgr::Instance()->totalGooglePlayCardReward);
+}
+
 int CommonDataHelper::GetLeastCash() {
   const auto* row = VOModel<PpCardConditionVO>::Instance()->GetVO(1);
   return row ? row->paypalAccount : 100;
@@ -202,8 +208,12 @@ void CommonDataHelper::DestroyGiftBoxEffect() {
   if (SceneObject* box = SceneObject::FindInWorld("lihe(Clone)")) box->Destroy();
 }
 
+std::string CommonDataHelper::GetDefaultAvatarUrl() {
+  return CommonItemUrlMgr::GetCommonItemURL(CommonConst::defaultHead);
+}
+
 void CommonDataHelper::LoadAvatar(UiLoader& loader, const std::string& url) {
-  loader.SetUrl(url.empty() ? "head/default" : url);
+  loader.SetUrl(GetAvatarUrl(url));
 }
 
 }  // namespace velomir

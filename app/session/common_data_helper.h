@@ -58,6 +58,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetCoinText() const;
   double GetPayPalCoin() const;
   std::string GetPayPalCoinText() const;
+  std::string GetGiftCardRewardText() const;  // what was collected for Google Play cards
   // Also while only the player's age is missing.
   bool IsCashShown() const { return IsGiftsSwitchOn() || GetInfoData().basic->gifts_age > 0; }
   bool IsAgeWanted() const;
@@ -86,7 +87,11 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   void OnRewardTurnedDown();
   void DestroyGiftBoxEffect();
 
-  // A player's picture, or the default one.
+  // A player's picture, or the one of all who have none.
+  static std::string GetAvatarUrl(const std::string& url) {
+    return url.empty() ? GetDefaultAvatarUrl() : url;
+  }
+  static std::string GetDefaultAvatarUrl();
   void LoadAvatar(UiLoader& loader, const std::string& url);
   void LoadPlayerAvatar(UiLoader& loader) { LoadAvatar(loader, GetPersonal().icon); }
 

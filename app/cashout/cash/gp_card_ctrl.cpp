@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
@@ -12,6 +11,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
+#include "app/session/statistic_ctrl.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
@@ -11,6 +10,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
+#include "app/session/statistic_ctrl.h"
 #include "framework/media/audio_mgr.h"
 
 namespace velomir {

@@ -27,8 +27,7 @@ void GPCardExchangeModel::AddRewardAndNextCard(float amount) {
 }
 
 void GPCardExchangeUI::OnOpen(const Payload&) {
-  Com().offer->amount->SetText(
-      fmt::format("$ {:.2f}", PreferencesMgr::Instance()->totalGooglePlayCardReward));
+  Com().offer->amount->SetText(CommonDataHelper::Instance()->GetGiftCardRewardText());
 }
 
 }  // namespace velomir

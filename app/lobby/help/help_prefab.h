@@ -12,7 +12,7 @@ namespace velomir {
 // Pictures that a finger leafs through, round and round.
 class HelpPrefab : public BaseDialog<HelpPagesCom> {
  public:
-  static constexpr const char* kPath = QmPrefabPathConst::QmPrefabOthersHelpPrefab;
+  static constexpr const char* kPath = QmPrefabPathConst::QmPrefabSettingsHelpPrefab;
 
   std::vector<std::string> spritesList = {"help/columns", "help/foundations", "help/stock", "help/kings"};
 

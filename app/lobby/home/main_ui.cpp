@@ -1,6 +1,5 @@
 #include "app/lobby/home/main_ui.h"
 
-#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/base/common_const.h"
 #include "app/base/events/activities.h"
 #include "app/base/events/balances.h"
@@ -22,6 +21,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
+#include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 

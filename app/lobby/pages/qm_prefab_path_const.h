@@ -15,7 +15,7 @@ struct QmPrefabPathConst {
   static constexpr const char* QmPrefabRedeemRedeemSuccessPrefab = "Prefab/Redeem/RedeemSuccessPrefab";
   static constexpr const char* QmPrefabPrefabSettingsSettingsPrefab = "Prefab/Settings/SettingsPrefab";
   static constexpr const char* QmPrefabOthersPrivacyNoticePrefab = "Prefab/Others/PrivacyNoticePrefab";
-  static constexpr const char* QmPrefabOthersHelpPrefab = "Prefab/Others/HelpPrefab";
+  static constexpr const char* QmPrefabSettingsHelpPrefab = "Prefab/Settings/HelpPrefab";
   static constexpr const char* QmPrefabGamePlayNetworkTipsPrefab = "Prefab/GamePlay/NetworkTipsPrefab";
   static constexpr const char* QmPrefabSettingsBalanceGiftBalancePrefab =
       "Prefab/Settings/Balance/GiftBalancePrefab";

@@ -13,7 +13,7 @@ void RankItem::Refresh() {
   component->number->SetText(player.num);
   component->SetText(player.name);
   component->figure->SetText(UnitConvertUtil::GroupDigits(player.score));
-  component->SetPicture(player.icon.empty() ? "head/default" : player.icon);
+  component->SetPicture(CommonDataHelper::GetAvatarUrl(player.icon));
 }
 
 void RankUI::RefreshList() {

@@ -53,7 +53,7 @@ void CareerUI::Refresh() {
   com.text_name->SetText(player.GetPlayerDisplayName());
   com.text_status->SetText(DescribePlayer());
   const std::string& picture = player.GetPersonal().icon;
-  com.portrait->SetPicture(picture.empty() ? "head/default" : picture);
+  com.portrait->SetPicture(CommonDataHelper::GetAvatarUrl(picture));
   com.btn_signIn->SetVisible(!player.IsPlatformLoggedIn());
   com.btn_mobile->SetEnabled(!player.HasBoundPhone());
   com.btn_mobile->SetText(player.HasBoundPhone() ? "Your phone number is added" : "Add your phone number");

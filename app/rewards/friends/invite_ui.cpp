@@ -18,7 +18,7 @@ void FriendItem::Refresh() {
   const bool isPaid = InviteDataAccessor::IsPaid(one.uid);
   component->days->Select(isPaid ? FriendRowCom::Days::done : std::min(one.days, 2));
   component->SetText(one.nick);
-  component->SetPicture(one.icon.empty() ? "head/default" : one.icon);
+  component->SetPicture(CommonDataHelper::GetAvatarUrl(one.icon));
   component->status->SetText(isPaid                               ? GetText("Friend_Paid")
                              : one.days > FriendRowCom::Days::two ? GetText("Friend_Same_Phone")
                                                                   : GetText("Friend_Day", one.days));

@@ -27,7 +27,7 @@ void WakeUpCommissionItem::Refresh() {
   int pending = 0;
   for (const auto& [source, credit] : one.pending_commission) pending += credit;
   component->SetText(one.nick);
-  component->SetPicture(one.icon.empty() ? "head/default" : one.icon);
+  component->SetPicture(CommonDataHelper::GetAvatarUrl(one.icon));
   component->text_commission->SetText(GetText("Friend_Commission", Digits(one.commission)));
   component->text_pending->SetText("+" + Digits(pending));
 }

@@ -5,6 +5,7 @@
 #include "app/base/common_item_url_mgr.h"
 #include "app/config/text.h"
 #include "app/rewards/raffle/raffle_model.h"
+#include "app/session/common_data_helper.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 
@@ -15,7 +16,7 @@ void RaffleHistoryItem::Refresh() {
   component->cont_kind->Select(one.type == kRaffleDollars ? LotteryRankItemCom::Kind::dollars
                                                           : LotteryRankItemCom::Kind::diamonds);
   component->SetText(one.name);
-  component->SetPicture(one.icon.empty() ? "head/default" : one.icon);
+  component->SetPicture(CommonDataHelper::GetAvatarUrl(one.icon));
   component->loader_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(one.country));
   component->text_time->SetText(
       GetText("Raffle_Winner", DateTimeMgr::GetIntervalDateSimpleString(one.revealed_time), one.ticket));

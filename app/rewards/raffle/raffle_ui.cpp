@@ -135,7 +135,7 @@ void RaffleUI::RefreshWinner() {
   const HistoryInfo& latest = raffle.history.back();
   winner.SetText(latest.name);
   winner.text_draw->SetText(GetText("Raffle_Latest", latest.NO));
-  winner.icon->SetPicture(latest.icon.empty() ? "head/default" : latest.icon);
+  winner.icon->SetPicture(CommonDataHelper::GetAvatarUrl(latest.icon));
   winner.loader_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(latest.country));
   winner.img_gem->SetVisible(latest.type != kRaffleDollars);
   winner.text_price->SetText(GetPrizeText(latest.type, latest.price));

@@ -1,6 +1,5 @@
 #include "app/rewards/sign_in/sign_in_ui.h"
 
-#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"
@@ -11,6 +10,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
+#include "app/session/statistic_ctrl.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ads/statistics/statistic_ctrl.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
 #include "app/base/events/invite.h"
@@ -14,6 +13,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
+#include "app/session/statistic_ctrl.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"

@@ -23,12 +23,14 @@ using testing::HasSubstr;
 struct CountingHost : DesktopHost {
   std::vector<std::string> events;
   std::string shared;
+  std::vector<std::string> videoPlaces;
 
   std::optional<Value> Call(const std::string& method, const Values& arguments) override {
     if (method == "velomir_onEventValue") {
       events.push_back(std::get<std::string>(arguments[0]) + " " +
                        std::to_string(std::get<int>(arguments[1])));
     }
+    if (method == "velomir_showVideoAd") videoPlaces.push_back(std::get<std::string>(arguments[0]));
     if (method == "velomir_share") shared = std::get<std::string>(arguments[0]);
     return DesktopHost::Call(method, arguments);
   }
@@ -71,6 +73,15 @@ TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {
   ShowVideo();
   ShowVideo();
   EXPECT_THAT(Answers(), ElementsAre(false, true));
+}
+
+TEST_F(ChannelMgrTest, ShowsVideosAtThePlaceForRewardsOnceItIsInUse) {
+  ShowVideo();
+  Answers();
+  channel.UseIndexRewardPlacement({this, &ChannelMgrTest::OnAnswer}, "UNDO");
+  Answers();
+  ShowVideo();
+  EXPECT_THAT(host->videoPlaces, ElementsAre("RewardVideo_fs_mediation", "INDEX_REWARD", "INDEX_REWARD"));
 }
 
 TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {

@@ -7,6 +7,7 @@
 #include "app/session/player_game_data.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
+#include "engine/draw/picture.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
@@ -35,6 +36,11 @@ TEST_F(CommonDataHelperTest, ExchangesDiamondsInFixedSteps) {
   login.gifts_credit_exchange_rate = 0;
   EXPECT_FALSE(helper.CanExchangeCredit());
   EXPECT_EQ(helper.GetExchangeCredit(), 0);
+}
+
+TEST_F(CommonDataHelperTest, ShowsPlayersWithoutAPictureWithTheDefaultOne) {
+  EXPECT_TRUE(Pictures::Has(helper.GetAvatarUrl("")));
+  EXPECT_EQ(helper.GetAvatarUrl("https://pictures.test/anna.png"), "https://pictures.test/anna.png");
 }
 
 TEST_F(CommonDataHelperTest, TellsCashInThePlayersCurrency) {

@@ -1,4 +1,4 @@
-#include "app/lobby/start/common_init_ctrl.h"
+#include "app/boot/start/common_init_ctrl.h"
 
 #include <gmock/gmock.h>
 

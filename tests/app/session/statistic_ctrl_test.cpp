@@ -1,4 +1,4 @@
-#include "app/ads/statistics/statistic_ctrl.h"
+#include "app/session/statistic_ctrl.h"
 
 #include <gmock/gmock.h>
 
@@ -41,9 +41,7 @@ struct Analyst : DesktopHost {
 };
 
 struct StatisticsTest : ScreenTest {
-  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) {
-    Add<StatisticCtrl>();
-  }
+  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) { Add<StatisticCtrl>(); }
   Events Take() { return std::exchange(static_cast<Analyst&>(phone).events, {}); }
 };
 
@@ -66,7 +64,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   PreferencesMgr::Instance()->isAgreePrivacy = true;
-  game.Play(0.5f);
+  PreferencesMgr::Instance()->Flush();  // the player puts the phone away
   game.Kill();
 
   auto* phone = new Analyst;

@@ -1,4 +1,4 @@
-#include "app/ads/statistics/statistic_ctrl.h"
+#include "app/session/statistic_ctrl.h"
 
 #include "app/base/events/balances.h"
 #include "app/base/events/start.h"

@@ -1,4 +1,4 @@
-#include "app/lobby/start/load_ctrl.h"
+#include "app/boot/start/load_ctrl.h"
 
 #include "app/base/events/start.h"
 #include "app/session/common_data_helper.h"

@@ -1,4 +1,4 @@
-#include "app/lobby/start/common_init_ctrl.h"
+#include "app/boot/start/common_init_ctrl.h"
 
 #include "app/base/events/invite.h"
 #include "app/base/events/start.h"
