@@ -21,8 +21,10 @@
 #include "app/session/credit_service.h"
 #include "app/support/screen_test.h"
 #include "engine/host/desktop_host.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/platform/channel.h"
+#include "framework/ui/camera_mgr.h"
 
 namespace velomir {
 namespace {
@@ -40,6 +42,7 @@ struct GamePlayUITest : ScreenTest {
     Add<GameUndoUICtrl>();
     Add<GameControlUICtrl>();
     Add<AffirmUICtrl>();
+    App::UserInfo() = UserInfo{"1"};
   }
   static GamePlayUIModel& Model() { return *Find<GamePlayUIModel>(); }
   static PlayerGameData& Data() { return *PlayerGameData::Instance(); }
@@ -181,6 +184,15 @@ TEST_F(GamePlayUITest, ADailyRoundIsFollowedByAnOrdinaryOne) {
   EXPECT_EQ(closed, 1);
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
   EXPECT_EQ(Data().gameMode, GameMode::Common) << "won";
+}
+
+TEST_F(GamePlayUITest, AnotherRoundMayBeginInTheFrameInWhichTheTableIsMade) {
+  CameraMgr::Instance()->Init();
+  Raise(CtrlMsg::Game_Start);
+  Raise(CtrlMsg::DailyChallengeStart);
+  Pass(6);
+  ASSERT_TRUE(GamePlayWorld::Get()->IsIdle());
+  EXPECT_EQ(GamePlayWorld::Get()->stock->GetCount(), 24);
 }
 
 TEST_F(GamePlayUITest, ShowsWhichKindOfGameBegins) {
