@@ -33,9 +33,14 @@ struct MonthTest : testing::Test {
   ~MonthTest() override { Clock::Release(); }
 
   static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
+  // The rules come first on some of the starts, and the player closes them.
   template<class Component>
   Component& Await(const char* uiName) {
-    if (!game.PlayUntil([&] { return IsOpen(uiName); })) throw std::runtime_error(uiName);
+    const auto isThere = [&] {
+      Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
+      return IsOpen(uiName);
+    };
+    if (!game.PlayUntil(isThere)) throw std::runtime_error(uiName);
     return dynamic_cast<Component&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
   }
   static void Click(UiObject& part) { part.onClick(part); }
@@ -45,7 +50,6 @@ struct MonthTest : testing::Test {
     ASSERT_TRUE(game.PlayUntilStarted());
     dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
     PreferencesMgr::Instance()->isPopPrivacy = true;
-    Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
   }
   void PassMidnight() {
     server.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
