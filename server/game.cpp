@@ -1,5 +1,7 @@
 #include "server/game.h"
 
+#include <cmath>
+
 #include "server/handlers.h"
 #include "server/log.h"
 #include "server/text.h"
@@ -56,7 +58,8 @@ Json MakeConf(const Tables& tables, Json conf) {
 Json MakeRules(Json rules, const Json& conf) {
   for (Json& offer : rules["gifts"])
     for (Json& gift : offer["gifts"])
-      gift["credit"] = gift["amount"].get<int64_t>() * conf["redeem_cash"]["diamond_rate"].get<int64_t>();
+      gift["credit"] =
+          std::llround(gift["amount"].get<double>() * conf["redeem_cash"]["diamond_rate"].get<double>());
   return rules;
 }
 

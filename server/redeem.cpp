@@ -63,7 +63,7 @@ Json RedeemCash(const Request& request) {
   if (request.Flag("paypal_trial")) {
     int64_t worth = request.game.conf["paypal_trial"]["first_redeem_usd"];
     if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("This amount is not offered.");
-    TakeTrial(request);
+    CheckTrial(request);
   } else {
     const Table& offers = request.Rules().Rows("Redeem");
     auto offer = std::find_if(offers.begin(), offers.end(),
@@ -74,6 +74,7 @@ Json RedeemCash(const Request& request) {
     order.price = ToUnits(Currency::usd, offer->Number("amount"));
   }
   Place(request, order);
+  if (order.price == 0) request.TellAfter("S2C_info", {{"paypal_trial", TrialState(request)}});
   return Json::object();
 }
 

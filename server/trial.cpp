@@ -12,7 +12,15 @@ namespace {
 constexpr double hourSeconds = 3600;
 
 Json Player(const Request& request) {
-  return request.Db().Row("SELECT online, seen, trial_got FROM players WHERE id = ?", request.Player());
+  return request.Db().Row("SELECT online, seen FROM players WHERE id = ?", request.Player());
+}
+
+// Only this order costs nothing. A refused one gives the card back.
+bool IsGot(const Request& request) {
+  return !request.Db()
+              .Row("SELECT id FROM orders WHERE player = ? AND kind = 'cash' AND price = 0 AND status != -2",
+                   request.Player())
+              .is_null();
 }
 
 }  // namespace
@@ -20,22 +28,20 @@ Json Player(const Request& request) {
 Json TrialState(const Request& request) {
   Json player = Player(request);
   EventCount adverts = CountEvents(request, "trial advert");
-  return {{"is_got", player["trial_got"] == 1},
+  return {{"is_got", IsGot(request)},
           {"last_ad_time", adverts.lastTime},
           {"today_watchad_cnt", adverts.today},
           {"valid_online_time", player["online"]},
           {"last_beat_time", player["seen"]}};
 }
 
-void TakeTrial(const Request& request) {
+void CheckTrial(const Request& request) {
   const Json& conf = request.game.conf["paypal_trial"];
-  Json player = Player(request);
-  if (player["trial_got"] == 1) throw Refusal("You have had the trial card.");
-  if (player["online"] < conf["require_online_time"].get<double>() * hourSeconds)
+  if (IsGot(request)) throw Refusal("You have had the trial card.");
+  if (Player(request)["online"] < conf["require_online_time"].get<double>() * hourSeconds)
     throw Refusal("Please play a little longer first.");
   if (CountFriends(request) < conf["require_friends_count"])
     throw Refusal("Please invite more friends first.");
-  request.Db().Run("UPDATE players SET trial_got = 1 WHERE id = ?", request.Player());
 }
 
 // An advert for the trial saves waiting time. Status 0: granted.

@@ -6,7 +6,7 @@ namespace velomir::server {
 
 // The trial card: paid out once, to players who have spent some time in the game and invited some friends.
 Json TrialState(const Request& request);
-// Refuses a player who has not yet done what the trial asks for, and remembers that the card is gone.
-void TakeTrial(const Request& request);
+// Refuses a player who has had the card or has not yet done what it asks for.
+void CheckTrial(const Request& request);
 
 }  // namespace velomir::server

@@ -184,6 +184,8 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
   }
   EXPECT_EQ(redeem(), nullptr);
   EXPECT_EQ(redeem(), "You have had the trial card.");
+  test.database.Run("UPDATE orders SET status = -2");
+  EXPECT_EQ(redeem(), nullptr) << "a refused order gives the card back";
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/session/channel_mgr.h"
@@ -74,10 +75,11 @@ bool IsBigDrawn() {
 
 }  // namespace
 
+// Cash is for cards: players who have had them all could do nothing with more.
 int GpCardCtrl::CountLeftToday() {
   const auto& limits = QMGpCardConstVOStatic::Get();
   const bool isOffered = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
-                         CommonDataHelper::Instance()->IsCashShown() &&
+                         CommonDataHelper::Instance()->IsCashShown() && PPCardCtrl::GetNextCard() &&
                          CreditService::Instance()->GetPP() < limits.maxReward && GetTier();
   const int today = PreferencesMgr::Instance()->gpCardTodayRewardCount;
   return isOffered ? std::max(0, limits.dayLimitRewardCount - today) : 0;

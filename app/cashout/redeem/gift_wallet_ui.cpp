@@ -29,7 +29,7 @@ std::vector<WalletOrder> GetWalletOrders() {
   }
   for (const CashRecordData& cash : info.redeem_cashes.value_or(std::vector<CashRecordData>())) {
     orders.push_back(MakeOrder(cash, GetText("Wallet_Payment", GetMoneyText(cash.currency, cash.amount)),
-                               GetMoneyText("$", cash.USD)));
+                               cash.USD > 0 ? GetMoneyText("$", cash.USD) : GetText("Wallet_Free_Payment")));
   }
   std::ranges::stable_sort(orders, std::greater(), &WalletOrder::time);
   return orders;

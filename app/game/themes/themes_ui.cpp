@@ -2,6 +2,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
@@ -50,14 +51,13 @@ void SkinItem::ShowTrial(const ThemeItemData& theme) {
 
 // What comes with a theme is only said while the player can have it.
 void SkinItem::ShowIntroduction(const ThemeItemData& theme) {
-  const bool isOwned = theme.status == Status::owned;
-  const bool isCashOn =
-      CommonDataHelper::Instance()->IsGiftsSwitchOn() && HasListener(UICtrlMsg_Logic::PPCardUI_Open);
+  const bool isForSale = theme.status == Status::forSale;
+  const bool hasCash = isForSale && GpCardCtrl::CanReward();
   using Gift = SkinItemCom::Gift;
-  component->cont_gift->Select(isCashOn && theme.status == Status::forSale ? Gift::cash : Gift::none);
-  component->text_skinIntroduce->SetText(isOwned    ? GetText("Themes_Owned")
-                                         : isCashOn ? theme.config.effect
-                                                    : GetText("Themes_Not_Owned"));
+  component->cont_gift->Select(hasCash ? Gift::cash : Gift::none);
+  component->text_skinIntroduce->SetText(theme.status == Status::owned ? GetText("Themes_Owned")
+                                         : isForSale && !hasCash       ? GetText("Themes_Not_Owned")
+                                                                       : theme.config.effect);
 }
 
 void SkinItem::OnApplyClick() {
@@ -101,14 +101,18 @@ void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
 }
 
 void ThemesUICtrl::Buy(const ThemeConfigVO& row) {
-  PlayerGameData::Instance()->ChangeThemeCredit(
-      row, {this, [this, row](bool isBooked) { OnBought(row, isBooked); }});
+  const bool hasCash = GpCardCtrl::CanReward();  // as the theme says
+  PlayerGameData::Instance()->ChangeThemeCredit(row, {this, [this, row, hasCash](bool isBooked) {
+                                                        OnBought(row, isBooked);
+                                                        if (isBooked && hasCash)
+                                                          Raise(UICtrlMsg_Logic::PPCardUI_Open,
+                                                                CashRequest{.isPromised = true});
+                                                      }});
 }
 
 void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {
   if (isBooked) {
     Choose(row);
-    Raise(UICtrlMsg_Logic::PPCardUI_Open);
   } else if (IsOpen()) {
     ui->RefreshList();
   }

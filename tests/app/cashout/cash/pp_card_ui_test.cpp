@@ -2,6 +2,7 @@
 
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
@@ -99,6 +100,9 @@ TEST_F(CashOfferTest, IsNotThereWithoutCash) {
   Find<InfoModel>()->GetBasic().gifts_switch = false;
   EXPECT_FALSE(Collect({.isPromised = true, .amount = 1}));
   Find<InfoModel>()->GetBasic().gifts_switch = true;
+  for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) prefs.newPPCardAlreadyRedeemIds.push_back(card->id);
+  EXPECT_FALSE(Collect()) << "no card is left for it";
+  prefs.newPPCardAlreadyRedeemIds.clear();
   Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = QMGpCardConstVOStatic::Get().maxReward;
   EXPECT_FALSE(Collect());
 }

@@ -2,9 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
 
@@ -16,15 +18,17 @@ using State = ShopCellCom::State;
 struct ThemesTest : Listening<ScreenTest> {
   ThemesTest() {
     Add<ThemesUICtrl>();
+    Find<InfoModel>()->GetBasic().gifts_switch = true;
+    phone.Play("video=watched");
     PlayerGameData::Instance()->Init();
     Receive<S2C_update_credit>(R"({"credit": 5000})");
-    Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
     Listen(UICtrlMsg_Logic::PPCardUI_Open, &ThemesTest::OnCashCard);
+    Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
   }
   SkinShopCom& Shop() { return Shown<SkinShopCom>("ThemesUI"); }
   SkinItemCom& Skin(int level) { return dynamic_cast<SkinItemCom&>(*Shop().list_shop->GetRow(level - 1)); }
   ShopCellCom& Cell(int level) { return *Skin(level).cell; }
-  void OnCashCard() { ++cashCards; }
+  void OnCashCard(const Payload& request) { cashCards += request.Or(CashRequest()).isPromised; }
 
   int cashCards = 0;
 };
@@ -44,6 +48,10 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   EXPECT_EQ(Cell(2).state->GetPage(), State::in_use);
   EXPECT_EQ(cashCards, 1);
 
+  EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemCom::Gift::cash);
+  prefs.gpCardTodayRewardCount = 100;
+  Raise(ModelMsg::Database_UpdateCredit);
+  EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemCom::Gift::none) << "no more cash today";
   Click(*Cell(3).btn_buy);
   Receive<S2C_update_credit>(R"({"credit": 2500})", "The server is full.");
   EXPECT_EQ(Cell(3).state->GetPage(), State::buy);
