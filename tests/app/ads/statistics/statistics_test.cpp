@@ -66,7 +66,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   PreferencesMgr::Instance()->isAgreePrivacy = true;
-  game.Play(0.5f);
+  PreferencesMgr::Instance()->Flush();  // the player puts the phone away
   game.Kill();
 
   auto* phone = new Analyst;
