@@ -165,8 +165,7 @@ Json CollectCommission(const Request& request) {
   return Json::object();
 }
 
-// Players see only friends whom they have invited.
-// Those who count as friends.
+// Players see only friends whom they have invited, once they count.
 Json FriendsInfo(const Request& request) {
   Json result = Json::array();
   for (const Json& uid : request.List("uids")) {

@@ -53,7 +53,8 @@ struct S2C_common_raffle_history_data {
 
 struct C2S_common_raffle_pool_buy_ticket_data {
   int price_type = 0;  // position of the offer
-  FIELDS(C2S_common_raffle_pool_buy_ticket_data, price_type)
+  int price = 0;       // what the player was shown
+  FIELDS(C2S_common_raffle_pool_buy_ticket_data, price_type, price)
 };
 struct C2S_common_raffle_pool_free_ticket_data {
   bool ad = false;  // earned with a watched advert

@@ -52,6 +52,9 @@ TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   EXPECT_EQ(Take(other, true)["err"], nullptr) << "but an advert that was watched pays";
   test.PassDays(1);
   EXPECT_EQ(State(player)["ticket"], 0) << "a new draw";
+  const Json late = {{"price_type", 1}, {"price", 3420}};
+  EXPECT_EQ(player.Ask("C2S_common_raffle_pool_buy_ticket", late)["err"],
+            "The price has changed. Please look again.");
 }
 
 // What players are told about their chances is what happens, and each prize is paid once.

@@ -60,11 +60,12 @@ void RaffleCtrl::BuyTicket(int index) {
   if (!offer) return;
   ChannelMgr::Instance()->SendEventParam(StatisticConst::raffle_buy_ticket_btn_click,
                                          std::to_string(offer->tickets));
-  if (CommonDataHelper::Instance()->GetCredit() < model_->GetPrice(index)) {
+  const int price = model_->GetPrice(index);
+  if (CommonDataHelper::Instance()->GetCredit() < price) {
     return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
   }
   C2S_common_raffle_pool_buy_ticket message;
-  message.data.price_type = index;
+  message.data = {index, price};
   if (Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought)) ticketsAsked_ = offer->tickets;
 }
 

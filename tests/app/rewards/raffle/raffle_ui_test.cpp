@@ -65,7 +65,9 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   Receive<S2C_common_raffle_extra_info>(R"({"cur_buy_cnt1": 9})");
   EXPECT_EQ(Offer(1).btn_buy->GetText(), "2,520");
   Click(*Offer(1).btn_buy);
-  ASSERT_TRUE(Waits("C2S_common_raffle_pool_buy_ticket"));
+  const auto asked = Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_buy_ticket");
+  ASSERT_EQ(asked.size(), 1u);
+  EXPECT_EQ(asked[0]->data.text, R"({"price":2520,"price_type":1})");
   EXPECT_FALSE(IsOpen("TicketBannerUI")) << "nothing is booked yet";
   Receive<S2C_common_raffle_pool_buy_ticket>("{}");
   EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "5");
