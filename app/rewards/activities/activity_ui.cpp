@@ -3,15 +3,31 @@
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/login.h"
+#include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
+#include "app/rewards/sign_in/sign_in_ui.h"
 #include "app/session/check_in_helper.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/own_pages.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
+
+// For those whom it didn't greet, or who closed it.
+Activity MakeSignIn() {
+  const GiftDay today = SignInUI::FindToday();
+  return {.name = GetText("Activity_SignIn"),
+          .remark = GetText("Activity_Today"),
+          .amount = "+" + today.GetAmount(),
+          .picture = today.GetPicture(),
+          .open = [] {
+            Raise(UICtrlMsg::ActivityUI_Close);
+            Raise(CtrlMsg::OpenSignIn);
+          }};
+}
 
 Activity MakeCheckIn() {
   const CheckInVO* next = CheckInHelper::IsTodayChecked() ? CheckInHelper::GetTomorrow()  //
@@ -20,7 +36,7 @@ Activity MakeCheckIn() {
   return {.name = GetText("Activity_CheckIn"),
           .remark = GetText(next ? "Activity_Days_Left" : "Activity_Over", daysLeft),
           .amount = next ? "+" + UnitConvertUtil::GroupDigits(next->reward) : "",
-          .screen = UICtrlMsg::C_OpenCheckInUI,
+          .open = [] { Raise(UICtrlMsg::C_OpenCheckInUI); },
           .isOpen = next != nullptr};
 }
 
@@ -28,11 +44,13 @@ Activity MakeInvitation() {
   return {.name = GetText("Activity_Invite"),
           .remark = GetText("Activity_Invite_When"),
           .amount = "+" + UnitConvertUtil::GroupDigits(AppCommonVOStatic::Get().InviteReward),
-          .screen = UICtrlMsg::C_OpenInviteUI};
+          .open = [] { Raise(UICtrlMsg::C_OpenInviteUI); }};
 }
 
 std::vector<Activity> ListActivities() {
-  std::vector<Activity> activities{MakeCheckIn()};
+  std::vector<Activity> activities;
+  if (CommonDataHelper::Instance()->IsSignInDue()) activities.push_back(MakeSignIn());
+  activities.push_back(MakeCheckIn());
   if (HasListener(UICtrlMsg::C_OpenInviteUI)) activities.push_back(MakeInvitation());
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
     activities.push_back(
@@ -53,12 +71,13 @@ void ActivityItem::Refresh() {
   component->text_days->SetText(activity.remark);
   component->cont_kind->Select(!activity.page.empty());
   component->prize->SetText(activity.amount);
+  component->prize->SetPicture(activity.picture);
   component->btn_go->SetEnabled(activity.isOpen);
 }
 
 void ActivityItem::OnGoClick() {
   const Activity& activity = *data.Get<Activity>();
-  activity.page.empty() ? Raise(activity.screen) : OpenOwnPage(activity.page);
+  activity.page.empty() ? activity.open() : OpenOwnPage(activity.page);
 }
 
 void ActivityUI::Refresh() {

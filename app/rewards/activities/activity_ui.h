@@ -11,9 +11,10 @@ namespace velomir {
 struct Activity {
   std::string name;
   std::string remark;
-  std::string amount;  // diamonds that it brings
-  std::string page;    // its address; none for screens of the game
-  UICtrlEvent screen{};
+  std::string amount;  // that it brings
+  const char* picture = "icon/gem";
+  std::string page;  // its address; none for screens of the game
+  void (*open)() = nullptr;
   bool isOpen = true;
 };
 

@@ -50,13 +50,19 @@ void SignInUI::OnOpen(const Payload&) {
   if (today_.isCash) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
 }
 
+GiftDay SignInUI::FindToday() {
+  const auto& rows = VOModel<QMCheckInVO>::Instance()->GetList();
+  const QMCheckInVO& today = rows[SignIn()->days % rows.size()];
+  return MakeDay(today, today.id, static_cast<int>(rows.size()));
+}
+
 void SignInUI::Refresh() {
   const auto& rows = VOModel<QMCheckInVO>::Instance()->GetList();
   const int count = static_cast<int>(rows.size());
   const int today = SignIn()->days % count;
   std::vector<GiftDay> days;
   for (const QMCheckInVO& row : rows) days.push_back(MakeDay(row, today + 1, count));
-  today_ = days[today];
+  today_ = FindToday();
   Com().text_next->SetText(GetText("Gift_Tomorrow", days[(today + 1) % count].GetReward()));
   Com().btn_collect->SetText(GetText("Gift_Claim", today_.GetAmount()));
   Com().btn_collect->SetPicture(today_.GetPicture());

@@ -13,6 +13,7 @@ class SignInUI : public Dialog<SignInCom> {
  public:
   void Refresh();
   const GiftDay& GetToday() const { return today_; }
+  static GiftDay FindToday();
 
  private:
   void OnBind() override;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/base/events/activities.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
@@ -14,6 +15,7 @@
 #include "framework/ui/ui_mgr.h"
 #include "screens/CS604_checkIn.h"
 #include "screens/CS605_congratulation.h"
+#include "screens/CS606_sprintActivity.h"
 #include "screens/G021_offlineGift.h"
 #include "screens/QM302_dailySignIn.h"
 
@@ -92,7 +94,11 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     if (day > 0) isNewStart ? StartOnTheNextDay() : StayOpenOverMidnight();
     if (day % 10 == 3) Clock::JumpWallClock(day % 20 == 3 ? 86'400'000 : -200'000'000);
     // It doesn't come by itself on the first day.
-    if (day == 0) Raise(CtrlMsg::OpenSignIn);
+    if (day == 0) {
+      Raise(UICtrlMsg::ActivityUI_Open);
+      Click(*dynamic_cast<ActivityRowCom&>(*Await<ActivityCom>("ActivityUI").list_activities->GetRow(0))
+                 .btn_go);
+    }
     Claim(*Await<SignInCom>("SignInUI").btn_collect, kSignIns[day % 7], day % 8 == 5);
     if (isNewStart) {
       Click(*Await<OfflineGiftCom>("OfflineUI").btn_free);

@@ -3,6 +3,7 @@
 #include "app/base/events/login.h"
 #include "app/config/activity_tables.h"
 #include "app/rewards/check_in/check_in_ui.h"
+#include "app/rewards/sign_in/sign_in_ui.h"
 #include "app/support/screen_test.h"
 #include "framework/core/config_mgr.h"
 
@@ -38,6 +39,19 @@ TEST_F(ActivityTest, TellsWhatTheNextCheckInBrings) {
     EXPECT_EQ(GetRow(0).text_days->GetText(), test.remark);
   }
   EXPECT_FALSE(GetRow(0).btn_go->IsEnabled());
+}
+
+// It greets nobody on the first day, and never twice.
+TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
+  Add<SignInUICtrl>();
+  Find<LoginModel>()->loginData.emplace().daily_sign_in = DailySignInConf{.days = 1};
+  Raise(CtrlMsg::Info_Updated);
+  EXPECT_EQ(GetRow(0).prize->GetText(), "+250");
+  Click(*GetRow(0).btn_go);
+  EXPECT_TRUE(IsOpen("SignInUI"));
+  Find<LoginModel>()->loginData->daily_sign_in.reset();
+  Raise(UICtrlMsg::ActivityUI_Open);
+  EXPECT_EQ(GetRow(0).prize->GetText(), "+400") << "the check-in";
 }
 
 TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
