@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "app/base/events/home.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -145,6 +147,22 @@ void DailyChallengeUI::ShowCrown() {
 }
 
 void DailyChallengeUI::OnPlayClick() {
+  const PlayerGameData& round = *PlayerGameData::Instance();
+  if (!round.IsRoundBegun()) return Play();
+  if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
+  App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
+                     .affirmInfo = "New round",
+                     .cancelInfo = "Keep it",
+                     .affirmFunc = {this, &DailyChallengeUI::Play}});
+}
+
+// The round on the table counts already.
+void DailyChallengeUI::GoOn() {
+  Close();
+  Raise(UICtrlMsg_Logic::Ctrl_MainUI_Close);
+}
+
+void DailyChallengeUI::Play() {
   Find<Model>()->Play(selected_);
   Close();
   Raise(CtrlMsg::DailyChallengeStart);
@@ -193,10 +211,11 @@ void DailyChallengeUICtrl::OnChallengeFinish() {
   Model& model = *Find<Model>();
   const std::string date = model.GetPlayedDate();
   const DailyChallengeRecord* record = Model::GetRecord(date);
-  if (!record || record->state != Model::State::open) return;
-  if (model.GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
-  model.FinishPlayed();
+  const bool isOpen = record && record->state == Model::State::open;
+  if (isOpen && model.GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
   PlayerGameData::Instance()->gameMode = GameMode::Common;
+  if (!isOpen) return;
+  model.FinishPlayed();
   Raise(CtrlMsg::DailyChallengeWin);
 }
 

@@ -34,6 +34,8 @@ class DailyChallengeUI : public Dialog<DailyChallengeCom> {
   void Select(const std::string& date);
   void OnDayClick(int cell);
   void OnPlayClick();
+  void GoOn();
+  void Play();
   void OnCollectClick();
   void PayCrown();
 

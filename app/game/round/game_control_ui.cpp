@@ -1,5 +1,6 @@
 #include "app/game/round/game_control_ui.h"
 
+#include "app/base/events/challenge.h"
 #include "app/base/events/home.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/round.h"
@@ -40,6 +41,8 @@ void GameControlUI::OnBind() {
   com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
   com.btn_home->onClick.Add({this, &GameControlUI::Close});
   com.btn_home->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open); }});
+  com.btn_dailyChallenge->onClick.Add({this, &GameControlUI::Close});
+  com.btn_dailyChallenge->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen); }});
   com.btn_rules->onClick.Add({this, [] { OpenFeature(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
   com.btn_invite->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenInviteUI); }});
   com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});

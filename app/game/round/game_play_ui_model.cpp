@@ -164,14 +164,17 @@ bool GamePlayUIModel::IsNewBestScore() const {
 
 void GamePlayUIModel::StartDailyChallenge() {
   Data().gameMode = GameMode::Daily;
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  StartRound();
+}
+
+void GamePlayUIModel::StartRound(GamePlayEvent start) {
+  Raise(start);
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
 }
 
 void GamePlayUIModel::StartNextRound(GamePlayEvent start) {
   if (Data().gameMode == GameMode::Daily) Data().gameMode = GameMode::Common;
-  Raise(start);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  StartRound(start);
 }
 
 }  // namespace velomir

@@ -17,7 +17,8 @@ class GamePlayUIModel : public BaseModel {
   void AddMoves(int count);
   bool IsNewBestScore() const;
   void StartDailyChallenge();
-  // After a round of the daily challenge, whatever came of it, an ordinary one.
+  void StartRound(GamePlayEvent start = GamePlayMsg_Logic::GameControlUIEvent_Start);
+  // After a round of the daily challenge that wasn't won, an ordinary one.
   void StartNextRound(GamePlayEvent start = GamePlayMsg_Logic::GameControlUIEvent_Start);
   void TickSecond();
   void ResetPenaltyTicks() { penaltyTicks_ = 0; }

@@ -18,7 +18,8 @@ void GameSettleUI::OnOpen(const Payload& args) {
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
-  Find<GamePlayUIModel>()->StartNextRound();
+  // A challenge that wants more wins goes on.
+  Find<GamePlayUIModel>()->StartRound();
 }
 
 void GameSettleUICtrl::ShowResults(bool areShown) {

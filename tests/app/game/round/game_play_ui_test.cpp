@@ -162,7 +162,8 @@ TEST_F(GamePlayUITest, UndosTakeThePointsBack) {
   }
 }
 
-TEST_F(GamePlayUITest, ADailyRoundIsFollowedByAnOrdinaryOne) {
+TEST_F(GamePlayUITest, OnlyAWonDailyRoundIsFollowedByAnother) {
+  App::UserInfo() = UserInfo{"1"};
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   Raise(CtrlMsg::DailyChallengeStart);
@@ -183,7 +184,7 @@ TEST_F(GamePlayUITest, ADailyRoundIsFollowedByAnOrdinaryOne) {
   Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
   EXPECT_EQ(closed, 1);
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
-  EXPECT_EQ(Data().gameMode, GameMode::Common) << "won";
+  EXPECT_EQ(Data().gameMode, GameMode::Daily) << "won";
 }
 
 TEST_F(GamePlayUITest, AnotherRoundMayBeginInTheFrameInWhichTheTableIsMade) {

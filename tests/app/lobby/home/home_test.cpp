@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/base/events/home.h"
+#include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
 #include "app/game/table/game_play_world.h"
@@ -17,6 +18,8 @@
 #include "screens/CS603_gameWindows.h"
 #include "screens/G002_main.h"
 #include "screens/G011_creer.h"
+#include "screens/G018_newGame.h"
+#include "screens/G028_dailyChallenges.h"
 
 namespace velomir {
 namespace {
@@ -32,9 +35,7 @@ struct HomeTest : testing::Test, Tracked {
     Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
     game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
     game.CloseGreetings();
-    const Vec3 stock = GamePlayWorld::Get()->stock->GetObject().GetPosition();
-    Tap(CameraMgr::Instance()->mainCamera->WorldToDisplay(stock));
-    game.Play(1);
+    TurnACard();
     moved = Table();
   }
   static SaveStepModel Table() { return GamePlayWorld::Get()->saveSystem->TakeModel(); }
@@ -53,6 +54,16 @@ struct HomeTest : testing::Test, Tracked {
   void GoBack() {
     Raise(AppMsg::KeyCode_Escape);
     game.Play(0.5f);
+  }
+  void Answer(bool isYes) {
+    const AffirmCom& question = Shown<AffirmCom>("AffirmUI");
+    Tap(isYes ? *question.btn_affirm : *question.btn_cancel);
+  }
+  void TurnACard() {
+    game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
+    const Vec3 stock = GamePlayWorld::Get()->stock->GetObject().GetPosition();
+    Tap(CameraMgr::Instance()->mainCamera->WorldToDisplay(stock));
+    game.Play(1);
   }
   // Taps what leads to a screen, and comes back from there by the phone's key.
   void Visit(const UiObject& button, const char* from) {
@@ -117,17 +128,13 @@ TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
 
 TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   PlayerGameData& round = *PlayerGameData::Instance();
-  const auto answer = [this](bool isYes) {
-    const AffirmCom& question = Shown<AffirmCom>("AffirmUI");
-    Tap(isYes ? *question.btn_affirm : *question.btn_cancel);
-  };
   GoBack();
   Tap(*Home().btn_threeCards);
-  answer(false);
+  Answer(false);
   EXPECT_TRUE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), moved);
   Tap(*Home().btn_threeCards);
-  answer(true);
+  Answer(true);
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(round.gameMode, GameMode::ThirCards);
   EXPECT_FALSE(round.IsRoundBegun());
@@ -144,6 +151,35 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   Tap(*Home().btn_relaxed);
   EXPECT_EQ(round.gameMode, GameMode::Multi);
   EXPECT_NE(Table(), dealt);
+}
+
+TEST_F(HomeTest, AChallengeTakesTheTableOnlyWhenThePlayerSaysSo) {
+  PlayerGameData& round = *PlayerGameData::Instance();
+  const auto play = [this] { Tap(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_play); };
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  game.Play(0.5f);
+  Tap(*Shown<NewGameCom>("GameControlUI").btn_dailyChallenge);
+  play();
+  Answer(false);
+  EXPECT_EQ(Table(), moved);
+  play();
+  Answer(true);
+  EXPECT_FALSE(IsOpen("DailyChallengeUI"));
+  EXPECT_EQ(round.gameMode, GameMode::Daily);
+  EXPECT_FALSE(round.IsRoundBegun());
+
+  // Its own round goes on.
+  game.Play(3);
+  game.CloseGreetings();
+  TurnACard();
+  moved = Table();
+  GoBack();
+  ASSERT_TRUE(IsOpen("MainUI"));
+  Tap(*Home().btn_dailyChallenge);
+  play();
+  EXPECT_FALSE(IsOpen("AffirmUI"));
+  EXPECT_FALSE(IsOpen("MainUI"));
+  EXPECT_EQ(Table(), moved);
 }
 
 }  // namespace
