@@ -5,7 +5,7 @@
 #include "app/base/events/login.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
-#include "app/session/check_in_helper.h"
+#include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/own_pages.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/unit_convert_util.h"
@@ -35,8 +35,9 @@ std::vector<Activity> ListActivities() {
   std::vector<Activity> activities{MakeCheckIn()};
   if (HasListener(UICtrlMsg::C_OpenInviteUI)) activities.push_back(MakeInvitation());
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
-    activities.push_back(
-        {.name = GetText(row.jump), .remark = GetText("Activity_Page"), .page = row.androidLink});
+    activities.push_back({.name = GetText(row.jump),
+                          .remark = GetText("Activity_Page"),
+                          .page = row.androidLink});
   }
   return activities;
 }
