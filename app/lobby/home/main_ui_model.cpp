@@ -8,7 +8,7 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
-#include "app/session/check_in_helper.h"
+#include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/task_progress_data.h"
 

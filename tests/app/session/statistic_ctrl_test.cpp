@@ -12,6 +12,7 @@
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/platform/consent.h"
 
 namespace velomir {
 namespace {
@@ -41,7 +42,9 @@ struct Analyst : DesktopHost {
 };
 
 struct StatisticsTest : ScreenTest {
-  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) { Add<StatisticCtrl>(); }
+  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) {
+    Add<StatisticCtrl>();
+  }
   Events Take() { return std::exchange(static_cast<Analyst&>(phone).events, {}); }
 };
 
@@ -63,8 +66,8 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  PreferencesMgr::Instance()->isAgreePrivacy = true;
-  PreferencesMgr::Instance()->Flush();  // the player puts the phone away
+  Consent::Set(true);
+  game.Play(0.5f);
   game.Kill();
 
   auto* phone = new Analyst;

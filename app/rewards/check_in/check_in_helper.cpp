@@ -1,4 +1,4 @@
-#include "app/session/check_in_helper.h"
+#include "app/rewards/check_in/check_in_helper.h"
 
 #include <algorithm>
 
