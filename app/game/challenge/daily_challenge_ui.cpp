@@ -6,8 +6,11 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -145,6 +148,16 @@ void DailyChallengeUI::ShowCrown() {
 }
 
 void DailyChallengeUI::OnPlayClick() {
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  const bool isWon = table && table->saveSystem->IsWon();
+  if (isWon || !PlayerGameData::Instance()->IsRoundBegun()) return Play();
+  App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
+                     .affirmInfo = "New round",
+                     .cancelInfo = "Keep it",
+                     .affirmFunc = {this, &DailyChallengeUI::Play}});
+}
+
+void DailyChallengeUI::Play() {
   Find<Model>()->Play(selected_);
   Close();
   Raise(CtrlMsg::DailyChallengeStart);

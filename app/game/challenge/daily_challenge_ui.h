@@ -34,6 +34,7 @@ class DailyChallengeUI : public Dialog<DailyChallengeCom> {
   void Select(const std::string& date);
   void OnDayClick(int cell);
   void OnPlayClick();
+  void Play();
   void OnCollectClick();
   void PayCrown();
 

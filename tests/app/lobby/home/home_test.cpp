@@ -17,6 +17,7 @@
 #include "screens/CS603_gameWindows.h"
 #include "screens/G002_main.h"
 #include "screens/G011_creer.h"
+#include "screens/G028_dailyChallenges.h"
 
 namespace velomir {
 namespace {
@@ -124,6 +125,12 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   GoBack();
   Tap(*Home().btn_threeCards);
   answer(false);
+  EXPECT_TRUE(IsOpen("MainUI"));
+  EXPECT_EQ(Table(), moved);
+  Tap(*Home().btn_dailyChallenge);
+  Tap(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_play);
+  GoBack();
+  GoBack();
   EXPECT_TRUE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), moved);
   Tap(*Home().btn_threeCards);
