@@ -7,6 +7,8 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/app.h"
@@ -148,7 +150,9 @@ void DailyChallengeUI::ShowCrown() {
 
 void DailyChallengeUI::OnPlayClick() {
   const PlayerGameData& round = *PlayerGameData::Instance();
-  if (!round.IsRoundBegun()) return Play();
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  const bool isWon = table && table->saveSystem->IsWon();
+  if (isWon || !round.IsRoundBegun()) return Play();
   if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = "New round",

@@ -6,8 +6,12 @@
 
 namespace velomir {
 
-// Asks the player a question, for App::ShowAffirmUI. It waits for one of the answers.
+// Asks the player a question, for App::ShowAffirmUI. It waits for one of the answers;
+// the back key says no.
 class AffirmUI : public Screen<AffirmCom> {
+ public:
+  UiObject* GetCloseButton() const override { return Com().btn_cancel.Get(); }
+
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

@@ -18,7 +18,7 @@ TEST_F(AffirmTest, AsksOneQuestionAfterTheOther) {
   App::ShowAffirmUI({"Second?", "Load", "Later", yes, no});
   const auto dialog = [this]() -> AffirmCom& { return Shown<AffirmCom>("AffirmUI"); };
   EXPECT_EQ(dialog().text_content->GetText(), "First?");
-  Click(*dialog().btn_cancel);
+  Raise(AppMsg::KeyCode_Escape);
   EXPECT_EQ(dialog().text_content->GetText(), "Second?");
   EXPECT_EQ(dialog().btn_affirm->GetText(), "Load");
   Click(*dialog().btn_affirm);

@@ -133,6 +133,12 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   Answer(false);
   EXPECT_TRUE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), moved);
+  Tap(*Home().btn_dailyChallenge);
+  Tap(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_play);
+  GoBack();
+  GoBack();
+  EXPECT_TRUE(IsOpen("MainUI"));
+  EXPECT_EQ(Table(), moved);
   Tap(*Home().btn_threeCards);
   Answer(true);
   EXPECT_FALSE(IsOpen("MainUI"));
