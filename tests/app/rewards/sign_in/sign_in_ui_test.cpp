@@ -60,5 +60,17 @@ TEST_F(DailySignInTest, IsOverWhenTheServerHasAnswered) {
   EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue());
 }
 
+TEST_F(DailySignInTest, PaysThoseWhoDidNotWaitForTheAnswer) {
+  signIn = DailySignInConf{};
+  Raise(CtrlMsg::OpenSignIn);
+  Click(*Days().btn_collect);
+  Pass(6);
+  Click(*Days().btn_close);
+  Pass(1);
+  EXPECT_FALSE(IsOpen("SignInUI"));
+  Receive<S2C_daily_sign_in>(R"({"credit": 200})");
+  EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue());
+}
+
 }  // namespace
 }  // namespace velomir
