@@ -7,12 +7,12 @@
 #include "app/protocol/profile.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
 #include "app/session/user_session_ctrl.h"
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
 #include "framework/net/ws_net_mgr.h"
-#include "framework/platform/consent.h"
 
 namespace velomir {
 namespace {
@@ -66,8 +66,8 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  Consent::Set(true);
-  game.Play(0.5f);
+  PreferencesMgr::Instance()->isAgreePrivacy = true;
+  PreferencesMgr::Instance()->Flush();  // the player puts the phone away
   game.Kill();
 
   auto* phone = new Analyst;
