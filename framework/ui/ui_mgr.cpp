@@ -8,6 +8,7 @@
 #include "engine/scene/world.h"
 #include "engine/time/time.h"
 #include "engine/time/tween.h"
+#include "engine/ui/button.h"
 #include "framework/core/app_obj_const.h"
 #include "framework/core/dispatcher.h"
 #include "framework/res/res_mgr.h"
@@ -258,7 +259,8 @@ BaseUI* UIMgr::GetFrontDialog() const {
 void UIMgr::OnBackKey() {
   const BaseUI* front = GetFrontDialog();
   UiObject* close = front ? front->GetCloseButton() : nullptr;
-  if (close && close->IsShown()) close->onClick(*close);
+  const auto* button = dynamic_cast<UiButton*>(close);
+  if (close && close->IsShown() && (!button || button->IsEnabled())) close->onClick(*close);
 }
 
 // --- Showing and layers

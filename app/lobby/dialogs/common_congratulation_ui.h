@@ -9,6 +9,9 @@ namespace velomir {
 // Shows what the player has just received. The button runs the request's action once; that decides when the
 // screen closes, mostly after the prize has flown to its balance.
 class CommonCongratulationUI : public Screen<CongratulationCom> {
+ public:
+  UiObject* GetCloseButton() const override { return Com().btn_get.Get(); }
+
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

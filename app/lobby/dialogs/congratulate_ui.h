@@ -9,6 +9,11 @@ namespace velomir {
 // Tells what was won, over everything and on the table's own ground. What follows the request runs once, when
 // the screen is gone.
 class CongratulateUI : public Screen<CongratulationsCom> {
+ public:
+  UiObject* GetCloseButton() const override {
+    return Com().btn_claim->IsShown() ? Com().btn_claim.Get() : Com().btn_confirm.Get();
+  }
+
  private:
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;

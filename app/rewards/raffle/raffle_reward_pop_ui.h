@@ -10,6 +10,9 @@ enum class RaffleRewardPopMode { freeTacket, reward };
 
 // A prize that the player has won, or the free ticket of the day. Its button fetches it.
 class RaffleRewardPopUI : public Dialog<RaffleRewardPopCom> {
+ public:
+  UiObject* GetCloseButton() const override { return Com().btn_claim.Get(); }
+
  private:
   void OnBind() override;
   void OnOpen(const Payload& mode) override;
