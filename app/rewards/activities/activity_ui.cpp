@@ -25,7 +25,8 @@ Activity MakeSignIn() {
           .picture = today.GetPicture(),
           .open = [] {
             Raise(UICtrlMsg::ActivityUI_Close);
-            Raise(CtrlMsg::OpenSignIn);
+            // It may have been taken on another phone meanwhile.
+            if (CommonDataHelper::Instance()->IsSignInDue()) Raise(CtrlMsg::OpenSignIn);
           }};
 }
 
