@@ -101,8 +101,8 @@ TEST(Login, IsBackSoonHoweverLongTheFirstOneTook) {
       peer.Write({R"({"type":"S2C_reg_login","err":"RELOGIN MUST DELAY","data":{"must_delay":1}})"});
       return peer.WaitForEnd();
     }
-    peer.Write({kWelcome});
     ++logins;
+    peer.Write({kWelcome});
     while (true) {
       peer.Read();
       if (!isWell.exchange(true)) return;
