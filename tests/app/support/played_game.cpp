@@ -7,11 +7,13 @@
 
 #include "app/base/settings.h"
 #include "app/boot/app_main.h"
+#include "app/session/common_data_helper.h"
 #include "engine/base/main_queue.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
 #include "framework/core/dispatcher.h"
 #include "framework/net/app_global.h"
+#include "framework/platform/channel.h"
 #include "framework/ui/ui_mgr.h"
 #include "server/files.h"
 #include "support/run_until.h"
@@ -99,6 +101,14 @@ bool PlayedGame::PlayUntil(const std::function<bool()>& condition) {
 
 bool PlayedGame::PlayUntilStarted() {
   return PlayUntil([] { return AppGlobal::Get().IsGameStart; });
+}
+
+bool PlayedGame::SignIn() {
+  Channel::Current().googleLogin();
+  return PlayUntil([] {
+    const AppGlobal& state = AppGlobal::Get();
+    return state.IsGameStart && state.IsLoginSucceed && CommonDataHelper::Instance()->IsPlatformLoggedIn();
+  });
 }
 
 void PlayedGame::CloseGreetings() {

@@ -52,6 +52,8 @@ class PlayedGame : public Tracked {
   bool PlayUntil(const std::function<bool()>& condition);
   // Until the main scene is open.
   bool PlayUntilStarted();
+  // With the account that the desktop's phone knows.
+  bool SignIn();
   void Play(float seconds);
   // Turns away what greets the player once the cards lie.
   void CloseGreetings();

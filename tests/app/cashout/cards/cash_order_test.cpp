@@ -9,9 +9,7 @@
 #include "app/support/played_game.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
-#include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
-#include "framework/platform/channel.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/PpCard.h"
 #include "screens/QM203_congratulation.h"
@@ -174,23 +172,16 @@ TEST_F(CashOrderTest, IsPlacedOnceWhenTheGameEndsInTheMiddle) {
 }
 
 TEST_F(CashOrderTest, IsSeenOnThePlayersOtherPhone) {
-  const auto signIn = [](PlayedGame& game) {
-    Channel::Current().googleLogin();
-    return game.PlayUntil([] {
-      const AppGlobal& state = AppGlobal::Get();
-      return state.IsGameStart && state.IsLoginSucceed && CommonDataHelper::Instance()->IsPlatformLoggedIn();
-    });
-  };
   PlayedGame game(server.Url());
   Start(game);
   PlayForWeeks();
   game.Kill();
   Start(game);
-  ASSERT_TRUE(signIn(game));
+  ASSERT_TRUE(game.SignIn());
   Order(game);
   game.TakeOtherPhone();
   Start(game);
-  ASSERT_TRUE(signIn(game));
+  ASSERT_TRUE(game.SignIn());
   Raise(UICtrlMsg::C_OpenCashUI);
   EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
   EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 2);

@@ -7,9 +7,7 @@
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
 #include "framework/core/prefs_util.h"
-#include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
-#include "framework/platform/channel.h"
 #include "framework/ui/ui_mgr.h"
 #include "support/bad_network.h"
 
@@ -137,22 +135,15 @@ TEST_F(RedeemOrderTest, IsPlacedOnceOverABadConnection) {
 }
 
 TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
-  const auto signIn = [](PlayedGame& game) {
-    Channel::Current().googleLogin();
-    return game.PlayUntil([] {
-      const AppGlobal& state = AppGlobal::Get();
-      return state.IsGameStart && state.IsLoginSucceed && CommonDataHelper::Instance()->IsPlatformLoggedIn();
-    });
-  };
   PlayedGame game(server.Url());
   StartRich(game);
-  ASSERT_TRUE(signIn(game));
+  ASSERT_TRUE(game.SignIn());
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   game.TakeOtherPhone();
   Start(game);
-  ASSERT_TRUE(signIn(game));
+  ASSERT_TRUE(game.SignIn());
   CommonDataHelper::Instance()->OpenGiftRedeem();
   Tap(*Page().btn_giftWallet);
   const auto firstOrder = [] {
