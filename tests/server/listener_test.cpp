@@ -94,20 +94,26 @@ TEST(Listener, LetsBrokenConnectionsGo) {
     EXPECT_ANY_THROW(player.Receive());
   }
   SocketPlayer large(server.Port(), false);
-  large.SendFrame(std::string(1 << 18, ' '));
-  EXPECT_ANY_THROW(large.Receive());
+  const auto flood = [&] {  // the server may close before all of it is sent
+    large.SendFrame(std::string(1 << 18, ' '));
+    large.Receive();
+  };
+  EXPECT_ANY_THROW(flood());
   EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }
 
 TEST(Listener, LetsGoWhoeverDoesNotRead) {
   RunningServer server;
-  SocketPlayer deaf(server.Port());
+  SocketPlayer deaf(server.Port(), false);
   deaf.LogIn();
-  const auto shout = [&] {
-    for (int i = 0; i < 100000; ++i)
-      deaf.Send({{"type", "C2S_info"}, {"data", {{"fields", {"basic", "personal"}}}}});
+  deaf.Send({{"type", "C2S_preferences"}, {"data", {{"level", std::string(50000, 'x')}}}});
+  // More than the system keeps for both of them, asked for in little.
+  constexpr int questions = 2000;
+  const auto hearAll = [&] {
+    for (int i = 0; i < questions; ++i) deaf.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
+    for (int i = 0; i < questions; ++i) deaf.Receive();
   };
-  EXPECT_ANY_THROW(shout());
+  EXPECT_ANY_THROW(hearAll());
   EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }
 
