@@ -45,7 +45,7 @@ Json Credits(const Request& request) {
 Json Gifts(const Request& request) {
   return request.Db().Rows(
       "SELECT CAST(id AS TEXT) AS id, time, status, country, provider, type, currency, amount, "
-      "  price AS credit, reason, status_time "
+      "  price AS credit, reason, status_time, due "
       "FROM orders WHERE player = ? AND kind = 'gift' ORDER BY time DESC, orders.id DESC",
       request.Player());
 }
@@ -53,7 +53,7 @@ Json Gifts(const Request& request) {
 Json Cashes(const Request& request) {
   return request.Db().Rows(
       "SELECT time, status, 0 AS diamond, price / 10000.0 AS USD, amount, country, currency, "
-      "  reason, status_time "
+      "  reason, status_time, due "
       "FROM orders WHERE player = ? AND kind = 'cash' ORDER BY time DESC, id DESC",
       request.Player());
 }

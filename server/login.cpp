@@ -64,6 +64,7 @@ void Begin(const Request& request, int64_t device) {
 
 Json Login(const Request& request) {
   std::string newSecret;
+  ReturnLateOrders(request);
   Begin(request, Identify(request, newSecret));
   const Game& game = request.game;
   Json reply = request.Db().Row(
@@ -100,6 +101,7 @@ Json Heartbeat(const Request& request) {
       "INSERT INTO days (player, day, seconds) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET "
       "seconds = seconds + excluded.seconds",
       request.Player(), request.Today(), pause);
+  ReturnLateOrders(request);
   TellOrders(request);
   // A new day begins with a login, for those too who have left the game open.
   if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);

@@ -17,14 +17,16 @@ constexpr std::string_view help = R"(velomir-server: the game server for one mac
   --assets D      the built assets (VELOMIR_ASSETS, or the folder beside that of the program)
   --clock-shift S move the server's clock by S seconds
 
-Orders of cash and gift cards wait in the database's table "orders". Set the status of each, for example with
-sqlite3, also while the server runs; players see it within seconds:
+Orders of cash and gift cards wait for you in the database, the most urgent first:
+  SELECT * FROM waiting_orders;
+Set the status of each, for example with sqlite3, also while the server runs; players see it within seconds:
   UPDATE orders SET status = 1 WHERE id = 7;    the money or the card is on its way
   UPDATE orders SET status = 3 WHERE id = 7;    it has arrived
   UPDATE orders SET status = -2, reason = 'PayPal knows no account with this address.' WHERE id = 7;
                                                 refused: the price goes back, and the player reads the reason
-Players are told that cash cards are paid within the days of "orderPendingTime" in the table PpCard, and what
-they order for diamonds within 7 days.
+Set 1 before you send the money: an order that still waits when it is due is refused, and its price goes back,
+as players are told. It is due after the days of "orderPendingTime" in the table PpCard, and what is ordered
+for diamonds after those of "orderDays" in the table Common.
 )";
 
 int64_t Number(std::string_view name, const std::string& text, int64_t least, int64_t most) {

@@ -36,6 +36,12 @@ bool HasOrderToday(const Request& request, const std::string& mailbox) {
               .is_null();
 }
 
+// Within which an order is sent, as the game tells before it.
+int64_t DaysUntilDue(const Request& request, const Order& order) {
+  if (order.kind != std::string_view("PP")) return std::llround(request.Rules().Constant("orderDays"));
+  return request.Rules().FindId("PpCard", order.item)->Whole("orderPendingTime");
+}
+
 int64_t DaysFor(const Request& request, double dollars) {
   return std::llround(dollars * request.Rules().Constant("diamondRedeemCondition"));
 }
@@ -53,14 +59,28 @@ int64_t FreeActiveDays(const Request& request) {
 void Place(const Request& request, const Order& order) {
   const std::string email = Email(request), mailbox = MailboxOf(email);
   if (HasOrderToday(request, mailbox))
-    throw Refusal("One order a day can go to an e-mail address. Please order again tomorrow.");
+    throw Refusal("An address gets one order a day. The next one can go there in " +
+                  TimeUntilTomorrow(request) + ".");
   if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
   request.Db().Run(
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
-      "type, email, mobile, mailbox) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      "type, email, mobile, mailbox, due) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
       request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
-      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox);
+      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
+      request.Now() + DaysUntilDue(request, order) * daySeconds);
   TellBalance(request, order.paidIn);
+}
+
+void ReturnLateOrders(const Request& request) {
+  request.Db().Run(
+      "UPDATE orders SET status = -2, reason = 'We could not send it in time.' WHERE status = 0 AND due <= ?",
+      request.Now());
+}
+
+std::string TimeUntilTomorrow(const Request& request) {
+  const int64_t minutes = ((request.Today() + 1) * daySeconds - request.Now() + 59) / 60;
+  const auto [count, unit] = minutes > 90 ? std::pair((minutes + 59) / 60, " hours") : std::pair(minutes, " min");
+  return std::to_string(count) + unit;
 }
 
 void CheckActiveDays(const Request& request, double dollars) {

@@ -6,7 +6,7 @@ namespace velomir::server {
 
 // What players redeem: gift cards ("gift"), payments for dollars ("cash") and cash cards ("PP"). An order is
 // paid at once and stays in process until whoever runs the server has sent it and set its status in the
-// database.
+// database, or until it is due.
 struct Order {
   const char* kind;
   int64_t item = 0;
@@ -21,6 +21,13 @@ struct Order {
 
 // Takes the price and keeps the order for the request's e-mail address, which gets one a day.
 void Place(const Request& request, const Order& order);
+
+// Players are told by when they have their money or its price back. This gives back what nobody has sent by
+// then, whoever ordered it.
+void ReturnLateOrders(const Request& request);
+
+// "5 hours": when there are new cards, and an address can get its next order.
+std::string TimeUntilTomorrow(const Request& request);
 
 // Diamonds, and the dollars that they were exchanged for, are redeemed by players who have been active for
 // some days for each dollar. An order takes these days, so whatever diamonds came from, videos have paid for

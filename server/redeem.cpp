@@ -8,8 +8,8 @@
 #include "server/trial.h"
 #include "server/videos.h"
 
-// Players turn what they earned into gift cards and payments. An order is paid at once and stays in process
-// until whoever runs the server has sent it and set its status in the database.
+// Players turn what they earned into gift cards and payments. Whoever runs the server
+// sends them and sets their status in the database.
 
 namespace velomir::server {
 namespace {
@@ -142,7 +142,7 @@ Json RedeemSpecCoin(const Request& request) {
   const int64_t limit = DailyLimit(request, *card);
   if (limit <= 0) throw Refusal("This card is not offered in your country.");
   if (CountToday(request, card->Id()) >= limit)
-    throw Refusal("Today's cards are gone. New ones come tomorrow.");
+    throw Refusal("Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], "", type});
   return Json::object();
@@ -158,7 +158,7 @@ std::optional<int64_t> CountCards(const Request& request, const std::string& cou
 Json RedeemHistory(const Request& request) {
   Json records = request.Db().Rows(
       "SELECT time, status, price / 10000.0 AS coins, amount, country, currency, type AS redeem_type, "
-      "  item AS item_id, reason, status_time "
+      "  item AS item_id, reason, status_time, due "
       "FROM orders WHERE player = ? AND kind = 'PP' ORDER BY id",
       request.Player());
   return {{"type", "PP"}, {"records", records}};

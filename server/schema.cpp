@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 9> schemaSteps = {R"(
+const std::array<const char*, 10> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -294,6 +294,17 @@ CREATE TRIGGER order_news AFTER UPDATE OF status ON orders WHEN new.status != ol
   UPDATE orders SET status_time = unixepoch() WHERE id = new.id;
   UPDATE players SET order_news = order_news + 1 WHERE id = new.player;
 END;
+
+)",
+                                                R"(
+
+-- Until then an order is sent, or its price goes back.
+ALTER TABLE orders ADD COLUMN due INTEGER NOT NULL DEFAULT 0;
+UPDATE orders SET due = time + iif(kind = 'PP', 3, 7) * 86400;
+CREATE INDEX orders_by_due ON orders (due) WHERE status = 0;
+CREATE VIEW waiting_orders AS
+  SELECT id, datetime(due, 'unixepoch') AS due, kind, provider, amount, currency, country, email
+  FROM orders WHERE status = 0 ORDER BY orders.due;
 
 )"};
 

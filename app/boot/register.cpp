@@ -14,9 +14,11 @@
 #include "app/boot/stage_scene.h"
 #include "app/boot/start/common_init_ctrl.h"
 #include "app/boot/start/load_ctrl.h"
+#include "app/cashout/cards/pp_card_balance_prefab.h"
 #include "app/cashout/cards/pp_card_confirm_info_prefab.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cards/pp_card_redeem_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_success_prefab.h"
 #include "app/cashout/cards/pp_card_redeem_success_tip_prefab.h"
 #include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
 #include "app/cashout/cards/pp_card_tips_prefab.h"
@@ -206,7 +208,7 @@ void AddPages() {
 
 void RegisterPages() {
   AddPages<PpCardRedeemPrefab, PpCardConfirmInfoPrefab, PpCardRedeemWaitPrefab, PpCardRedeemSuccessTipPrefab,
-           PpCardTipsPrefab, PpCardTaskPrefab>();
+           PpCardRedeemSuccessPrefab, PpCardBalancePrefab, PpCardTipsPrefab, PpCardTaskPrefab>();
   AddPages<RedeemPrefab, GiftWalletUI, InvitePrefab>();
   AddPages<AdLoadingPrefab, TestInterstitialAdPrefab, TestBannerAdPrefab>();
   AddPages<PrivacyNoticePrefab, SettingsPrefab>();

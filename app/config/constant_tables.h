@@ -50,12 +50,13 @@ struct CommonVOStatic {
   int diamondSpreedLimit = 0;
   float freePaypalRewardRate = 0;
   int videosOfActiveDay = 0;
+  int orderDays = 0;
   FIELDS(CommonVOStatic, rocketCoolTime, rocketDiamondRate, rocketDiamondMax, comboCoolTime, comboPaypalRate,
          comboDiamondMax, rocketTime, rocketTimeLimit, paypalCoverCount, diamondCoverCount, diamondCoverLimit,
          undoCountLimit, undoCountTimeCool, diamondRedeemCondition, crownNeedCups, crownRewardDiamonds,
          InterstitialLimit, InterstitialCoolTime, paypalSpreedNeedRewardTimes, paypalSpreedRate,
          paypalSpreedLimit, spinCountLimit, diamondSpreedNeedRewardTimes, spinRefreshLimit, spinCountTimeCool,
-         diamondSpreedRate, diamondSpreedLimit, freePaypalRewardRate, videosOfActiveDay)
+         diamondSpreedRate, diamondSpreedLimit, freePaypalRewardRate, videosOfActiveDay, orderDays)
 };
 
 struct AppCommonVO : BaseVO {

@@ -108,8 +108,9 @@ struct GiftRecordData {
   int credit = 0;
   std::string reason;   // of a refusal
   int status_time = 0;  // since when it stands so; 0 since the order
+  int due = 0;          // by then it is sent or refused
   FIELDS(GiftRecordData, id, time, status, country, provider, type, currency, amount, credit, reason,
-         status_time)
+         status_time, due)
 };
 
 struct CashRecordData {
@@ -122,7 +123,8 @@ struct CashRecordData {
   std::string currency;
   std::string reason;
   int status_time = 0;
-  FIELDS(CashRecordData, time, status, diamond, USD, amount, country, currency, reason, status_time)
+  int due = 0;
+  FIELDS(CashRecordData, time, status, diamond, USD, amount, country, currency, reason, status_time, due)
 };
 
 struct CreditRecordData {

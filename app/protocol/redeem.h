@@ -78,8 +78,9 @@ struct SpecCoinRecordData {
   int item_id = 0;
   std::string reason;   // of a refusal
   int status_time = 0;  // since when it stands so; 0 since the order
+  int due = 0;          // by then it is sent or refused
   FIELDS(SpecCoinRecordData, time, status, coins, amount, country, currency, redeem_type, item_id, reason,
-         status_time)
+         status_time, due)
 };
 struct S2C_redeem_history_data {
   std::string type;

@@ -1,9 +1,11 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "test_game.h"
 
 namespace velomir::server {
 namespace {
+
+using testing::StartsWith;
 
 const char* email = "ann@example.com";
 const char* otherEmail = "bob@example.com";
@@ -98,7 +100,7 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   EXPECT_EQ(redeem(ann, 1), nullptr);
   EXPECT_EQ(count(), 1);
   EXPECT_EQ(redeem(ann, 1), "You have had this card.");
-  EXPECT_EQ(redeem(bob, 1), "Today's cards are gone. New ones come tomorrow.");
+  EXPECT_THAT(redeem(bob, 1).get<std::string>(), StartsWith("Today's cards are gone. New ones come in "));
   test.PassDays(1);
   EXPECT_EQ(redeem(bob, 1), nullptr);
   EXPECT_EQ(ann.Basic()["SPEC_COIN"]["PP"], 1);
@@ -124,6 +126,33 @@ TEST(Redeem, GivesBackWhatAFailedOrderTook) {
     EXPECT_EQ(player.Basic(), before) << type;
     test.database.Run("DELETE FROM orders");
   }
+}
+
+// Players are told that they are paid or get their money back in time.
+TEST(Redeem, GivesBackWhatIsNotSentInTime) {
+  TestGame test;
+  RichPlayer ann(test), bob(test);
+  const auto order = [](TestPlayer& player, const char* to) {
+    player.Send("C2S_preferences", {{"max_score", 900}});
+    return player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", to}})["err"];
+  };
+  const auto status = [](TestPlayer& player) {
+    return player.Ask("C2S_redeem_history")["data"]["records"][0]["status"];
+  };
+  EXPECT_EQ(order(ann, email), nullptr);
+  test.database.Run("UPDATE orders SET status = 1");
+  test.PassDays(1);
+  EXPECT_EQ(order(bob, otherEmail), nullptr);
+  EXPECT_EQ(test.database.Rows("SELECT email FROM waiting_orders").dump(), R"([{"email":"bob@example.com"}])");
+  test.PassDays(2);
+  ann.LogIn();
+  EXPECT_EQ(status(bob), 0);
+  EXPECT_EQ(bob.Basic()["SPEC_COIN"]["PP"], 1);
+  test.PassDays(1);
+  ann.LogIn();
+  EXPECT_EQ(status(ann), 1) << "it was sent";
+  EXPECT_EQ(status(bob), -2);
+  EXPECT_EQ(bob.Basic()["SPEC_COIN"]["PP"], 2);
 }
 
 TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {

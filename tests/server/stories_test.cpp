@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "test_game.h"
 
@@ -114,7 +114,7 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   EXPECT_EQ(sent["USD"], 5);
 
   EXPECT_EQ(Section(player, "personal")["next_order_time"], (abroad.game.clock.Day() + 1) * daySeconds);
-  EXPECT_EQ(order(4.5), "One order a day can go to an e-mail address. Please order again tomorrow.");
+  EXPECT_THAT(order(4.5).get<std::string>(), testing::StartsWith("An address gets one order a day."));
   nextDay();
   EXPECT_EQ(order(4.5), nullptr);
   nextDay();

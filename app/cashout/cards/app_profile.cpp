@@ -41,6 +41,10 @@ std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& card) {
           MakeTask("icon/video", "Task_Videos", prefs.allVideo, card.propUseCount)};
 }
 
+bool AppProfile::IsReached(const PpCardVO& card) {
+  return std::ranges::all_of(BuildPpCardTasks(card), &PpCardTask::IsComplete);
+}
+
 std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& card) {
   const int videos = CommonVOStatic::Get().videosOfActiveDay;
   return {{"Image/pp_tips_img_round_1", GetText("Tip_Active_Days"),

@@ -25,6 +25,7 @@ struct PpCardTip {
 // What a player has to reach before an order of that card: the server checks the same (server/redeem.cpp).
 struct AppProfile {
   static std::vector<PpCardTask> BuildPpCardTasks(const PpCardVO& card);
+  static bool IsReached(const PpCardVO& card);  // all of it
   static std::vector<PpCardTip> BuildPpCardTips(const PpCardVO& card);
 };
 

@@ -1,7 +1,6 @@
 #include "app/cashout/cards/order_text.h"
 
 #include "app/config/text.h"
-#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
@@ -9,12 +8,6 @@ namespace {
 
 std::string GetName(bool isPayment, double amount) {
   return GetText(isPayment ? "Cash_To_PayPal" : "Cash_Gift_Card", amount);
-}
-
-// Until when the table promises the money.
-std::int64_t GetDueTime(const SpecCoinRecordData& order) {
-  const PpCardVO* card = VOModel<PpCardVO>::Instance()->GetVO(order.item_id);
-  return card ? order.time + card->orderPendingTime * 86400LL : 0;
 }
 
 }  // namespace
@@ -28,7 +21,7 @@ std::string GetOrderName(const SpecCoinRecordData& order) {
 }
 
 std::string GetOrderStatus(const SpecCoinRecordData& order) {
-  return GetOrderStatus(order.status, order.status_time, GetDueTime(order));
+  return GetOrderStatus(order.status, order.status_time, order.due);
 }
 
 std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due) {
@@ -53,6 +46,10 @@ int GetOrderPage(int status) {
                                           : State::processing;
 }
 
+std::string GetRefusal(const SpecCoinRecordData& order) {
+  return order.reason + (order.reason.empty() ? "" : "\n") + GetText("Order_Given_Back", order.amount);
+}
+
 std::string GetDayText(std::int64_t time) {
   const DateTime date = DateTimeMgr::GetDateTime(time);
   return GetText(fmt::format("Month_{}", date.month), date.day);
@@ -63,8 +60,7 @@ void OrderItem::Refresh() {
   component->SetText(GetOrderName(order));
   component->status->SetText(GetOrderStatus(order));
   component->state->Select(GetOrderPage(order.status));
-  component->reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +
-                             GetText("Order_Given_Back", order.amount));
+  component->reason->SetText(GetRefusal(order));
 }
 
 }  // namespace velomir

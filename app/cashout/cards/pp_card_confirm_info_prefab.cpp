@@ -5,14 +5,12 @@
 #include "app/cashout/email_fields.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
-#include "app/session/common_data_helper.h"
-#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 
 void PpCardConfirmInfoPrefab::OnBind() {
-  BaseDialog::OnBind();
+  BasePpCardDialog::OnBind();
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_order->onClick.Add({this, &PpCardConfirmInfoPrefab::OnCashOutClick});
 }
@@ -22,14 +20,11 @@ void PpCardConfirmInfoPrefab::AddListener() {
 }
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
-  card_ = VOModel<PpCardVO>::Instance()->GetVO(*cardId.Get<int>());
+  card_ = &GetCard(cardId);
   const bool isPayment = card_->giftCardType != 1;
   Com().text_value->SetText(fmt::format("${}", card_->reward));
   Com().field_email->SetText(GetText(isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  const bool mustWait =
-      CommonDataHelper::Instance()->GetPersonal().next_order_time > DateTimeMgr::GetServerCurrTimestamp();
-  Com().text_time->SetText(mustWait ? GetText("Email_Tomorrow")
-                                    : GetText("Cash_Time", card_->orderPendingTime));
+  promise_.Show(*Com().text_time, GetText("Cash_Time", card_->orderPendingTime));
   Com().btn_order->SetText(GetText("Cash_Order", card_->reward));
 }
 

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "app/config/cashout_tables.h"
-#include "app/lobby/pages/base_page.h"
-#include "app/lobby/pages/qm_prefab_path_const.h"
-#include "screens/PpCard.h"
+#include "app/cashout/cards/base_pp_card_dialog.h"
+#include "app/cashout/order_promise.h"
 
 namespace velomir {
 
 // Takes the order of the card with whose id it is opened: to which e-mail address the money goes, typed
 // twice.
-class PpCardConfirmInfoPrefab : public BaseDialog<PpCardConfirmInfoCom> {
+class PpCardConfirmInfoPrefab : public BasePpCardDialog<PpCardConfirmInfoCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab;
 
@@ -22,6 +20,7 @@ class PpCardConfirmInfoPrefab : public BaseDialog<PpCardConfirmInfoCom> {
   void OnRedeemStatus(bool isTaken);
 
   const PpCardVO* card_ = nullptr;
+  OrderPromise promise_;
 };
 
 }  // namespace velomir

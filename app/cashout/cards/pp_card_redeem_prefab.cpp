@@ -15,6 +15,7 @@ void PpCardRedeemPrefab::OnBind() {
   BasePrefab::OnBind();
   Com().btn_order->onClick.Add({this, &PpCardRedeemPrefab::OnOrderClick});
   Com().btn_then->onClick.Add({this, &PpCardRedeemPrefab::OnThenClick});
+  Com().toolbar->btn_cash->onClick.Add({this, &PpCardRedeemPrefab::OnBalanceClick});
   Com().btn_tips->onClick.Add({this, &PpCardRedeemPrefab::OnTipsClick});
   Com().list_orders->onRowClick.Add({this, &PpCardRedeemPrefab::OnRowClick});
 }
@@ -40,15 +41,14 @@ void PpCardRedeemPrefab::Refresh() {
 }
 
 void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
-  const auto tasks = AppProfile::BuildPpCardTasks(card);
-  const bool isReady = std::ranges::all_of(tasks, &PpCardTask::IsComplete);
+  const bool isReady = AppProfile::IsReached(card);
   using Card = PpCardRedeemCom::Card;
   Com().cont_card->Select(isReady ? Card::ready : Card::missing);
   Com().btn_order->SetEnabled(isReady);
   Com().btn_order->SetText(GetText("Cash_Get", card.reward));
   Com().text_value->SetText(fmt::format("${}", card.reward));
   Com().text_kind->SetText(GetText(card.giftCardType == 1 ? "Gift_Card" : "PayPal"));
-  tasks_.Show(*Com().list_tasks, tasks);
+  tasks_.Show(*Com().list_tasks, AppProfile::BuildPpCardTasks(card));
 }
 
 // The newest first.
@@ -68,8 +68,13 @@ void PpCardRedeemPrefab::OnThenClick() {
                                      PPCardCtrl::GetOpenCards().at(1)->id);
 }
 
+void PpCardRedeemPrefab::OnBalanceClick() {
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardBalancePrefab);
+}
+
 void PpCardRedeemPrefab::OnTipsClick() {
-  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTipsPrefab);
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTipsPrefab, {},
+                                     PPCardCtrl::GetOpenCards().at(0)->id);
 }
 
 void PpCardRedeemPrefab::OnRowClick(int index) {

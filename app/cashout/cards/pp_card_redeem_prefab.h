@@ -24,6 +24,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void ShowOrders();
   void OnOrderClick();
   void OnThenClick();
+  void OnBalanceClick();
   void OnTipsClick();
   void OnRowClick(int index);
 

@@ -4,11 +4,6 @@
 
 namespace velomir {
 
-void PpCardRedeemWaitPrefab::OnBind() {
-  BaseDialog::OnBind();
-  Com().btn_ok->onClick.Add({this, &BaseUI::Close});
-}
-
 // The server's day ends at midnight of UTC.
 void PpCardRedeemWaitPrefab::OnOpen(const Payload&) {
   constexpr std::int64_t kDay = 86400;

@@ -1,19 +1,16 @@
 #pragma once
 
-#include "app/lobby/pages/base_page.h"
-#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/cashout/cards/base_pp_card_dialog.h"
 #include "framework/ui/countdown.h"
-#include "screens/PpCard.h"
 
 namespace velomir {
 
 // Today's cards are gone: tells when there are new ones.
-class PpCardRedeemWaitPrefab : public BaseDialog<PpCardRedeemWaitCom> {
+class PpCardRedeemWaitPrefab : public BasePpCardDialog<PpCardRedeemWaitCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab;
 
  private:
-  void OnBind() override;
   void OnOpen(const Payload&) override;
 
   Countdown countdown_;

@@ -2,7 +2,7 @@
 
 #include "app/cashout/cards/app_profile.h"
 #include "app/cashout/cards/order_text.h"
-#include "framework/core/config_mgr.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 
 namespace velomir {
 
@@ -16,17 +16,22 @@ void PpCardTaskItem::Refresh() {
 }
 
 void PpCardTaskPrefab::OnBind() {
-  BaseDialog::OnBind();
-  Com().btn_ok->onClick.Add({this, &BaseUI::Close});
+  BasePpCardDialog::OnBind();
+  Com().btn_tips->onClick.Add({this, &PpCardTaskPrefab::OpenTips});
 }
 
 void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
-  const PpCardVO& card = *VOModel<PpCardVO>::Instance()->GetVO(*cardId.Get<int>());
+  const PpCardVO& card = GetCard(cardId);
+  cardId_ = card.id;
   Com().panel->SetText(GetCardName(card));
   const Ref<ConditionRowCom> rows[] = {Com().task1, Com().task2, Com().task3, Com().task4};
   const auto tasks = AppProfile::BuildPpCardTasks(card);
   for (std::size_t i = 0; i < tasks.size(); ++i)
     MakeItemView<PpCardTaskItem>(rows[i].Get())->SetData(tasks[i]);
+}
+
+void PpCardTaskPrefab::OpenTips() {
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTipsPrefab, {}, cardId_);
 }
 
 }  // namespace velomir

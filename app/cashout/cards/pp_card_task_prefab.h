@@ -1,9 +1,7 @@
 #pragma once
 
-#include "app/lobby/pages/base_page.h"
-#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/cashout/cards/base_pp_card_dialog.h"
 #include "framework/ui/item_view.h"
-#include "screens/PpCard.h"
 
 namespace velomir {
 
@@ -14,13 +12,16 @@ class PpCardTaskItem : public ItemView<ConditionRowCom> {
 };
 
 // What a later card takes. Opened with its id.
-class PpCardTaskPrefab : public BaseDialog<PpCardTaskCom> {
+class PpCardTaskPrefab : public BasePpCardDialog<PpCardTaskCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTaskPrefab;
 
  private:
   void OnBind() override;
   void OnOpen(const Payload& cardId) override;
+  void OpenTips();
+
+  int cardId_ = 0;
 };
 
 }  // namespace velomir

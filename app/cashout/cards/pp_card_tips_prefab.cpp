@@ -2,6 +2,7 @@
 
 #include "app/cashout/cards/app_profile.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/config/text.h"
 
 namespace velomir {
 
@@ -12,14 +13,11 @@ void PpCardTipsItem::Refresh() {
   component->text_description->SetText(tip.Description);
 }
 
-void PpCardTipsPrefab::OnBind() {
-  BaseDialog::OnBind();
-  Com().btn_ok->onClick.Add({this, &BaseUI::Close});
-}
-
-void PpCardTipsPrefab::OnOpen(const Payload&) {
-  if (const PpCardVO* card = PPCardCtrl::GetNextCard())
-    steps_.Show(*Com().list_steps, AppProfile::BuildPpCardTips(*card));
+void PpCardTipsPrefab::OnOpen(const Payload& cardId) {
+  const PpCardVO& card = GetCard(cardId);
+  const bool isReady = PPCardCtrl::GetNextCard() == &card && AppProfile::IsReached(card);
+  Com().text_headline->SetText(isReady ? GetText("Tips_Ready") : GetText("Tips_Missing", card.reward));
+  steps_.Show(*Com().list_steps, AppProfile::BuildPpCardTips(card));
 }
 
 }  // namespace velomir

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "app/lobby/pages/base_page.h"
-#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/cashout/cards/base_pp_card_dialog.h"
 #include "framework/ui/item_rows.h"
-#include "screens/PpCard.h"
 
 namespace velomir {
 
@@ -12,14 +10,13 @@ class PpCardTipsItem : public ItemView<PpCardTipsItemCom> {
   void Refresh() override;
 };
 
-// How to get the next card, step by step.
-class PpCardTipsPrefab : public BaseDialog<PpCardTipsCom> {
+// How to get a card, step by step. Opened with its id.
+class PpCardTipsPrefab : public BasePpCardDialog<PpCardTipsCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTipsPrefab;
 
  private:
-  void OnBind() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload& cardId) override;
 
   ItemRows<PpCardTipsItem> steps_;
 };

@@ -14,7 +14,8 @@ namespace {
 
 template<class Record>
 WalletOrder MakeOrder(const Record& record, std::string name, std::string price) {
-  return {std::move(name), std::move(price), record.time, record.status, record.status_time, record.reason};
+  return {std::move(name),     std::move(price), record.time,  record.status,
+          record.status_time, record.due,       record.reason};
 }
 
 }  // namespace
@@ -36,7 +37,7 @@ std::vector<WalletOrder> GetWalletOrders() {
 }
 
 std::string GetStatusText(const WalletOrder& order) {
-  return GetOrderStatus(order.status, order.status_time, order.time + RedeemOffer::kDeliveryDays * 86400LL);
+  return GetOrderStatus(order.status, order.status_time, order.due);
 }
 
 void GiftWalletRecordItem::Refresh() {

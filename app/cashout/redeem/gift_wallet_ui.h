@@ -18,6 +18,7 @@ struct WalletOrder {
   std::int64_t time = 0;
   int status = 0;
   std::int64_t status_time = 0;
+  std::int64_t due = 0;
   std::string reason;
 };
 

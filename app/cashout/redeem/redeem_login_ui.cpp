@@ -3,10 +3,10 @@
 #include "app/base/events/login.h"
 #include "app/cashout/email_fields.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/app.h"
-#include "framework/core/date_time_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -36,19 +36,8 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
                                     ? RedeemLoginCom::ShowStatus::typed
                                     : RedeemLoginCom::ShowStatus::account);
-  ShowDelivery();
-}
-
-// An address gets one order a day.
-void RedeemLoginUI::ShowDelivery() {
-  const Personal& player = CommonDataHelper::Instance()->GetPersonal();
-  if (player.next_order_time > DateTimeMgr::GetServerCurrTimestamp()) {
-    untilNextOrder_.Show(*Com().text_time, GetText("Redeem_Next_Order", player.redeem_email),
-                         player.next_order_time, {this, &RedeemLoginUI::ShowDelivery});
-  } else {
-    Com().text_time->SetText(
-        GetText(offer_.isPayment ? "Payment_Delivery" : "Gift_Delivery", RedeemOffer::kDeliveryDays));
-  }
+  promise_.Show(*Com().text_time, GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time",
+                                          CommonVOStatic::Get().orderDays));
 }
 
 void RedeemLoginUI::TryRedeem() {
@@ -73,7 +62,7 @@ void RedeemLoginUI::ContinueAfterLogin() {
 void RedeemLoginUI::OnRedeemFinished(bool isTaken) {
   if (!isTaken) return;
   Com().text_errCode->SetText(
-      GetText(offer_.isPayment ? "Payment_Taken" : "Gift_Taken", email_, RedeemOffer::kDeliveryDays));
+      GetText(offer_.isPayment ? "Payment_Taken" : "Gift_Taken", email_, CommonVOStatic::Get().orderDays));
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/base/events/redeem.h"
+#include "app/cashout/order_promise.h"
 #include "app/cashout/redeem/redeem_offer.h"
 #include "framework/ui/base_ui.h"
-#include "framework/ui/countdown.h"
 #include "screens/C503_redeem.h"
 
 namespace velomir {
@@ -16,14 +16,13 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
-  void ShowDelivery();
   void TryRedeem();
   void ContinueAfterLogin();
   void OnRedeemFinished(bool isTaken);
 
   RedeemOffer offer_;
   std::string email_;
-  Countdown untilNextOrder_;
+  OrderPromise promise_;
 };
 
 using RedeemLoginUICtrl =

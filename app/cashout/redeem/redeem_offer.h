@@ -10,8 +10,6 @@ namespace velomir {
 // What can be ordered: a gift card for diamonds, or a payment for dollars that came from diamonds and prizes.
 // Cash that is earned in play buys neither.
 struct RedeemOffer {
-  static constexpr int kDeliveryDays = 7;
-
   bool isPayment = false;
   int id = 0;            // of the gift card, or of the row in the table "Redeem"
   std::string provider;  // "Amazon"

@@ -29,6 +29,8 @@ struct QmPrefabPathConst {
       "Prefab/PpCard/PpCardConfirmInfoPrefab";
   static constexpr const char* QmPrefabPpCardPpCardPpCardBalancePrefab = "Prefab/PpCard/PpCardBalancePrefab";
   static constexpr const char* PpCardRedeemSuccessTipPrefab = "Prefab/PpCard/PpCardRedeemSuccessTipPrefab";
+  static constexpr const char* QmPrefabPpCardPpCardPpCardRedeemSuccessPrefab =
+      "Prefab/PpCard/PpCardRedeemSuccessPrefab";
   static constexpr const char* QmPrefabPpCardPpCardPpCardRedeemTipPrefab = "Prefab/PpCard/PpCardRedeemTips";
   static constexpr const char* QmPrefabPpCardPpCardPpCardRedeemWaitPrefab =
       "Prefab/PpCard/PpCardRedeemWaitPrefab";

@@ -118,8 +118,12 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
 
   SetOrder(1);
   EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "sending $1 to PayPal"; }));
+  Page().list_orders->onRowClick(0);
+  const auto& order = Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab");
+  EXPECT_EQ(order.track->step->GetPageName(), "second");
   SetOrder(3);
   EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid $1 to PayPal"; }));
+  EXPECT_EQ(order.track->step->GetPageName(), "third") << "it follows the server while it is open";
 }
 
 TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
