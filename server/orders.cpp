@@ -68,6 +68,9 @@ void Place(const Request& request, const Order& order) {
       request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
       order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
       request.Now() + DaysUntilDue(request, order) * daySeconds);
+  // The player's other devices learn of it with their next heartbeat.
+  request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
+  ++request.session.orderNews;
   TellBalance(request, order.paidIn);
 }
 

@@ -45,6 +45,8 @@ void Outbox::Init() {
   Listen(CtrlMsg::Login_Succeed, &Outbox::OnLogin);
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
+  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnBrokenConnection);
+  Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::OnBrokenConnection);
   ListenFirst(AppMsg::App_Pause_True, &Outbox::Keep);
   ListenMessage(&Outbox::OnExcept);
   ListenMessage(&Outbox::OnInfo);
@@ -75,6 +77,7 @@ bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   }
   Send(message, std::move(onAnswer));
   requests_.back().isAsked = true;
+  isWaitShown_ = true;
   App::DisplayWaitTimeUI(kPatience, {this, &Outbox::OnLongWait});
   return true;
 }
@@ -83,7 +86,13 @@ bool Outbox::IsAsked(std::string_view type) const {
   return std::ranges::any_of(requests_, [&](const Request& one) { return one.isAsked && one.type == type; });
 }
 
+// The game waits no longer then.
+void Outbox::OnBrokenConnection() {
+  if (isWaitShown_) OnLongWait();
+}
+
 void Outbox::OnLongWait() {
+  isWaitShown_ = false;
   App::ShowTipsUI(GetText("Request_Waits"));
 }
 
@@ -159,7 +168,10 @@ bool Outbox::Admit(const BaseS2CJsonProto& answer) {
 
 void Outbox::Finish(const BaseS2CJsonProto& answer) {
   const Request request = std::exchange(answered_, {});
-  if (request.isAsked) App::HideWaitUI();
+  if (request.isAsked) {
+    isWaitShown_ = false;
+    App::HideWaitUI();
+  }
   if (!answer.err.empty()) {
     App::ShowTipsUI(answer.err);
     mustAskBalances_ = true;

@@ -65,6 +65,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void OnFrameEnd();
   void Keep();
   void SendWaiting();
+  void OnBrokenConnection();
   void OnLongWait();
 
   bool Admit(const BaseS2CJsonProto& answer);
@@ -74,6 +75,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   std::vector<Request> requests_;
   Request answered_;
   bool isChanged_ = false;  // since it was stored
+  bool isWaitShown_ = false;
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
 };

@@ -159,13 +159,16 @@ TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
   TestGame test;
   RichPlayer player(test);
   player.Send("C2S_preferences", {{"max_score", 900}});
+  TestPlayer otherPhone = player;
   player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}});
-  const auto hear = [&]() -> Json {
-    for (const Json& news : player.Send("C2S_heartbeat"))
+  const auto hearOn = [](TestPlayer& phone) -> Json {
+    for (const Json& news : phone.Send("C2S_heartbeat"))
       if (news["type"] == "S2C_redeem_history") return news["data"]["records"][0];
     return nullptr;
   };
-  EXPECT_EQ(hear(), nullptr);
+  const auto hear = [&] { return hearOn(player); };
+  EXPECT_EQ(hear(), nullptr) << "it has the answer";
+  EXPECT_EQ(hearOn(otherPhone)["status"], 0);
   for (int status : {1, 3}) {
     test.database.Run("UPDATE orders SET status = ?", status);
     Json order = hear();

@@ -6,6 +6,14 @@ namespace velomir {
 namespace {
 
 constexpr float kWidest = 680;
+constexpr float kHeight = 88;
+constexpr float kLineHeight = 32;
+
+std::string BreakInTheMiddle(std::string text) {
+  const std::size_t space = text.find(' ', text.size() / 2);
+  if (space != text.npos) text[space] = '\n';
+  return text;
+}
 
 }  // namespace
 
@@ -16,9 +24,14 @@ void TipsUI::SetUIInfo(UIInfo& info) {
 }
 
 void TipsUI::OnOpen(const Payload& args) {
-  Com().com_tip->SetText(args.Or<std::string>(""));
-  // What the server says can be long: smaller is better than cut off.
-  Com().com_tip->SetScale(std::min(1.f, kWidest / Com().com_tip->GetSize().x));
+  const auto text = args.Or<std::string>("");
+  UiComponent& tip = *Com().com_tip;
+  tip.SetText(text);
+  const bool isLong = tip.GetSize().x > kWidest;
+  if (isLong) tip.SetText(BreakInTheMiddle(text));
+  tip.SetHeight(isLong ? kHeight + kLineHeight : kHeight);
+  // What the server says can be longer still: smaller is better than cut off.
+  tip.SetScale(std::min(1.f, kWidest / tip.GetSize().x));
   Com().t0->Play({this, &TipsUI::Close});
 }
 
