@@ -82,7 +82,8 @@ void ReturnLateOrders(const Request& request) {
 
 std::string TimeUntilTomorrow(const Request& request) {
   const int64_t minutes = ((request.Today() + 1) * daySeconds - request.Now() + 59) / 60;
-  const auto [count, unit] = minutes > 90 ? std::pair((minutes + 59) / 60, " hours") : std::pair(minutes, " min");
+  const auto [count, unit] =
+      minutes > 90 ? std::pair((minutes + 59) / 60, " hours") : std::pair(minutes, " min");
   return std::to_string(count) + unit;
 }
 

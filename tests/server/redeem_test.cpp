@@ -143,7 +143,8 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
   test.database.Run("UPDATE orders SET status = 1");
   test.PassDays(1);
   EXPECT_EQ(order(bob, otherEmail), nullptr);
-  EXPECT_EQ(test.database.Rows("SELECT email FROM waiting_orders").dump(), R"([{"email":"bob@example.com"}])");
+  EXPECT_EQ(test.database.Rows("SELECT email FROM waiting_orders").dump(),
+            R"([{"email":"bob@example.com"}])");
   test.PassDays(2);
   ann.LogIn();
   EXPECT_EQ(status(bob), 0);

@@ -7,7 +7,6 @@
 #include "app/base/events/start.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/config/text.h"
-#include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/channel_mgr.h"
@@ -107,9 +106,7 @@ void PPCardCtrl::OnGetCounter(const S2C_get_counter& message) {
     ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_redeem_fail,
                                            fmt::format("{}_no_order_check", asked_->reward));
   }
-  QmUIToolCtrl::Instance()->OpenPage(isLeft ? QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab
-                                            : QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab,
-                                     {}, asked_->id);
+  Raise(UICtrlMsg::UpdateUI_PpCardInventoryStatus, isLeft);
 }
 
 void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {

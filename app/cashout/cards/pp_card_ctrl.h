@@ -24,7 +24,7 @@ class PPCardCtrl : public BaseCtrl {
   // The oldest first.
   const std::vector<SpecCoinRecordData>& GetOrders() const { return orders_; }
 
-  // Whether some of today's cards are left: leads on to the order, or tells when there are new ones.
+  // Asks whether some of today's cards are left: UpdateUI_PpCardInventoryStatus tells.
   void CheckRedeem(const PpCardVO& card);
   void SubmitRedeem(const PpCardVO& card, const std::string& email);
 

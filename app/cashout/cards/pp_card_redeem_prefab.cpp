@@ -21,6 +21,7 @@ void PpCardRedeemPrefab::OnBind() {
 }
 
 void PpCardRedeemPrefab::AddListener() {
+  Listen(UICtrlMsg::UpdateUI_PpCardInventoryStatus, &PpCardRedeemPrefab::OnInventoryStatus);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::Refresh);
   Listen(CtrlMsg::Info_Updated, &PpCardRedeemPrefab::Refresh);
 }
@@ -60,7 +61,16 @@ void PpCardRedeemPrefab::ShowOrders() {
 }
 
 void PpCardRedeemPrefab::OnOrderClick() {
-  if (const PpCardVO* card = PPCardCtrl::GetNextCard()) PPCardCtrl::Instance()->CheckRedeem(*card);
+  const PpCardVO& card = *PPCardCtrl::GetNextCard();
+  wantedCard_ = card.id;
+  PPCardCtrl::Instance()->CheckRedeem(card);
+}
+
+// The order, or when there are new cards.
+void PpCardRedeemPrefab::OnInventoryStatus(bool isLeft) {
+  QmUIToolCtrl::Instance()->OpenPage(isLeft ? QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab
+                                            : QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab,
+                                     {}, wantedCard_);
 }
 
 void PpCardRedeemPrefab::OnThenClick() {

@@ -23,11 +23,13 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void ShowNextCard(const PpCardVO& card);
   void ShowOrders();
   void OnOrderClick();
+  void OnInventoryStatus(bool isLeft);
   void OnThenClick();
   void OnBalanceClick();
   void OnTipsClick();
   void OnRowClick(int index);
 
+  int wantedCard_ = 0;
   ItemRows<PpCardTaskItem> tasks_;
   ItemRows<OrderItem> orders_;
 };

@@ -14,7 +14,7 @@ namespace {
 
 template<class Record>
 WalletOrder MakeOrder(const Record& record, std::string name, std::string price) {
-  return {std::move(name),     std::move(price), record.time,  record.status,
+  return {std::move(name),    std::move(price), record.time,  record.status,
           record.status_time, record.due,       record.reason};
 }
 

@@ -36,8 +36,8 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
                                     ? RedeemLoginCom::ShowStatus::typed
                                     : RedeemLoginCom::ShowStatus::account);
-  promise_.Show(*Com().text_time, GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time",
-                                          CommonVOStatic::Get().orderDays));
+  promise_.Show(*Com().text_time,
+                GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time", CommonVOStatic::Get().orderDays));
 }
 
 void RedeemLoginUI::TryRedeem() {
