@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
-#include "app/base/events/login.h"
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/protocol/info.h"

@@ -1,6 +1,12 @@
 #include "app/boot/start/common_init_ctrl.h"
 
+#include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
+#include "app/base/events/offline.h"
+#include "app/base/events/purchases.h"
+#include "app/base/events/raffle.h"
+#include "app/base/events/settings.h"
+#include "app/base/events/sign_in.h"
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/game/table/game_play_world.h"

@@ -5,7 +5,6 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/invite.h"
-#include "app/base/events/login.h"
 #include "app/base/events/offer_wall.h"
 #include "app/base/events/purchases.h"
 #include "app/base/events/raffle.h"

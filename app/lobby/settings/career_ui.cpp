@@ -1,5 +1,6 @@
 #include "app/lobby/settings/career_ui.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/login.h"
 #include "app/base/events/rating.h"
 #include "app/base/events/start.h"
