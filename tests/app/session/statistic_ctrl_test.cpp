@@ -42,9 +42,7 @@ struct Analyst : DesktopHost {
 };
 
 struct StatisticsTest : ScreenTest {
-  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) {
-    Add<StatisticCtrl>();
-  }
+  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) { Add<StatisticCtrl>(); }
   Events Take() { return std::exchange(static_cast<Analyst&>(phone).events, {}); }
 };
 
@@ -88,6 +86,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
 
   const Events expected = {
       "init_loading_page",
+      "fb_mobile_activate_app",
       "PayPal_turn_on 0",
       "init_main_page",
       "PayPal_turn_on 1",
