@@ -41,11 +41,6 @@ bool IsPrivacyNoticeDue() {
   return HasListener(CtrlMsg::OpenPrivacyNotice) && !prefs.isAgreePrivacy && !prefs.isPopPrivacy;
 }
 
-bool IsCheckInDue() {
-  const auto& checkIn = Player().GetInfoData().basic->daily_check_in;
-  return checkIn && checkIn->next_time == 0 && checkIn->day < VOModel<CheckInVO>::Instance()->GetCount();
-}
-
 bool IsSubscriptionDue() {
   Channel::Current().queryPurchaseHistory();
   return IsSubscriptionOffered();
@@ -67,7 +62,7 @@ struct Popup {
 
 constexpr Popup kPopups[] = {
     {StartPopupSwitches::signInStep, [] { return Player().IsSignInDue(); }, CtrlMsg::OpenSignIn},
-    {StartPopupSwitches::checkInStep, &IsCheckInDue, CtrlMsg::OpenCheckIn},
+    {StartPopupSwitches::checkInStep, [] { return Player().IsCheckInDue(); }, CtrlMsg::OpenCheckIn},
     {StartPopupSwitches::offlineStep, [] { return Player().IsOfflineIncomeDue(); }, CtrlMsg::OpenOffline},
     {StartPopupSwitches::subscribeStep, &IsSubscriptionDue, CtrlMsg::OpenSubscribe},
     {StartPopupSwitches::referralCodeStep, &IsReferralCodeDue, CtrlMsg::OpenReferralCode},
