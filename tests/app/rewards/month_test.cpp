@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/base/common_const.h"
 #include "app/base/events/activities.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
@@ -92,6 +93,8 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     const bool isNewStart = day > 0 && day % 6 == 0;
     if (day > 0) isNewStart ? StartOnTheNextDay() : StayOpenOverMidnight();
     if (day % 10 == 3) Clock::JumpWallClock(day % 20 == 3 ? 86'400'000 : -200'000'000);
+    EXPECT_TRUE(std::exchange(CommonConst::RaffleRedPiont(), false))
+        << "the raffle has something new each day";
     // It doesn't come by itself on the first day.
     if (day == 0) {
       Raise(UICtrlMsg::ActivityUI_Open);
