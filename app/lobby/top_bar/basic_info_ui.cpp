@@ -36,12 +36,15 @@ void BasicInfoUI::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &BasicInfoUI::Refresh);
 }
 
-void BasicInfoUI::OnOpen(const Payload&) {
+void BasicInfoUI::OnBind() {
   InfoHeaderCom& header = *Com().com_Info;
   header.btn_diamond->onClick.Add({this, &BasicInfoUI::OnDiamondClick});
   header.btn_cash->onClick.Add({this, &BasicInfoUI::OnCashClick});
   header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
   header.btn_lv->onClick.Add({this, &BasicInfoUI::OnLevelClick});
+}
+
+void BasicInfoUI::OnOpen(const Payload&) {
   Refresh();
 }
 
