@@ -91,6 +91,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
       "init_main_page",
       "PayPal_turn_on 1",
       "gifts_switch_on",
+      "Paypal_homepage",
       "video_ad_play Task",
       "video_ad_complete",
       R"(fb_mobile_spent_credits -30 {"fb_content_id":"Coin_Null","fb_content_type":"Coin"})",
