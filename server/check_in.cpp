@@ -31,10 +31,6 @@ void TellOthers(const Request& request, int64_t diamonds) {
 
 }  // namespace
 
-int64_t CheckInsTaken(const Request& request) {
-  return CountEvents(request, "check-in").ever;
-}
-
 Json CheckInState(const Request& request) {
   EventCount taken = CountEvents(request, "check-in");
   if (taken.today == 0) return {{"day", taken.ever}, {"next_time", 0}};

@@ -4,7 +4,6 @@
 
 namespace velomir::server {
 
-int64_t CheckInsTaken(const Request& request);
 // The day reached in the calendar, today's check-in not counted, and when the next one is due: 0 for now.
 Json CheckInState(const Request& request);
 // What each day of the sign-in pays and whose turn it is; null once today's is taken.

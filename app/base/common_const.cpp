@@ -4,6 +4,7 @@
 #include "app/base/events/broadcast.h"
 #include "app/base/events/login.h"
 #include "engine/base/global.h"
+#include "engine/base/log.h"
 
 namespace velomir {
 namespace {
@@ -43,17 +44,23 @@ bool& CommonConst::RaffleRedPiont() {
 
 void CommonConst::SetOpenBroadcastFunc(bool isOpen) {
   Get().openBroadcastFunc = isOpen;
-  if (isOpen) Raise(CtrlMsg::EnableBroadcast);
+  if (!isOpen) return;
+  Log::Info("我冲洗开启了大喇叭");
+  Raise(CtrlMsg::EnableBroadcast);
 }
 
 void CommonConst::SetUpdataStatus(bool isUp) {
   Get().updataStatus = isUp;
-  if (!isUp) Raise(CtrlMsg::EnableReconect);
+  if (isUp) return;
+  Log::Info("我关闭了更新界面");
+  Raise(CtrlMsg::EnableReconect);
 }
 
 void CommonConst::SetRewardAniStatus(bool isFlying) {
   Get().rewardAniStatus = isFlying;
-  if (!isFlying) Raise(CtrlMsg::EnableBasicInfo);
+  if (isFlying) return;
+  Log::Info("我停止了动画界面");
+  Raise(CtrlMsg::EnableBasicInfo);
 }
 
 }  // namespace velomir

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "app/base/common_const.h"
 #include "engine/draw/picture.h"
 
 namespace velomir {
@@ -34,14 +35,19 @@ std::string CommonItemUrlMgr::GetCommonItemURL(std::string_view name) {
   const auto* const found = std::find_if(std::begin(kPictures), std::end(kPictures),
                                          [&](const Named& one) { return one.name == name; });
   if (found != std::end(kPictures)) return found->picture;
-  return Pictures::Has(name) ? std::string(name) : "";
+  constexpr std::string_view flag = CommonConst::defaultCountry_prefix;
+  const std::string path =
+      name.starts_with(flag) ? kFlags + std::string(name.substr(flag.size())) : std::string(name);
+  return Pictures::Has(path) ? path : "";
 }
 
 std::string CommonItemUrlMgr::GetNationFlagURL(std::string_view country) {
-  std::string path = kFlags;
-  for (const char letter : country)
-    path += static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-  return Pictures::Has(path) ? path : std::string(kFlags) + "default";
+  std::string name = CommonConst::defaultCountry_prefix;
+  for (const char letter : country) {
+    name += static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  }
+  const std::string flag = GetCommonItemURL(name);
+  return flag.empty() ? GetCommonItemURL(CommonConst::defaultCountry) : flag;
 }
 
 }  // namespace velomir

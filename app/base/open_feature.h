@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/config/text.h"
 #include "framework/core/app.h"
 #include "framework/core/dispatcher.h"
 
@@ -11,7 +12,7 @@ void OpenFeature(Event event, Payload args = {}) {
   if (HasListener(event)) {
     Raise(event, std::move(args));
   } else {
-    App::ShowTipsUI("This comes with a later version");
+    App::ShowTipsUI(GetText("Comes_Later"));
   }
 }
 

@@ -34,7 +34,7 @@ void ConsoleUI::SetUIInfo(UIInfo& info) {
   info.isTickUpdate = true;
 }
 
-void ConsoleUI::OnOpen(const Payload&) {
+void ConsoleUI::OnBind() {
   Com().btn_fps->onClick.Add({this, [this] { Com().cont_debug->Select(Page::log); }});
   Com().btn_close->onClick.Add({this, [this] { Com().cont_debug->Select(Page::fps); }});
   Com().btn_clear->onClick.Add({this, &ConsoleUI::OnClear});
@@ -48,7 +48,6 @@ void ConsoleUI::OnOpen(const Payload&) {
   Com().list_screens->SetRenderer({this, &ConsoleUI::ShowScreen});
   Com().list_screens->onRowClick.Add({this, &ConsoleUI::OpenScreen});
   ConnectQuality();
-  Refresh();
 }
 
 void ConsoleUI::ConnectQuality() {

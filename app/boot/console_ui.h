@@ -12,7 +12,8 @@ namespace velomir {
 class ConsoleUI : public Screen<ConsoleCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
-  void OnOpen(const Payload& args) override;
+  void OnBind() override;
+  void OnOpen(const Payload&) override { Refresh(); }
   void Update() override;
   void ConnectQuality();
   void Refresh();

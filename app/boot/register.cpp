@@ -98,6 +98,7 @@
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
+#include "app/session/app_variant.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 #include "app/session/info_ctrl.h"
@@ -154,14 +155,27 @@ void AddModules() {
   (ModuleMgr::Instance()->Add<Modules>(), ...);
 }
 
+// Those of screens that a build may do without.
+template<bool isOn, class... Modules>
+void AddFeature() {
+  if constexpr (isOn) AddModules<Modules...>();
+}
+
 // One line a feature. They are made, and hear of things, in this order.
 void RegisterModules() {
+  using On = CommonUIConfig;
   AddModules<LoginModel, InfoModel, QmGlobalCtrl, UserSessionCtrl, InfoCtrl, PropLimitCtrl>();
   AddModules<PreferencesDataReadyCtrl, LoginCtrl, HeartBeatCtrl, ChannelMsg_CommonCtrl, QmLoginInfoCtrl>();
   AddModules<LoadCtrl, CommonInitCtrl>();
-  AddModules<LoadingUICtrl, ReconnectUICtrl, UpdataUICtrl, LoginUICtrl>();
-  AddModules<TipsUICtrl, AffirmUICtrl, GameLoadingUICtrl, MaskUICtrl, InterstitialUICtrl>();
-  AddModules<CongratulateUICtrl, CommonCongratulationUICtrl, RewardTransitionUICtrl>();
+  AddFeature<On::LoadingUI, LoadingUICtrl>();
+  AddFeature<On::ReconnectUI, ReconnectUICtrl>();
+  AddFeature<On::UpdataUI, UpdataUICtrl>();
+  AddFeature<On::LoginUI, LoginUICtrl>();
+  AddFeature<On::TipsUI, TipsUICtrl>();
+  AddFeature<On::GameLoadingUI, GameLoadingUICtrl>();
+  AddModules<AffirmUICtrl, MaskUICtrl, InterstitialUICtrl, CongratulateUICtrl>();
+  AddFeature<On::CongratulationUI, CommonCongratulationUICtrl>();
+  AddFeature<On::RewardAniUI, RewardTransitionUICtrl>();
   AddModules<QmUIToolCtrl>();
 
   AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
@@ -174,29 +188,36 @@ void RegisterModules() {
 
   AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl>();
   AddModules<PayPalTrialModel, PayPalCardModel>();
-  if constexpr (CommonUIConfig::PayPalTrialUI) AddModules<PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
+  AddFeature<On::PayPalTrialUI, PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
 
-  AddModules<GiftCardModel, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
-  if constexpr (CommonUIConfig::GooglePlayCardUI)
-    AddModules<GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
+  AddModules<GiftCardModel>();
+  AddFeature<On::RedeemUI, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
+  AddFeature<On::GooglePlayCardUI, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
 
   AddModules<MainUICtrl>();
-  AddModules<BasicInfoUICtrl>();
+  AddFeature<On::BasicInfoUI, BasicInfoUICtrl>();
   AddModules<RulesUICtrl>();
-  AddModules<MainUIModel, CareerUICtrl, StatisticsUICtrl, PrivacyCtrl, WaterMaskUICtrl>();
-  AddModules<RateUsUICtrl, FeedBackUICtrl, FullRateUICtrl>();
+  AddModules<MainUIModel, CareerUICtrl, StatisticsUICtrl, PrivacyCtrl>();
+  AddFeature<On::WaterMaskUI, WaterMaskUICtrl>();
+  AddFeature<On::RateUsUI, RateUsUICtrl, FullRateUICtrl>();
+  AddFeature<On::FeedBackUI, FeedBackUICtrl>();
   AddModules<RankModel, RankUICtrl>();
   AddModules<AgeUICtrl>();
-  AddModules<QmInviteCtrl, InviteUICtrl, ReferralCodeUICtrl, WakeUpUICtrl, WakeUpRuleUICtrl>();
-  AddModules<RaffleModel, RaffleCtrl, RaffleUICtrl, RaffleRewardPopUICtrl, RaffleRulesUICtrl>();
-  AddModules<LotteryRankUICtrl, TicketBannerUICtrl>();
+  AddModules<QmInviteCtrl>();
+  AddFeature<On::InviteUI, InviteUICtrl, ReferralCodeUICtrl>();
+  AddFeature<On::WakeUpUI, WakeUpUICtrl, WakeUpRuleUICtrl>();
+  AddModules<RaffleModel>();
+  AddFeature<On::RaffleUI, RaffleCtrl, RaffleUICtrl, RaffleRewardPopUICtrl, RaffleRulesUICtrl,
+             LotteryRankUICtrl, TicketBannerUICtrl>();
 
   AddModules<SpinModel, SpinUICtrl, SpinExtraUICtrl>();
-  AddModules<TaskAchievenmentUICtrl>();
-  AddModules<SignInUICtrl, CheckInUICtrl>();
+  AddFeature<On::TaskAchievementUI, TaskAchievenmentUICtrl>();
+  AddModules<SignInUICtrl>();
+  AddFeature<On::CheckInUI, CheckInUICtrl>();
   AddModules<OfflineModel, OfflineUICtrl>();
-  AddModules<ActivityUICtrl, OffWallUICtrl>();
-  AddModules<BroadcastModel, BroadcastUICtrl>();
+  AddFeature<On::ActivityUI, ActivityUICtrl>();
+  AddModules<OffWallUICtrl, BroadcastModel>();
+  AddFeature<On::BroadcastUI, BroadcastUICtrl>();
 
   AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, ConsoleUICtrl>();
 }
@@ -229,7 +250,7 @@ void RegisterAssets() {
     AssetBundleMgr::Instance()->AddStaticAssetBundle(bundle);
   }
   UIMgr::Instance()->RegisterCommonPackage("common");
-  UIMgr::Instance()->RegisterFont("Lato-Bold", {"Lato-Black", "Quicksand-Bold"});
+  UIMgr::Instance()->RegisterFont(AppVariant::Current().fontPath, {"Lato-Black", "Quicksand-Bold"});
 }
 
 void RegisterScenes() {

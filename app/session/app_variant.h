@@ -7,10 +7,11 @@
 
 namespace velomir {
 
-// What may differ from one build of this game to another: where its adverts are shown.
+// What may differ from one build of this game to another: where its adverts are shown, and its font.
 struct VariantProfile {
   std::string interstitialPlacement = QMAdConst::interstitialGameBack;
   std::string rewardedPlacement = QMAdConst::videoAd;
+  std::string fontPath = "Lato-Bold";  // below DynamicFont, for texts that name none
 };
 
 struct AppVariant {

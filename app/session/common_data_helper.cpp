@@ -11,6 +11,7 @@
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
 #include "app/base/open_feature.h"
+#include "app/config/activity_tables.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/activity.h"
@@ -88,6 +89,10 @@ bool CommonDataHelper::IsOfflineIncomeDue() const {
 }
 bool CommonDataHelper::IsSignInDue() const {
   return GetLoginData().daily_sign_in && Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName).empty();
+}
+bool CommonDataHelper::IsCheckInDue() const {
+  const auto& checkIn = GetInfoData().basic->daily_check_in;
+  return checkIn && checkIn->next_time == 0 && checkIn->day < VOModel<CheckInVO>::Instance()->GetCount();
 }
 
 std::string CommonDataHelper::GetRedeemCurrency() const {

@@ -32,8 +32,9 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   bool IsPlatformLoggedIn() const { return GetPersonal().signed_in; }
   bool IsGiftsSwitchOn() const { return GetInfoData().basic->gifts_switch; }
   int GetGiftsSwitchValue() const { return IsGiftsSwitchOn() ? 1 : 0; }
-  bool IsVipActive() const;  // the subscription is paid for now
-  bool IsSignInDue() const;  // today's reward for being here is neither taken nor asked for
+  bool IsVipActive() const;   // the subscription is paid for now
+  bool IsSignInDue() const;   // today's reward for being here is neither taken nor asked for
+  bool IsCheckInDue() const;  // the calendar has a day to take now
   bool IsOfflineIncomeDue() const;
   // In seconds; less earns nothing.
   static constexpr int kShortestTimeAway = 300;

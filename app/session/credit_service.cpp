@@ -3,15 +3,13 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
-#include "app/base/events/login.h"
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/protocol/info.h"
-#include "app/session/channel_mgr.h"
+#include "app/session/fb_statistic.h"
 #include "app/session/info_model.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
-#include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -77,10 +75,7 @@ bool CreditService::Spend(int price, const BaseVO& row, const std::string& colum
   ChangeCredit(-price, row, column, std::move(onAnswer));
   // What is spent is gone from the display at once; what is gained flies to it first.
   Raise(ModelMsg::Database_UpdateCredit);
-  ChannelMgr::Instance()->SendFbEvent(
-      FBStatisticConst::EVENT_NAME_SPENT_CREDITS, -price,
-      {{FBStatisticConst::EVENT_PARAM_CONTENT_TYPE, "Credit"},
-       {FBStatisticConst::EVENT_PARAM_CONTENT_ID, ConfigPos(row, column).from}});
+  FBStatisticUtil::LogSpentCredits(SpentCurrencyType::Credit, ConfigPos(row, column).from, -price);
   return true;
 }
 

@@ -4,7 +4,6 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/invite.h"
-#include "app/base/events/login.h"
 #include "app/protocol/profile.h"
 #include "app/session/outbox.h"
 #include "framework/core/module_mgr.h"

@@ -91,7 +91,6 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void TickBalloon();
   void ExpireSkinTrials();
   void RevertLapsedTrialSkins();
-  void UseSkin(int id);
 
   Ref<TimerInfo> secondTimer_;
   int balloonTicks_ = 0;

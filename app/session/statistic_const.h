@@ -127,12 +127,4 @@ struct StatisticConst {
 #undef NAMED
 };
 
-// Events that advertisers count too, and their parameters.
-struct FBStatisticConst {
-  static constexpr const char* EVENT_NAME_ACTIVATED_APP = "fb_mobile_activate_app";
-  static constexpr const char* EVENT_NAME_SPENT_CREDITS = "fb_mobile_spent_credits";
-  static constexpr const char* EVENT_PARAM_CONTENT_TYPE = "fb_content_type";
-  static constexpr const char* EVENT_PARAM_CONTENT_ID = "fb_content_id";
-};
-
 }  // namespace velomir

@@ -4,6 +4,7 @@
 #include "app/base/events/start.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/fb_statistic.h"
 #include "app/session/statistic_const.h"
 #include "app/session/user_session_ctrl.h"
 #include "engine/time/time.h"
@@ -41,11 +42,8 @@ void StatisticCtrl::ReportGiftsSwitch() {
 }
 
 void StatisticCtrl::OnCoinChanged(const ChangeValue<double>& change) {
-  const auto gained = static_cast<float>(change.newValue - change.oldValue);
-  if (gained >= 0) return;
-  ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_SPENT_CREDITS, gained,
-                                      {{FBStatisticConst::EVENT_PARAM_CONTENT_TYPE, "Coin"},
-                                       {FBStatisticConst::EVENT_PARAM_CONTENT_ID, "Coin_Null"}});
+  const double gained = change.newValue - change.oldValue;
+  if (gained < 0) FBStatisticUtil::LogSpentCredits(SpentCurrencyType::Coin, "Coin_Null", gained);
 }
 
 }  // namespace velomir

@@ -71,6 +71,12 @@ Skeleton::Playing* Skeleton::GetPlaying(int track) {
   return found == tracks_.end() || found->second.empty() ? nullptr : &found->second.front();
 }
 
+void Skeleton::FadeFromHere(float seconds) {
+  fadingPoses_ = poses_;
+  fadeTime_ = 0;
+  fadeLength_ = seconds;
+}
+
 void Skeleton::ToSetupPose() {
   for (const auto& slot : data_->slots) attachments_[slot.name] = slot.attachment;
   PlaceBones();
@@ -86,6 +92,7 @@ Affine Skeleton::GetBonePlace(const std::string& bone) const {
 }
 
 void Skeleton::Update(float seconds) {
+  fadeTime_ += seconds * timeScale;
   std::vector<int> numbers;
   for (const auto& [number, track] : tracks_) numbers.push_back(number);
   // A listener may change the tracks.
@@ -143,6 +150,8 @@ void Skeleton::PlaceBones() {
         pose = Joined(bone.pose, PoseAt(keys->second, track.front().time));
       }
     }
+    if (fadeTime_ < fadeLength_) pose = Between(fadingPoses_[bone.name], pose, fadeTime_ / fadeLength_);
+    poses_[bone.name] = pose;
     const Joint parent = bone.parent.empty() ? Joint{} : joints_[bone.parent];
     joints_[bone.name] = {parent.place * PlaceOf(pose), parent.alpha * pose.alpha};
   }

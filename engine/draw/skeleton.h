@@ -30,6 +30,8 @@ class Skeleton {
   Playing* GetPlaying(int track = 0);
   // None for a name that the puppet doesn't know.
   const SkeletonData::Animation* FindAnimation(const std::string& name) const;
+  // What plays from now on takes over from the present pose little by little.
+  void FadeFromHere(float seconds);
   void Clear(int track) { tracks_.erase(track); }
   void ClearAll() { tracks_.clear(); }
 
@@ -66,6 +68,8 @@ class Skeleton {
   std::shared_ptr<const SkeletonData> data_;
   std::map<int, Track> tracks_;
   std::map<std::string, Joint> joints_;
+  std::map<std::string, Pose> poses_, fadingPoses_;  // by bone, within their parents
+  float fadeTime_ = 0, fadeLength_ = 0;
   std::map<std::string, std::string> attachments_;  // by slot
   std::string skin_ = "default";
 };

@@ -3,6 +3,18 @@
 #include "engine/ui/look.h"
 
 namespace velomir {
+namespace {
+
+// A line that is too long for the width that it has been given, such as a player's name, is written smaller.
+Affine FitIn(Vec2 room, Vec2 letters, const TextStyle& style) {
+  if (style.isWrapped || letters.x <= room.x) return {};
+  const float scale = room.x / letters.x, rest = 1 - scale;
+  const Vec2 held{room.x * static_cast<int>(style.align) / 2,
+                  room.y * static_cast<int>(style.verticalAlign) / 2};
+  return {scale, 0, 0, scale, held.x * rest, held.y * rest};
+}
+
+}  // namespace
 
 UiText::UiText() {
   isAsWideAsContent_ = true;
@@ -118,7 +130,7 @@ PropertyValue UiText::Get(Property property) const {
 
 void UiText::DrawSelf(const UiPen& pen) const {
   if (block_.GetText().empty()) return;
-  pen.painter.DrawText(block_, GetPlace(), pen(Color{}));
+  pen.painter.DrawText(block_, GetPlace() * FitIn(GetSize(), GetTextSize(), GetStyle()), pen(Color{}));
 }
 
 }  // namespace velomir

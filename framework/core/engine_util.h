@@ -49,12 +49,26 @@ class GameObjectChainExtend {
   auto& Name(std::string name) { return object_.name = std::move(name), *this; }
   auto& Layer(int layer) { return EngineUtil::SetLayer(object_, layer), *this; }
   auto& SortingOrder(int sortingOrder) { return EngineUtil::SetSortingOrder(object_, sortingOrder), *this; }
+
+  auto& DOSetParent(SceneObject* parent, bool worldPositionStays = false) {
+    return object_.SetParent(parent, worldPositionStays), *this;
+  }
+  auto& DOSetSiblingIndex(int index) { return object_.SetSiblingIndex(index), *this; }
+  auto& DOSetAsFirstSibling() { return object_.SetAsFirstSibling(), *this; }
+  auto& DOSetAsLastSibling() { return object_.SetAsLastSibling(), *this; }
+  auto& Position(Vec3 position) { return object_.SetPosition(position), *this; }
+  auto& LocalPosition(Vec3 position) { return object_.SetLocalPosition(position), *this; }
+  auto& LocalRotation(Vec3 degrees) { return object_.SetLocalRotation(degrees), *this; }
+  auto& LocalScale(float scale) { return object_.SetLocalScale(scale), *this; }
+  auto& LocalScale(Vec3 scale) { return object_.SetLocalScale(scale), *this; }
+
   // Returns none, for whoever held it.
   std::nullptr_t DestroySelf(float time = 0) { return object_.Destroy(time), nullptr; }
 
  private:
   SceneObject& object_;
 };
+using ComponentChainExtend = GameObjectChainExtend;
 
 // One coordinate at a time: in the world, or in the parent where the name says local.
 class TransformExtend {
@@ -69,6 +83,10 @@ class TransformExtend {
   static void SetLocalScaleX(Tran tran, float x) { SetLocalScale(tran, &Vec3::x, x); }
   static void SetLocalScaleY(Tran tran, float y) { SetLocalScale(tran, &Vec3::y, y); }
   static void SetLocalScaleZ(Tran tran, float z) { SetLocalScale(tran, &Vec3::z, z); }
+  // As seen in the world, whatever its parents are turned by.
+  static void SetEulerAngleZ(Tran tran, float z) {
+    SetLocalEulerAngleZ(tran, z - (tran.GetParent() ? tran.GetParent()->GetRotation() : 0));
+  }
   // Brought into 0 to 360 degrees.
   static void SetLocalEulerAngleX(Tran tran, float x) { SetLocalEulerAngle(tran, &Vec3::x, x); }
   static void SetLocalEulerAngleY(Tran tran, float y) { SetLocalEulerAngle(tran, &Vec3::y, y); }

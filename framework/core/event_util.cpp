@@ -1,6 +1,7 @@
 #include "framework/core/event_util.h"
 
 #include "engine/base/guard.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -16,6 +17,10 @@ void Penetrate(PointerEvent event, const PointerTarget* receiver, bool isOnce,
 }
 
 }  // namespace
+
+PointerPicker& EventUtil::GetUIRaycaster() {
+  return UIMgr::Instance()->GetStage();
+}
 
 void EventUtil::ExecuteClickEvent(PointerTarget& target) {
   PointerEvent event{.type = PointerEventType::Click, .pressed = &target};

@@ -10,10 +10,12 @@ class EventUtil {
  public:
   using Target = Ref<PointerTarget>;
 
-  // What finds the touched things of the world; screens have their stage.
+  // What finds the touched things of the world, and those of the screens.
   static PointerPicker& Get2DRaycaster() { return World::Get(); }
+  static PointerPicker& GetUIRaycaster();
   // Whether taps reach the objects of the world. Screens that cover the card table switch it off.
   static void Set2DRaycasterEnabled(bool enabled) { Get2DRaycaster().isPickingEnabled = enabled; }
+  static void SetUIRaycasterEnabled(bool enabled) { GetUIRaycaster().isPickingEnabled = enabled; }
 
   // As if the object had been tapped.
   static void ExecuteClickEvent(PointerTarget& target);

@@ -8,6 +8,12 @@ Skeleton::Playing* SkeletonAnimHelper::PlayAnim(Com com, Text animName, int time
   return track;
 }
 
+void SkeletonAnimHelper::ContinuePlayAnim(Com com, int times) {
+  HoldTrack(com, false);
+  const std::string animName = GetCurrAnimName(com);
+  for (int i = 1; !animName.empty() && i < times; ++i) com.skeleton.Queue(animName);
+}
+
 std::string SkeletonAnimHelper::GetCurrAnimName(Com com) {
   const Track playing = GetCurrAnimTrack(com);
   return playing ? playing->name : "";

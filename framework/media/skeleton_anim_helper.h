@@ -26,9 +26,23 @@ struct SkeletonAnimHelper {
   // After what is playing.
   static Track AddPlayAnim(Com com, Text animName) { return com.skeleton.Queue(animName); }
   static Track AddLoopPlayAnim(Com com, Text animName) { return com.skeleton.Queue(animName, true); }
+  // The puppet glides over from what it shows.
+  static Track FadeInPlayAnim(Com com, Text animName, int times = 1) {
+    return com.skeleton.FadeFromHere(kFadeTime), PlayAnim(com, animName, times);
+  }
+  static Track LoopFadeInPlayAnim(Com com, Text animName) {
+    return com.skeleton.FadeFromHere(kFadeTime), LoopPlayAnim(com, animName);
+  }
+  // Holds what plays, and goes on with it, so many times in all.
+  static void StopAnim(Com com) { HoldTrack(com, true); }
+  static void ContinuePlayAnim(Com com, int times = 1);
   static Track GetCurrAnimTrack(Com com) { return com.skeleton.GetPlaying(); }
   static std::string GetCurrAnimName(Com com);
   static bool IsPlayingAnim(Com com, Text animName) { return GetCurrAnimName(com) == animName; }
+  // Whether it stands at its end.
+  static bool IsCompletedPlayingAnim(Com com, Text animName) {
+    return IsPlayingAnim(com, animName) && GetCurAnimProgress(com) >= 1;
+  }
   // Seconds of an animation, and the share of the current one that is over; 0 when there is none.
   static float GetClipLength(Com com, Text clipName);
   static float GetCurAnimProgress(Com com);
@@ -75,6 +89,15 @@ struct SkeletonAnimHelper {
     com.skeleton.onComplete.Remove(handler);
   }
   static void RemoveCustomEvent(Com com, const Handler& handler) { com.skeleton.onEvent.Remove(handler); }
+
+ private:
+  static constexpr float kFadeTime = 0.1f;
+  static void HoldTrack(Com com, bool isHeld) {
+    if (const Track playing = GetCurrAnimTrack(com)) playing->timeScale = isHeld ? 0 : 1;
+  }
 };
+// There is one kind of puppet, so these are the same.
+using ArmatureAnimHelper = SkeletonAnimHelper;
+using AnimUtil = SkeletonAnimHelper;
 
 }  // namespace velomir

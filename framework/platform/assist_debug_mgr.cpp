@@ -13,6 +13,7 @@
 #include "framework/core/app_const.h"
 #include "framework/net/net_const.h"
 #include "framework/platform/device_const.h"
+#include "framework/platform/profiler_sampler.h"
 
 namespace velomir {
 namespace {
@@ -79,9 +80,10 @@ std::string AssistDebugMgr::GetDeviceInfo() {
   const Rect safe = Display::GetSafeArea();
   return fmt::format(
       "Game {}\nMemory {} of {} MB\nDisplay {} x {}, free of covers {} x {}\nGraphics {}, {}\nProcessor {}, "
-      "{} of them",
+      "{} of them\nWhat took longest:{}",
       AppConst::Get().PackageVersion, GetMemory(), facts.memory, size.x, size.y, safe.w, safe.h,
-      facts.graphics, DeviceConst::GraphicsDeviceType, facts.processor, facts.processors);
+      facts.graphics, DeviceConst::GraphicsDeviceType, facts.processor, facts.processors,
+      ProfilerSampler::GetSlowest());
 }
 
 }  // namespace velomir

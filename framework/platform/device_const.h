@@ -21,12 +21,14 @@ struct PlatformOS {
 struct PlatformUtil {
   static constexpr bool IsiOS = PlatformOS::CurrType == PlatformOSType::iOS;
   static constexpr bool IsAndroid = !IsiOS;
+  static constexpr bool IsMobilePlatform = true, IsStandalone = false, IsEditor = false;
   static constexpr const char* PlatformName = IsiOS ? "ios" : "android";  // as paths of assets have it
 };
 
 // What the device tells of itself; empty or false where it doesn't.
 struct DeviceConst {
   static constexpr const char* GraphicsDeviceType = "OpenGL ES 2";
+  static constexpr bool IsSupportOpenGLES2 = true, IsSupportOpenGLES3 = false, IsSupportsInstancing = false;
 
   // A random number, made once for each installation. It tells nothing about the device.
   static std::string DeviceIdentifier();

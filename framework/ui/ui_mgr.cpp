@@ -11,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "framework/core/app_obj_const.h"
 #include "framework/core/dispatcher.h"
+#include "framework/platform/profiler_sampler.h"
 #include "framework/res/res_mgr.h"
 #include "framework/ui/camera_mgr.h"
 
@@ -105,6 +106,7 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
   CloseUI(ui, true);
   DestroyUI(ui);
   if (IsOpen(ui)) return;  // whoever heard of its end has opened it again
+  const ProfilerSampler sample("Open " + ui.uiName);
   CreateUI(ui);
   ui.isClose = false;
   existDynamicUIs_.push_back(&ui);

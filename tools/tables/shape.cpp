@@ -39,11 +39,16 @@ const std::map<std::string, int> placesInCommon = {
 void CheckIds(Document& document) {
   for (const TableType& table : Tables()) {
     std::set<int> ids;
+    std::set<std::string> keys;
     int place = 0;
     for (const Json& row : document.json[table.name]) {
       const int id = row.value("id", -1);
       ++place;
       if (!ids.insert(id).second) document.Complain(table.name, fmt::format("id {} comes twice", id));
+      const std::string key = row.value("key", "");
+      if (!key.empty() && !keys.insert(key).second) {
+        document.Complain(table.name, fmt::format("the key {} comes twice", key));
+      }
       if (countedFromOne.contains(table.name) && id != place) {
         document.Complain(table.name, fmt::format("line {} must have the id {}", place, place));
       }

@@ -20,9 +20,12 @@ void PlayedVideoUI::SetUIInfo(UIInfo& info) {
   SetAboveEverything(info);
 }
 
-void PlayedVideoUI::OnOpen(const Payload&) {
+void PlayedVideoUI::OnBind() {
   Com().btn_close->onClick.Add({this, &PlayedVideoUI::OnCloseClick});
   Com().btn_fail->onClick.Add({this, &PlayedVideoUI::OnFailClick});
+}
+
+void PlayedVideoUI::OnOpen(const Payload&) {
   Com().bar->SetValue(0);
   Com().bar->TweenValue(100, kVideoTime);
   TimerUtil::GlobalSimpleTimer()->AddTimer(kVideoTime, {this, &PlayedVideoUI::OnWatched});

@@ -10,6 +10,7 @@ namespace velomir {
 class PlayedVideoUI : public Screen<PlayedVideoCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
+  void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnWatched() { End("watched"); }
   void OnCloseClick() { End("closed"); }

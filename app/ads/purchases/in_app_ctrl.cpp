@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/base/events/login.h"
+#include "app/base/events/balances.h"
 #include "app/base/events/start.h"
 #include "app/protocol/device.h"
 #include "app/session/common_data_helper.h"

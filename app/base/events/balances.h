@@ -7,6 +7,7 @@
 namespace velomir {
 
 namespace CtrlMsg {
+constexpr CtrlEvent Info_Updated{7};
 constexpr CtrlEvent Module_GiftSwitchChange{101};
 constexpr CtrlEvent SetRewardConst{190018};
 constexpr CtrlEvent EnableBasicInfo{190019};

@@ -6,6 +6,10 @@
 
 namespace velomir {
 
+namespace CtrlMsg {
+constexpr CtrlEvent OpenCheckIn{195001};
+}  // namespace CtrlMsg
+
 namespace UICtrlMsg {
 constexpr UICtrlEvent C_OpenCheckInUI{10003};
 constexpr UICtrlEvent C_CloseCheckInUI{10004};

@@ -9,6 +9,7 @@ namespace velomir {
 namespace CtrlMsg {
 constexpr CtrlEvent Module_InviteCountChange{100};
 constexpr CtrlEvent Module_RankCommissionChange{102};
+constexpr CtrlEvent OpenReferralCode{195004};
 }  // namespace CtrlMsg
 
 namespace UICtrlMsg {

@@ -12,7 +12,6 @@ constexpr CtrlEvent Login_ReloginWaitDelay{2};
 constexpr CtrlEvent Login_ReloginWaitDelayEnd{3};
 constexpr CtrlEvent Login_ReloginSucceed{4};
 constexpr CtrlEvent Preferences_Inited{5};
-constexpr CtrlEvent Info_Updated{7};
 constexpr CtrlEvent BindLoginTokenFinish{190005};
 constexpr CtrlEvent BindMobileFinish{190006};
 constexpr CtrlEvent EnableReconect{190013};

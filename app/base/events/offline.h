@@ -6,6 +6,10 @@
 
 namespace velomir {
 
+namespace CtrlMsg {
+constexpr CtrlEvent OpenOffline{195002};
+}  // namespace CtrlMsg
+
 namespace UICtrlMsg_Logic {
 constexpr UICtrlEvent Ctrl_OfflineUI_Open{33111};
 constexpr UICtrlEvent Ctrl_OfflineUI_Close{33112};

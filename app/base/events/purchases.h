@@ -6,6 +6,10 @@
 
 namespace velomir {
 
+namespace CtrlMsg {
+constexpr CtrlEvent OpenSubscribe{195003};
+}  // namespace CtrlMsg
+
 namespace UICtrlMsg_Logic {
 constexpr UICtrlEvent SubscribeUI_Open{33140};
 constexpr UICtrlEvent SubscribeUI_Close{33141};

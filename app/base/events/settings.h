@@ -6,6 +6,11 @@
 
 namespace velomir {
 
+namespace CtrlMsg {
+constexpr CtrlEvent OpenSetting{195006};
+constexpr CtrlEvent OpenPrivacyNotice{195009};
+}  // namespace CtrlMsg
+
 namespace UICtrlMsg {
 constexpr UICtrlEvent WaterMaskUI_Open{10053};
 constexpr UICtrlEvent WaterMaskUI_Close{10054};

@@ -6,6 +6,10 @@
 
 namespace velomir {
 
+namespace CtrlMsg {
+constexpr CtrlEvent OpenSpin{195005};
+}  // namespace CtrlMsg
+
 namespace UICtrlMsg_Logic {
 constexpr UICtrlEvent Ctrl_SpinOpen{33101};
 constexpr UICtrlEvent Ctrl_SpinClose{33102};

@@ -1,6 +1,12 @@
 #include "app/boot/start/common_init_ctrl.h"
 
+#include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
+#include "app/base/events/offline.h"
+#include "app/base/events/purchases.h"
+#include "app/base/events/raffle.h"
+#include "app/base/events/settings.h"
+#include "app/base/events/sign_in.h"
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/game/table/game_play_world.h"
@@ -35,11 +41,6 @@ bool IsPrivacyNoticeDue() {
   return HasListener(CtrlMsg::OpenPrivacyNotice) && !prefs.isAgreePrivacy && !prefs.isPopPrivacy;
 }
 
-bool IsCheckInDue() {
-  const auto& checkIn = Player().GetInfoData().basic->daily_check_in;
-  return checkIn && checkIn->next_time == 0 && checkIn->day < VOModel<CheckInVO>::Instance()->GetCount();
-}
-
 bool IsSubscriptionDue() {
   Channel::Current().queryPurchaseHistory();
   return IsSubscriptionOffered();
@@ -61,7 +62,7 @@ struct Popup {
 
 constexpr Popup kPopups[] = {
     {StartPopupSwitches::signInStep, [] { return Player().IsSignInDue(); }, CtrlMsg::OpenSignIn},
-    {StartPopupSwitches::checkInStep, &IsCheckInDue, CtrlMsg::OpenCheckIn},
+    {StartPopupSwitches::checkInStep, [] { return Player().IsCheckInDue(); }, CtrlMsg::OpenCheckIn},
     {StartPopupSwitches::offlineStep, [] { return Player().IsOfflineIncomeDue(); }, CtrlMsg::OpenOffline},
     {StartPopupSwitches::subscribeStep, &IsSubscriptionDue, CtrlMsg::OpenSubscribe},
     {StartPopupSwitches::referralCodeStep, &IsReferralCodeDue, CtrlMsg::OpenReferralCode},

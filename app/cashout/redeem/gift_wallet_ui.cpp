@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/base/events/login.h"
+#include "app/base/events/balances.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/text.h"

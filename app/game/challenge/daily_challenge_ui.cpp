@@ -155,8 +155,8 @@ void DailyChallengeUI::OnPlayClick() {
   if (isWon || !round.IsRoundBegun()) return Play();
   if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
-                     .affirmInfo = "New round",
-                     .cancelInfo = "Keep it",
+                     .affirmInfo = GetText("New_Game"),
+                     .cancelInfo = GetText("Play_On"),
                      .affirmFunc = {this, &DailyChallengeUI::Play}});
 }
 

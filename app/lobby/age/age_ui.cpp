@@ -19,12 +19,15 @@ void AgeUI::AddListener() {
   ListenMessage(&AgeUI::OnReply);
 }
 
+void AgeUI::OnBind() {
+  Com().btn_confirm->onClick.Add({this, &AgeUI::Confirm});
+  Com().btn_close->onClick.Add({this, &AgeUI::Close});
+}
+
 void AgeUI::OnOpen(const Payload& goOn) {
   goOn_ = goOn.Or(Callback<>());
   age_ = CommonDataHelper::Instance()->GetInfoData().basic->gifts_age;
   Com().text_reason->SetText(GetText("Age_Reason", age_));
-  Com().btn_confirm->onClick.Add({this, &AgeUI::Confirm});
-  Com().btn_close->onClick.Add({this, &AgeUI::Close});
 }
 
 // The server tells whether that is a month.

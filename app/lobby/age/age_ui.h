@@ -12,6 +12,7 @@ class AgeUI : public Screen<AgeCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;
+  void OnBind() override;
   void OnOpen(const Payload& goOn) override;
   void Confirm();
   void OnReply(const S2C_set_personal& reply);

@@ -7,13 +7,16 @@ void AffirmUI::SetUIInfo(UIInfo& info) {
   info.layerType = UILayerType::System;
 }
 
+void AffirmUI::OnBind() {
+  Com().btn_affirm->onClick.Add({this, &AffirmUI::OnAffirm});
+  Com().btn_cancel->onClick.Add({this, &AffirmUI::OnCancel});
+}
+
 void AffirmUI::OnOpen(const Payload& args) {
   request_ = args.Or(AffirmRequest{});
   Com().text_content->SetText(request_.contentInfo);
   Com().btn_affirm->SetText(request_.affirmInfo.empty() ? "Yes" : request_.affirmInfo);
   Com().btn_cancel->SetText(request_.cancelInfo.empty() ? "No" : request_.cancelInfo);
-  Com().btn_affirm->onClick.Add({this, &AffirmUI::OnAffirm});
-  Com().btn_cancel->onClick.Add({this, &AffirmUI::OnCancel});
 }
 
 void AffirmUI::Answer(Callback<> answer) {

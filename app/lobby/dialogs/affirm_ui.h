@@ -14,6 +14,7 @@ class AffirmUI : public Screen<AffirmCom> {
 
  private:
   void SetUIInfo(UIInfo& info) override;
+  void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnAffirm() { Answer(request_.affirmFunc); }
   void OnCancel() { Answer(request_.cancelFunc); }

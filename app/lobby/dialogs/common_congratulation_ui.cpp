@@ -12,6 +12,10 @@ void CommonCongratulationUI::SetUIInfo(UIInfo& info) {
   info.layerType = UILayerType::Top;
 }
 
+void CommonCongratulationUI::OnBind() {
+  Com().btn_get->onClick.Add({this, &CommonCongratulationUI::OnClaim});
+}
+
 void CommonCongratulationUI::OnOpen(const Payload& args) {
   const auto request = args.Or(CongratulationInfo{});
   onConfirm_ = request.onClose;
@@ -21,7 +25,6 @@ void CommonCongratulationUI::OnOpen(const Payload& args) {
     text.replace(gap, 3, UnitConvertUtil::GroupDigits(request.amount));
   }
   Com().text_content->SetText(text);
-  Com().btn_get->onClick.Add({this, &CommonCongratulationUI::OnClaim});
   Com().tra_open->Play();
 }
 

@@ -14,6 +14,7 @@ class CommonCongratulationUI : public Screen<CongratulationCom> {
 
  private:
   void SetUIInfo(UIInfo& info) override;
+  void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnClose() override { Confirm(); }
   void OnClaim();

@@ -33,11 +33,14 @@ void CongratulateUI::AddListener() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &CongratulateUI::RefreshBackground);
 }
 
-void CongratulateUI::OnOpen(const Payload& args) {
-  request_ = args.Or(CongratulateRequest{});
+void CongratulateUI::OnBind() {
   Com().btn_claim->onClick.Add({this, &CongratulateUI::Claim});
   Com().btn_confirm->onClick.Add({this, &CongratulateUI::Claim});
   Com().btn_share->onClick.Add({this, &CongratulateUI::ShareInvite});
+}
+
+void CongratulateUI::OnOpen(const Payload& args) {
+  request_ = args.Or(CongratulateRequest{});
   Com().cont_showStatus->Select(static_cast<int>(request_.kind));
   request_.kind == CongratulateKind::player ? ShowPlayer() : ShowPrize();
   RefreshBackground();

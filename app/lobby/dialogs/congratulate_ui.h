@@ -17,6 +17,7 @@ class CongratulateUI : public Screen<CongratulationsCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;
+  void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnClose() override;
 

@@ -41,6 +41,7 @@ void RewardTransitionUI::SetUIInfo(UIInfo& info) {
 
 void RewardTransitionUI::Fly(const RewardAniData& data) {
   data_ = data;
+  uiInfo.isNeedUIMask = CommonConst::RewardUIIsNeedMask();
   Open();
   if (!IsOpen()) Finish();
 }

@@ -5,7 +5,6 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/invite.h"
-#include "app/base/events/login.h"
 #include "app/base/events/offer_wall.h"
 #include "app/base/events/purchases.h"
 #include "app/base/events/raffle.h"
@@ -126,8 +125,8 @@ void MainUI::OnModeClick(GameMode mode) {
   if (!Round().IsRoundBegun()) return StartRound(mode);
   const GameMode next = Round().gameMode == mode ? GameMode::Common : mode;
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
-                     .affirmInfo = "New round",
-                     .cancelInfo = "Keep it",
+                     .affirmInfo = GetText("New_Game"),
+                     .cancelInfo = GetText("Play_On"),
                      .affirmFunc = {this, [this, next] { StartRound(next); }}});
 }
 

@@ -8,7 +8,6 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
-#include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/task_progress_data.h"
 
@@ -26,7 +25,7 @@ bool MainUIModel::HasDailyReward() const {
 }
 
 bool MainUIModel::HasCheckIn() const {
-  return !CheckInHelper::IsTodayChecked();
+  return CommonDataHelper::Instance()->IsCheckInDue();
 }
 
 bool MainUIModel::HasFinishedTask() const {

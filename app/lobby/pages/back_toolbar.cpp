@@ -1,7 +1,6 @@
 #include "app/lobby/pages/back_toolbar.h"
 
 #include "app/base/events/balances.h"
-#include "app/base/events/login.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/unit_convert_util.h"
 

@@ -7,10 +7,15 @@ struct QmPrefabPathConst {
   static constexpr const char* QmPrefabCommonQmRootUI = "Prefab/Common/QmRootUI";
   static constexpr const char* QmPrefabCommonBasePrefab = "Prefab/Common/BasePrefab";
   static constexpr const char* QmPrefabCommonBaseDialog = "Prefab/Common/BaseDialog";
+  static constexpr const char* QmPrefabTestTestGMToolPrefab = "Prefab/Test/TestGMToolPrefab";
+  static constexpr const char* QmPrefabInviteInvitePrefab = "Prefab/Invite/InvitePrefab";
+  static constexpr const char* QmPrefabUpdateUpdatePrefab = "Prefab/Update/UpdatePrefab";
   static constexpr const char* QmPrefabAdsAdLoadingPrefab = "Prefab/Ads/AdLoadingPrefab";
   static constexpr const char* QmPrefabAdsTestInterstitialAdPrefab = "Prefab/Ads/TestInterstitialAdPrefab";
   static constexpr const char* QmPrefabAdsTestBannerAdPrefab = "Prefab/Ads/TestBannerAdPrefab";
   static constexpr const char* QmPrefabRedeemRedeemPrefab = "Prefab/Redeem/RedeemPrefab";
+  static constexpr const char* QmPrefabRedeemGiftItemPrefab = "Prefab/Redeem/GiftItemPrefab";
+  static constexpr const char* QmPrefabRedeemNationListItemPrefab = "Prefab/Redeem/NationListItemPrefab";
   static constexpr const char* QmPrefabRedeemRedeemInputEmailPrefab = "Prefab/Redeem/RedeemInputEmailPrefab";
   static constexpr const char* QmPrefabRedeemRedeemSuccessPrefab = "Prefab/Redeem/RedeemSuccessPrefab";
   static constexpr const char* QmPrefabPrefabSettingsSettingsPrefab = "Prefab/Settings/SettingsPrefab";

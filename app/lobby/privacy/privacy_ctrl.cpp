@@ -1,6 +1,7 @@
 #include "app/lobby/privacy/privacy_ctrl.h"
 
 #include "app/base/events/login.h"
+#include "app/base/events/settings.h"
 #include "app/base/events/start.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/privacy/privacy_notice_prefab.h"

@@ -34,7 +34,7 @@ void RankUICtrl::OpenUI(const Payload& args) {
 }
 
 void RankUICtrl::OnRankingReply(const S2C_ranking_v2& message) {
-  if (!message.data || !message.data->cur_season) return;
+  if (!message.err.empty() || !message.data || !message.data->cur_season) return;
   RankModel& ranking = *Find<RankModel>();
   ranking.rankList = message.data->cur_season->ranking;
   ranking.selfRank = message.data->cur_season->personal_ranking.value_or(UserInfoData{});

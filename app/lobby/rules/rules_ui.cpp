@@ -11,7 +11,7 @@ void RulesUI::SetUIInfo(UIInfo& info) {
   info.layerType = UILayerType::System;
 }
 
-void RulesUI::OnOpen(const Payload&) {
+void RulesUI::OnBind() {
   Com().btn_close->onClick.Add({this, &RulesUI::Close});
   Com().btn_next->onClick.Add({this, [this] { LeafOn(Com().cont_rule->GetPage()); }});
   Com().btn_play->onClick.Add({this, &RulesUI::Close});

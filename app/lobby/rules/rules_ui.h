@@ -9,7 +9,7 @@ namespace velomir {
 class RulesUI : public Screen<RulesCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
-  void OnOpen(const Payload& args) override;
+  void OnBind() override;
   void OnListScroll();
   // To the page after this one.
   void LeafOn(int page);

@@ -1,8 +1,9 @@
 #include "app/lobby/settings/career_ui.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/login.h"
 #include "app/base/events/rating.h"
-#include "app/base/events/start.h"
+#include "app/config/text.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/channel_mgr.h"
@@ -17,8 +18,9 @@ namespace {
 // Nobody raises the level yet, so the first one says nothing.
 std::string DescribePlayer() {
   const int level = PreferencesMgr::Instance()->level;
-  const std::string who = CommonDataHelper::Instance()->IsPlatformLoggedIn() ? "Signed in" : "Guest";
-  return level > 1 ? fmt::format("{}, level {}", who, level) : who;
+  const bool isSignedIn = CommonDataHelper::Instance()->IsPlatformLoggedIn();
+  const std::string who = GetText(isSignedIn ? "Player_Signed_In" : "Player_Guest");
+  return level > 1 ? GetText("Player_Level", who, level) : who;
 }
 
 }  // namespace
@@ -56,7 +58,7 @@ void CareerUI::Refresh() {
   com.portrait->SetPicture(CommonDataHelper::GetAvatarUrl(picture));
   com.btn_signIn->SetVisible(!player.IsPlatformLoggedIn());
   com.btn_mobile->SetEnabled(!player.HasBoundPhone());
-  com.btn_mobile->SetText(player.HasBoundPhone() ? "Your phone number is added" : "Add your phone number");
+  com.btn_mobile->SetText(GetText(player.HasBoundPhone() ? "Phone_Added" : "Binding_phone"));
   const bool hasBalance =
       player.IsCashShown() &&
       QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab);

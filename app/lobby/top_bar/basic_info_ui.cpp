@@ -3,8 +3,8 @@
 #include "app/base/common_const.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/base/events/login.h"
 #include "app/base/events/round.h"
+#include "app/base/events/settings.h"
 #include "app/base/events/start.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
@@ -36,12 +36,15 @@ void BasicInfoUI::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &BasicInfoUI::Refresh);
 }
 
-void BasicInfoUI::OnOpen(const Payload&) {
+void BasicInfoUI::OnBind() {
   InfoHeaderCom& header = *Com().com_Info;
   header.btn_diamond->onClick.Add({this, &BasicInfoUI::OnDiamondClick});
   header.btn_cash->onClick.Add({this, &BasicInfoUI::OnCashClick});
   header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
   header.btn_lv->onClick.Add({this, &BasicInfoUI::OnLevelClick});
+}
+
+void BasicInfoUI::OnOpen(const Payload&) {
   Refresh();
 }
 

@@ -11,6 +11,7 @@ class BasicInfoUI : public Screen<BasicInfoCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;
+  void OnBind() override;
   void OnOpen(const Payload& args) override;
 
   void Refresh();

@@ -1,9 +1,9 @@
 #include "app/rewards/activities/activity_ui.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
-#include "app/base/events/login.h"
-#include "app/base/events/start.h"
+#include "app/base/events/sign_in.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/rewards/check_in/check_in_helper.h"

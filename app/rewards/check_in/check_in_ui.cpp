@@ -1,7 +1,7 @@
 #include "app/rewards/check_in/check_in_ui.h"
 
 #include "app/ads/videos/paid_videos.h"
-#include "app/base/events/login.h"
+#include "app/base/events/balances.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
 #include "app/rewards/check_in/check_in_helper.h"

@@ -1,7 +1,7 @@
 #include "app/rewards/friends/invite_prefab.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/invite.h"
-#include "app/base/events/login.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"

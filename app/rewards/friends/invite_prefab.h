@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/lobby/pages/base_page.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/rewards/friends/invitation_view.h"
 
 namespace velomir {
@@ -8,7 +9,7 @@ namespace velomir {
 // All about invitations on one page of the canvas.
 class InvitePrefab : public BasePrefab<InvitePageCom> {
  public:
-  static constexpr const char* kPath = "Prefab/Invite/InvitePrefab";
+  static constexpr const char* kPath = QmPrefabPathConst::QmPrefabInviteInvitePrefab;
 
  private:
   void OnBind() override;

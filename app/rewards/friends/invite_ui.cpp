@@ -1,6 +1,6 @@
 #include "app/rewards/friends/invite_ui.h"
 
-#include "app/base/events/login.h"
+#include "app/base/events/balances.h"
 #include "app/config/text.h"
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"

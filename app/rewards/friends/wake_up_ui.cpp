@@ -1,8 +1,8 @@
 #include "app/rewards/friends/wake_up_ui.h"
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
-#include "app/base/events/login.h"
 #include "app/config/text.h"
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"

@@ -1,7 +1,6 @@
 #include "app/rewards/raffle/raffle_rules_ui.h"
 
 #include "app/base/events/raffle.h"
-#include "app/base/events/start.h"
 #include "app/session/preferences_mgr.h"
 
 namespace velomir {

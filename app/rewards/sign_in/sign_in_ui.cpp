@@ -3,6 +3,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"
+#include "app/base/events/sign_in.h"
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"

@@ -3,6 +3,7 @@
 #include "app/base/events/login.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/preferences_mgr.h"
+#include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
@@ -13,8 +14,7 @@ namespace {
 
 constexpr float kSeconds = 6;
 constexpr int kPatience = 2;  // ticks until the connection counts as dead
-constexpr const char* kDelay = "networkavailable_delay";
-constexpr int kDay = 86400;  // seconds; the server's days begin at midnight in Greenwich
+constexpr int kDay = 86400;   // seconds; the server's days begin at midnight in Greenwich
 
 }  // namespace
 
@@ -46,7 +46,7 @@ void HeartBeatCtrl::OnHeartbeatTick() {
   if (!WSNetMgr::Instance()->Send(C2S_heartbeat())) return;
   missed_ = 1;
   PreferencesMgr::Instance()->OnHeartbeatSent();
-  ChannelMgr::Instance()->StartEventTimer(kDelay);
+  ChannelMgr::Instance()->StartEventTimer(StatisticConst::networkavailable_delay);
 }
 
 void HeartBeatCtrl::OnHeartbeatReply(const S2C_heartbeat& message) {
@@ -54,7 +54,7 @@ void HeartBeatCtrl::OnHeartbeatReply(const S2C_heartbeat& message) {
   if (!message.data) return;
   DateTimeMgr::SetServerCurrTimestamp(message.data->time);
   PreferencesMgr::Instance()->OnHeartbeatAnswered();
-  ChannelMgr::Instance()->EndEventTimer(kDelay, 60000, false);
+  ChannelMgr::Instance()->EndEventTimer(StatisticConst::networkavailable_delay, 60000, false);
   if (IsDayOver(message.data->time)) WSNetMgr::Instance()->Close();
 }
 

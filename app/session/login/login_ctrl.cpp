@@ -4,9 +4,12 @@
 #include <nlohmann/json.hpp>
 
 #include "app/base/events/login.h"
+#include "app/config/text.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/fb_statistic.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/login/login_request.h"
+#include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/t_application.h"
@@ -22,7 +25,6 @@ namespace {
 
 constexpr float kAnswerSeconds = 10;
 constexpr float kLongestDelay = 60;
-constexpr const char* kConnectTime = "networkavailable_connect_delay";
 
 bool IsAppPaused() {
   const TApplication* application = App::CurrApplication();
@@ -43,7 +45,7 @@ void LoginCtrl::OnInit() {
 void LoginCtrl::AddListener() {
   ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnWayIsFree);
   ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
-  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
+  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectFailed);
   ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoginCtrl::OnUnreadable);
 }
@@ -56,7 +58,7 @@ void LoginCtrl::AddServerListener() {
 bool LoginCtrl::ConnectLogin() {
   Log::Info("[LoginCtrl]ConnectLogin");
   hasBegun_ = true;
-  ChannelMgr::Instance()->StartEventTimer(kConnectTime);
+  ChannelMgr::Instance()->StartEventTimer(StatisticConst::networkavailable_connect_delay);
   if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
   if (NetConst::IsNetAvailable()) return false;
   Raise(AppMsg::WebSocketServer_ConnectNoNetwork);
@@ -70,8 +72,10 @@ void LoginCtrl::Retry() {
 }
 
 void LoginCtrl::OnSocketOpen() {
-  ChannelMgr::Instance()->EndEventTimer(kConnectTime, UINT32_MAX, true);
   WSNetMgr& net = *WSNetMgr::Instance();
+  ChannelMgr& statistics = *ChannelMgr::Instance();
+  statistics.SendEventParam(StatisticConst::ws_best_url, net.GetCurrUrl());
+  statistics.EndEventTimer(StatisticConst::networkavailable_connect_delay, UINT32_MAX, true);
   net.state = WSNetState::Logining;
   C2S_reg_login request;
   FillLoginRequest(request.data);
@@ -172,9 +176,9 @@ void LoginCtrl::AskToGoOnHere() {
   WSNetMgr::Instance()->Close();
   Raise(UICtrlMsg::CloseReconnectFunc);
   Raise(UICtrlMsg::C_CloseReconnectUI);
-  App::ShowAffirmUI({.contentInfo = "You have played on another phone since. Continue here?",
-                     .affirmInfo = "Play here",
-                     .cancelInfo = "Close",
+  App::ShowAffirmUI({.contentInfo = GetText("Other_Phone"),
+                     .affirmInfo = GetText("Other_Phone_Play"),
+                     .cancelInfo = GetText("Other_Phone_Close"),
                      .affirmFunc = &App::Restart,
                      .cancelFunc = &App::Quit});
 }
@@ -194,7 +198,13 @@ void LoginCtrl::Succeed() {
     Raise(CtrlMsg::Login_ReloginSucceed, loginCount_);
   }
   // A reconnect is no start of the game.
-  if (loginCount_ == 1) ChannelMgr::Instance()->SendFbEvent("fb_mobile_activate_app");
+  if (loginCount_ == 1) ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);
+}
+
+void LoginCtrl::OnConnectFailed() {
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::networkavailable_connect_error,
+                                         Channel::Current().network());
+  OnConnectionLost();
 }
 
 void LoginCtrl::OnConnectionLost() {

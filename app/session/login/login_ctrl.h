@@ -49,6 +49,7 @@ class LoginCtrl : public BaseCtrl {
   void AskToGoOnHere();
   void Succeed();
 
+  void OnConnectFailed();
   void OnConnectionLost();
   void OnWayIsFree();
   void Reconnect();

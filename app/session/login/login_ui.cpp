@@ -10,7 +10,7 @@ void LoginUI::SetUIInfo(UIInfo& info) {
   info.layerType = UILayerType::Top;
 }
 
-void LoginUI::OnOpen(const Payload&) {
+void LoginUI::OnBind() {
   Com().btn_facebookLogin->onClick.Add({this, &LoginUI::FacebookLogin});
   Com().btn_googleLogin->onClick.Add({this, &LoginUI::GoogleLogin});
   Com().btn_close->onClick.Add({this, &LoginUI::Close});

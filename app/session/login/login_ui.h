@@ -10,7 +10,7 @@ namespace velomir {
 class LoginUI : public Screen<LoginCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
-  void OnOpen(const Payload& args) override;
+  void OnBind() override;
   void FacebookLogin();
   void GoogleLogin();
 };

@@ -39,9 +39,12 @@ void ReconnectUI::SetUIInfo(UIInfo& info) {
   info.isTickUpdate = true;
 }
 
-void ReconnectUI::OnOpen(const Payload&) {
+void ReconnectUI::OnBind() {
   Com().com_btnStatus->btn_retry->onClick.Add({this, &ReconnectUI::Retry});
   Com().com_btnStatus->btn_help->onClick.Add({this, &ReconnectUI::Help});
+}
+
+void ReconnectUI::OnOpen(const Payload&) {
   TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &ReconnectUI::OfferHelp});
   untilTry_ = kTryInterval;
   ShowReason();

@@ -14,6 +14,7 @@ class ReconnectUI : public Screen<RetryCom> {
 
  private:
   void SetUIInfo(UIInfo& info) override;
+  void OnBind() override;
   void OnOpen(const Payload& args) override;
   void Update() override;
   void OnClose() override;

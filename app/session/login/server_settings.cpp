@@ -57,6 +57,13 @@ std::string VersionOf(const std::string& url) {
   return name;
 }
 
+// How long it took, under the name of its end.
+void ReportDownload(bool isKept) {
+  const char* ends[] = {StatisticConst::game_settings_url_fail, StatisticConst::game_settings_url_success};
+  ChannelMgr::Instance()->EndEventTimer(ends[isKept], UINT32_MAX, true);
+  ChannelMgr::Instance()->CancelEventTimer(ends[!isKept]);
+}
+
 }  // namespace
 
 void ServerSettings::FillRequest(C2S_reg_login_data& request) {
@@ -133,14 +140,17 @@ void ServerSettings::Download() {
     WSNetMgr::Instance()->state = WSNetState::RequestConfiging;
     Raise(AppMsg::Http_RequestConfiging);
   }
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::game_settings_url_request,
-                                         std::to_string(attempts_));
+  ChannelMgr& statistics = *ChannelMgr::Instance();
+  statistics.SendEventParam(StatisticConst::game_settings_url_request, std::to_string(attempts_));
+  statistics.StartEventTimer(StatisticConst::game_settings_url_success);
+  statistics.StartEventTimer(StatisticConst::game_settings_url_fail);
   HttpMgr::Instance()->GetUrl(url_, {this, &ServerSettings::OnDownloaded});
 }
 
 void ServerSettings::OnDownloaded(bool hasFailed, const std::string& document) {
   const bool isKept = !hasFailed && KeepTables(VersionOf(url_), document);
   Log::Info("[LoginCtrl]Update Config {}", isKept ? "Succeed" : "Failed");
+  ReportDownload(isKept);
   if (!isKept && attempts_ < kAttempts) return Download();
   // The game goes on with the tables that it has. What a last attempt brings counts from the next start on.
   if (!isKept && attempts_ == kAttempts) {

@@ -12,7 +12,7 @@ void UpdataUI::SetUIInfo(UIInfo& info) {
   info.layerType = UILayerType::System;
 }
 
-void UpdataUI::OnOpen(const Payload&) {
+void UpdataUI::OnBind() {
   Com().com_buttomStatus->btn_update->onClick.Add({this, &UpdataUI::GoToUpdate});
   Com().com_buttomStatus->btn_cancel->onClick.Add({this, [this] { baseUICtrl->CloseUI({}); }});
   Com().btn_close->onClick.Add({this, [this] { baseUICtrl->CloseUI({}); }});

@@ -14,7 +14,7 @@ class UpdataUI : public Screen<GameUpdateCom> {
 
  private:
   void SetUIInfo(UIInfo& info) override;
-  void OnOpen(const Payload& args) override;
+  void OnBind() override;
   void GoToUpdate();
 
   velomir::Update update_;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/base/common_const.h"
 #include "app/base/events/activities.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
-#include "app/base/events/start.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -93,6 +93,8 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     const bool isNewStart = day > 0 && day % 6 == 0;
     if (day > 0) isNewStart ? StartOnTheNextDay() : StayOpenOverMidnight();
     if (day % 10 == 3) Clock::JumpWallClock(day % 20 == 3 ? 86'400'000 : -200'000'000);
+    EXPECT_TRUE(std::exchange(CommonConst::RaffleRedPiont(), false))
+        << "the raffle has something new each day";
     // It doesn't come by itself on the first day.
     if (day == 0) {
       Raise(UICtrlMsg::ActivityUI_Open);

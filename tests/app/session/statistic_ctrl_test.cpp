@@ -42,9 +42,7 @@ struct Analyst : DesktopHost {
 };
 
 struct StatisticsTest : ScreenTest {
-  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) {
-    Add<StatisticCtrl>();
-  }
+  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) { Add<StatisticCtrl>(); }
   Events Take() { return std::exchange(static_cast<Analyst&>(phone).events, {}); }
 };
 
@@ -88,10 +86,12 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
 
   const Events expected = {
       "init_loading_page",
+      "fb_mobile_activate_app",
       "PayPal_turn_on 0",
       "init_main_page",
       "PayPal_turn_on 1",
       "gifts_switch_on",
+      "Paypal_homepage",
       "video_ad_play Task",
       "video_ad_complete",
       R"(fb_mobile_spent_credits -30 {"fb_content_id":"Coin_Null","fb_content_type":"Coin"})",

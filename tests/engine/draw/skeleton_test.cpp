@@ -53,6 +53,17 @@ TEST_F(SkeletonTest, MovesItsBonesAndKeepsTheLastPose) {
   EXPECT_EQ(skeleton.GetBonePlace("arm").tx, 10);
 }
 
+TEST_F(SkeletonTest, GlidesOverToTheNextAnimation) {
+  skeleton.Play("wave");
+  skeleton.Update(1);
+  skeleton.FadeFromHere(0.5f);
+  skeleton.Play("rest");
+  for (const float place : {30, 20, 10, 10}) {
+    EXPECT_NEAR(skeleton.GetBonePlace("arm").tx, place, 0.01);
+    skeleton.Update(0.25f);
+  }
+}
+
 TEST_F(SkeletonTest, TellsEachEventOnceHoweverTimeIsCut) {
   skeleton.Play("wave");
   skeleton.Queue("rest");

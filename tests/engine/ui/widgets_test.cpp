@@ -1,3 +1,4 @@
+#include "engine/draw/device.h"
 #include "engine/scene/object.h"
 #include "engine/scene/world.h"
 #include "engine/ui/services.h"
@@ -38,6 +39,31 @@ struct Web : Tracked {
   std::string asked;
   Ref<UiLoader> asker;
 };
+
+TEST_F(UiTest, ANameThatIsTooLongStaysInItsRoom) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  ASSERT_TRUE(Display::Open("test", {720, 1280})) << Display::GetError();
+  Write("test/name", R"(<component>
+      <text x="100" y="100" width="200">Konstantina Papadopoulou</text>
+      <text x="400" y="100" width="200" align="right">Konstantina Papadopoulou</text>
+    </component>)");
+  Open("test/name");
+  stage->Fit();
+  Painter painter;
+  painter.Begin(Color::Rgb(0xffffff));
+  stage->Draw(painter);
+  painter.End();
+  const auto isWritten = [](int x, int width) {
+    std::vector<std::uint8_t> pixels(width * 60 * 3);
+    Device::Get().gpu->Read({x, 70, width, 60}, pixels.data(), width * 3);
+    return std::ranges::any_of(pixels, [](int shade) { return shade < 200; });
+  };
+  EXPECT_TRUE(isWritten(290, 10));
+  EXPECT_FALSE(isWritten(301, 98));
+  EXPECT_TRUE(isWritten(400, 10));
+  EXPECT_FALSE(isWritten(601, 98));
+  unsetenv("SDL_VIDEODRIVER");
+}
 
 TEST_F(UiTest, LoadersShowItemsPicturesAndOnlyTheLatestFromTheWeb) {
   Write("test/coin", R"(<component width="50" height="100"><box width="50" height="100"/></component>)");

@@ -56,6 +56,11 @@ TEST(TransformExtend, SetsOneCoordinate) {
     TransformExtend::SetLocalEulerAngleZ(card, set);
     EXPECT_FLOAT_EQ(card.GetLocalRotation().z, kept);
   }
+  SceneObject& turned = *SceneObject::Create("turned");
+  turned.SetLocalRotation({0, 0, 30});
+  card.SetParent(&turned);
+  TransformExtend::SetEulerAngleZ(card, 45);
+  EXPECT_FLOAT_EQ(card.GetLocalRotation().z, 15);
 }
 
 struct Button : Component {

@@ -93,6 +93,16 @@ TEST(Effects, APuppetPlaysAndHoldsStill) {
   EXPECT_EQ(turns, 2);
   EXPECT_EQ(Helper::GetClipLength(puppet, "none"), 0);
   Helper::PlayDefaultAnim(*SceneObject::Create("no puppet"));
+
+  EXPECT_TRUE(Helper::IsCompletedPlayingAnim(puppet, "Play"));
+  Helper::PlayAnim(puppet, "Play");
+  Engine::Get().Step(0.1f);
+  Helper::StopAnim(puppet);
+  Engine::Get().Step(5);
+  EXPECT_FALSE(Helper::IsCompletedPlayingAnim(puppet, "Play"));
+  Helper::ContinuePlayAnim(puppet);
+  for (int i = 0; i < 20; ++i) Engine::Get().Step(0.2f);
+  EXPECT_TRUE(Helper::IsCompletedPlayingAnim(puppet, "Play"));
 }
 
 TEST(Effects, AFilmIsFasterThanItWasRecorded) {

@@ -14,6 +14,7 @@
 #include "engine/scene/world.h"
 #include "engine/ui/parts.h"
 #include "framework/core/dispatcher.h"
+#include "framework/core/event_util.h"
 #include "framework/res/asset_loader.h"
 #include "support/expect_error.h"
 #include "support/temporary_folder.h"
@@ -149,6 +150,18 @@ TEST_F(UIMgrTest, ClosesTheDialogInFrontWithTheBackKey) {
   Raise(AppMsg::KeyCode_Escape);
   EXPECT_FALSE(behind.IsOpen());
   EXPECT_TRUE(front.IsOpen());
+}
+
+TEST_F(UIMgrTest, ScreensCanBeOutOfReach) {
+  Dialog dialog("dialog");
+  dialog.Open();
+  Frames(20);
+  EventUtil::SetUIRaycasterEnabled(false);
+  Tap(kButton);
+  EXPECT_EQ(dialog.taps, 0);
+  EventUtil::SetUIRaycasterEnabled(true);
+  Tap(kButton);
+  EXPECT_EQ(dialog.taps, 1);
 }
 
 TEST_F(UIMgrTest, EachLayerLiesAboveTheOneBefore) {

@@ -88,6 +88,7 @@ INSTANTIATE_TEST_SUITE_P(
         Damage{"ThemeConfig", "-2500", "2500",
                "ThemeConfig.csv:3: themePrice: a price takes from the balance"},
         Damage{"CheckIn", "\n3,", "\n4,", "CheckIn.csv: id 4 comes twice"},
+        Damage{"QMLanguage", "New_Game", "Play_On", "QMLanguage.csv: the key Play_On comes twice"},
         Damage{"Common", "comboCoolTime", "comboTime", "Common.csv: the key comboCoolTime is missing"},
         Damage{"Common", "videosOfActiveDay", "videos", "Common.csv: the key videosOfActiveDay is missing"},
         Damage{"PpCard", "ALL", "US;ALL", "PpCard.csv:2: redeemVers: needs a version for each country"},

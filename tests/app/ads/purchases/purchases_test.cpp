@@ -3,6 +3,7 @@
 #include "app/ads/purchases/in_app_ctrl.h"
 #include "app/ads/purchases/subscribe_success_ui.h"
 #include "app/ads/purchases/subscribe_ui.h"
+#include "app/base/events/purchases.h"
 #include "app/base/events/start.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/session/common_data_helper.h"

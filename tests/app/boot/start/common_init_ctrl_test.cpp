@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/base/events/invite.h"
+#include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
 #include "app/game/table/table_player.h"
 #include "app/session/info_model.h"

@@ -1,5 +1,6 @@
 #include "app/cashout/redeem/redeem_ui.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/login.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/redeem_ctrl.h"

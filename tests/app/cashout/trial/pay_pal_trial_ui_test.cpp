@@ -1,6 +1,5 @@
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 
-#include "app/base/events/start.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_friends_ui.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"

@@ -3,7 +3,6 @@
 #include "app/base/events/home.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
-#include "app/base/events/start.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/save_system.h"
 #include "app/game/table/stock_entity.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/base/events/start.h"
+#include "app/base/events/settings.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/privacy/privacy_ctrl.h"
 #include "app/lobby/privacy/privacy_notice_prefab.h"

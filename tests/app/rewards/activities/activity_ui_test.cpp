@@ -1,6 +1,6 @@
 #include "app/rewards/activities/activity_ui.h"
 
-#include "app/base/events/login.h"
+#include "app/base/events/balances.h"
 #include "app/config/activity_tables.h"
 #include "app/rewards/check_in/check_in_ui.h"
 #include "app/rewards/sign_in/sign_in_ui.h"

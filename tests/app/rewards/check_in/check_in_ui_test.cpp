@@ -1,6 +1,7 @@
 #include "app/rewards/check_in/check_in_ui.h"
 
-#include "app/base/events/login.h"
+#include "app/base/events/balances.h"
+#include "app/base/events/check_in.h"
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/session/credit_service.h"

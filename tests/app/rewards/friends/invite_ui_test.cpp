@@ -1,5 +1,6 @@
 #include "app/rewards/friends/invite_ui.h"
 
+#include "app/base/events/invite.h"
 #include "app/base/events/start.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/rewards/friends/invite_prefab.h"

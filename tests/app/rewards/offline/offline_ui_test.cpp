@@ -1,5 +1,6 @@
 #include "app/rewards/offline/offline_ui.h"
 
+#include "app/base/events/offline.h"
 #include "app/base/events/start.h"
 #include "app/session/common_data_helper.h"
 #include "app/support/screen_test.h"

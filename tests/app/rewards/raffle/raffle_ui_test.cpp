@@ -1,6 +1,5 @@
 #include "app/rewards/raffle/raffle_ui.h"
 
-#include "app/base/events/start.h"
 #include "app/rewards/raffle/lottery_rank_ui.h"
 #include "app/rewards/raffle/raffle_ctrl.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"

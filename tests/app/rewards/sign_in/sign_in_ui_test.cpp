@@ -1,7 +1,7 @@
 #include "app/rewards/sign_in/sign_in_ui.h"
 
 #include "app/base/events/balances.h"
-#include "app/base/events/start.h"
+#include "app/base/events/sign_in.h"
 #include "app/config/activity_tables.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
