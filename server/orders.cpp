@@ -36,39 +36,39 @@ bool HasOrderToday(const Request& request, const std::string& mailbox) {
               .is_null();
 }
 
-int64_t DaysFor(const Request& request, double dollars) {
-  return std::llround(dollars * request.Rules().Constant("diamondRedeemCondition"));
+int64_t FreeActiveDays(const Request& request) {
+  const int64_t taken = request.Db().Row(
+      "SELECT ifnull(sum(active_days), 0) AS days FROM orders WHERE player = ? AND status != -2",
+      request.Player())["days"];
+  return std::max<int64_t>(VideoCounts(request)["allActiveDays"].get<int64_t>() - taken, 0);
 }
 
-int64_t FreeActiveDays(const Request& request) {
-  Json redeemed = request.Db().Row(
-      "SELECT ifnull(sum(iif(kind = 'gift', amount, price / 10000.0)), 0) AS dollars FROM orders "
-      "WHERE player = ? AND kind IN ('gift', 'cash') AND status != -2",
-      request.Player());
-  return VideoCounts(request)["allActiveDays"].get<int64_t>() - DaysFor(request, redeemed["dollars"]);
+void CheckActiveDays(const Request& request, int64_t needed) {
+  const int64_t free = FreeActiveDays(request);
+  if (free < needed)
+    throw Refusal("This order takes " + std::to_string(needed) + " active days, and you have " +
+                  std::to_string(free) + ".");
 }
 
 }  // namespace
 
 void Place(const Request& request, const Order& order) {
+  CheckActiveDays(request, order.activeDays);
   const std::string email = Email(request), mailbox = MailboxOf(email);
   if (HasOrderToday(request, mailbox))
     throw Refusal("One order a day can go to an e-mail address. Please order again tomorrow.");
   if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
   request.Db().Run(
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
-      "type, email, mobile, mailbox) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      "type, email, mobile, mailbox, active_days) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
       request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
-      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox);
+      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
+      order.activeDays);
   TellBalance(request, order.paidIn);
 }
 
-void CheckActiveDays(const Request& request, double dollars) {
-  const int64_t needed = DaysFor(request, dollars);
-  const int64_t free = std::max<int64_t>(FreeActiveDays(request), 0);
-  if (free < needed)
-    throw Refusal("This order takes " + std::to_string(needed) + " active days, and you have " +
-                  std::to_string(free) + ".");
+int64_t ActiveDaysFor(const Tables& tables, double dollars) {
+  return std::llround(dollars * tables.Constant("diamondRedeemCondition"));
 }
 
 void TellOrders(const Request& request) {
@@ -78,6 +78,7 @@ void TellOrders(const Request& request) {
   request.TellAfter("S2C_info",
                     InfoSections(request, {"basic", "personal", "gifts", "redeem_cashes", "paypal_trial"}));
   request.TellAfter("S2C_redeem_history", RedeemHistory(request));
+  request.TellAfter("S2C_video_watched", VideoCounts(request));
 }
 
 Json OrderFacts(const Request& request) {
@@ -85,7 +86,7 @@ Json OrderFacts(const Request& request) {
       request.Db().Row("SELECT redeem_email FROM players WHERE id = ?", request.Player())["redeem_email"];
   const bool mustWait = !email.empty() && HasOrderToday(request, MailboxOf(email));
   return {{"next_order_time", mustWait ? (request.Today() + 1) * daySeconds : 0},
-          {"free_active_days", std::max<int64_t>(FreeActiveDays(request), 0)}};
+          {"free_active_days", FreeActiveDays(request)}};
 }
 
 }  // namespace velomir::server
