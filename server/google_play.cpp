@@ -42,7 +42,7 @@ bool HasGooglePlayCard(const Request& request) {
 void OrderGooglePlayCard(const Request& request) {
   if (CardsCollected(request) <= CardsOrdered(request)) throw Refusal("You have no such card yet.");
   Place(request, {"gift", 0, Currency::credit, 0, dollarsOfCard, "USD", request.game.rules["country"],
-                  "Google play", collectedCard, ActiveDaysFor(request.Rules(), dollarsOfCard)});
+                  "Google Play", collectedCard, ActiveDaysFor(request.Rules(), dollarsOfCard)});
   request.TellAfter("S2C_video_watched", VideoCounts(request));
 }
 

@@ -75,10 +75,10 @@ void TellOrders(const Request& request) {
   const int64_t news =
       request.Db().Row("SELECT order_news FROM players WHERE id = ?", request.Player())["order_news"];
   if (std::exchange(request.session.orderNews, news) == news) return;
+  request.TellAfter("S2C_video_watched", VideoCounts(request));
   request.TellAfter("S2C_info",
                     InfoSections(request, {"basic", "personal", "gifts", "redeem_cashes", "paypal_trial"}));
   request.TellAfter("S2C_redeem_history", RedeemHistory(request));
-  request.TellAfter("S2C_video_watched", VideoCounts(request));
 }
 
 Json OrderFacts(const Request& request) {

@@ -16,6 +16,8 @@
 namespace velomir {
 namespace {
 
+constexpr const char* kCards = "Image/Redeem/GiftProvider/bg_gift_";
+
 // The signs that stand for one currency alone. Others are told by their codes.
 constexpr std::pair<std::string_view, std::string_view> kSigns[] = {
     {"USD", "$"},  {"EUR", "€"},   {"GBP", "£"},   {"JPY", "¥"}, {"INR", "₹"}, {"BRL", "R$"}, {"CAD", "CA$"},
@@ -56,7 +58,7 @@ RedeemOffer MakeOffer(const RedeemVO& payment) {
 
 RedeemOffer MakeGooglePlayOffer(int dollars) {
   return {.isCollected = true,
-          .provider = "Google play",
+          .provider = "Google Play",
           .currency = "USD",
           .amount = static_cast<double>(dollars),
           .price = static_cast<double>(dollars),
@@ -78,11 +80,11 @@ std::string GetPrice(const RedeemOffer& offer) {
 }
 
 std::string GetPicture(const RedeemOffer& offer) {
-  std::string path = "Image/Redeem/GiftProvider/bg_gift_";
+  std::string path = kCards;
   for (const char sign : offer.provider) {
     path += sign == ' ' ? '_' : static_cast<char>(std::tolower(static_cast<unsigned char>(sign)));
   }
-  return Pictures::Has(path) ? path : "common/card";
+  return Pictures::Has(path) ? path : std::string(kCards) + "default";
 }
 
 double GetBalance(const RedeemOffer& offer) {

@@ -38,7 +38,7 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Raise(UICtrlMsg::GPCardExchangeUI_Open);
   auto& page = Shown<GPCardExchangeCom>("GPCardExchangeUI");
-  EXPECT_EQ(page.text_terms->GetText(), "You haven't collected a card yet.");
+  EXPECT_EQ(page.text_terms->GetText(), "You have no card to order.");
   EXPECT_TRUE(watch());
   EXPECT_FALSE(IsOpen("GPCardCongratulationUI"));
   EXPECT_EQ(page.offer->amount->GetText(), "$ 2.00");
