@@ -49,8 +49,7 @@ void GPCardExchangeUI::Refresh() {
   const std::string obstacle = FindObstacle(card);
   Com().offer->amount->SetText(CommonDataHelper::Instance()->GetGiftCardRewardText());
   Com().btn_exchange->SetEnabled(obstacle.empty());
-  Com().text_terms->SetText(obstacle.empty() ? GetText("Offer_Takes", GetPrice(card), card.activeDays)
-                                             : obstacle);
+  Com().text_terms->SetText(obstacle.empty() ? GetTerms(card) : obstacle);
   Com().cont_next->Select(GPCardExchangeModel::CanAddGooglePlayCard() ? GPCardExchangeCom::Next::offered
                                                                       : GPCardExchangeCom::Next::none);
 }

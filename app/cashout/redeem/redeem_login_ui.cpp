@@ -30,7 +30,7 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
   offer_ = *offer.Get<RedeemOffer>();
   ShowWithin(560, *Com().text_value, GetValue(offer_));
   ShowWithin(560, *Com().text_name, GetName(offer_));
-  Com().text_price->SetText(GetText("Offer_Takes", GetPrice(offer_), offer_.activeDays));
+  Com().text_price->SetText(GetTerms(offer_));
   Com().textp_email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
   Com().btn_redeem->SetText(GetText("Offer_Order", GetValue(offer_)));
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()

@@ -32,6 +32,12 @@ std::string GetSign(const std::string& currency) {
   return currency + (isWord ? " " : "");
 }
 
+std::string GetSumWithUnit(const RedeemOffer& offer, double sum) {
+  const std::string figures = GetSum(offer, sum);
+  return offer.isPayment ? figures
+                         : GetText(offer.isCollected ? "Offer_Collected" : "Offer_Diamonds", figures);
+}
+
 }  // namespace
 
 RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider) {
@@ -74,9 +80,18 @@ std::string GetValue(const RedeemOffer& offer) {
 }
 
 std::string GetPrice(const RedeemOffer& offer) {
-  if (offer.isPayment) return GetMoneyText(offer.currency, offer.price);
-  if (offer.isCollected) return GetText("Offer_Collected", GetMoneyText(offer.currency, offer.price));
-  return GetText("Offer_Diamonds", UnitConvertUtil::GroupDigits(std::llround(offer.price)));
+  return GetSumWithUnit(offer, offer.price);
+}
+
+std::string GetSum(const RedeemOffer& offer, double sum) {
+  return offer.isPayment || offer.isCollected ? GetMoneyText(offer.currency, sum)
+                                              : UnitConvertUtil::GroupDigits(std::llround(sum));
+}
+
+std::string GetTerms(const RedeemOffer& offer) {
+  if (offer.price == 0) return GetText("Offer_Free");
+  return GetText("Offer_Takes", GetSum(offer, offer.price), GetSumWithUnit(offer, GetBalance(offer)),
+                 offer.activeDays, CommonDataHelper::Instance()->GetPersonal().free_active_days);
 }
 
 std::string GetPicture(const RedeemOffer& offer) {

@@ -32,6 +32,10 @@ std::string GetValue(const RedeemOffer& offer);    // $1
 std::string GetPrice(const RedeemOffer& offer);    // 200,000 diamonds
 std::string GetPicture(const RedeemOffer& offer);  // of the card
 double GetBalance(const RedeemOffer& offer);       // of what it is paid with
+// In figures alone: "200,000", "$1".
+std::string GetSum(const RedeemOffer& offer, double sum);
+// It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.
+std::string GetTerms(const RedeemOffer& offer);
 // Why the player can't have it yet; empty if they can.
 std::string FindObstacle(const RedeemOffer& offer);
 

@@ -39,10 +39,7 @@ float GetPercent(double have, double need) {
 
 // How much there is of the price: "150,000/200,000", "$1.50/$2".
 std::string GetPriceShare(const RedeemOffer& offer) {
-  const double have = std::min(GetBalance(offer), offer.price);
-  if (offer.isPayment) return GetMoneyText(offer.currency, have) + "/" + GetPrice(offer);
-  return UnitConvertUtil::GroupDigits(std::llround(have)) + "/" +
-         UnitConvertUtil::GroupDigits(std::llround(offer.price));
+  return GetSum(offer, std::min(GetBalance(offer), offer.price)) + "/" + GetSum(offer, offer.price);
 }
 
 }  // namespace
@@ -55,7 +52,7 @@ void RedeemItem::Refresh() {
   const RedeemOffer& offer = *data.Get<RedeemOffer>();
   component->img_provider->SetUrl(GetPicture(offer));
   const bool isReady = FindObstacle(offer).empty();
-  ShowWithin(94, *component->text_cashNumber, GetValue(offer));
+  ShowWithin(90, *component->text_cashNumber, GetValue(offer));
   ShowWithin(isReady ? 304 : 444, *component->text_provider, GetName(offer));
   component->img_price->SetUrl(offer.isPayment ? "icon/cash" : "icon/gem");
   component->cont_showStatus->Select(isReady ? RedeemCardCom::ShowStatus::ready

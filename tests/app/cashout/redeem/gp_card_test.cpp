@@ -48,7 +48,8 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Raise(CtrlMsg::Info_Updated);
   Click(*page.btn_exchange);
   auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
-  EXPECT_EQ(form.text_price->GetText(), "It takes your collected $2 and 28 active days.");
+  EXPECT_EQ(form.text_price->GetText(),
+            "It takes $2 of your $2 for Google Play, and 28 of your 28 active days.");
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");
   Click(*form.btn_redeem);

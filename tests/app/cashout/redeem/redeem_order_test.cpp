@@ -143,7 +143,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   StartRich(game);
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
   EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
-            "R$7.50: It takes 300,000 diamonds and 21 active days.");
+            "R$7.50: It takes 300,000 of your 450,000 diamonds, and 21 of your 30 active days.");
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(), R"(gift 7.5 ann@example.com, {"credit":150000,"pp":5,"usd":0})");
@@ -159,7 +159,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
-            "R$5: It takes R$5 and 14 active days.");
+            "R$5: It takes R$5 of your R$10, and 14 of your 30 active days.");
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
@@ -178,6 +178,40 @@ TEST_F(RedeemOrderTest, IsPlacedOnceOverABadConnection) {
   EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000);
+}
+
+// At once, when the server has worked the request, and when it has answered.
+TEST_F(RedeemOrderTest, SurvivesTheEndOfTheGame) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  const auto endAndStart = [&] {
+    game.Kill();
+    Start(game);
+    CommonDataHelper::Instance()->OpenGiftRedeem();
+    return game.PlayUntil([] { return Outbox::Instance()->IsSettled(); });
+  };
+  const auto hasWorked = [&](const char* what) {
+    return game.PlayUntil([&] { return Books().find(what) != std::string::npos; });
+  };
+  const auto isSettled = [] { return Outbox::Instance()->IsSettled(); };
+  Tap(*Page().com_cashRedeem->btn_redeem);
+  ASSERT_TRUE(endAndStart());
+  const int before = static_cast<int>(CreditService::Instance()->GetUSD());
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 450000 - 200000 * before) << "both or none";
+
+  Tap(*Page().com_cashRedeem->btn_redeem);
+  ASSERT_TRUE(hasWorked(fmt::format("\"usd\":{}", before + 1).c_str()));
+  ASSERT_TRUE(endAndStart());
+  EXPECT_EQ(CreditService::Instance()->GetUSD(), before + 1);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000 - 200000 * before);
+
+  ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
+  Order(email);
+  ASSERT_TRUE(hasWorked("cash 1.0 ann@example.com"));
+  ASSERT_TRUE(game.PlayUntil(isSettled));
+  ASSERT_TRUE(endAndStart());
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 to PayPal"; }));
+  EXPECT_EQ(CreditService::Instance()->GetUSD(), before);
 }
 
 TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
