@@ -27,6 +27,7 @@ void GPCardCongratulationUI::WatchVideo() {
       {.scene = QMAdConst::GOOGLE_PLAY_CARD, .watched = StatisticConst::googleplayCard_ad_success},
       {this, &GPCardCongratulationUI::OnVideoEnd});
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ad_click);
+  param_.onAdClick();
 }
 
 void GPCardCongratulationUI::OnVideoEnd(bool isWatched) {

@@ -9,6 +9,7 @@ namespace velomir {
 // GPCardCongratulationUI_Open.
 struct GPCardCongratulationParam {
   Callback<> onClose;  // whatever has happened
+  Callback<> onAdClick;
   Callback<> onRewarded;
 };
 
