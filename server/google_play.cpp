@@ -31,8 +31,9 @@ int64_t CardsOrdered(const Request& request) {
 Json GooglePlayCounts(const Request& request) {
   if (CardsOffered(request) == 0) return Json::object();
   const int64_t collected = CardsCollected(request);
-  return {{"googlePlayCardID", collected + 1},
-          {"totalGooglePlayCardReward", (collected - CardsOrdered(request)) * dollarsOfCard}};
+  return {
+      {"googlePlayCardID", collected + 1},
+      {"totalGooglePlayCardReward", std::max<int64_t>(collected - CardsOrdered(request), 0) * dollarsOfCard}};
 }
 
 bool HasGooglePlayCard(const Request& request) {

@@ -3,13 +3,13 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/cashout/redeem/gp_card_exchange_ui.h"
-#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
 
 namespace velomir {
+
 void GPCardCongratulationUI::OnBind() {
   Dialog::OnBind();
   Com().btn_video->onClick.Add({this, &GPCardCongratulationUI::WatchVideo});
@@ -17,9 +17,9 @@ void GPCardCongratulationUI::OnBind() {
 
 void GPCardCongratulationUI::OnOpen(const Payload& param) {
   param_ = param.Or(GPCardCongratulationParam());
-  const int days = GPCardExchangeModel::kDollarsOfCard * CommonVOStatic::Get().diamondRedeemCondition;
-  Com().offer->amount->SetText(fmt::format("$ {:.2f}", GPCardExchangeModel::kDollarsOfCard * 1.));
-  Com().text_terms->SetText(GetText("Google_Play_Days", days));
+  const RedeemOffer card = GPCardExchangeModel::MakeOffer();
+  Com().offer->amount->SetText(fmt::format("$ {:.2f}", card.amount));
+  Com().text_terms->SetText(GetText("Google_Play_Days", card.activeDays));
 }
 
 void GPCardCongratulationUI::WatchVideo() {

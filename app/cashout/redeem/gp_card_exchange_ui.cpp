@@ -6,11 +6,21 @@
 #include "app/base/events/login.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
+
+RedeemOffer GPCardExchangeModel::MakeOffer() {
+  return {.isCollected = true,
+          .provider = "Google Play",
+          .currency = "USD",
+          .amount = kDollarsOfCard,
+          .price = kDollarsOfCard,
+          .activeDays = kDollarsOfCard * CommonVOStatic::Get().diamondRedeemCondition};
+}
 
 bool GPCardExchangeModel::CanAddGooglePlayCard() {
   const int next = std::max(1, PreferencesMgr::Instance()->googlePlayCardID);
@@ -27,10 +37,7 @@ void GPCardExchangeModel::AddRewardAndNextCard() {
 
 void GPCardExchangeUI::OnBind() {
   Dialog::OnBind();
-  Com().btn_exchange->onClick.Add({this, [] {
-                                     Raise(UICtrlMsg::C_OpenCashLoginUI,
-                                           MakeGooglePlayOffer(GPCardExchangeModel::kDollarsOfCard));
-                                   }});
+  Com().btn_exchange->onClick.Add({this, &GPCardExchangeUI::Order});
   Com().btn_next->onClick.Add({this, [] { Raise(UICtrlMsg::GPCardCongratulationUI_Open); }});
 }
 
@@ -45,7 +52,7 @@ void GPCardExchangeUI::OnOpen(const Payload&) {
 }
 
 void GPCardExchangeUI::Refresh() {
-  const RedeemOffer card = MakeGooglePlayOffer(GPCardExchangeModel::kDollarsOfCard);
+  const RedeemOffer card = GPCardExchangeModel::MakeOffer();
   const std::string obstacle = FindObstacle(card);
   Com().offer->amount->SetText(CommonDataHelper::Instance()->GetGiftCardRewardText());
   Com().btn_exchange->SetEnabled(obstacle.empty());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/base/events/redeem.h"
+#include "app/cashout/redeem/redeem_offer.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS611_googleplayCard.h"
 
@@ -11,6 +12,7 @@ namespace velomir {
 struct GPCardExchangeModel {
   static constexpr int kDollarsOfCard = 2;
 
+  static RedeemOffer MakeOffer();
   static bool CanAddGooglePlayCard();
   static void AddRewardAndNextCard();
 };
@@ -22,6 +24,7 @@ class GPCardExchangeUI : public Dialog<GPCardExchangeCom, UILayerType::Normal> {
   void AddListener() override;
   void OnOpen(const Payload&) override;
   void Refresh();
+  void Order() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
 };
 
 using GPCardExchangeUICtrl =

@@ -62,15 +62,6 @@ RedeemOffer MakeOffer(const RedeemVO& payment) {
           .activeDays = isFree ? 0 : payment.amount * CommonVOStatic::Get().diamondRedeemCondition};
 }
 
-RedeemOffer MakeGooglePlayOffer(int dollars) {
-  return {.isCollected = true,
-          .provider = "Google Play",
-          .currency = "USD",
-          .amount = static_cast<double>(dollars),
-          .price = static_cast<double>(dollars),
-          .activeDays = dollars * CommonVOStatic::Get().diamondRedeemCondition};
-}
-
 std::string GetName(const RedeemOffer& offer) {
   return GetText(offer.isPayment ? "Offer_Payment" : "Offer_Gift_Card", offer.provider);
 }

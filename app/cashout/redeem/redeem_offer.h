@@ -25,7 +25,6 @@ struct RedeemOffer {
 
 RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider);
 RedeemOffer MakeOffer(const RedeemVO& payment);
-RedeemOffer MakeGooglePlayOffer(int dollars);
 
 std::string GetName(const RedeemOffer& offer);     // Amazon gift card
 std::string GetValue(const RedeemOffer& offer);    // $1
