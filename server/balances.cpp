@@ -58,6 +58,10 @@ int64_t Book(const Request& request, const Booking& booking) {
   return balance;
 }
 
+void CheckPrice(const Request& request, int64_t price) {
+  if (price > request.Whole("price", price)) throw Refusal("The price has changed. Please look again.");
+}
+
 Json BalanceUpdate(const Request& request, Currency currency, int64_t player) {
   double balance = FromUnits(currency, Balance(request, currency, player));
   if (currency == Currency::pp) return Message("S2C_info", {{"basic", {{"SPEC_COIN", {{"PP", balance}}}}}});

@@ -27,6 +27,9 @@ struct Booking {
 // Changes a balance and notes why. Refuses what the balance can't cover. Returns the new balance.
 int64_t Book(const Request& request, const Booking& booking);
 
+// Refuses what has become dearer than the `price` that the player was shown.
+void CheckPrice(const Request& request, int64_t price);
+
 // The update message with the player's balance.
 Json BalanceUpdate(const Request& request, Currency currency, int64_t player);
 void TellBalance(const Request& request, Currency currency);

@@ -4,6 +4,7 @@
 
 #include "server/handlers.h"
 #include "server/log.h"
+#include "server/orders.h"
 #include "server/text.h"
 
 namespace velomir::server {
@@ -44,8 +45,20 @@ class Savepoint {
   bool kept_ = false;
 };
 
-// What the tables decide is told from the tables.
-Json MakeConf(const Tables& tables, Json conf) {
+// How much of a currency makes a dollar.
+double RateOf(const Json& rules, const std::string& currency) {
+  const double rate = rules.at("currencies").value(currency, 0.);
+  if (rate <= 0) throw std::runtime_error("operation.json has no rate for " + currency);
+  return rate;
+}
+
+// What the tables and the server's own rules decide is told from there.
+Json MakeConf(const Tables& tables, const Json& operation) {
+  Json conf = operation.at("conf");
+  const Json& rules = operation.at("server");
+  Json& redeemCash = conf["redeem_cash"];
+  redeemCash["country"] = rules.at("country");
+  redeemCash["USD_rate"] = RateOf(rules, redeemCash.at("currency_code"));
   const TableRow* reward = tables.FindId("AppCommon", 1);
   conf["invite"]["credit"] = reward ? reward->Whole("staticValue") : 0;
   Json awards = Json::array();
@@ -54,12 +67,16 @@ Json MakeConf(const Tables& tables, Json conf) {
   return conf;
 }
 
-// Diamonds are worth the same whatever they pay for.
-Json MakeRules(Json rules, const Json& conf) {
+// Diamonds and active days are worth the same whatever they pay for. Prices are round in every currency.
+Json MakeRules(const Tables& tables, Json rules, const Json& conf) {
+  constexpr int64_t step = 100;
+  const double diamonds = conf["redeem_cash"]["diamond_rate"];
   for (Json& offer : rules["gifts"])
-    for (Json& gift : offer["gifts"])
-      gift["credit"] =
-          std::llround(gift["amount"].get<double>() * conf["redeem_cash"]["diamond_rate"].get<double>());
+    for (Json& gift : offer["gifts"]) {
+      const double dollars = gift["amount"].get<double>() / RateOf(rules, gift["currency"]);
+      gift["credit"] = std::llround(dollars * diamonds / step) * step;
+      gift["active_days"] = ActiveDaysFor(tables, dollars);
+    }
   return rules;
 }
 
@@ -68,9 +85,9 @@ Json MakeRules(Json rules, const Json& conf) {
 Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
     : database(database),
       tables(tables),
-      conf(MakeConf(tables, operation.at("conf"))),
+      conf(MakeConf(tables, operation)),
       confHash(Sha256(conf.dump())),
-      rules(MakeRules(operation.at("server"), conf)),
+      rules(MakeRules(tables, operation.at("server"), conf)),
       clock(clock) {}
 
 std::vector<std::string> Game::Handle(Session& session, std::string_view text) {

@@ -42,21 +42,24 @@ int64_t DaysUntilDue(const Request& request, const Order& order) {
   return request.Rules().FindId("PpCard", order.item)->Whole("orderPendingTime");
 }
 
-int64_t DaysFor(const Request& request, double dollars) {
-  return std::llround(dollars * request.Rules().Constant("diamondRedeemCondition"));
+int64_t FreeActiveDays(const Request& request) {
+  const int64_t taken = request.Db().Row(
+      "SELECT ifnull(sum(active_days), 0) AS days FROM orders WHERE player = ? AND status != -2",
+      request.Player())["days"];
+  return std::max<int64_t>(VideoCounts(request)["allActiveDays"].get<int64_t>() - taken, 0);
 }
 
-int64_t FreeActiveDays(const Request& request) {
-  Json redeemed = request.Db().Row(
-      "SELECT ifnull(sum(iif(kind = 'gift', amount, price / 10000.0)), 0) AS dollars FROM orders "
-      "WHERE player = ? AND kind IN ('gift', 'cash') AND status != -2",
-      request.Player());
-  return VideoCounts(request)["allActiveDays"].get<int64_t>() - DaysFor(request, redeemed["dollars"]);
+void CheckActiveDays(const Request& request, int64_t needed) {
+  const int64_t free = FreeActiveDays(request);
+  if (free < needed)
+    throw Refusal("This order takes " + std::to_string(needed) + " active days, and you have " +
+                  std::to_string(free) + ".");
 }
 
 }  // namespace
 
 void Place(const Request& request, const Order& order) {
+  CheckActiveDays(request, order.activeDays);
   const std::string email = Email(request), mailbox = MailboxOf(email);
   if (HasOrderToday(request, mailbox))
     throw Refusal("An address gets one order a day. The next one can go there in " +
@@ -64,10 +67,11 @@ void Place(const Request& request, const Order& order) {
   if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
   request.Db().Run(
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
-      "type, email, mobile, mailbox, due) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      "type, email, mobile, mailbox, active_days, due) "
+      "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
       request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
       order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
-      request.Now() + DaysUntilDue(request, order) * daySeconds);
+      order.activeDays, request.Now() + DaysUntilDue(request, order) * daySeconds);
   // The player's other devices learn of it with their next heartbeat.
   request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
   ++request.session.orderNews;
@@ -87,18 +91,15 @@ std::string TimeUntilTomorrow(const Request& request) {
   return std::to_string(count) + unit;
 }
 
-void CheckActiveDays(const Request& request, double dollars) {
-  const int64_t needed = DaysFor(request, dollars);
-  const int64_t free = std::max<int64_t>(FreeActiveDays(request), 0);
-  if (free < needed)
-    throw Refusal("This order takes " + std::to_string(needed) + " active days, and you have " +
-                  std::to_string(free) + ".");
+int64_t ActiveDaysFor(const Tables& tables, double dollars) {
+  return std::llround(dollars * tables.Constant("diamondRedeemCondition"));
 }
 
 void TellOrders(const Request& request) {
   const int64_t news =
       request.Db().Row("SELECT order_news FROM players WHERE id = ?", request.Player())["order_news"];
   if (std::exchange(request.session.orderNews, news) == news) return;
+  request.TellAfter("S2C_video_watched", VideoCounts(request));
   request.TellAfter("S2C_info",
                     InfoSections(request, {"basic", "personal", "gifts", "redeem_cashes", "paypal_trial"}));
   request.TellAfter("S2C_redeem_history", RedeemHistory(request));
@@ -109,7 +110,7 @@ Json OrderFacts(const Request& request) {
       request.Db().Row("SELECT redeem_email FROM players WHERE id = ?", request.Player())["redeem_email"];
   const bool mustWait = !email.empty() && HasOrderToday(request, MailboxOf(email));
   return {{"next_order_time", mustWait ? (request.Today() + 1) * daySeconds : 0},
-          {"free_active_days", std::max<int64_t>(FreeActiveDays(request), 0)}};
+          {"free_active_days", FreeActiveDays(request)}};
 }
 
 }  // namespace velomir::server

@@ -17,9 +17,11 @@ struct Order {
   std::string country;
   std::string provider;
   std::string type;
+  int64_t activeDays = 0;
 };
 
-// Takes the price and keeps the order for the request's e-mail address, which gets one a day.
+// Takes the price and the active days, and keeps the order for the request's e-mail address, which gets one a
+// day.
 void Place(const Request& request, const Order& order);
 
 // Players are told by when they have their money or its price back. This gives back what nobody has sent by
@@ -32,7 +34,7 @@ std::string TimeUntilTomorrow(const Request& request);
 // Diamonds, and the dollars that they were exchanged for, are redeemed by players who have been active for
 // some days for each dollar. An order takes these days, so whatever diamonds came from, videos have paid for
 // it.
-void CheckActiveDays(const Request& request, double dollars);
+int64_t ActiveDaysFor(const Tables& tables, double dollars);
 
 // How the player's orders stand and what refused ones gave back, when that has changed.
 void TellOrders(const Request& request);

@@ -180,7 +180,7 @@ Json BuyTickets(const Request& request) {
   Draw draw = OpenDraw(request);
   int64_t price = PriceOf(request, shop[index], CountBought(request, draw, index));
   // A new draw begins with the full price.
-  if (price > request.Whole("price", price)) throw Refusal("The price has changed. Please look again.");
+  CheckPrice(request, price);
   Book(request, {Currency::credit, -price, "raffle tickets"});
   AddTickets(request, draw, std::to_string(index), shop[index]["tickets"]);
   TellBalance(request, Currency::credit);

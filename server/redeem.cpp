@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "server/gifts.h"
+#include "server/google_play.h"
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/orders.h"
@@ -12,14 +13,6 @@
 // sends them and sets their status in the database.
 
 namespace velomir::server {
-namespace {
-
-double RedeemRate(const Request& request) {
-  const Json& conf = request.game.conf["redeem_cash"];
-  return conf.value("currency", "").empty() ? 1 : conf["USD_rate"].get<double>();
-}
-
-}  // namespace
 
 Json GiftList(const Request& request) {
   std::string country = request.Text("country");
@@ -41,12 +34,13 @@ Json GiftCountries(const Request& request) {
 Json RedeemGift(const Request& request) {
   CheckGifts(request);
   int64_t id = request.Whole("id");
+  if (id == 0) return OrderGooglePlayCard(request), Json::object();
   for (const Json& offer : request.game.rules["gifts"])
     for (const Json& gift : offer["gifts"]) {
       if (gift["id"] != id) continue;
-      CheckActiveDays(request, gift["amount"]);
+      CheckPrice(request, gift["credit"]);
       Place(request, {"gift", id, Currency::credit, gift["credit"], gift["amount"], gift["currency"],
-                      offer["country"], offer["provider"], gift["type"]});
+                      offer["country"], offer["provider"], gift["type"], gift["active_days"]});
       return Json::object();
     }
   throw Refusal("This gift card is not offered.");
@@ -56,9 +50,10 @@ Json RedeemGift(const Request& request) {
 Json RedeemCash(const Request& request) {
   CheckGifts(request);
   const Json& conf = request.game.conf["redeem_cash"];
-  double amount = request.Number("amount");
-  double dollars = amount / RedeemRate(request);
-  auto isAmount = [&](double offered) { return std::abs(offered - dollars) < 0.005; };
+  const double rate = conf["USD_rate"];
+  // In the player's currency, as the game shows it.
+  const double amount = std::round(request.Number("amount") * 100) / 100;
+  auto isAmount = [&](double dollars) { return std::abs(dollars * rate - amount) < 0.0051; };
   Order order{"cash", 0, Currency::usd, 0, amount, conf["currency_code"], conf["country"]};
   if (request.Flag("paypal_trial")) {
     int64_t worth = request.game.conf["paypal_trial"]["first_redeem_usd"];
@@ -69,7 +64,7 @@ Json RedeemCash(const Request& request) {
     auto offer = std::find_if(offers.begin(), offers.end(),
                               [&](const TableRow& row) { return isAmount(row.Number("amount")); });
     if (offer == offers.end()) throw Refusal("This amount is not offered.");
-    CheckActiveDays(request, offer->Number("amount"));
+    order.activeDays = ActiveDaysFor(request.Rules(), offer->Number("amount"));
     order.item = offer->Id();
     order.price = ToUnits(Currency::usd, offer->Number("amount"));
   }
@@ -83,6 +78,8 @@ Json ExchangeCredits(const Request& request) {
   int64_t credit = request.Whole("credit");
   int64_t rate = request.game.conf["redeem_cash"]["diamond_rate"];
   if (credit <= 0 || credit % rate != 0) throw Refusal("This amount can't be exchanged.");
+  if (request.Number("USD") > static_cast<double>(credit / rate))
+    throw Refusal("The price has changed. Please look again.");
   Book(request, {Currency::credit, -credit, "exchanged"});
   int64_t balance =
       Book(request, {Currency::usd, ToUnits(Currency::usd, static_cast<double>(credit / rate)), "exchanged"});

@@ -306,6 +306,14 @@ CREATE VIEW waiting_orders AS
   SELECT id, datetime(due, 'unixepoch') AS due, kind, provider, amount, currency, country, email
   FROM orders WHERE status = 0 ORDER BY orders.due;
 
+)",
+                                                  R"(
+
+-- The active days that an order has taken. So far these were 14 for each dollar.
+ALTER TABLE orders ADD COLUMN active_days INTEGER NOT NULL DEFAULT 0;
+UPDATE orders SET active_days = round(14 * iif(kind = 'gift', amount, price / 10000.0))
+  WHERE kind IN ('gift', 'cash');
+
 )"};
 
 }  // namespace velomir::server

@@ -1,5 +1,6 @@
 #include "server/videos.h"
 
+#include "server/google_play.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
 #include "server/text.h"
@@ -18,11 +19,13 @@ bool IsProved(const Request& request, const std::string& id) {
 }  // namespace
 
 Json VideoCounts(const Request& request) {
-  return request.Db().Row(
+  Json counts = request.Db().Row(
       "SELECT ifnull(sum(videos), 0) AS allVideo, ifnull(sum(iif(day = ?1, videos, 0)), 0) AS todayVideo, "
       "  count(iif(videos >= ?2, 1, NULL)) AS allActiveDays, ifnull(sum(videos), 0) AS propUseCount1 "
       "FROM days WHERE player = ?3",
       request.Today(), request.Rules().Constant("videosOfActiveDay"), request.Player());
+  counts.update(GooglePlayCounts(request));
+  return counts;
 }
 
 // The claim may come long after the video: phones lose their connection, end the game and lie in a drawer.
@@ -50,13 +53,15 @@ Seen SeenOn(const Request& request, int64_t lastDays) {
 Json WatchVideo(const Request& request) {
   const std::string id = request.Text("id");
   if (!IsProved(request, id)) throw Refusal("Your video could not be confirmed, so it does not count.");
+  const std::string scene = request.Text("scene");
+  const bool paysForCard = scene == googlePlayVideo && HasGooglePlayCard(request);
   const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,
-                                       request.Player(), request.Text("scene"), request.Now());
+                                       request.Player(), scene, request.Now());
   if (counted) {
     request.Db().Run(
-        "INSERT INTO days (player, day, videos) VALUES (?, ?, 1) "
-        "ON CONFLICT DO UPDATE SET videos = videos + 1",
-        request.Player(), request.Today());
+        "INSERT INTO days (player, day, videos, spent) VALUES (?, ?, 1, ?) "
+        "ON CONFLICT DO UPDATE SET videos = videos + 1, spent = spent + excluded.spent",
+        request.Player(), request.Today(), paysForCard);
     PayInviter(request);
   }
   return VideoCounts(request);

@@ -82,7 +82,10 @@ struct S2C_video_watched_data {
   int todayVideo = 0;
   int allActiveDays = 0;
   int propUseCount1 = 0;
-  FIELDS(S2C_video_watched_data, allVideo, todayVideo, allActiveDays, propUseCount1)
+  int googlePlayCardID = 0;
+  float totalGooglePlayCardReward = 0;
+  FIELDS(S2C_video_watched_data, allVideo, todayVideo, allActiveDays, propUseCount1, googlePlayCardID,
+         totalGooglePlayCardReward)
 };
 
 // A partner's offer that the player has done, as the partner proves it.

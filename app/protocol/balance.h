@@ -49,7 +49,8 @@ struct S2C_update_spec_coin_data {
 
 struct C2S_credit2USD_data {
   int credit = 0;
-  FIELDS(C2S_credit2USD_data, credit)
+  double USD = 0;  // that the player was shown
+  FIELDS(C2S_credit2USD_data, credit, USD)
 };
 struct S2C_credit2USD_data {
   double USD = 0;

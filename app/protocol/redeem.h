@@ -18,7 +18,8 @@ struct Gifts {
   double amount = 0;
   int expire = 0;
   std::string provider;
-  FIELDS(Gifts, id, currency, type, credit, amount, expire, provider)
+  int active_days = 0;  // that an order takes
+  FIELDS(Gifts, id, currency, type, credit, amount, expire, provider, active_days)
 };
 struct DiamondTypeCardData {
   std::string provider;
@@ -39,7 +40,8 @@ struct C2S_redeem_data {
   int id = 0;
   std::string redeem_email;
   OptionalText mobile;
-  FIELDS(C2S_redeem_data, id, redeem_email, mobile)
+  int price = 0;  // that the player was shown
+  FIELDS(C2S_redeem_data, id, redeem_email, mobile, price)
 };
 
 struct C2S_redeem_cash_data {

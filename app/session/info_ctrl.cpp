@@ -33,6 +33,7 @@ void InfoCtrl::TakeLogin(const S2C_reg_login_data& reply) {
     // as before.
     if (!Outbox::Instance()->IsSettled()) {
       news.credit = known.credit;
+      news.USD = known.USD;
       news.SPEC_COIN = known.SPEC_COIN;
     }
     known = news;

@@ -64,6 +64,71 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
             "This order takes 2 active days, and you have 0.");
 }
 
+// A dollar is worth the same in every currency: 10000 diamonds and less than half an active day.
+TEST(Redeem, SellsGiftCardsOfOtherCountries) {
+  Json operation = TestGame::Operation("BR");
+  Json& rules = operation["server"];
+  rules["gift_regions"]["BR"] = 18;
+  rules["currencies"] = {{"USD", 1}, {"BRL", 5}, {"EUR", 0.92}};
+  operation["conf"]["redeem_cash"].update({{"currency", "R$"}, {"currency_code", "BRL"}});
+  const auto offer = [&](const char* country, const char* currency, double amount, int id) {
+    rules["gifts"].push_back(
+        {{"country", country},
+         {"provider", "Amazon"},
+         {"gifts", {{{"id", id}, {"currency", currency}, {"amount", amount}, {"type", ""}}}}});
+  };
+  offer("BR", "BRL", 25, 10);
+  offer("DE", "EUR", 4.6, 11);
+  offer("FR", "EUR", 1, 12);
+  TestGame abroad(operation);
+  RichPlayer player(abroad);
+  const auto find = [&](const char* country) {
+    return player.Ask("C2S_gift_list", {{"country", country}})["data"]["gift_list"][0]["gifts"][0];
+  };
+  EXPECT_EQ(find("BR")["credit"], 50000);
+  EXPECT_EQ(find("DE")["credit"], 50000);
+  EXPECT_EQ(find("FR")["credit"], 10900) << "prices are round";
+  const int64_t days = find("US")["active_days"];
+  EXPECT_EQ(find("BR")["active_days"], days);
+  const auto order = [&](int price) {
+    return player.Ask("C2S_redeem", {{"id", 10}, {"redeem_email", email}, {"price", price}})["err"];
+  };
+  EXPECT_EQ(order(49999), "The price has changed. Please look again.");
+  EXPECT_EQ(order(50000), nullptr);
+  EXPECT_EQ(player.Credit(), 10000);
+  EXPECT_EQ(player.Section("personal")["free_active_days"], 2 - days);
+
+  rules["currencies"].erase("EUR");
+  EXPECT_ANY_THROW(TestGame{operation}) << "a price without a rate";
+}
+
+TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
+  TestGame test;
+  RichPlayer player(test);
+  const auto watch = [&](const char* id) {
+    return player.Ask("C2S_video_watched", {{"scene", "GOOGLE_PLAY_CARD"},
+                                            {"id", id},
+                                            {"proof", Sign("key", std::string("video:") + id)}})["data"];
+  };
+  const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
+  watch("0");
+  EXPECT_EQ(order(), "You have no such card yet.") << "none are offered";
+  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  tables["GpCard"].push_back(tables["GpCard"][0]);
+  tables["GpCard"].push_back(tables["GpCard"][0]);
+  test.tables = Tables(tables);
+  watch("1");
+  EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4);
+  EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4) << "there are two";
+  EXPECT_EQ(order(), nullptr);
+  EXPECT_EQ(order(), "One order a day can go to an e-mail address. Please order again tomorrow.");
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2);
+  test.database.Run("UPDATE orders SET status = -2");
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4)
+      << "what failed comes back";
+  EXPECT_EQ(player.Credit(), 60000);
+}
+
 TEST(Redeem, PaysOutDollars) {
   TestGame test;
   RichPlayer player(test);

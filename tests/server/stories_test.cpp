@@ -82,7 +82,8 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
 
 TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   Json operation = TestGame::Operation("US");
-  operation["conf"]["redeem_cash"].update({{"currency", "€"}, {"currency_code", "EUR"}, {"USD_rate", 0.9}});
+  operation["conf"]["redeem_cash"].update({{"currency", "€"}, {"currency_code", "EUR"}});
+  operation["server"]["currencies"]["EUR"] = 0.9;
   TestGame abroad(operation);
   TestPlayer player(abroad);
   player.StateAge();

@@ -106,7 +106,8 @@ void CheckDiamonds(Document& document, const Json& operation, const Income& mont
   }
   for (const Json& offer : operation.at("server").at("gifts")) {
     for (const Json& gift : offer.at("gifts")) {
-      if (gift.at("amount") > most)
+      const double rate = operation.at("server").at("currencies").at(gift.at("currency").get<std::string>());
+      if (gift.at("amount").get<double>() / rate > most)
         document.complaints.push_back(
             fmt::format("operation.json: the gift card {} is above ${:.2f}, which takes {} days",
                         gift.at("id").get<int>(), most, longestWait));

@@ -110,6 +110,8 @@ void PaidVideos::OnCounted(const S2C_video_watched& message) {
   prefs.todayVideo = message.data->todayVideo;
   prefs.allActiveDays = message.data->allActiveDays;
   prefs.propUseCount1 = message.data->propUseCount1;
+  prefs.googlePlayCardID = message.data->googlePlayCardID;
+  prefs.totalGooglePlayCardReward = message.data->totalGooglePlayCardReward;
 }
 
 }  // namespace velomir

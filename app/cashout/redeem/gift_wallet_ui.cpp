@@ -26,11 +26,12 @@ std::vector<WalletOrder> GetWalletOrders() {
   for (const GiftRecordData& gift : info.gifts.value_or(std::vector<GiftRecordData>())) {
     orders.push_back(
         MakeOrder(gift, GetText("Wallet_Gift_Card", GetMoneyText(gift.currency, gift.amount), gift.provider),
-                  GetText("Offer_Diamonds", UnitConvertUtil::GroupDigits(gift.credit))));
+                  gift.credit > 0 ? GetText("Offer_Diamonds", UnitConvertUtil::GroupDigits(gift.credit))
+                                  : GetText("Offer_Collected", GetMoneyText(gift.currency, gift.amount))));
   }
   for (const CashRecordData& cash : info.redeem_cashes.value_or(std::vector<CashRecordData>())) {
     orders.push_back(MakeOrder(cash, GetText("Wallet_Payment", GetMoneyText(cash.currency, cash.amount)),
-                               cash.USD > 0 ? GetMoneyText("$", cash.USD) : GetText("Wallet_Free_Payment")));
+                               cash.USD > 0 ? GetMoneyText(cash.USD) : GetText("Wallet_Free_Payment")));
   }
   std::ranges::stable_sort(orders, std::greater(), &WalletOrder::time);
   return orders;
@@ -43,7 +44,7 @@ std::string GetStatusText(const WalletOrder& order) {
 void GiftWalletRecordItem::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
   using Status = GiftWalletItemCom::ShowStatus;
-  component->text_gift->SetText(order.name);
+  ShowWithin(592, *component->text_gift, order.name);
   component->text_time->SetText(GetDayText(order.time));
   component->chip->SetText(GetStatusText(order));
   component->chip->state->Select(GetOrderPage(order.status));

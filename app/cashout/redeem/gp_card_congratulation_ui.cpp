@@ -3,17 +3,12 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/cashout/redeem/gp_card_exchange_ui.h"
+#include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
-#include "framework/core/string_util.h"
 
 namespace velomir {
-namespace {
-
-constexpr float kUsualReward = 2;
-
-}  // namespace
 
 void GPCardCongratulationUI::OnBind() {
   Dialog::OnBind();
@@ -22,17 +17,17 @@ void GPCardCongratulationUI::OnBind() {
 
 void GPCardCongratulationUI::OnOpen(const Payload& param) {
   param_ = param.Or(GPCardCongratulationParam());
-  const float reward = param_.customReward > 0 ? param_.customReward : kUsualReward;
-  Com().offer->amount->SetText(fmt::format("$ {:.2f}", reward));
+  const RedeemOffer card = GPCardExchangeModel::MakeOffer();
+  Com().offer->amount->SetText(fmt::format("$ {:.2f}", card.amount));
+  Com().text_terms->SetText(GetText("Google_Play_Days", card.activeDays));
 }
 
 void GPCardCongratulationUI::WatchVideo() {
   PaidVideos::Instance()->Watch(
-      {.scene = QMAdConst::GOOGLE_PLAY_CARD,
-       .detail = param_.customReward > 0 ? fmt::format("{}", param_.customReward) : "",
-       .watched = StatisticConst::googleplayCard_ad_success},
+      {.scene = QMAdConst::GOOGLE_PLAY_CARD, .watched = StatisticConst::googleplayCard_ad_success},
       {this, &GPCardCongratulationUI::OnVideoEnd});
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ad_click);
+  param_.onAdClick();
 }
 
 void GPCardCongratulationUI::OnVideoEnd(bool isWatched) {
@@ -49,18 +44,15 @@ void GPCardCongratulationUI::FinishClaim() {
 
 void GPCardCongratulationUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  PaidVideos::Instance()->SetReward(QMAdConst::GOOGLE_PLAY_CARD, {this, &GPCardCongratulationUICtrl::Pay});
+  PaidVideos::Instance()->SetReward(
+      QMAdConst::GOOGLE_PLAY_CARD,
+      {this, [](const std::string&) { GPCardExchangeModel::AddRewardAndNextCard(); }});
 }
 
 void GPCardCongratulationUICtrl::OpenUI(const Payload& param) {
   if (IsOpen() || !GPCardExchangeModel::CanAddGooglePlayCard()) return;
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ui_popup_level);
   DialogCtrl::OpenUI(param);
-}
-
-void GPCardCongratulationUICtrl::Pay(const std::string& customReward) {
-  if (customReward.empty()) return GPCardExchangeModel::AddRewardAndNextCard(kUsualReward);
-  GPCardExchangeModel::AddReward(StringExtend::ToFloat(customReward));
 }
 
 }  // namespace velomir

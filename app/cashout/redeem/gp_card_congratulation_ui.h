@@ -8,8 +8,8 @@ namespace velomir {
 
 // GPCardCongratulationUI_Open.
 struct GPCardCongratulationParam {
-  float customReward = 0;  // dollars; 0 for what is usual, which counts as a card
-  Callback<> onClose;      // whatever has happened
+  Callback<> onClose;  // whatever has happened
+  Callback<> onAdClick;
   Callback<> onRewarded;
 };
 
@@ -26,7 +26,7 @@ class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerTyp
   GPCardCongratulationParam param_;
 };
 
-// Offers dollars for a Google Play card, for a video.
+// Offers a Google Play card for a video.
 class GPCardCongratulationUICtrl
     : public DialogCtrl<GPCardCongratulationUI, UICtrlMsg::GPCardCongratulationUI_Open,
                         UICtrlMsg::GPCardCongratulationUI_Close> {
@@ -35,7 +35,6 @@ class GPCardCongratulationUICtrl
 
  private:
   void AddListener() override;
-  void Pay(const std::string& customReward);
 };
 
 }  // namespace velomir

@@ -2,11 +2,25 @@
 
 #include <algorithm>
 
+#include "app/base/events/balances.h"
+#include "app/base/events/login.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
+
+RedeemOffer GPCardExchangeModel::MakeOffer() {
+  return {.isCollected = true,
+          .provider = "Google Play",
+          .currency = "USD",
+          .amount = kDollarsOfCard,
+          .price = kDollarsOfCard,
+          .activeDays = kDollarsOfCard * CommonVOStatic::Get().diamondRedeemCondition};
+}
 
 bool GPCardExchangeModel::CanAddGooglePlayCard() {
   const int next = std::max(1, PreferencesMgr::Instance()->googlePlayCardID);
@@ -14,20 +28,37 @@ bool GPCardExchangeModel::CanAddGooglePlayCard() {
          next < static_cast<int>(VOModel<GpCardVO>::Instance()->GetList().size());
 }
 
-void GPCardExchangeModel::AddReward(float amount) {
+void GPCardExchangeModel::AddRewardAndNextCard() {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  prefs.totalGooglePlayCardReward += amount;
+  prefs.totalGooglePlayCardReward += kDollarsOfCard;
+  prefs.googlePlayCardID = std::max(1, prefs.googlePlayCardID) + 1;
   prefs.todayGooglePlayCardRewardCount += 1;
 }
 
-void GPCardExchangeModel::AddRewardAndNextCard(float amount) {
-  int& next = PreferencesMgr::Instance()->googlePlayCardID;
-  next = std::max(1, next) + 1;
-  AddReward(amount);
+void GPCardExchangeUI::OnBind() {
+  Dialog::OnBind();
+  Com().btn_exchange->onClick.Add({this, &GPCardExchangeUI::Order});
+  Com().btn_next->onClick.Add({this, [] { Raise(UICtrlMsg::GPCardCongratulationUI_Open); }});
+}
+
+void GPCardExchangeUI::AddListener() {
+  Listen(CtrlMsg::Info_Updated, &GPCardExchangeUI::Refresh);
+  Listen(ModelMsg::Database_UpdateGPCard, &GPCardExchangeUI::Refresh);
 }
 
 void GPCardExchangeUI::OnOpen(const Payload&) {
+  RedeemCtrl::Instance()->RequestRecords();
+  Refresh();
+}
+
+void GPCardExchangeUI::Refresh() {
+  const RedeemOffer card = GPCardExchangeModel::MakeOffer();
+  const std::string obstacle = FindObstacle(card);
   Com().offer->amount->SetText(CommonDataHelper::Instance()->GetGiftCardRewardText());
+  Com().btn_exchange->SetEnabled(obstacle.empty());
+  Com().text_terms->SetText(obstacle.empty() ? GetTerms(card) : obstacle);
+  Com().cont_next->Select(GPCardExchangeModel::CanAddGooglePlayCard() ? GPCardExchangeCom::Next::offered
+                                                                      : GPCardExchangeCom::Next::none);
 }
 
 }  // namespace velomir

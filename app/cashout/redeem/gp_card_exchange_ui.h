@@ -1,24 +1,30 @@
 #pragma once
 
 #include "app/base/events/redeem.h"
+#include "app/cashout/redeem/redeem_offer.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS611_googleplayCard.h"
 
 namespace velomir {
 
-// What the player has collected for Google Play cards. CommonUIConfig::GooglePlayCardUI keeps all of this out
-// of the game as long as no server pays for it.
+// The Google Play cards that the player has collected, for a video each; the server knows them too. One row
+// in the table "GpCard" means that there are none, so CommonUIConfig::GooglePlayCardUI needs further ones.
 struct GPCardExchangeModel {
-  static bool CanAddGooglePlayCard();
+  static constexpr int kDollarsOfCard = 2;
 
-  static void AddReward(float amount);
-  // For a whole card; the table "GpCard" limits their number.
-  static void AddRewardAndNextCard(float amount);
+  static RedeemOffer MakeOffer();
+  static bool CanAddGooglePlayCard();
+  static void AddRewardAndNextCard();
 };
 
+// Orders a collected card, and leads to the next one.
 class GPCardExchangeUI : public Dialog<GPCardExchangeCom, UILayerType::Normal> {
  private:
+  void OnBind() override;
+  void AddListener() override;
   void OnOpen(const Payload&) override;
+  void Refresh();
+  void Order() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
 };
 
 using GPCardExchangeUICtrl =

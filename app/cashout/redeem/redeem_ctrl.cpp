@@ -70,7 +70,7 @@ void RedeemCtrl::Order(const RedeemOffer& offer, const std::string& email) {
     Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnRedeemCash);
   } else {
     C2S_redeem message;
-    message.data = {offer.id, email, checkedMobile};
+    message.data = {offer.id, email, checkedMobile, static_cast<int>(offer.price)};
     Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnRedeem);
   }
 }
@@ -90,14 +90,13 @@ void RedeemCtrl::Finish(bool isTaken) {
 void RedeemCtrl::Exchange() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   C2S_credit2USD message;
-  message.data.credit = static_cast<int>(player.GetExchangeCredit());
-  if (Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange)) exchanged_ = player.GetExchangeCash();
+  const double dollars = player.GetExchangeUnits();
+  message.data = {static_cast<int>(player.GetExchangeCredit()), dollars};
+  if (Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange)) exchanged_ = dollars;
 }
 
 void RedeemCtrl::OnExchange(const S2C_credit2USD& reply) {
-  if (!reply.err.empty()) return;
-  const std::string currency = CommonDataHelper::Instance()->GetRedeemCurrency();
-  App::ShowTipsUI(GetText("Exchange_Done", GetMoneyText(currency, exchanged_)));
+  if (reply.err.empty()) App::ShowTipsUI(GetText("Exchange_Done", GetMoneyText(exchanged_)));
 }
 
 }  // namespace velomir

@@ -34,7 +34,7 @@ class RedeemCtrl : public BaseCtrl {
   void OnExchange(const S2C_credit2USD& reply);
   void Finish(bool isTaken);
 
-  double exchanged_ = 0;  // what the exchange on its way brings, in the player's currency
+  double exchanged_ = 0;  // dollars that the exchange on its way brings
 };
 
 }  // namespace velomir

@@ -1,7 +1,10 @@
 #include "app/cashout/redeem/redeem_offer.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
+#include <string_view>
+#include <utility>
 
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/config/constant_tables.h"
@@ -13,8 +16,26 @@
 namespace velomir {
 namespace {
 
-int GetActiveDays(double dollars) {
-  return static_cast<int>(std::lround(dollars * CommonVOStatic::Get().diamondRedeemCondition));
+constexpr const char* kCards = "Image/Redeem/GiftProvider/bg_gift_";
+
+// The signs that stand for one currency alone. Others are told by their codes.
+constexpr std::pair<std::string_view, std::string_view> kSigns[] = {
+    {"USD", "$"},  {"EUR", "€"},   {"GBP", "£"},   {"JPY", "¥"}, {"INR", "₹"}, {"BRL", "R$"}, {"CAD", "CA$"},
+    {"AUD", "A$"}, {"MXN", "MX$"}, {"RUB", "₽"}, {"TRY", "₺"}, {"VND", "₫"}, {"KRW", "₩"},  {"PHP", "₱"},
+};
+
+std::string GetSign(const std::string& currency) {
+  const auto* known =
+      std::ranges::find(kSigns, currency, &std::pair<std::string_view, std::string_view>::first);
+  if (known != std::end(kSigns)) return std::string(known->second);
+  const bool isWord = std::ranges::all_of(currency, [](unsigned char sign) { return std::isalpha(sign); });
+  return currency + (isWord ? " " : "");
+}
+
+std::string GetSumWithUnit(const RedeemOffer& offer, double sum) {
+  const std::string figures = GetSum(offer, sum);
+  return offer.isPayment ? figures
+                         : GetText(offer.isCollected ? "Offer_Collected" : "Offer_Diamonds", figures);
 }
 
 }  // namespace
@@ -25,19 +46,20 @@ RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider) {
           .currency = gift.currency,
           .amount = gift.amount,
           .price = static_cast<double>(gift.credit),
-          .activeDays = GetActiveDays(gift.amount)};
+          .activeDays = gift.active_days};
 }
 
 RedeemOffer MakeOffer(const RedeemVO& payment) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   const bool isFree = payment.id == PayPalCardModel::kTrialId;
+  const double amount = payment.amount * player.GetRedeemUsdRate();
   return {.isPayment = true,
           .id = payment.id,
           .provider = "PayPal",
           .currency = player.GetRedeemCurrency(),
-          .amount = payment.amount * player.GetRedeemUsdRate(),
-          .price = isFree ? 0. : payment.amount,
-          .activeDays = isFree ? 0 : GetActiveDays(payment.amount)};
+          .amount = amount,
+          .price = isFree ? 0 : amount,
+          .activeDays = isFree ? 0 : payment.amount * CommonVOStatic::Get().diamondRedeemCondition};
 }
 
 std::string GetName(const RedeemOffer& offer) {
@@ -49,34 +71,58 @@ std::string GetValue(const RedeemOffer& offer) {
 }
 
 std::string GetPrice(const RedeemOffer& offer) {
-  if (offer.isPayment) return GetMoneyText("$", offer.price);
-  return GetText("Offer_Diamonds", UnitConvertUtil::GroupDigits(std::llround(offer.price)));
+  return GetSumWithUnit(offer, offer.price);
+}
+
+std::string GetSum(const RedeemOffer& offer, double sum) {
+  return offer.isPayment || offer.isCollected ? GetMoneyText(offer.currency, sum)
+                                              : UnitConvertUtil::GroupDigits(std::llround(sum));
+}
+
+std::string GetTerms(const RedeemOffer& offer) {
+  if (offer.price == 0) return GetText("Offer_Free");
+  return GetText("Offer_Takes", GetSum(offer, offer.price), GetSumWithUnit(offer, GetBalance(offer)),
+                 offer.activeDays, CommonDataHelper::Instance()->GetPersonal().free_active_days);
 }
 
 std::string GetPicture(const RedeemOffer& offer) {
-  std::string path = "Image/Redeem/GiftProvider/bg_gift_";
+  std::string path = kCards;
   for (const char sign : offer.provider) {
     path += sign == ' ' ? '_' : static_cast<char>(std::tolower(static_cast<unsigned char>(sign)));
   }
-  return Pictures::Has(path) ? path : "common/card";
+  return Pictures::Has(path) ? path : std::string(kCards) + "default";
 }
 
 double GetBalance(const RedeemOffer& offer) {
-  const CreditService& balances = *CreditService::Instance();
-  return offer.isPayment ? balances.GetUSD() : balances.GetCredit();
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (offer.isCollected) return PreferencesMgr::Instance()->totalGooglePlayCardReward;
+  return offer.isPayment ? player.GetCashValue() : player.GetCredit();
 }
 
 std::string FindObstacle(const RedeemOffer& offer) {
-  if (GetBalance(offer) < offer.price)
-    return GetText(offer.isPayment ? "Not_Enough_Dollars" : "Not_Enough_Diamonds");
+  if (GetBalance(offer) < offer.price) {
+    return GetText(offer.isPayment     ? "Not_Enough_Dollars"
+                   : offer.isCollected ? "Not_Collected"
+                                       : "Not_Enough_Diamonds");
+  }
   const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
   return days < offer.activeDays ? GetText("Not_Enough_Days", offer.activeDays, days) : "";
 }
 
 std::string GetMoneyText(const std::string& currency, double amount) {
-  const std::string sign = currency == "USD" ? "$" : currency;
-  const bool isWhole = amount == std::floor(amount);
-  return fmt::format("{}{}{:.{}f}", sign, sign.size() == 3 ? " " : "", amount, isWhole ? 0 : 2);
+  const auto cents = std::llround(amount * 100);
+  const std::string whole = GetSign(currency) + UnitConvertUtil::GroupDigits(cents / 100);
+  return cents % 100 ? fmt::format("{}.{:02}", whole, cents % 100) : whole;
+}
+
+void ShowWithin(float width, UiText& part, const std::string& text) {
+  part.SetText(text);
+  part.SetScale(std::min(1.f, width / std::max(1.f, part.GetTextSize().x)));
+}
+
+std::string GetMoneyText(double dollars) {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return GetMoneyText(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
 }
 
 }  // namespace velomir

@@ -4,18 +4,20 @@
 
 #include "app/config/cashout_tables.h"
 #include "app/protocol/redeem.h"
+#include "engine/ui/text.h"
 
 namespace velomir {
 
-// What can be ordered: a gift card for diamonds, or a payment for dollars that came from diamonds and prizes.
-// Cash that is earned in play buys neither.
+// What can be ordered: a gift card for diamonds or one that was collected with videos, or a payment for
+// dollars that came from diamonds and prizes. Cash that is earned in play buys none of them.
 struct RedeemOffer {
   bool isPayment = false;
+  bool isCollected = false;
   int id = 0;            // of the gift card, or of the row in the table "Redeem"
   std::string provider;  // "Amazon"
-  std::string currency;
+  std::string currency;  // its code, or the sign of the player's own
   double amount = 0;
-  double price = 0;    // diamonds or dollars
+  double price = 0;    // in diamonds; that of a payment is in its currency
   int activeDays = 0;  // that the order uses up
 };
 
@@ -27,10 +29,19 @@ std::string GetValue(const RedeemOffer& offer);    // $1
 std::string GetPrice(const RedeemOffer& offer);    // 200,000 diamonds
 std::string GetPicture(const RedeemOffer& offer);  // of the card
 double GetBalance(const RedeemOffer& offer);       // of what it is paid with
+// In figures alone: "200,000", "$1".
+std::string GetSum(const RedeemOffer& offer, double sum);
+// It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.
+std::string GetTerms(const RedeemOffer& offer);
 // Why the player can't have it yet; empty if they can.
 std::string FindObstacle(const RedeemOffer& offer);
 
-// "$1", "$1.50", "EUR 5"
+// Of a currency's code or sign: "$1", "€1.50", "CHF 5", "₫500,000".
 std::string GetMoneyText(const std::string& currency, double amount);
+// The player's, in the currency of their country.
+std::string GetMoneyText(double dollars);
+
+// Providers have names, and countries money, of any length: what is too long becomes smaller.
+void ShowWithin(float width, UiText& part, const std::string& text);
 
 }  // namespace velomir

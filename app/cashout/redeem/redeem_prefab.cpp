@@ -1,5 +1,7 @@
 #include "app/cashout/redeem/redeem_prefab.h"
 
+#include <algorithm>
+
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/redeem.h"
@@ -23,21 +25,22 @@ void RedeemPrefab::OnBind() {
 }
 
 void RedeemPrefab::AddListener() {
+  Listen(CtrlMsg::Login_ReloginSucceed, &RedeemPrefab::Ask);
   Listen(UICtrlMsg::UpdateUI_RedeemCountryList, &RedeemPrefab::OnCountryList);
   Listen(CtrlMsg::FreshGiftCard, &RedeemPrefab::ShowGifts);
   Listen(CtrlMsg::Info_Updated, &RedeemPrefab::ShowGifts);
 }
 
-void RedeemPrefab::OnOpen(const Payload&) {
+void RedeemPrefab::Ask() {
   RedeemCtrl::Instance()->RequestCountries();
   RedeemCtrl::Instance()->RequestRecords();
 }
 
 void RedeemPrefab::OnCountryList(const std::vector<std::string>& countries) {
-  if (countries.empty()) return;
   countries_ = countries;
   nations_.Show(*Com().list_nations, countries_);
-  SelectCountry(countries_[0]);
+  if (countries.empty()) return Com().cont_gifts->Select(RedeemPageCom::Gifts::none);
+  SelectCountry(std::ranges::count(countries, country_) ? country_ : countries[0]);
 }
 
 void RedeemPrefab::OnNationBtnClick() {
@@ -56,6 +59,8 @@ void RedeemPrefab::SelectCountry(const std::string& country) {
 
 void RedeemPrefab::ShowGifts() {
   const auto* cards = Find<GiftCardModel>()->GetGiftCards(country_);
+  using Gifts = RedeemPageCom::Gifts;
+  Com().cont_gifts->Select(!cards ? Gifts::waiting : cards->empty() ? Gifts::none : Gifts::some);
   gifts_.Show(*Com().list_gifts, cards ? *cards : std::vector<RedeemOffer>());
 }
 

@@ -23,7 +23,8 @@ class RedeemPrefab : public BasePrefab<RedeemPageCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { Ask(); }
+  void Ask();
 
   void OnCountryList(const std::vector<std::string>& countries);
   void OnNationBtnClick();

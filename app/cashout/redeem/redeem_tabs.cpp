@@ -21,21 +21,16 @@ std::string GetDiamonds() {
   return UnitConvertUtil::GroupDigits(std::llround(CommonDataHelper::Instance()->GetCredit()));
 }
 
-std::string GetDollars() {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  return player.GetRedeemCurrency() + player.GetCashValueText();
-}
-
-// What both lists tell besides their rows.
+// What both lists tell besides their rows. `dollar` is one in the currency of the country.
 template<class Tab>
-void ShowConditions(Tab& tab, const std::string& country) {
+void ShowConditions(Tab& tab, const std::string& country, const std::string& dollar) {
   const CommonVOStatic& rules = CommonVOStatic::Get();
   tab.gld_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(country));
   tab.text_country->SetText(country);
   tab.text_days->SetText(
       GetText("Redeem_Own_Days", CommonDataHelper::Instance()->GetPersonal().free_active_days));
   tab.text_rule->SetText(
-      GetText("Redeem_Dollar_Days", rules.diamondRedeemCondition, rules.videosOfActiveDay));
+      GetText("Redeem_Dollar_Days", dollar, rules.diamondRedeemCondition, rules.videosOfActiveDay));
 }
 
 float GetPercent(double have, double need) {
@@ -44,10 +39,7 @@ float GetPercent(double have, double need) {
 
 // How much there is of the price: "150,000/200,000", "$1.50/$2".
 std::string GetPriceShare(const RedeemOffer& offer) {
-  const double have = std::min(GetBalance(offer), offer.price);
-  if (offer.isPayment) return GetMoneyText("$", have) + "/" + GetMoneyText("$", offer.price);
-  return UnitConvertUtil::GroupDigits(std::llround(have)) + "/" +
-         UnitConvertUtil::GroupDigits(std::llround(offer.price));
+  return GetSum(offer, std::min(GetBalance(offer), offer.price)) + "/" + GetSum(offer, offer.price);
 }
 
 }  // namespace
@@ -59,13 +51,13 @@ void RedeemItem::AddListeners() {
 void RedeemItem::Refresh() {
   const RedeemOffer& offer = *data.Get<RedeemOffer>();
   component->img_provider->SetUrl(GetPicture(offer));
-  component->text_cashNumber->SetText(GetValue(offer));
-  component->text_provider->SetText(GetName(offer));
-  component->img_price->SetUrl(offer.isPayment ? "icon/cash" : "icon/gem");
   const bool isReady = FindObstacle(offer).empty();
+  ShowWithin(90, *component->text_cashNumber, GetValue(offer));
+  ShowWithin(isReady ? 304 : 444, *component->text_provider, GetName(offer));
+  component->img_price->SetUrl(offer.isPayment ? "icon/cash" : "icon/gem");
   component->cont_showStatus->Select(isReady ? RedeemCardCom::ShowStatus::ready
                                              : RedeemCardCom::ShowStatus::missing);
-  component->text_price->SetText(isReady ? GetPrice(offer) : GetPriceShare(offer));
+  ShowWithin(isReady ? 264 : 226, *component->text_price, isReady ? GetPrice(offer) : GetPriceShare(offer));
   component->bar_price->SetValue(GetPercent(GetBalance(offer), offer.price));
   const int days = std::min(CommonDataHelper::Instance()->GetPersonal().free_active_days, offer.activeDays);
   component->text_days->SetText(isReady
@@ -78,7 +70,8 @@ void GiftRedeemTab::Refresh() {
   const GiftCardModel& model = *Find<GiftCardModel>();
   const std::string country = model.GetCountry();
   component->text_diamond->SetText(GetDiamonds());
-  ShowConditions(*component, country);
+  const bool isOwn = country == CommonDataHelper::Instance()->GetRedeemCountry();
+  ShowConditions(*component, country, isOwn ? GetMoneyText(1) : "$1");
   const auto* cards = model.GetGiftCards(country);
   using List = GiftRedeemCom::List;
   component->cont_list->Select(!cards ? List::waiting : cards->empty() ? List::none : List::some);
@@ -86,8 +79,9 @@ void GiftRedeemTab::Refresh() {
 }
 
 void PayPalRedeemTab::Refresh() {
-  component->text_cash->SetText(GetDollars());
-  ShowConditions(*component, CommonDataHelper::Instance()->GetRedeemCountry());
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  component->text_cash->SetText(GetMoneyText(CreditService::Instance()->GetUSD()));
+  ShowConditions(*component, player.GetRedeemCountry(), GetMoneyText(1));
   std::vector<RedeemOffer> payments;
   for (const RedeemVO& row : Find<PayPalCardModel>()->GetRedeemList()) payments.push_back(MakeOffer(row));
   rows_.Show(*component->list_payPalRedeem, payments);
@@ -103,8 +97,8 @@ void CashRedeemTab::Refresh() {
   component->text_diamond->SetText(GetDiamonds());
   component->text_diamondConsume->SetText(
       UnitConvertUtil::GroupDigits(std::llround(player.GetExchangeCredit())));
-  component->text_obtainCash->SetText(GetMoneyText(player.GetRedeemCurrency(), player.GetExchangeCash()));
-  component->fact_cash->value->SetText(GetDollars());
+  component->text_obtainCash->SetText(GetMoneyText(player.GetExchangeUnits()));
+  component->fact_cash->value->SetText(GetMoneyText(CreditService::Instance()->GetUSD()));
   component->text_missing->SetText(GetText("Exchange_Missing", UnitConvertUtil::GroupDigits(missing)));
   component->cont_diamonds->Select(player.CanExchangeCredit() ? CashRedeemCom::Diamonds::enough
                                                               : CashRedeemCom::Diamonds::missing);

@@ -3,6 +3,7 @@
 #include "app/base/common_const.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
@@ -32,6 +33,7 @@ void BasicInfoUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &BasicInfoUI::Refresh);
   Listen(CtrlMsg::Module_GiftSwitchChange, &BasicInfoUI::Refresh);
   Listen(ModelMsg::Database_UpdateCredit, &BasicInfoUI::Refresh);
+  Listen(ModelMsg::Database_UpdateGPCard, &BasicInfoUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_GiftCardUpdateCredit, &BasicInfoUI::Refresh);
   Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &BasicInfoUI::Refresh);
 }
@@ -41,6 +43,7 @@ void BasicInfoUI::OnBind() {
   header.btn_diamond->onClick.Add({this, &BasicInfoUI::OnDiamondClick});
   header.btn_cash->onClick.Add({this, &BasicInfoUI::OnCashClick});
   header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
+  header.btn_googlePlay->onClick.Add({this, [] { Raise(UICtrlMsg::GPCardExchangeUI_Open); }});
   header.btn_lv->onClick.Add({this, &BasicInfoUI::OnLevelClick});
 }
 
@@ -53,6 +56,8 @@ void BasicInfoUI::Refresh() {
   InfoHeaderCom& header = *Com().com_Info;
   header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
+  header.cont_googlePlay->Select(CommonUIConfig::GooglePlayCardUI &&
+                                 CommonDataHelper::Instance()->IsGiftsSwitchOn());
   header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
   ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();
@@ -74,6 +79,8 @@ void BasicInfoUI::ShowBalances() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   Com().com_Info->text_diamond->SetText(UnitConvertUtil::GroupDigits(std::llround(player.GetCredit())));
   Com().com_Info->text_cash->SetText("$" + player.GetPayPalCoinText());
+  Com().com_Info->text_googlePlay->SetText(
+      fmt::format("${:.0f}", PreferencesMgr::Instance()->totalGooglePlayCardReward));
 }
 
 void BasicInfoUI::PublishAnchors() {

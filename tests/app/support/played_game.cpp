@@ -30,9 +30,11 @@ nlohmann::json ReadTables() {
 
 }  // namespace
 
-PlayedServer::PlayedServer()
+PlayedServer::PlayedServer() : PlayedServer(server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")) {}
+
+PlayedServer::PlayedServer(const nlohmann::json& operation)
     : tables_(ReadTables()),
-      game_(database_, tables_, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")),
+      game_(database_, tables_, operation),
       listener_(context_, 0, game_,
                 server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)) {
   game_.signInKey = Settings::Read().signInKey;

@@ -21,6 +21,8 @@ class PlayedServer {
   static constexpr int kClaim = 4;
 
   PlayedServer();
+  // Another country's, for example: assets/operation.json, changed.
+  explicit PlayedServer(const nlohmann::json& operation);
   ~PlayedServer();
   // Does something to the server from inside, such as moving its clock.
   void Do(const std::function<void(server::Game&)>& change);

@@ -1,6 +1,10 @@
+#include "app/base/events/login.h"
 #include "app/cashout/redeem/gp_card_congratulation_ui.h"
 #include "app/cashout/redeem/gp_card_exchange_ui.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem/redeem_login_ui.h"
 #include "app/config/cashout_tables.h"
+#include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
@@ -19,24 +23,37 @@ void SetRows(const char* rows) {
 
 TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   SetRows(R"([{"id": 1}, {"id": 2}])");
+  Add<RedeemCtrl>();
+  Add<RedeemLoginUICtrl>();
   Add<GPCardExchangeUICtrl>();
   Add<GPCardCongratulationUICtrl>();
-  const auto watch = [&](float customReward) {
-    Raise(UICtrlMsg::GPCardCongratulationUI_Open, GPCardCongratulationParam{.customReward = customReward});
+  const auto watch = [&] {
+    Raise(UICtrlMsg::GPCardCongratulationUI_Open);
     if (!IsOpen("GPCardCongratulationUI")) return false;
     Click(*Shown<GPCardCongratulationCom>("GPCardCongratulationUI").btn_video);
     Pass(2);
     return true;
   };
-  EXPECT_FALSE(watch(0)) << "there are no gifts for this player";
+  EXPECT_FALSE(watch()) << "there are no gifts for this player";
   Find<InfoModel>()->GetBasic().gifts_switch = true;
-  EXPECT_TRUE(watch(0.5f));
-  EXPECT_FALSE(IsOpen("GPCardCongratulationUI"));
-  EXPECT_TRUE(watch(0));
-  EXPECT_EQ(prefs.googlePlayCardID, 2) << "only a whole reward counts as a card";
   Raise(UICtrlMsg::GPCardExchangeUI_Open);
-  EXPECT_EQ(Shown<GPCardExchangeCom>("GPCardExchangeUI").offer->amount->GetText(), "$ 2.50");
-  EXPECT_FALSE(watch(0)) << "that was the last card";
+  auto& page = Shown<GPCardExchangeCom>("GPCardExchangeUI");
+  EXPECT_EQ(page.text_terms->GetText(), "You have no card to order.");
+  EXPECT_TRUE(watch());
+  EXPECT_FALSE(IsOpen("GPCardCongratulationUI"));
+  EXPECT_EQ(page.offer->amount->GetText(), "$ 2.00");
+  EXPECT_FALSE(watch()) << "that was the last card";
+  EXPECT_FALSE(page.btn_exchange->IsEnabled()) << "it takes active days, too";
+  Find<InfoModel>()->GetPersonal().free_active_days = 28;
+  Raise(CtrlMsg::Info_Updated);
+  Click(*page.btn_exchange);
+  auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
+  EXPECT_EQ(form.text_price->GetText(),
+            "It takes $2 of your $2 for Google Play, and 28 of your 28 active days.");
+  form.textp_email->input->SetText("ann@example.com");
+  form.textp_retype->input->SetText("ann@example.com");
+  Click(*form.btn_redeem);
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_redeem").size(), 1u);
 }
 
 }  // namespace

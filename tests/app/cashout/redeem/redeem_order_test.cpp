@@ -9,6 +9,7 @@
 #include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "server/files.h"
 #include "support/bad_network.h"
 
 namespace velomir {
@@ -18,6 +19,8 @@ const std::string email = "ann@example.com";
 
 // Diamonds on their way to gift cards and payments, in the whole game against the real server.
 struct RedeemOrderTest : testing::Test {
+  RedeemOrderTest() = default;
+  explicit RedeemOrderTest(const nlohmann::json& operation) : server(operation) {}
   PlayedServer server;
 
   template<class T>
@@ -106,7 +109,7 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   Tap(*Page().btn_redeemToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
   Tap(*Page().com_cashRedeem->btn_redeem);
-  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1.00"; }));
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1"; }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 50000);
 
   Tap(*Page().btn_cashToggle);
@@ -118,6 +121,49 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(),
             R"(gift 1.0 ann@example.com, cash 1.0 ann@example.org, {"credit":50000,"pp":5,"usd":0})");
+}
+
+// A dollar is five of the player's.
+nlohmann::json InBrazil() {
+  nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+  operation["conf"]["redeem_cash"].update({{"currency", "R$"}, {"currency_code", "BRL"}});
+  auto& rules = operation["server"];
+  rules.update({{"country", "BR"}, {"gift_regions", {{"BR", 18}}}});
+  rules["currencies"]["BRL"] = 5;
+  const nlohmann::json card = {{"id", 9}, {"currency", "BRL"}, {"amount", 7.5}, {"type", "gift card"}};
+  rules["gifts"].push_back({{"country", "BR"}, {"provider", "PlayStation Network"}, {"gifts", {card}}});
+  return operation;
+}
+struct RedeemAbroadTest : RedeemOrderTest {
+  RedeemAbroadTest() : RedeemOrderTest(InBrazil()) {}
+};
+
+TEST_F(RedeemAbroadTest, TakesWhatItShows) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
+  EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
+            "R$7.50: It takes 300,000 of your 450,000 diamonds, and 21 of your 30 active days.");
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  EXPECT_EQ(Books(), R"(gift 7.5 ann@example.com, {"credit":150000,"pp":5,"usd":0})");
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$7.50 PlayStation Network gift card"; }));
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPersonal().free_active_days, 30 - 21);
+
+  server.Do([](server::Game& game) {
+    game.database.Run("UPDATE players SET usd = 20000");
+    game.database.Run("UPDATE orders SET status = -2, day = day - 1, time = time - 86400");
+  });
+  Tap(*Form().btn_ok);
+  Tap(*Page().btn_cashToggle);
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
+  ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
+  EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
+            "R$5: It takes R$5 of your R$10, and 14 of your 30 active days.");
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
+  EXPECT_EQ(CommonDataHelper::Instance()->GetCashValue(), 5);
 }
 
 // The connection breaks again and again, each time when the server has said so much.
@@ -132,6 +178,40 @@ TEST_F(RedeemOrderTest, IsPlacedOnceOverABadConnection) {
   EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000);
+}
+
+// At once, when the server has worked the request, and when it has answered.
+TEST_F(RedeemOrderTest, SurvivesTheEndOfTheGame) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  const auto endAndStart = [&] {
+    game.Kill();
+    Start(game);
+    CommonDataHelper::Instance()->OpenGiftRedeem();
+    return game.PlayUntil([] { return Outbox::Instance()->IsSettled(); });
+  };
+  const auto hasWorked = [&](const char* what) {
+    return game.PlayUntil([&] { return Books().find(what) != std::string::npos; });
+  };
+  const auto isSettled = [] { return Outbox::Instance()->IsSettled(); };
+  Tap(*Page().com_cashRedeem->btn_redeem);
+  ASSERT_TRUE(endAndStart());
+  const int before = static_cast<int>(CreditService::Instance()->GetUSD());
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 450000 - 200000 * before) << "both or none";
+
+  Tap(*Page().com_cashRedeem->btn_redeem);
+  ASSERT_TRUE(hasWorked(fmt::format("\"usd\":{}", before + 1).c_str()));
+  ASSERT_TRUE(endAndStart());
+  EXPECT_EQ(CreditService::Instance()->GetUSD(), before + 1);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000 - 200000 * before);
+
+  ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
+  Order(email);
+  ASSERT_TRUE(hasWorked("cash 1.0 ann@example.com"));
+  ASSERT_TRUE(game.PlayUntil(isSettled));
+  ASSERT_TRUE(endAndStart());
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 to PayPal"; }));
+  EXPECT_EQ(CreditService::Instance()->GetUSD(), before);
 }
 
 TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {

@@ -52,7 +52,8 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
   Receive<S2C_gift_list>(R"({"country": "DE", "gift_list": []})");
   EXPECT_EQ(page.com_giftRedeem->text_country->GetText(), "US") << "there are none in DE";
   TellCards("FR", "Xbox Live", R"({"id": 9})");
-  TellCards("US", "Amazon", R"({"id": 1, "currency": "USD", "amount": 1, "credit": 200000})");
+  TellCards("US", "Amazon",
+            R"({"id": 1, "currency": "USD", "amount": 1, "credit": 200000, "active_days": 14})");
   const auto& card = FirstRow(*page.com_giftRedeem->list_giftRedeem);
   EXPECT_EQ(card.text_provider->GetText(), "Amazon gift card");
   EXPECT_EQ(card.text_price->GetText() + " " + card.text_days->GetText(),
@@ -105,7 +106,7 @@ TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {
   TellCards("US", "Amazon", R"({"id": 1})");
   EXPECT_EQ(page.list_gifts->GetCount(), 0) << "those are another country's";
   TellCards("GB", "Google play", R"({"id": 3, "currency": "GBP", "amount": 2.5})");
-  EXPECT_EQ(FirstRow(*page.list_gifts).text_cashNumber->GetText(), "GBP 2.50");
+  EXPECT_EQ(FirstRow(*page.list_gifts).text_cashNumber->GetText(), "£2.50");
   EXPECT_EQ(page.btn_nation->GetText(), "GB");
 }
 
