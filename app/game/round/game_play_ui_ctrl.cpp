@@ -19,6 +19,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
+#include "app/session/statistic_ctrl.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
@@ -56,7 +57,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
-  Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::ShowCashLayer);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftsSwitchChange);
   Listen(UICtrlMsg_Logic::UIEvent_RefreshRedPoint, &GamePlayUICtrl::OnRedPoints);
   Listen(UICtrlMsg::TaskRed_Update, &GamePlayUICtrl::OnRedPoints);
 }
@@ -66,7 +67,7 @@ void GamePlayUICtrl::OpenUI(const Payload& args) {
   CommonConst::SetOpenBroadcastFunc(false);
   ScreenCtrl::OpenUI(args);
   ChannelMgr::Instance()->PreloadInterstitial();
-  ShowCashLayer();
+  OnGiftsSwitchChange();
 }
 
 void GamePlayUICtrl::CloseUI(const Payload& args) {
@@ -200,6 +201,13 @@ void GamePlayUICtrl::OnInfoUpdated() {
 
 void GamePlayUICtrl::OnRedPoints() {
   if (IsOpen()) ui->ShowRedPoints();
+}
+
+void GamePlayUICtrl::OnGiftsSwitchChange() {
+  ShowCashLayer();
+  if (IsOpen() && CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
+    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
+  }
 }
 
 void GamePlayUICtrl::ShowCashLayer() {

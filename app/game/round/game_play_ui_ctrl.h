@@ -39,6 +39,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
 
   void OnInfoUpdated();
   void OnRedPoints();
+  void OnGiftsSwitchChange();
   void ShowCashLayer();
 
   Ref<GamePlayUIModel> model_;
