@@ -300,7 +300,9 @@ void DesktopHost::AddReceipt() {
 void DesktopHost::AddPurchases() {
   methods_["subscriptionOffer"] = [this](const Values&) -> Value {
     if (Plays("store", "silent")) return "";
-    return R"({"price": "$4.99", "currency": "USD", "period": "P1M"})";
+    const std::string& price = script_["price"];
+    return ToJsonText(
+        Json{{"price", price.empty() ? "$4.99" : price}, {"currency", "USD"}, {"period", "P1M"}});
   };
   Does("clickSubscribeBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
   Does("clickInAppBuyBtn", [this](const Values& arguments) { Buy(Text(arguments)); });

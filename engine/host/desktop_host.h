@@ -14,6 +14,7 @@ namespace velomir {
 //   sign-in   done, failed
 //   account   the name of whoever signs in
 //   store     open, silent (it tells no prices)
+//   price     of the subscription, as the store writes it
 //   purchase  done, failed, interrupted (the game hears of it at its next start), short (runs for a minute)
 //   network   on, off
 //   debug     on, off: how the game was built

@@ -70,15 +70,16 @@ TEST_F(PurchasesTest, AreNotOfferedWithoutAPrice) {
   EXPECT_TRUE(IsOpen("TipsUI"));
 }
 
-TEST_F(PurchasesTest, AreTakenUpAfterAStart) {
+TEST_F(PurchasesTest, AreTakenUpAfterAReturnAndAStart) {
   Raise(UICtrlMsg_Logic::SubscribeUI_Open);
   Subscribe("interrupted");
   EXPECT_EQ(Waiting("C2S_verify_token"), 0u);
-  for (int start = 0; start < 2; ++start) {
-    Raise(CtrlMsg::Game_Start);
-    Pass(0.2f);
-    EXPECT_EQ(Waiting("C2S_verify_token"), 1u);
-  }
+  Raise(MainThreadMsg::App_Pause_False, false);
+  Pass(0.2f);
+  EXPECT_EQ(Waiting("C2S_verify_token"), 1u);
+  Raise(CtrlMsg::Game_Start);
+  Pass(0.2f);
+  EXPECT_EQ(Waiting("C2S_verify_token"), 1u);
 }
 
 TEST_F(PurchasesTest, AreUsedUpOnce) {
