@@ -97,7 +97,9 @@ void ConsoleUI::ListScreens() {
   Com().list_screens->SetCount(static_cast<int>(screens_.size()));
 }
 
+// The console makes room for it.
 void ConsoleUI::OpenScreen(int index) {
+  Com().cont_debug->Select(Page::fps);
   for (const auto& [name, event] : kHiddenScreens) {
     if (screens_[index] == name) return Raise(event);
   }

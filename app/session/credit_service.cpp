@@ -10,6 +10,7 @@
 #include "app/session/info_model.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
+#include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -87,13 +88,13 @@ void CreditService::ChangeCredit(int change, const BaseVO& row, const std::strin
   Outbox::Instance()->Send(message, TellWhetherBooked(std::move(onAnswer)));
 }
 
-void CreditService::GrantCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
+void CreditService::GrantCash(float amount, const BaseVO& row, const std::string& column) {
   const ConfigPos position(row, column);
   C2S_update_spec_coin message;
   message.data.change = amount;
   message.data.from = position.from;
   message.data.conf_pos = position.conf_pos;
-  Outbox::Instance()->Send(message, TellWhetherBooked(std::move(onAnswer)));
+  Outbox::Instance()->Send(message);
 }
 
 void CreditService::OnCredit(const S2C_update_credit& message) {
@@ -105,6 +106,7 @@ void CreditService::OnCredit(const S2C_update_credit& message) {
 
 void CreditService::OnSpecCoin(const S2C_update_spec_coin& message) {
   if (message.data) ServerPP() = message.data->spec_coin;
+  if (message.err.empty()) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
   Raise(CtrlMsg::Info_Updated);
 }
 

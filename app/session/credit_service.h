@@ -31,7 +31,7 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   void Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
   bool Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
   // Cash that was earned in play.
-  void GrantCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
+  void GrantCash(float amount, const BaseVO& row, const std::string& column);
 
  private:
   Basic& ServerBalances() const;

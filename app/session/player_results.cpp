@@ -15,6 +15,7 @@
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/platform/consent.h"
 
 // Rounds, their statistics, and the reminders for the time away.
 
@@ -63,7 +64,10 @@ void PlayerGameData::OnGameEntered() {
     Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
   }
   ChannelMgr& channel = *ChannelMgr::Instance();
-  if (!std::exchange(firstGameReported_, true)) channel.SendEvent(StatisticConst::user_first_card_game);
+  // New players agree to be counted when their first cards lie already.
+  if (Consent::IsGiven() && !std::exchange(firstGameReported_, true)) {
+    channel.SendEvent(StatisticConst::user_first_card_game);
+  }
   channel.SendEvent(StatisticConst::user_card_game_times);
 }
 

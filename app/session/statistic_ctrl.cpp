@@ -18,17 +18,13 @@ void StatisticCtrl::LogPayPalEvent(const std::string& name) {
 }
 
 void StatisticCtrl::AddListener() {
-  Listen(CtrlMsg::Game_Start, &StatisticCtrl::ReportGiftsSwitch);
+  Listen(CtrlMsg::Game_Start, &StatisticCtrl::OnGiftsSwitchChange);
   Listen(CtrlMsg::Module_GiftSwitchChange, &StatisticCtrl::OnGiftsSwitchChange);
   ListenPreference("coin", &StatisticCtrl::OnCoinChanged);
 }
 
-// What the login says is told when the game starts.
-void StatisticCtrl::OnGiftsSwitchChange() {
-  if (AppGlobal::Get().IsGameStart) ReportGiftsSwitch();
-}
-
 void StatisticCtrl::ReportGiftsSwitch() {
+  if (!AppGlobal::Get().IsGameStart) return;
   const int isOn = CommonDataHelper::Instance()->GetGiftsSwitchValue();
   if (const auto session = UserSessionCtrl::Instance()) {
     session->LogUserStatus(StatisticConst::PayPal_turn_on, isOn);

@@ -14,11 +14,12 @@ class StatisticCtrl : public BaseCtrl {
   // A step of the way to the player's cash, by its name in StatisticConst: Paypal_homepage,
   // PayPal_impression, PayPal_click, PayPal_reward_success.
   static void LogPayPalEvent(const std::string& name);
+  // Once the game has started.
+  static void ReportGiftsSwitch();
 
  private:
   void AddListener() override;
-  void ReportGiftsSwitch();
-  void OnGiftsSwitchChange();
+  void OnGiftsSwitchChange() { ReportGiftsSwitch(); }
   void OnCoinChanged(const ChangeValue<double>& change);
 };
 

@@ -31,6 +31,17 @@ std::string Text(const Host::Values& arguments, std::size_t place = 0) {
   return text ? *text : "";
 }
 
+std::string Write(const Host::Value& value) {
+  return std::visit(
+      [](const auto& held) -> std::string {
+        if constexpr (std::is_same_v<std::decay_t<decltype(held)>, std::monostate>)
+          return "";
+        else
+          return fmt::format("{}", held);
+      },
+      value);
+}
+
 // "de_DE.UTF-8" is "de-DE" to phones.
 std::string Language() {
   const char* set = std::getenv("LANG");
@@ -81,25 +92,19 @@ Json Sell(const std::string& key, const std::string& product, int seconds) {
 }  // namespace
 
 DesktopHost::DesktopHost()
-    : openPage([](const std::string& url) { SDL_OpenURL(url.c_str()); }), copyText(&Display::SetClipboard) {
+    : openPage([](const std::string& url) { SDL_OpenURL(url.c_str()); }),
+      copyText(&Display::SetClipboard),
+      countEvent([](const std::string& event) { Log::Info("[Statistics]{}", event); }) {
   AddFacts();
   AddSignIn();
   AddPages();
   AddAdverts();
   AddPurchases();
-  // Statistics, reports and the like have nobody here who would want them.
+  AddStatistics();
+  // Reports and the like have nobody here who would want them.
   Does("sendUID", [this](const Values& arguments) { uid_ = Text(arguments); });
-  for (const char* method : {"directorInitSuccess",
-                             "hideSplashPage",   "setAdConfig",
-                             "setAdLimitConfig", "setIntstitlAdInterval",
-                             "onEvent",          "onEventParam",
-                             "onEventValue",     "onFBEvent",
-                             "onProfileSignIn",  "setPlayerLevel",
-                             "startLevel",       "finishLevel",
-                             "failLevel",        "vibrate",
-                             "virateCancel",     "reportError",
-                             "onLoginSuccess",   "logAd",
-                             "logUserEvent",     "logUserStatus"}) {
+  for (const char* method : {"directorInitSuccess", "hideSplashPage", "setAdConfig", "setAdLimitConfig",
+                             "setIntstitlAdInterval", "vibrate", "virateCancel", "reportError"}) {
     Does(method, [](const Values&) {});
   }
   if (const char* script = std::getenv("VELOMIR_HOST")) Play(script);
@@ -293,6 +298,12 @@ void DesktopHost::AddReceipt() {
 }
 
 void DesktopHost::AddPurchases() {
+  methods_["subscriptionOffer"] = [this](const Values&) -> Value {
+    if (Plays("store", "silent")) return "";
+    const std::string& price = script_["price"];
+    return ToJsonText(
+        Json{{"price", price.empty() ? "$4.99" : price}, {"currency", "USD"}, {"period", "P1M"}});
+  };
   Does("clickSubscribeBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
   Does("clickInAppBuyBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
   Does("queryPurchaseHistory", [](const Values&) {
@@ -300,6 +311,28 @@ void DesktopHost::AddPurchases() {
       if (purchase.value("until", std::int64_t{0}) > Now()) Answer("onHandlePurchase", purchase.dump());
     }
   });
+}
+
+void DesktopHost::AddStatistics() {
+  for (const auto& [method, prefix] : {std::pair("onEvent", ""),
+                                       {"onEventParam", ""},
+                                       {"onEventValue", ""},
+                                       {"onFBEvent", ""},
+                                       {"logUserEvent", "player: "},
+                                       {"logUserStatus", "player: "},
+                                       {"onProfileSignIn", "profile: "},
+                                       {"onLoginSuccess", "login: "},
+                                       {"setPlayerLevel", "level: "},
+                                       {"startLevel", "level begun: "},
+                                       {"finishLevel", "level done: "},
+                                       {"failLevel", "level failed: "},
+                                       {"logAd", "advert: "}}) {
+    Does(method, [this, prefix](const Values& values) {
+      std::vector<std::string> texts;
+      for (const Value& value : values) texts.push_back(Write(value));
+      countEvent(prefix + fmt::format("{}", fmt::join(texts, " ")));
+    });
+  }
 }
 
 // Who has paid already gets the same record again.

@@ -13,6 +13,8 @@ namespace velomir {
 //   video     watched, closed, failed, missing (none is ready); otherwise the player decides in `onShowVideo`
 //   sign-in   done, failed
 //   account   the name of whoever signs in
+//   store     open, silent (it tells no prices)
+//   price     of the subscription, as the store writes it
 //   purchase  done, failed, interrupted (the game hears of it at its next start), short (runs for a minute)
 //   network   on, off
 //   debug     on, off: how the game was built
@@ -44,6 +46,8 @@ class DesktopHost : public Host {
   // What the desktop does for real; tests replace it.
   std::function<void(const std::string& url)> openPage;
   std::function<void(const std::string& text)> copyText;
+  // What the statistics are told, with its values; it goes to the log.
+  std::function<void(const std::string& event)> countEvent;
 
  private:
   using Method = std::function<Value(const Values&)>;
@@ -56,6 +60,7 @@ class DesktopHost : public Host {
   void AddPages();
   void AddAdverts();
   void AddPurchases();
+  void AddStatistics();
 
   bool Plays(const std::string& what, std::string_view course) const;
   void Toast(const std::string& text);

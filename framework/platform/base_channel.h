@@ -103,6 +103,8 @@ class BaseChannel : public Tracked {
   void openFyber() { Do("openFyber", "[Channel]打开Fyber积分墙"); }
   void openIronsource() { Do("openIronsource", "[Channel]打开Ironsource积分墙"); }
   void openTayjor() { Do("openTayjor", "[Channel]打开Tayjor积分墙"); }
+  // The price of a subscription, as JSON; empty until the store has told the phone.
+  std::string subscriptionOffer(Text skuId) { return Ask("subscriptionOffer", std::string(), skuId); }
   void clickSubscribeBtn(Text skuId) { Do("clickSubscribeBtn", "[Channel]点击订阅按钮 skuId:{}", skuId); }
   void clickInAppBuyBtn(Text skuId) { Do("clickInAppBuyBtn", "[Channel]点击内购按钮 skuId:{}", skuId); }
   void queryPurchaseHistory() { Do("queryPurchaseHistory", "[Channel]查询订阅购买历史"); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ads/purchases/store_offer.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/start.h"
 #include "app/base/settings.h"
@@ -13,7 +14,8 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kSubscription = "vip";
+constexpr float kPatience = 5;      // seconds
+constexpr float kPriceWidth = 560;  // pixels
 
 // What the store says about one purchase.
 struct PurchaseRecord {
@@ -35,6 +37,13 @@ bool IsOnItsWay(const C2S_verify_token& message) {
                              [&](const Outbox::Request* request) { return request->data == data; });
 }
 
+void TellStoreIsLate() {
+  App::ShowTipsUI(GetText("Store_Late"));
+}
+void TellServerIsLate() {
+  App::ShowTipsUI(GetText("Request_Waits"));
+}
+
 const char* TextOfRefusal(int status) {
   constexpr int boughtByOther = 2;
   return status == boughtByOther ? "Subscription_Of_Other" : "Purchase_Not_Confirmed";
@@ -49,12 +58,22 @@ void SubscribeUI::OnBind() {
   Com().btn_privacy->onClick.Add({this, &SubscribeUI::OnPrivacyClick});
 }
 
+void SubscribeUI::OnOpen(const Payload&) {
+  const StoreOffer offer = *StoreOffer::Read();
+  const std::string interval = offer.GetInterval();
+  UiText& price = *Com().offer->amount;
+  price.SetText(offer.price);
+  price.SetScale(std::min(1.f, kPriceWidth / price.GetTextSize().x));
+  Com().offer->sentence->SetText(GetText("Subscription_Price", offer.currency, interval));
+  Com().text_offer->SetText(GetText("Subscription_Renews", interval));
+}
+
 void SubscribeUI::OnClose() {
   Raise(CtrlMsg::NextGameStartProcess);
 }
 
 void SubscribeUI::OnSubscribeClick() {
-  Raise(UICtrlMsg::GameLoadingUI_Open);
+  App::DisplayWaitTimeUI(kPatience, &TellStoreIsLate);
   Channel::Current().clickSubscribeBtn(kSubscription);
 }
 
@@ -69,25 +88,33 @@ void SubscribeUI::OnPrivacyClick() {
 void SubscribeUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Listen(CtrlMsg::OpenSubscribe, &SubscribeUICtrl::OpenUI);
-  Listen(CtrlMsg::Game_Start, &SubscribeUICtrl::OnGameStart);
+  Listen(CtrlMsg::Game_Start, &SubscribeUICtrl::AskForPurchases);
+  Listen(MainThreadMsg::App_Pause_False, &SubscribeUICtrl::AskForPurchases);
   Listen(ChannelRawMsg::OnHandlePurchase, &SubscribeUICtrl::OnPurchaseRecord);
 }
 
-void SubscribeUICtrl::OnGameStart() {
+// Nobody is asked to buy what has no price.
+void SubscribeUICtrl::OpenUI(const Payload& args) {
+  if (StoreOffer::Read()) return DialogCtrl::OpenUI(args);
+  App::ShowTipsUI(GetText("Store_Silent"));
+}
+
+void SubscribeUICtrl::AskForPurchases() {
   Channel::Current().queryPurchaseHistory();
 }
 
 // Without an order nothing was bought.
 void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
+  Raise(UICtrlMsg::GameLoadingUI_Close);
   PurchaseRecord record;
   if (!FromJsonText(json, record) || record.orderId.empty()) {
-    Raise(UICtrlMsg::GameLoadingUI_Close);
     if (IsOpen()) App::ShowTipsUI(GetText("Nothing_Bought"));
     return;
   }
   C2S_verify_token message;
   message.data = {record.orderId, Channel::Current().pg(), record.productId, record.purchaseToken};
   if (!IsOnItsWay(message)) Outbox::Instance()->Send(message);
+  if (IsOpen()) App::DisplayWaitTimeUI(kPatience, &TellServerIsLate);
 }
 
 void SubscribeUICtrl::OnVerifyToken(const S2C_verify_token& reply) {

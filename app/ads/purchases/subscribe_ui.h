@@ -11,6 +11,7 @@ namespace velomir {
 class SubscribeUI : public Dialog<SubscriptionCom> {
  private:
   void OnBind() override;
+  void OnOpen(const Payload& args) override;
   void OnClose() override;
   void OnSubscribeClick();
   void OnTermsClick();
@@ -18,13 +19,15 @@ class SubscribeUI : public Dialog<SubscriptionCom> {
 };
 
 // Has the server check every purchase that the store tells of: a new one at once, and what the player owns
-// after each start. So none is lost, wherever it was interrupted; the server counts each once.
+// after each start and each return. So none is lost, wherever it was interrupted, and a renewed one runs on;
+// the server counts each once.
 class SubscribeUICtrl
     : public DialogCtrl<SubscribeUI, UICtrlMsg_Logic::SubscribeUI_Open, UICtrlMsg_Logic::SubscribeUI_Close> {
  private:
   void AddListener() override;
   void AddServerListener() override { ListenMessage(&SubscribeUICtrl::OnVerifyToken); }
-  void OnGameStart();
+  void OpenUI(const Payload& args) override;
+  void AskForPurchases();
   void OnPurchaseRecord(const std::string& json);
   void OnVerifyToken(const S2C_verify_token& reply);
 };

@@ -1,5 +1,6 @@
 #include "app/boot/start/common_init_ctrl.h"
 
+#include "app/ads/purchases/store_offer.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/offline.h"
@@ -31,7 +32,7 @@ bool IsInvited() {
 
 // Players who could use either offer get them in turn.
 bool IsSubscriptionOffered() {
-  if (!StartPopupSwitches::subscribeStep || Player().IsVipActive()) return false;
+  if (!StartPopupSwitches::subscribeStep || Player().IsVipActive() || !StoreOffer::Read()) return false;
   const bool isOnlyOffer = !StartPopupSwitches::referralCodeStep || IsInvited();
   return isOnlyOffer || PreferencesMgr::Instance()->gameStartCount % 2 == 1;
 }

@@ -11,8 +11,6 @@
 #include "app/config/constant_tables.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/statistic_const.h"
-#include "app/session/statistic_ctrl.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -123,11 +121,7 @@ void GpCardCtrl::Grant(const CashOffer& offer) {
   const auto tier = GetTier();
   const bool isDrawn = offer.kind != CashOffer::milestone && tier;
   const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
-  CreditService::Instance()->GrantCash(
-      offer.amount, row, isDrawn ? "rewardRange" : "staticValue",
-      CreditService::OnAnswer::Detached([](bool isBooked) {
-        if (isBooked) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
-      }));
+  CreditService::Instance()->GrantCash(offer.amount, row, isDrawn ? "rewardRange" : "staticValue");
   if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
 }
 

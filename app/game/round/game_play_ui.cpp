@@ -212,13 +212,13 @@ void GamePlayUI::Lead(UiObject& button, const char* note, Event event) {
 void GamePlayUI::OnHintsClick() {
   Log::Info("我是一个提示..");
   Want(&GamePlayUI::Hint);
-  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::game_play_hint_btn_click);
 }
 
 void GamePlayUI::OnUndoClick() {
   Log::Info("我是一个撤回..");
   Want(&GamePlayUI::Undo);
-  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click_success);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::game_play_undo_btn_click);
 }
 
 void GamePlayUI::OnMagicClick() {

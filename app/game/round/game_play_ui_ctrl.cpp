@@ -57,7 +57,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
-  Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OpenCashLayer);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftsSwitchChange);
   Listen(UICtrlMsg_Logic::UIEvent_RefreshRedPoint, &GamePlayUICtrl::OnRedPoints);
   Listen(UICtrlMsg::TaskRed_Update, &GamePlayUICtrl::OnRedPoints);
 }
@@ -67,7 +67,7 @@ void GamePlayUICtrl::OpenUI(const Payload& args) {
   CommonConst::SetOpenBroadcastFunc(false);
   ScreenCtrl::OpenUI(args);
   ChannelMgr::Instance()->PreloadInterstitial();
-  OpenCashLayer();
+  OnGiftsSwitchChange();
 }
 
 void GamePlayUICtrl::CloseUI(const Payload& args) {
@@ -203,10 +203,11 @@ void GamePlayUICtrl::OnRedPoints() {
   if (IsOpen()) ui->ShowRedPoints();
 }
 
-void GamePlayUICtrl::OpenCashLayer() {
+void GamePlayUICtrl::OnGiftsSwitchChange() {
   ShowCashLayer();
-  if (!IsOpen() || !CommonDataHelper::Instance()->IsGiftsSwitchOn()) return;
-  StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
+  if (IsOpen() && CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
+    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
+  }
 }
 
 void GamePlayUICtrl::ShowCashLayer() {

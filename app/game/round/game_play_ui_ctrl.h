@@ -39,7 +39,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
 
   void OnInfoUpdated();
   void OnRedPoints();
-  void OpenCashLayer();
+  void OnGiftsSwitchChange();
   void ShowCashLayer();
 
   Ref<GamePlayUIModel> model_;

@@ -45,9 +45,9 @@ void GameUndoUI::OnUndoCold(int endTime) {
 }
 
 void GameUndoUI::OnFreeClick() {
-  ChannelMgr::Instance()->SendEvent(StatisticConst::prop_magic_ad_btn_click);
+  ChannelMgr::Instance()->SendEvent(StatisticConst::game_play_undo_ad_btn_click);
   PaidVideos::Instance()->Watch(
-      {.scene = QMAdConst::UNDO, .watched = StatisticConst::prop_magic_ad_btn_click_success});
+      {.scene = QMAdConst::UNDO, .watched = StatisticConst::game_play_undo_ad_btn_click_success});
 }
 
 void GameUndoUICtrl::AddListener() {

@@ -7,6 +7,7 @@
 #include "app/lobby/privacy/privacy_notice_prefab.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/info_ctrl.h"
+#include "app/session/statistic_ctrl.h"
 #include "framework/platform/consent.h"
 
 namespace velomir {
@@ -27,6 +28,7 @@ void PrivacyCtrl::OnAnswer(const ChangeValue<bool>& isAgreed) {
   if (!isAgreed.newValue) return;
   InfoCtrl::Instance()->SendFirebaseToken();
   ChannelMgr::Instance()->SendAdwords();
+  StatisticCtrl::ReportGiftsSwitch();
 }
 
 void PrivacyCtrl::OpenNotice() {

@@ -104,6 +104,7 @@ void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
   CommonDataHelper& player = *CommonDataHelper::Instance();
   if (!today.isCash) return player.PresentCongratulationReward(reply.data->credit);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
+  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
   const double cash = player.GetPayPalCoin();
   player.PlayRewardTransition(RewardAniType::cash, cash, cash + today.reward,
                               {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});

@@ -75,7 +75,8 @@ void KeepIdentity(const S2C_reg_login_data& reply) {
 void TellHost(const S2C_reg_login_data& reply) {
   BaseChannel& phone = Channel::Current();
   phone.sendUID(reply.uid);
-  phone.onProfileSignIn(reply.invite_code);
+  // The invitation code would tell friends whose figures these are.
+  phone.onProfileSignIn(reply.uid);
   if (reply.conf) {
     const auto& client = reply.conf->client;
     if (client && !client->ad_limit.text.empty()) phone.setAdLimitConfig(client->ad_limit.text);

@@ -20,59 +20,48 @@ namespace {
 using Events = std::vector<std::string>;
 using testing::ElementsAre;
 
-// The desktop's phone, which also writes down what the statistics are told: each event with its values.
-struct Analyst : DesktopHost {
-  Events events;
-
-  std::optional<Value> Call(const std::string& method, const Values& arguments) override {
-    const bool isOfPlayer = method.starts_with("logUser");
-    if (isOfPlayer || method.starts_with("velomir_onEvent") || method.starts_with("velomir_onFBEvent")) {
-      std::string event = isOfPlayer ? "player:" : "";
-      for (const Value& value : arguments) event += (&value == &arguments[0] ? "" : " ") + Write(value);
-      events.push_back(event);
-    }
-    return DesktopHost::Call(method, arguments);
-  }
-  static std::string Write(const Value& value) {
-    if (const auto* text = std::get_if<std::string>(&value)) return *text;
-    if (const auto* whole = std::get_if<int>(&value)) return std::to_string(*whole);
-    if (const auto* number = std::get_if<double>(&value)) return fmt::format("{}", *number);
-    return "";
-  }
-};
-
 struct StatisticsTest : ScreenTest {
-  StatisticsTest() : ScreenTest(Owned<DesktopHost>(new Analyst)) { Add<StatisticCtrl>(); }
-  Events Take() { return std::exchange(static_cast<Analyst&>(phone).events, {}); }
+  std::shared_ptr<Events> events = std::make_shared<Events>();
+
+  StatisticsTest() {
+    Add<StatisticCtrl>();
+    phone.countEvent = [told = events](const std::string& event) { told->push_back(event); };
+  }
+  Events Take() { return std::exchange(*events, {}); }
 };
 
 TEST_F(StatisticsTest, TellWhetherThereIsCash) {
   Raise(CtrlMsg::Game_Start);
-  EXPECT_THAT(Take(), ElementsAre("player:PayPal_turn_on 0", "PayPal_turn_on 0"));
+  EXPECT_THAT(Take(), ElementsAre("player: PayPal_turn_on 0", "PayPal_turn_on 0"));
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Pass(2.9f);
   Raise(CtrlMsg::Module_GiftSwitchChange);
-  EXPECT_THAT(Take(), ElementsAre("player:PayPal_turn_on 1", "PayPal_turn_on 1", "gifts_switch_on",
+  EXPECT_THAT(Take(), ElementsAre("player: PayPal_turn_on 1", "PayPal_turn_on 1", "gifts_switch_on",
                                   "gifts_switch_open_duration 2"));
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  EXPECT_THAT(Take(), ElementsAre("player:PayPal_click 1", "PayPal_click"));
+  EXPECT_THAT(Take(), ElementsAre("player: PayPal_click 1", "PayPal_click"));
 }
 
-// As an analyst reads it. What other features tell in between is left out.
+// As an analyst reads it: nothing until the player agrees, and nothing twice.
 TEST(Statistics, TellOfAFirstDayInOrder) {
+  Events events;
   PlayedServer server;
   PlayedGame game(server.Url());
+  auto& phone = dynamic_cast<DesktopHost&>(Host::Current());
+  phone.Play("video=watched");
+  phone.countEvent = [&](const std::string& event) {
+    // How long something took is different every time.
+    if (!event.starts_with("networkavailable_") && !event.starts_with("gifts_switch_open_duration")) {
+      events.push_back(event);
+    }
+  };
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  PreferencesMgr::Instance()->isAgreePrivacy = true;
-  PreferencesMgr::Instance()->Flush();  // the player puts the phone away
-  game.Kill();
+  game.Play(0.2f);
+  EXPECT_THAT(events, ElementsAre());
 
-  auto* phone = new Analyst;
-  Host::Use(Owned<Host>(phone));
-  phone->Play("video=watched");
-  game.Start();
-  ASSERT_TRUE(game.PlayUntilStarted());
+  PreferencesMgr::Instance()->isAgreePrivacy = true;
+  game.Play(0.2f);
   C2S_set_personal age;
   age.data.birth = "1990-05";
   WSNetMgr::Instance()->Send(age);
@@ -83,22 +72,12 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
   game.Play(0.2f);
   PreferencesMgr::Instance()->coin -= 30;
   game.Play(0.2f);
-
-  const Events expected = {
-      "init_loading_page",
-      "fb_mobile_activate_app",
-      "PayPal_turn_on 0",
-      "init_main_page",
-      "PayPal_turn_on 1",
-      "gifts_switch_on",
-      "Paypal_homepage",
-      "video_ad_play Task",
-      "video_ad_complete",
-      R"(fb_mobile_spent_credits -30 {"fb_content_id":"Coin_Null","fb_content_type":"Coin"})",
-  };
-  Events events = phone->events;
-  std::erase_if(events, [&](const std::string& event) { return std::ranges::count(expected, event) == 0; });
-  EXPECT_EQ(events, expected);
+  EXPECT_THAT(
+      events,
+      ElementsAre("player: PayPal_turn_on 0", "PayPal_turn_on 0", "player: PayPal_turn_on 1",
+                  "PayPal_turn_on 1", "gifts_switch_on", "player: Paypal_homepage 1", "Paypal_homepage",
+                  "new_user_video_ad_play Task", "new_user_video_ad_complete",
+                  R"(fb_mobile_spent_credits -30 {"fb_content_id":"Coin_Null","fb_content_type":"Coin"})"));
 }
 
 }  // namespace

@@ -12,6 +12,8 @@
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
 #include "engine/files/files.h"
+#include "engine/host/desktop_host.h"
+#include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -41,6 +43,8 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   phone.openPage = [&](const std::string& page) { pages.push_back(page); };
   Raise(CtrlMsg::OpenSubscribe);
   Pass(0.3f);
+  EXPECT_EQ(Offer().offer->amount->GetText(), "$4.99");
+  EXPECT_EQ(Offer().offer->sentence->GetText(), "USD, every month");
   Click(*Offer().btn_terms);
   Click(*Offer().btn_privacy);
   EXPECT_THAT(pages, ElementsAre("https://velomir.example/tos", "https://velomir.example/privacy"));
@@ -60,15 +64,23 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
             "Paid until 2033/05/18");
 }
 
-TEST_F(PurchasesTest, AreTakenUpAfterAStart) {
+TEST_F(PurchasesTest, AreNotOfferedWithoutAPrice) {
+  phone.Play("store=silent");
+  Raise(UICtrlMsg_Logic::SubscribeUI_Open);
+  EXPECT_FALSE(IsOpen("SubscribeUI"));
+  EXPECT_TRUE(IsOpen("TipsUI"));
+}
+
+TEST_F(PurchasesTest, AreTakenUpAfterAReturnAndAStart) {
   Raise(UICtrlMsg_Logic::SubscribeUI_Open);
   Subscribe("interrupted");
   EXPECT_EQ(Waiting("C2S_verify_token"), 0u);
-  for (int start = 0; start < 2; ++start) {
-    Raise(CtrlMsg::Game_Start);
-    Pass(0.2f);
-    EXPECT_EQ(Waiting("C2S_verify_token"), 1u);
-  }
+  Raise(MainThreadMsg::App_Pause_False, false);
+  Pass(0.2f);
+  EXPECT_EQ(Waiting("C2S_verify_token"), 1u);
+  Raise(CtrlMsg::Game_Start);
+  Pass(0.2f);
+  EXPECT_EQ(Waiting("C2S_verify_token"), 1u);
 }
 
 TEST_F(PurchasesTest, AreUsedUpOnce) {
@@ -80,37 +92,60 @@ TEST_F(PurchasesTest, AreUsedUpOnce) {
   EXPECT_EQ(asked[0]->data.text, R"({"count":2,"productId":"iap_box"})");
 }
 
-// However long after the click the game ends: at once, while the store sells, while the request waits, is on
-// its way or is answered; and when the server can't store it.
-TEST(Purchase, IsBoughtOnceWhereverItIsCut) {
+// Cut this many frames after the click: at once, while the store sells, while the request waits, is on its
+// way or is answered.
+struct Purchase : testing::TestWithParam<int> {
   PlayedServer server;
-  constexpr int kServerFails = 5;
-  for (int frames = 0; frames <= kServerFails; ++frames) {
-    const TemporaryFolder disk;
+  TemporaryFolder disk;
+  PlayedGame game{server.Url()};
+
+  Purchase() {
     SetDataFolder(disk.path);
-    PlayedGame game(server.Url());
+    Start();
+  }
+  void Start() {
     game.Start();
-    ASSERT_TRUE(game.PlayUntilStarted());
-    if (frames == kServerFails) {
-      server.Do([](server::Game& game) {
-        game.database.Run("CREATE TRIGGER t BEFORE INSERT ON items BEGIN SELECT raise(ABORT, 'full'); END");
-      });
-    }
+    EXPECT_TRUE(game.PlayUntilStarted());
+  }
+  void Buy(int frames) {
     Channel::Current().clickSubscribeBtn("vip");
     game.Play(0.05f * static_cast<float>(frames));
-    game.Kill();
-    if (frames == kServerFails) {
-      server.Do([](server::Game& game) { game.database.Run("DROP TRIGGER t"); });
-    }
-    game.Start();
-    ASSERT_TRUE(game.PlayUntilStarted());
-    EXPECT_TRUE(game.PlayUntil([] {
-      return CommonDataHelper::Instance()->IsVipActive() && Outbox::Instance()->IsSettled();
-    })) << frames;
-    server.Do([&](server::Game& game) {
-      EXPECT_EQ(game.database.Row("SELECT sum(count) AS count FROM items")["count"], frames + 1);
+  }
+  void ExpectOne() {
+    EXPECT_TRUE(game.PlayUntil(
+        [] { return CommonDataHelper::Instance()->IsVipActive() && Outbox::Instance()->IsSettled(); }));
+    server.Do([](server::Game& game) {
+      EXPECT_EQ(game.database.Row("SELECT sum(count) AS count FROM items")["count"], 1);
     });
   }
+};
+
+TEST_P(Purchase, IsBoughtOnceWhenTheGameEnds) {
+  Buy(GetParam());
+  game.Kill();
+  Start();
+  ExpectOne();
+}
+
+TEST_P(Purchase, IsBoughtOnceWhenTheNetworkGoes) {
+  auto& phone = dynamic_cast<DesktopHost&>(Host::Current());
+  Buy(GetParam());
+  phone.Play("network=off");
+  WSNetMgr::Instance()->Close();
+  game.Play(10);
+  phone.Play("network=on");
+  ExpectOne();
+}
+
+INSTANTIATE_TEST_SUITE_P(CutAfter, Purchase, testing::Range(0, 5));
+
+TEST_F(Purchase, IsBoughtOnceWhenTheServerFails) {
+  server.Do([](server::Game& game) {
+    game.database.Run("CREATE TRIGGER t BEFORE INSERT ON items BEGIN SELECT raise(ABORT, 'full'); END");
+  });
+  Buy(5);
+  server.Do([](server::Game& game) { game.database.Run("DROP TRIGGER t"); });
+  ExpectOne();
 }
 
 }  // namespace
