@@ -26,7 +26,7 @@ DailyChallengeRecord DrawChallenge(const std::string& date) {
   const int levels = VOModel<DailyChallengeCoefficientVO>::Instance()->GetCount();
   return {.challengeId = row.id,
           .param = row.param,
-          .coefficient = row.coefficient > 0 ? row.coefficient : draw.Pick(levels)};
+          .coefficientId = row.coefficient > 0 ? row.coefficient : draw.Pick(levels)};
 }
 
 }  // namespace
@@ -60,8 +60,8 @@ DailyChallengeRecord* DailyChallengeModel::GetRecord(const std::string& date) {
 DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& date) {
   const DailyChallengeRecord& record = *GetRecord(date);
   const auto& levels = *VOModel<DailyChallengeCoefficientVO>::Instance();
-  const auto& row = *levels.GetVOByIndex(std::clamp(record.coefficient, 1, levels.GetCount()) - 1);
-  const bool isOnTime = date == (record.state == State::open ? GetToday() : record.winDate);
+  const auto& row = *levels.GetVOByIndex(std::clamp(record.coefficientId, 1, levels.GetCount()) - 1);
+  const bool isOnTime = date == (record.state == State::open ? GetToday() : record.playDate);
   if (isOnTime) return {row, "reward", row.reward};
   return {row, "agoReward", row.agoReward};
 }
@@ -85,7 +85,7 @@ int DailyChallengeModel::GetMissingWins(const std::string& date) {
 void DailyChallengeModel::FinishPlayed() {
   DailyChallengeRecord& record = *GetRecord(GetPlayedDate());
   record.state = State::won;
-  record.winDate = GetToday();
+  record.playDate = GetToday();
   DeleteLocalStorage();
 }
 
