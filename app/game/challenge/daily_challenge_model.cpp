@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "app/config/item_tables.h"
 #include "app/game/challenge/date_draw.h"
@@ -68,6 +69,17 @@ DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& da
 
 void DailyChallengeModel::Play(const std::string& date) {
   if (GetPlayedDate() != date) WriteLocalStorage(Progress{date});
+}
+
+void DailyChallengeModel::SetOnTable(bool isOnTable) {
+  Progress progress = GetProgress();
+  if (std::exchange(progress.isOnTable, isOnTable) != isOnTable) WriteLocalStorage(progress);
+}
+
+bool DailyChallengeModel::IsOnTable() {
+  const Progress progress = GetProgress();
+  const DailyChallengeRecord* record = GetRecord(progress.date);
+  return progress.isOnTable && record && record->state == State::open;
 }
 
 void DailyChallengeModel::CountWin() {
