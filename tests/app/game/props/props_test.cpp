@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/base/events/props.h"
+#include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
 #include "app/game/props/offered_rounds.h"
 #include "app/session/credit_service.h"
@@ -62,6 +63,25 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   }
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
+}
+
+TEST_F(PropsTest, AGiftBoxWaitsBehindAnOffer) {
+  const auto fly = [this] {
+    const SceneObject& box = *SceneObject::FindInWorld("lihe");
+    const float before = box.GetPosition().x;
+    Pass(1);
+    return box.GetPosition().x - before;
+  };
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
+  Pass(1);
+  EXPECT_GT(fly(), 1);
+  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  Pass(1);
+  ASSERT_TRUE(IsOpen("DiamondRewardUI"));
+  EXPECT_EQ(fly(), 0);
+  Raise(UICtrlMsg_Logic::Ctrl_RewardClose);
+  Pass(0.5f);
+  EXPECT_NE(fly(), 0);
 }
 
 TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
