@@ -16,8 +16,8 @@ void ReadOld(const Json& record, const char* name, T& value) {
 void ReadOldSpellings(const Json& stored, Preferences& preferences) {
   for (auto& [day, record] : preferences.daily_challenge) {
     const Json& old = stored.at("daily_challenge").at(day);
-    ReadOld(old, "coefficientId", record.coefficient);
-    ReadOld(old, "playDate", record.winDate);
+    ReadOld(old, "coefficient", record.coefficientId);
+    ReadOld(old, "winDate", record.playDate);
   }
   if (!preferences.newRedeemHistoryTime) return;
   for (std::size_t i = 0; i < preferences.newRedeemHistoryTime->size(); ++i) {

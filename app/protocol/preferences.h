@@ -27,11 +27,11 @@ struct RoundStatistics {
 struct DailyChallengeRecord {
   int challengeId = 0;  // row of DailyChallenge
   int param = 0;
-  int coefficient = 0;  // row of DailyChallengeCoefficient; the target is param * coefficient
-  int state = 0;        // 0 open, 1 won with its reward waiting, 2 reward taken
-  std::string winDate;  // "yyyyMMdd"
-  int GetTarget() const { return param * coefficient; }
-  FIELDS(DailyChallengeRecord, challengeId, param, coefficient, state, winDate)
+  int coefficientId = 0;  // row of DailyChallengeCoefficient; the target is param * coefficientId
+  int state = 0;          // 0 open, 1 won with its reward waiting, 2 reward taken
+  std::string playDate;   // the day on which it was won, "yyyyMMdd"
+  int GetTarget() const { return param * coefficientId; }
+  FIELDS(DailyChallengeRecord, challengeId, param, coefficientId, state, playDate)
   bool operator==(const DailyChallengeRecord&) const = default;
 };
 

@@ -59,6 +59,10 @@ void SetField(unsigned place, int count, GLenum type, std::size_t offset) {
                         reinterpret_cast<const void*>(offset));
 }
 
+int CountQuads(std::span<const Corner> corners) {
+  return static_cast<int>(corners.size() / 4);
+}
+
 // Two triangles for every quad; the same in all frames.
 std::vector<std::uint16_t> MakeIndices() {
   std::vector<std::uint16_t> indices;
@@ -141,10 +145,16 @@ void Gpu::Begin() {
 void Gpu::Draw(std::span<const Corner> corners, std::span<const Batch> batches) {
   if (!isBegun_) Begin();
   glBufferData(GL_ARRAY_BUFFER, corners.size_bytes(), corners.data(), GL_STREAM_DRAW);
+  DrawQuads(batches, 0, CountQuads(corners));
+}
+
+void Gpu::DrawQuads(std::span<const Batch> batches, int from, int end) {
   Rect clip;
   for (std::size_t i = 0; i < batches.size(); ++i) {
     const Batch& batch = batches[i];
-    const int end = i + 1 < batches.size() ? batches[i + 1].first : static_cast<int>(corners.size() / 4);
+    const int first = std::max(batch.first, from);
+    const int last = i + 1 < batches.size() ? std::min(batches[i + 1].first, end) : end;
+    if (first >= last) continue;
     if (batch.clip != clip) {
       clip = batch.clip;
       const auto whole = [this](float value) { return static_cast<int>(std::lround(value * detail_)); };
@@ -155,8 +165,8 @@ void Gpu::Draw(std::span<const Corner> corners, std::span<const Batch> batches) 
     }
     glBindTexture(GL_TEXTURE_2D, batch.texture->Get());
     if (batch.isShape) glUseProgram(shapes_.number);
-    glDrawElements(GL_TRIANGLES, (end - batch.first) * 6, GL_UNSIGNED_SHORT,
-                   reinterpret_cast<const void*>(batch.first * 6 * sizeof(std::uint16_t)));
+    glDrawElements(GL_TRIANGLES, (last - first) * 6, GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(first * 6 * sizeof(std::uint16_t)));
     if (batch.isShape) glUseProgram(pictures_.number);
   }
   if (clip != Rect{}) glDisable(GL_SCISSOR_TEST);
@@ -182,16 +192,19 @@ bool Gpu::IsLikeLast(std::span<const Corner> corners, std::span<const Batch> bat
 
 void Gpu::Finish(std::span<const Corner> corners, std::span<const Batch> batches) {
   if (IsLikeLast(corners, batches)) return;
+  const int unchanged = CountUnchanged(corners, batches);
   isForgotten_ = isBegun_;
   last_.size = size_;
   last_.background = background_;
   last_.corners.assign(corners.begin(), corners.end());
   last_.batches.assign(batches.begin(), batches.end());
+  KeepUnchanged(unchanged);
   DrawLast();
 }
 
 void Gpu::DrawLast() {
-  Draw(last_.corners, last_.batches);
+  if (!isBegun_) Begin();
+  DrawOverKept(CountQuads(last_.corners));
   if (detail_ < 1) ShowCanvas();
   // Where no window is seen, nothing else makes the driver draw and forget what it was told.
   glFlush();
@@ -205,13 +218,65 @@ bool Gpu::Show(SDL_Window* window) {
 }
 
 void Gpu::ShowCanvas() {
-  const Corner corners[] = {
-      {0, 0, ~0u, 0, 1}, {size_.x, 0, ~0u, 1, 1}, {size_.x, size_.y, ~0u, 1, 0}, {0, size_.y, ~0u, 0, 0}};
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(0, 0, static_cast<int>(size_.x), static_cast<int>(size_.y));
+  FillWith(canvasTexture_);
+}
+
+void Gpu::FillWith(unsigned texture) {
+  const Corner corners[] = {
+      {0, 0, ~0u, 0, 1}, {size_.x, 0, ~0u, 1, 1}, {size_.x, size_.y, ~0u, 1, 0}, {0, size_.y, ~0u, 0, 0}};
   glBufferData(GL_ARRAY_BUFFER, sizeof(corners), corners, GL_STREAM_DRAW);
-  glBindTexture(GL_TEXTURE_2D, canvasTexture_);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glDisable(GL_BLEND);
   glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr);
+  glEnable(GL_BLEND);
+}
+
+// --- What is kept
+
+int Gpu::CountUnchanged(std::span<const Corner> corners, std::span<const Batch> batches) const {
+  if (isBegun_ || isForgotten_ || size_ != last_.size || background_ != last_.background) return 0;
+  int quads = static_cast<int>(std::ranges::mismatch(corners, last_.corners).in1 - corners.begin()) / 4;
+  const auto [batch, before] = std::ranges::mismatch(batches, last_.batches);
+  if (batch != batches.end()) quads = std::min(quads, batch->first);
+  if (before != last_.batches.end()) quads = std::min(quads, before->first);
+  return quads;
+}
+
+float Gpu::GetCoverage(int from, int end) const {
+  float pixels = 0;
+  for (int quad = from; quad < end; ++quad) {
+    const Corner &a = last_.corners[quad * 4], &b = last_.corners[quad * 4 + 2];
+    const auto length = [](float start, float stop, float most) {
+      return std::clamp(std::max(start, stop), 0.f, most) - std::clamp(std::min(start, stop), 0.f, most);
+    };
+    pixels += length(a.x, b.x, size_.x) * length(a.y, b.y, size_.y);
+  }
+  return pixels / (size_.x * size_.y);
+}
+
+// A picture pays when it saves more than it costs to draw, and lasts when two frames have left it alone.
+void Gpu::KeepUnchanged(int unchanged) {
+  if (unchanged < keptQuads_) keptQuads_ = 0;
+  const int steady = std::min(unchanged, std::exchange(unchangedQuads_, unchanged));
+  const float cost = keptQuads_ > 0 ? 0 : 1;
+  if (steady > keptQuads_ && GetCoverage(keptQuads_, steady) > cost + 0.5f) Keep(steady);
+}
+
+void Gpu::DrawOverKept(int end) {
+  if (keptQuads_ > 0) FillWith(keptTexture_);
+  glBufferData(GL_ARRAY_BUFFER, last_.corners.size() * sizeof(Corner), last_.corners.data(), GL_STREAM_DRAW);
+  DrawQuads(last_.batches, keptQuads_, end);
+}
+
+void Gpu::Keep(int quads) {
+  Begin();
+  DrawOverKept(quads);
+  if (!keptTexture_) keptTexture_ = MakeTexture(1, 1, std::array<std::uint32_t, 1>().data());
+  glBindTexture(GL_TEXTURE_2D, keptTexture_);
+  glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, 0, 0, static_cast<int>(drawn_.x), static_cast<int>(drawn_.y), 0);
+  keptQuads_ = quads;
 }
 
 void Gpu::Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch) {

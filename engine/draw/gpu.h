@@ -31,7 +31,10 @@ class Gpu {
   // Shows it in the window. False when it is there already.
   bool Show(SDL_Window* window);
   // Draws the next frame whatever it shows: the window may have lost what was in it.
-  void Forget() { isForgotten_ = true; }
+  void Forget() {
+    isForgotten_ = true;
+    keptQuads_ = 0;
+  }
   // RGB bytes of the last frame, the upper row first.
   void Read(const SDL_Rect& area, std::uint8_t* pixels, int pitch);
 
@@ -50,8 +53,20 @@ class Gpu {
   void Begin();
   bool IsLikeLast(std::span<const Corner> corners, std::span<const Batch> batches) const;
   void DrawLast();
+  void DrawQuads(std::span<const Batch> batches, int from, int end);
   void OpenCanvas();
   void ShowCanvas();
+  void FillWith(unsigned texture);
+
+  // --- Most frames differ from the last one only in what is drawn late: a card that flies, a list that is
+  // scrolled. What lies under that is kept as a picture.
+  int CountUnchanged(std::span<const Corner> corners, std::span<const Batch> batches) const;
+  // The last frame's quads from one to another, in displays full of pixels.
+  float GetCoverage(int from, int end) const;
+  void KeepUnchanged(int quads);
+  // The rest of the last frame's quads, up to one of them.
+  void DrawOverKept(int end);
+  void Keep(int quads);
   void Order(std::uint32_t* pixels, int count) const;
 
   SDL_GLContext context_;
@@ -79,6 +94,10 @@ class Gpu {
   // Where a picture of less detail is drawn first.
   unsigned canvas_ = 0, canvasTexture_ = 0;
   Vec2 canvasSize_;
+
+  unsigned keptTexture_ = 0;
+  int keptQuads_ = 0;       // the first ones of the last frame
+  int unchangedQuads_ = 0;  // those that it had in common with the one before
 };
 
 }  // namespace velomir

@@ -1,10 +1,12 @@
 // Draws the card table in the middle of a round, on an ordinary display and on a tall one: as it was
-// designed, and as the game shows it. With a picture of the design, that stands on the left.
+// designed, and as the game shows it. With a picture of the design, that stands on the left. A sheet shows
+// all themes: grounds from left to right, faces from above, and backs in turn.
 //   demo <folder for the pictures> [<picture of the design>]
 
 #include <SDL_stdinc.h>
 
 #include "app/game/table/table_player.h"
+#include "app/session/preferences_mgr.h"
 #include "engine/draw/display.h"
 #include "engine/files/files.h"
 #include "engine/scene/world.h"
@@ -39,9 +41,18 @@ void AddWhatIsDesigned(UiStage& stage, UiComponent& layer, PlayInterfaceCom& scr
   count.SetPosition(stage.FromDisplay(CameraMgr::Instance()->mainCamera->WorldToDisplay(edge)));
 }
 
-void DrawTable(Vec2 display, bool isAsDesigned, const fs::path& file) {
+// Levels of the themes on the table.
+struct Skins {
+  int back = 1, front = 1, ground = 1;
+};
+
+void DrawTable(Vec2 display, bool isAsDesigned, const fs::path& file, Skins skins = {}) {
   Display::Open("Demo", display);
   BindAllItems();
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  prefs.currentSkinBack = skins.back;
+  prefs.currentSkinFront = skins.front;
+  prefs.currentSkinBg = skins.ground;
   TablePlayer player(display);
   player.Lay(kRound);
   UiStage stage;
@@ -61,23 +72,41 @@ void DrawTable(Vec2 display, bool isAsDesigned, const fs::path& file) {
 
 // Pictures beside each other, as wide as the display. One that is shorter is cut below its cards: the lower
 // part stands on the bottom, as the controls do.
-void DrawSheet(Vec2 display, const std::vector<fs::path>& files, const fs::path& sheet) {
-  Display::Open("Demo", {display.x * files.size(), display.y});
+void DrawSheet(Vec2 display, const std::vector<fs::path>& files, const fs::path& sheet, int rows = 1) {
+  const float sheetWidth = display.x * static_cast<float>(files.size() / rows);
+  Display::Open("Demo", {sheetWidth, display.y * static_cast<float>(rows)});
   Painter painter;
   painter.Begin(Look::GetColor("felt"));
-  float x = 0;
+  float x = 0, y = 0;
   for (const fs::path& file : files) {
     const Picture picture = Pictures::FromBytes(ReadFile(file).value_or(""), file.string(), 4096);
     const float scale = display.x / picture.size.x;
     const float width = picture.size.x, height = picture.size.y, cut = height * 0.7f;
-    painter.DrawPart(picture, {0, 0, width, cut}, {scale, 0, 0, scale, x, 0});
+    painter.DrawPart(picture, {0, 0, width, cut}, {scale, 0, 0, scale, x, y});
     painter.DrawPart(picture, {0, cut, width, height - cut},
-                     {scale, 0, 0, scale, x, display.y - height * scale});
+                     {scale, 0, 0, scale, x, y + display.y - height * scale});
     x += display.x;
+    if (x < sheetWidth) continue;
+    x = 0;
+    y += display.y;
   }
   painter.End();
   Display::SavePng(sheet);
   Globals::Clear();
+}
+
+void DrawThemes(const fs::path& folder) {
+  constexpr int kBacks = 9, kFronts = 5, kGrounds = 10;
+  constexpr Vec2 kDisplay{360, 640};
+  std::vector<fs::path> files;
+  for (int front = 0; front < kFronts; ++front) {
+    for (int ground = 0; ground < kGrounds; ++ground) {
+      const int back = (front + ground) % kBacks;
+      files.push_back(folder / fmt::format("theme-{}-{}-{}.png", back + 1, front + 1, ground + 1));
+      DrawTable(kDisplay, false, files.back(), {back + 1, front + 1, ground + 1});
+    }
+  }
+  DrawSheet(kDisplay, files, folder / "themes.png", kFronts);
 }
 
 }  // namespace
@@ -96,4 +125,5 @@ int main(int count, char** arguments) {
     if (count > 2) files.insert(files.begin(), arguments[2]);
     DrawSheet(display, files, folder / ("table-" + size));
   }
+  DrawThemes(folder);
 }

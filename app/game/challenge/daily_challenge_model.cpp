@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "app/config/item_tables.h"
 #include "app/game/challenge/date_draw.h"
@@ -26,7 +27,7 @@ DailyChallengeRecord DrawChallenge(const std::string& date) {
   const int levels = VOModel<DailyChallengeCoefficientVO>::Instance()->GetCount();
   return {.challengeId = row.id,
           .param = row.param,
-          .coefficient = row.coefficient > 0 ? row.coefficient : draw.Pick(levels)};
+          .coefficientId = row.coefficient > 0 ? row.coefficient : draw.Pick(levels)};
 }
 
 }  // namespace
@@ -60,14 +61,25 @@ DailyChallengeRecord* DailyChallengeModel::GetRecord(const std::string& date) {
 DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& date) {
   const DailyChallengeRecord& record = *GetRecord(date);
   const auto& levels = *VOModel<DailyChallengeCoefficientVO>::Instance();
-  const auto& row = *levels.GetVOByIndex(std::clamp(record.coefficient, 1, levels.GetCount()) - 1);
-  const bool isOnTime = date == (record.state == State::open ? GetToday() : record.winDate);
+  const auto& row = *levels.GetVOByIndex(std::clamp(record.coefficientId, 1, levels.GetCount()) - 1);
+  const bool isOnTime = date == (record.state == State::open ? GetToday() : record.playDate);
   if (isOnTime) return {row, "reward", row.reward};
   return {row, "agoReward", row.agoReward};
 }
 
 void DailyChallengeModel::Play(const std::string& date) {
   if (GetPlayedDate() != date) WriteLocalStorage(Progress{date});
+}
+
+void DailyChallengeModel::SetOnTable(bool isOnTable) {
+  Progress progress = GetProgress();
+  if (std::exchange(progress.isOnTable, isOnTable) != isOnTable) WriteLocalStorage(progress);
+}
+
+bool DailyChallengeModel::IsOnTable() {
+  const Progress progress = GetProgress();
+  const DailyChallengeRecord* record = GetRecord(progress.date);
+  return progress.isOnTable && record && record->state == State::open;
 }
 
 void DailyChallengeModel::CountWin() {
@@ -85,7 +97,7 @@ int DailyChallengeModel::GetMissingWins(const std::string& date) {
 void DailyChallengeModel::FinishPlayed() {
   DailyChallengeRecord& record = *GetRecord(GetPlayedDate());
   record.state = State::won;
-  record.winDate = GetToday();
+  record.playDate = GetToday();
   DeleteLocalStorage();
 }
 

@@ -33,6 +33,9 @@ class DailyChallengeModel : public BaseModel {
   // --- The challenge that is played: won rounds count for it until it is won, or another one is begun.
   void Play(const std::string& date);
   std::string GetPlayedDate() { return GetProgress().date; }
+  // Whether the rounds on the table are those of the challenge. It stays so when the game is closed.
+  void SetOnTable(bool isOnTable);
+  bool IsOnTable();
   void CountWin();
   // Rounds that are still to be won.
   int GetMissingWins(const std::string& date);
@@ -43,7 +46,8 @@ class DailyChallengeModel : public BaseModel {
   struct Progress {
     std::string date;
     int wins = 0;
-    FIELDS(Progress, date, wins)
+    bool isOnTable = false;
+    FIELDS(Progress, date, wins, isOnTable)
   };
   Progress GetProgress() { return ReadLocalStorage<Progress>().value_or(Progress()); }
 };

@@ -1,6 +1,7 @@
 #include "app/game/challenge/daily_challenge_ui.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/base/events/home.h"
 #include "app/base/events/start.h"
@@ -11,6 +12,8 @@
 #include "app/game/table/save_system.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
+#include "engine/scene/effects.h"
+#include "engine/ui/look.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -42,6 +45,27 @@ unsigned GetWeekday(chrono::year_month_day day) {
   return chrono::weekday(day).c_encoding();
 }
 
+Picture GetStar() {
+  return Pictures::Get("effect/star");
+}
+
+ParticleStyle MakeGlitter() {
+  return {.pictures = {GetStar()},
+          .count = 5,
+          .isEndless = true,
+          .birthplace = {-36, -36, 72, 72},
+          .life = 0.8f,
+          .spin = 60,
+          .sizeAtEnd = 0};
+}
+
+SceneObject* MakeEffect(ParticleStyle style) {
+  style.colors = {Look::GetColor("honey")};
+  SceneObject* effect = SceneObject::Create("challenge");
+  effect->Add<ParticleRenderer>(std::move(style));
+  return effect;
+}
+
 // A reward that waits, else the challenge that is played, else today's.
 std::string FindDayToShow() {
   for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
@@ -71,6 +95,10 @@ void DailyChallengeDayItem::Refresh() {
   const bool isWaiting = record && record->state == Model::State::won;
   component->cont_reward->Select(isWaiting ? ChallengeDayCom::Reward::waiting
                                            : ChallengeDayCom::Reward::none);
+  const bool wasChosen = std::exchange(isChosen_, isWaiting && day.isSelected);
+  if (isWaiting && !std::exchange(isGlittering_, true))
+    component->glitter->SetNative(MakeEffect(MakeGlitter()));
+  if (isChosen_ && !wasChosen) component->splash->SetNative(MakeEffect(ParticleStyle::Burst(GetStar())));
 }
 
 // --- The calendar

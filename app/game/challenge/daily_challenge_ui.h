@@ -21,6 +21,10 @@ struct DailyChallengeDay {
 class DailyChallengeDayItem : public ItemView<ChallengeDayCom> {
  public:
   void Refresh() override;
+
+ private:
+  bool isGlittering_ = false;  // from the first reward that waited; the design hides it between them
+  bool isChosen_ = false;      // with its reward
 };
 
 class DailyChallengeUI : public Dialog<DailyChallengeCom> {

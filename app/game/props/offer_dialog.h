@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/session/common_data_helper.h"
 #include "framework/ui/base_ui.h"
 
 namespace velomir {
@@ -7,6 +8,12 @@ namespace velomir {
 // An offer that comes by itself. A tap that was meant for the cards doesn't take it while it grows.
 template<class Component>
 class OfferDialog : public Dialog<Component> {
+ protected:
+  void OnBind() override {
+    Dialog<Component>::OnBind();
+    this->Com().btn_close->onClick.Add({CommonDataHelper::Instance(), &CommonDataHelper::OnRewardTurnedDown});
+  }
+
  private:
   void OnOpenBefore(const Payload&) override { this->baseUI->SetTouch(Touch::Deaf); }
   void OnOpenUIAnimEnd() override { this->baseUI->SetTouch(Touch::Normal); }

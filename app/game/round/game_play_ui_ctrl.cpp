@@ -80,7 +80,7 @@ void GamePlayUICtrl::CloseUI(const Payload& args) {
 // --- Its beginning
 
 void GamePlayUICtrl::OnGameStart() {
-  Data().gameMode = GameMode::Common;
+  Data().gameMode = Find<DailyChallengeModel>()->IsOnTable() ? GameMode::Daily : GameMode::Common;
   StartNewGame();
 }
 
@@ -102,6 +102,7 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 void GamePlayUICtrl::OnPlayMode() {
   creditSnapshot_ = CreditService::Instance()->GetCredit();
   hasBeatenBest_ = false;
+  Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
 }
 
 int GamePlayUICtrl::GetRoundCredit() const {

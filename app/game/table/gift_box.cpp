@@ -1,5 +1,6 @@
 #include "app/game/table/gift_box.h"
 
+#include "app/game/table/game_play_world.h"
 #include "engine/scene/renderers.h"
 #include "engine/scene/scene_tweens.h"
 #include "framework/ui/camera_mgr.h"
@@ -34,6 +35,10 @@ void GiftBox::FlyAcross() {
     const Vec3 place{-half + quarters * half / 2 + beyond, kHeight + (leg % 2 ? kUpAndDown : -kUpAndDown)};
     flight->Append(MoveTo(object, place, kLegTime)->SetEase(Ease::SineInOut));
   }
+}
+
+void GiftBox::OnUpdate() {
+  if (flight_) GamePlayWorld::IsCovered() ? flight_->Pause() : flight_->Play();
 }
 
 bool GiftBox::OnPointer(PointerEvent& event) {

@@ -6,7 +6,8 @@
 
 namespace velomir {
 
-// A gift on a balloon that crosses the table and comes back. A tap opens it.
+// A gift on a balloon that crosses the table and comes back. A tap opens it. It waits while something lies
+// over the table.
 class GiftBox : public Component {
  public:
   explicit GiftBox(Callback<> onOpened) : onOpened_(std::move(onOpened)) {}
@@ -16,6 +17,7 @@ class GiftBox : public Component {
   void FlyAcross();
 
   void OnCreated() override;
+  void OnUpdate() override;
   bool OnPointer(PointerEvent& event) override;
 
  private:

@@ -22,9 +22,9 @@ constexpr int kMostCovers = 10;
 // Covers without a screen that pays them would be a promise that isn't kept.
 int CountDiamondCovers() {
   const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady() &&
-                      PlayerGameData::Instance()->prefs->diamondCoverLimit < common.diamondCoverLimit;
-  return canPay ? std::min(common.diamondCoverCount, kMostCovers) : 0;
+  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
+  const int leftToday = common.diamondCoverLimit - PlayerGameData::Instance()->prefs->diamondCoverLimit;
+  return canPay ? std::clamp(leftToday, 0, std::min(common.diamondCoverCount, kMostCovers)) : 0;
 }
 
 int CountCashCovers() {

@@ -67,7 +67,7 @@ TEST(Login, AnswerCarriesNestedRecords) {
   ASSERT_TRUE(login.FromJson(R"({"type":"S2C_reg_login","data":{"uid":"u","now":1700000000,
       "basic":{"credit":120,"SPEC_COIN":{"PP":1.5},"IAP_items":[{"id":"vip","expire_time":9}]},
       "preferences":{"magicCount":2,"life":{"Watch_N_videos":4},"_coin":"12345678901234567890",
-        "daily_challenge":{"20210402":{"challengeId":3,"param":900,"coefficient":2}},
+        "daily_challenge":{"20210402":{"challengeId":3,"param":900,"coefficientId":2}},
         "claim_dailytasks":{"Watch_N_videos":{"3":{"rewardType":2,"reward":50}}}},
       "conf":{"ads":{"x":[1]},"shop":[{"price":300,"tickets":1}]},"extra_fields":{"invite":{"count":2}}}})"));
   const S2C_reg_login_data& data = *login.data;

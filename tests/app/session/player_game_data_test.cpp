@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/base/events/settings.h"
 #include "app/config/constant_tables.h"
 #include "app/support/played_game.h"
 #include "framework/core/module_mgr.h"
@@ -61,8 +62,17 @@ TEST_F(PlayerGameDataTest, LimitsUndosSpinsAndTheRocket) {
   EXPECT_EQ(data.prefs->rocketDuration, common.rocketTime);
   for (int i = 0; i < 1000; ++i) data.AddRocketTime(0);
   EXPECT_EQ(data.prefs->rocketDuration, common.rocketTimeLimit * 60);
-  game.Play(3.1f);
-  EXPECT_EQ(data.prefs->rocketDuration, common.rocketTimeLimit * 60 - 3);
+  // It burns only while nothing lies over the table.
+  const auto burn = [&] {
+    data.prefs->rocketDuration = common.rocketTimeLimit * 60;
+    game.Play(3.1f);
+    return common.rocketTimeLimit * 60 - data.prefs->rocketDuration;
+  };
+  game.Play(5);
+  EXPECT_EQ(burn(), 0) << "behind the rules";
+  Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
+  game.CloseGreetings();
+  EXPECT_EQ(burn(), 3);
 }
 
 }  // namespace

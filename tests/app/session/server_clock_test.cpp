@@ -117,7 +117,7 @@ void PlayChallenges(PlayedGame& game) {
     Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeClose);
     Find<DailyChallengeModel>()->Play(date);
     Raise(CtrlMsg::DailyChallengeStart);
-    for (int wins = 0; wins < record.coefficient; ++wins) {
+    for (int wins = 0; wins < record.coefficientId; ++wins) {
       EXPECT_EQ(record.state, DailyChallengeModel::State::open) << date;
       Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
     }

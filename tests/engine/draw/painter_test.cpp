@@ -141,6 +141,38 @@ TEST_F(PainterTest, RestsWhileAFrameLooksLikeTheLast) {
   EXPECT_TRUE(isShown(1, kBlue));
 }
 
+// What moves lies over glass, which lies over what rests.
+TEST_F(PainterTest, DrawsTheSameWhenOnlyTheUpperPartsMove) {
+  Device& device = Device::Get();
+  const Picture half = MakePicture(10, 10, 0x80ffffff);
+  const auto draw = [&](float x, Color table) {
+    painter->Begin(kRed);
+    for (const Rect& rect : {Rect{0, 0, 720, 1280}, Rect{20, 20, 720, 1260}, Rect{100, 100, 500, 900}}) {
+      painter->FillRect(rect, {}, table);
+    }
+    painter->PushClip({0, 0, 300, 1280});
+    painter->DrawPicture(half, {30, 0, 0, 30, x, 200});
+    painter->PopClip();
+    painter->DrawPicture(half, {2, 0, 0, 2, 400 + x, 200});
+    painter->End();
+  };
+  const auto drawAll = [&](bool isAnew) {
+    std::vector<std::vector<std::uint8_t>> frames;
+    for (int frame = 0; frame < 12; ++frame) {
+      if (isAnew) device.gpu->Forget();
+      draw(static_cast<float>(frame), {0, 0, 1, frame < 8 ? 0.4f : 0.6f});
+      frames.emplace_back(720 * 1280 * 3);
+      device.gpu->Read({0, 0, 720, 1280}, frames.back().data(), 720 * 3);
+      device.gpu->Show(device.window);
+    }
+    return frames;
+  };
+  for (const float detail : {1.f, 0.5f}) {
+    device.gpu->SetDetail(detail);
+    EXPECT_EQ(drawAll(false) == drawAll(true), true) << detail;
+  }
+}
+
 TEST_F(PainterTest, KeepsLettersRightWhenTheirPageStartsOver) {
   // The first letter of a frame must survive that thousands of others follow it.
   TextBlock text;

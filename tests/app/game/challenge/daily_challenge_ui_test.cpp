@@ -22,7 +22,7 @@ struct DailyChallengeTest : Listening<ScreenTest> {
     Find<LoginModel>()->loginData.emplace().reg_time = kNoon - 6 * kDay;
     App::UserInfo() = UserInfo{"1"};
     Raise(CtrlMsg::Game_Start);
-    for (auto& [date, record] : prefs.daily_challenge) record.coefficient = 2;
+    for (auto& [date, record] : prefs.daily_challenge) record.coefficientId = 2;
     Listen(CtrlMsg::DailyChallengeWin, &DailyChallengeTest::OnWin);
   }
   static constexpr int kDay = 86400, kNoon = 1772712000;

@@ -1,57 +1,27 @@
-#include "app/base/events/days.h"
+#include <gmock/gmock.h>
+
+#include "app/base/events/props.h"
 #include "app/base/events/round.h"
-#include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
-#include "app/config/round_tables.h"
-#include "app/game/props/big_diamons_ui.h"
-#include "app/game/props/diamond_reward_ui.h"
-#include "app/game/props/game_magic_ui.h"
-#include "app/game/props/game_rocket_model.h"
-#include "app/game/props/game_rocket_ui.h"
-#include "app/game/round/game_play_ui_ctrl.h"
-#include "app/game/round/game_play_ui_model.h"
-#include "app/game/table/table_player.h"
-#include "app/lobby/dialogs/reward_transition_ui.h"
-#include "app/session/player_game_data.h"
-#include "app/support/screen_test.h"
+#include "app/game/props/offered_rounds.h"
+#include "app/session/credit_service.h"
 #include "engine/input/pointer_system.h"
-#include "framework/core/config_mgr.h"
 #include "framework/ui/camera_mgr.h"
+#include "screens/G020_awards.h"
+#include "screens/G022_turnCard.h"
+#include "screens/G031_diamondRewards.h"
+#include "screens/QM203_congratulation.h"
 
 namespace velomir {
 namespace {
 
-// A round on the table, with all that it offers for videos.
-struct PropsTest : ScreenTest {
-  PropsTest() {
-    Add<GamePlayUIModel>();
-    Add<GamePlayUICtrl>();
-    Add<RewardTransitionUICtrl>();
-    Add<GameRocketModel>();
-    Add<GameRocketUICtrl>();
-    Add<GameMagicUICtrl>();
-    Add<DiamondRewardUICtrl>();
-    Add<BigDiamonsUICtrl>();
-    Raise(CtrlMsg::Game_Start);
-    EXPECT_TRUE(player.Wait());
-  }
+struct PropsTest : OfferedRounds {
   static int Credit() { return CreditService::Instance()->GetCredit(); }
-  static int ReadAmount(const UiText& text) {
-    std::string digits = text.GetText();
-    std::erase_if(digits, [](char sign) { return sign < '0' || sign > '9'; });
-    return std::stoi(digits);
-  }
-  PlayInterfaceCom& Table() { return Shown<PlayInterfaceCom>("GamePlayUI"); }
   void Watch(UiObject& button, const char* course) {
     phone.Play("video=" + std::string(course));
     Click(button);
     Pass(0.8f);
   }
-
-  // Takes or leaves the offer that lies over the table. Returns what is wrong with it.
-  std::string Answer(const char* course);
-
-  TablePlayer player;
 };
 
 TEST_F(PropsTest, DiamondsArePaidAsOfferedOnceTheVideoWasWatched) {
@@ -93,6 +63,25 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   }
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
+}
+
+TEST_F(PropsTest, AGiftBoxWaitsBehindAnOffer) {
+  const auto fly = [this] {
+    const SceneObject& box = *SceneObject::FindInWorld("lihe");
+    const float before = box.GetPosition().x;
+    Pass(1);
+    return box.GetPosition().x - before;
+  };
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
+  Pass(1);
+  EXPECT_GT(fly(), 1);
+  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  Pass(1);
+  ASSERT_TRUE(IsOpen("DiamondRewardUI"));
+  EXPECT_EQ(fly(), 0);
+  Raise(UICtrlMsg_Logic::Ctrl_RewardClose);
+  Pass(0.5f);
+  EXPECT_NE(fly(), 0);
 }
 
 TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
@@ -144,6 +133,8 @@ TEST_F(PropsTest, TheRocketPaysTheMinutesThatItOffers) {
     ASSERT_TRUE(offer(minutesLeft));
     const auto& rocket = Shown<AwardsCom>("GameRocketUI");
     const int minutes = ReadAmount(*rocket.offer->sentence), before = prefs.rocketDuration;
+    Pass(5);
+    EXPECT_EQ(prefs.rocketDuration, before) << "it doesn't burn behind an offer";
     EXPECT_GE(minutes, 2);
     Watch(*rocket.btn_free, "watched");
     EXPECT_NEAR(prefs.rocketDuration, before + minutes * 60, 2);
@@ -153,47 +144,19 @@ TEST_F(PropsTest, TheRocketPaysTheMinutesThatItOffers) {
   EXPECT_FALSE(offer(0)) << "nothing is offered that can't be had";
 }
 
-std::string PropsTest::Answer(const char* course) {
-  const bool isBig = IsOpen("BigDiamonsUI");
-  if (!isBig && !IsOpen("DiamondRewardUI")) return {};
-  if (!player.world->IsIdle()) return "it covers a move";
-  if (std::string(course) == "missing") return "it has no video";
-  const UiComponent& offer = isBig ? static_cast<UiComponent&>(Shown<BigDiaCom>("BigDiamonsUI"))
-                                   : Shown<DiamondRewardsCom>("DiamondRewardUI");
-  const auto& frame = dynamic_cast<OfferFrameCom&>(*offer.FindPart("offer"));
-  const int time = PlayerGameData::Instance()->roundTime, score = PlayerGameData::Instance()->roundScore;
-  const int promised = std::string(course) == "watched" ? ReadAmount(*frame.amount) : 0;
-  const int before = Credit();
-  Click(*offer.FindPart(isBig ? "btn_collect" : "btn_free"));
-  Pass(0.3f);
-  if (Credit() != before + promised) return "it pays something else";
-  if (promised == 0) Click(*offer.FindPart("btn_close"));
-  if (IsOpen("BigDiamonsUI") || IsOpen("DiamondRewardUI")) return "it doesn't go";
-  const bool hasCost =
-      PlayerGameData::Instance()->roundTime > time + 1 || PlayerGameData::Instance()->roundScore < score - 10;
-  return hasCost ? "it costs time or points" : "";
-}
-
 TEST_F(PropsTest, RandomRoundsAreOfferedOnlyWhatIsPaid) {
-  std::map<std::string, int> videos;
-  for (const char* course : {"watched", "closed", "missing"}) {
-    phone.Play("video=" + std::string(course));
+  for (const char* videos : {"watched", "closed", "missing"}) {
+    const int before = prefs.allVideo;
     for (std::uint32_t seed = 1; seed <= 25; ++seed) {
-      Raise(CtrlMsg::ServerNewDays);
-      player.Deal(seed);
-      for (int step = 0; step < 250 && !player.IsOver(); ++step) {
-        ASSERT_TRUE(player.Wait()) << course << " " << seed;
-        if (step % 40 == 20) Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
-        if (step % 4 == 0) Pass(0.8f);
-        ASSERT_EQ(Answer(course), "") << course << " " << seed << "\n" << player.record;
-        if (!player.IsOver()) player.PlayOn();
-      }
+      ASSERT_EQ(PlayRound(seed, videos), "") << videos << " " << seed << "\n" << player.record;
     }
-    videos[course] = prefs.allVideo;
+    EXPECT_EQ(prefs.allVideo > before, videos == std::string("watched")) << videos;
     Pass(5);
   }
-  EXPECT_GT(videos["watched"], 50);
-  EXPECT_EQ(videos["missing"], videos["watched"]);
+  EXPECT_THAT(offers, testing::UnorderedElementsAre(testing::Pair("DiamondRewardUI", testing::Gt(50)),
+                                                    testing::Pair("BigDiamonsUI", testing::Gt(5)),
+                                                    testing::Pair("GameRocketUI", testing::Gt(50)),
+                                                    testing::Pair("GameMagicUI", testing::Gt(50))));
 }
 
 }  // namespace

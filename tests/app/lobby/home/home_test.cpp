@@ -12,6 +12,7 @@
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/CS603_gameWindows.h"
@@ -185,6 +186,13 @@ TEST_F(HomeTest, AChallengeTakesTheTableOnlyWhenThePlayerSaysSo) {
   EXPECT_FALSE(IsOpen("AffirmUI"));
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), moved);
+
+  // The challenge does so too when the game was closed.
+  PrefsUtil::Save();
+  game.Kill();
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_EQ(PlayerGameData::Instance()->gameMode, GameMode::Daily);
 }
 
 }  // namespace

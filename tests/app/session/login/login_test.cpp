@@ -36,7 +36,7 @@ TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
 
 constexpr const char* kWelcome =
     R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
-    R"("preferences":{"daily_challenge":{"20260102":{"coefficientId":3,"playDate":"20260103","state":1}}},)"
+    R"("preferences":{"daily_challenge":{"20260102":{"coefficient":3,"winDate":"20260103","state":1}}},)"
     R"("game_settings_url":"http://127.0.0.1/20210402120838.json"}})";
 
 // Gives one odd answer, then lets everybody in.
@@ -130,8 +130,8 @@ TEST(Login, LeavesAConnectionThatHasDied) {
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   const DailyChallengeRecord& challenge = PreferencesMgr::Instance()->daily_challenge["20260102"];
-  EXPECT_EQ(challenge.coefficient, 3) << "as an earlier version stored it";
-  EXPECT_EQ(challenge.winDate, "20260103");
+  EXPECT_EQ(challenge.coefficientId, 3) << "as an earlier version stored it";
+  EXPECT_EQ(challenge.playDate, "20260103");
   // Nobody answers the heartbeat.
   EXPECT_TRUE(game.PlayUntil([&] { return server.logins == 3 && AppGlobal::Get().IsLoginSucceed; }));
 }

@@ -1,0 +1,118 @@
+#include "app/game/props/offered_rounds.h"
+
+#include "app/base/events/days.h"
+#include "app/base/events/round.h"
+#include "app/base/events/start.h"
+#include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/props/big_diamons_ui.h"
+#include "app/game/props/diamond_reward_ui.h"
+#include "app/game/props/game_magic_ui.h"
+#include "app/game/props/game_rocket_model.h"
+#include "app/game/props/game_rocket_ui.h"
+#include "app/game/round/game_play_ui_ctrl.h"
+#include "app/game/round/game_play_ui_model.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/session/player_game_data.h"
+#include "framework/core/app.h"
+
+namespace velomir {
+
+struct OfferedRounds::Offer {
+  enum Kind { diamonds, time, wand };
+  const char* screen;
+  const char* button;
+  Kind kind = diamonds;
+};
+
+OfferedRounds::OfferedRounds() {
+  Add<DailyChallengeModel>();
+  Add<GamePlayUIModel>();
+  Add<GamePlayUICtrl>();
+  Add<RewardTransitionUICtrl>();
+  Add<GameRocketModel>();
+  Add<GameRocketUICtrl>();
+  Add<GameMagicUICtrl>();
+  Add<DiamondRewardUICtrl>();
+  Add<BigDiamonsUICtrl>();
+  App::UserInfo() = UserInfo{"1"};
+  Raise(CtrlMsg::Game_Start);
+  player.Wait();
+}
+
+int OfferedRounds::ReadAmount(const UiText& text) {
+  std::string digits = text.GetText();
+  std::erase_if(digits, [](char sign) { return sign < '0' || sign > '9'; });
+  return std::stoi(digits);
+}
+
+std::string OfferedRounds::PlayRound(std::uint32_t seed, const std::string& videos) {
+  constexpr int kMostSteps = 250;
+  phone.Play("video=" + videos);
+  Raise(CtrlMsg::ServerNewDays);
+  prefs.rocketDuration = 0;
+  player.Deal(seed);
+  for (int step = 0; step < kMostSteps && !player.IsOver(); ++step) {
+    if (!player.Wait()) return "the table is stuck";
+    if (player.IsOver()) break;
+    if (std::string fault = player.FindFault(); !fault.empty()) return fault;
+    Ask(step);
+    if (step % 4 == 0) Pass(0.8f);
+    if (std::string fault = Answer(videos); !fault.empty()) return fault;
+    if (!player.IsOver()) player.PlayOn();
+  }
+  return {};
+}
+
+void OfferedRounds::Ask(int step) {
+  if (step % 40 == 8) Click(*Table().com_rocket);
+  if (step % 40 == 20) Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
+  if (step % 40 == 32) Click(*Table().com_magic);
+}
+
+std::string OfferedRounds::Answer(const std::string& videos) {
+  for (const Offer& offer :
+       {Offer{"DiamondRewardUI", "btn_free"}, Offer{"BigDiamonsUI", "btn_collect"},
+        Offer{"GameRocketUI", "btn_free", Offer::time}, Offer{"GameMagicUI", "btn_free", Offer::wand}}) {
+    if (!IsOpen(offer.screen)) continue;
+    const std::string fault = Answer(offer, videos);
+    if (!fault.empty()) return offer.screen + (": " + fault);
+  }
+  return {};
+}
+
+std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos) {
+  ++offers[offer.screen];
+  if (!player.world->IsIdle()) return "it covers a move";
+  if (videos == "missing") return "it has no video";
+  const auto& screen = Shown<UiComponent>(offer.screen);
+  const PlayerGameData& round = *PlayerGameData::Instance();
+  const int time = round.roundTime, score = round.roundScore, before = GetBalance(offer);
+  const int promised = videos == "watched" ? GetPromise(offer) : 0;
+  Click(*screen.FindPart(offer.button));
+  Pass(0.3f);
+  // A second may have passed.
+  const int difference = std::abs(GetBalance(offer) - before - promised);
+  if (difference > (offer.kind == Offer::time)) return "it pays something else";
+  if (videos != "watched") Click(*screen.FindPart("btn_close"));
+  if (IsOpen(offer.screen)) return "it doesn't go";
+  return round.roundTime > time + 1 || round.roundScore < score - 10 ? "it costs time or points" : "";
+}
+
+int OfferedRounds::GetPromise(const Offer& offer) {
+  if (offer.kind == Offer::wand) return 1;
+  const auto& frame = dynamic_cast<OfferFrameCom&>(*Shown<UiComponent>(offer.screen).FindPart("offer"));
+  return offer.kind == Offer::time ? ReadAmount(*frame.sentence) * 60 : ReadAmount(*frame.amount);
+}
+
+int OfferedRounds::GetBalance(const Offer& offer) {
+  switch (offer.kind) {
+    case Offer::time:
+      return prefs.rocketDuration;
+    case Offer::wand:
+      return prefs.daily["Get_N_Free_Magic_wands"];
+    default:
+      return CreditService::Instance()->GetCredit();
+  }
+}
+
+}  // namespace velomir
