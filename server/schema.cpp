@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 10> schemaSteps = {R"(
+const std::array<const char*, 11> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -307,7 +307,7 @@ CREATE VIEW waiting_orders AS
   FROM orders WHERE status = 0 ORDER BY orders.due;
 
 )",
-                                                  R"(
+                                                 R"(
 
 -- The active days that an order has taken. So far these were 14 for each dollar.
 ALTER TABLE orders ADD COLUMN active_days INTEGER NOT NULL DEFAULT 0;

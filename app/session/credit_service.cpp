@@ -10,6 +10,7 @@
 #include "app/session/info_model.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
+#include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"

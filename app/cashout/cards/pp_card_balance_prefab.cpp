@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/base/events/login.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/session/common_data_helper.h"

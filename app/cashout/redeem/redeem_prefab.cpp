@@ -4,6 +4,7 @@
 
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/balances.h"
+#include "app/base/events/login.h"
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/redeem_ctrl.h"

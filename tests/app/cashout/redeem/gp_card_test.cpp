@@ -1,4 +1,4 @@
-#include "app/base/events/login.h"
+#include "app/base/events/balances.h"
 #include "app/cashout/redeem/gp_card_congratulation_ui.h"
 #include "app/cashout/redeem/gp_card_exchange_ui.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
