@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "server/gifts.h"
 #include "server/handlers.h"
@@ -93,13 +94,29 @@ Json ExchangeCredits(const Request& request) {
 
 namespace {
 
-// The limit of a cash card in the player's country, 0 when it isn't offered there.
-int64_t DailyLimit(const Request& request, const TableRow& card) {
-  const Json &countries = card.Cell("redeemCountries"), &limits = card.Cell("dailyRedeemLimit");
+// What holds for a cash card in the player's country. Where it isn't offered, there is none a day.
+struct CardTerms {
+  int64_t perDay = 0;
+  std::string leastVersion;
+};
+
+CardTerms TermsOf(const Request& request, const TableRow& card) {
+  const Json &countries = card.Cell("redeemCountries"), &versions = card.Cell("redeemVers"),
+             &limits = card.Cell("dailyRedeemLimit");
   auto place = std::find(countries.begin(), countries.end(), request.game.rules["country"]);
   if (place == countries.end()) place = std::find(countries.begin(), countries.end(), "ALL");
-  size_t index = place - countries.begin();
-  return index < limits.size() ? limits[index].get<int64_t>() : 0;
+  const size_t index = place - countries.begin();
+  if (index >= std::min({countries.size(), versions.size(), limits.size()})) return {};
+  return {limits[index], versions[index]};
+}
+
+// "2.0" is above "1.10" and the same as "2".
+std::vector<int> VersionNumbers(const std::string& version) {
+  std::vector<int> numbers;
+  std::istringstream parts(version);
+  for (std::string part; std::getline(parts, part, '.');) numbers.push_back(std::atoi(part.c_str()));
+  while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
+  return numbers;
 }
 
 int64_t CountToday(const Request& request, int64_t card) {
@@ -139,9 +156,11 @@ Json RedeemSpecCoin(const Request& request) {
       request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ? AND status != -2",
                        card->Id(), request.Player());
   if (!own.is_null()) throw Refusal("You have had this card.");
-  const int64_t limit = DailyLimit(request, *card);
-  if (limit <= 0) throw Refusal("This card is not offered in your country.");
-  if (CountToday(request, card->Id()) >= limit)
+  const CardTerms terms = TermsOf(request, *card);
+  if (terms.perDay <= 0) throw Refusal("This card is not offered in your country.");
+  if (VersionNumbers(request.session.version) < VersionNumbers(terms.leastVersion))
+    throw Refusal("Please update the game to get this card.");
+  if (CountToday(request, card->Id()) >= terms.perDay)
     throw Refusal("Today's cards are gone. New ones come tomorrow.");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], "", type});
