@@ -9,6 +9,7 @@
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
@@ -75,6 +76,10 @@ bool IsBigDrawn() {
 
 }  // namespace
 
+const char* CashOffer::GetScene() const {
+  return kind == big ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT;
+}
+
 // Cash is for cards: players who have had them all could do nothing with more.
 int GpCardCtrl::CountLeftToday() {
   const auto& limits = QMGpCardConstVOStatic::Get();
@@ -127,7 +132,9 @@ void GpCardCtrl::Grant(const CashOffer& offer) {
       offer.amount, row, isDrawn ? "rewardRange" : "staticValue",
       CreditService::OnAnswer::Detached([](bool isBooked) {
         if (isBooked) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
+        Raise(UICtrlMsg::UpdateUI_GiftCardUpdateCredit);
       }));
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
   if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
 }
 

@@ -4,11 +4,11 @@
 #include <numeric>
 
 #include "app/ads/videos/paid_videos.h"
-#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/round_offers.h"
 #include "app/session/player_game_data.h"
 #include "engine/base/random.h"
 
@@ -63,7 +63,7 @@ std::vector<int> RewardCovers::PickSlots(int slots, int count) {
 void RewardCovers::Open(CardEntity& card) {
   const std::string cover = std::exchange(card.cover, {});
   if (cover == kDiamondCover) Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-  if (cover == kCashCover) Raise(UICtrlMsg_Logic::PPCardUI_Open, CashRequest{.isPromised = true});
+  if (cover == kCashCover) RoundOffers::Instance()->AddCash({.isPromised = true});
 }
 
 }  // namespace velomir
