@@ -135,6 +135,7 @@ void GpCardCtrl::Grant(const CashOffer& offer) {
         Raise(UICtrlMsg::UpdateUI_GiftCardUpdateCredit);
       }));
   ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
+  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
   if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
 }
 

@@ -76,6 +76,15 @@ TEST_F(CashOfferTest, TakesAVideoFromTheFourthOn) {
   EXPECT_TRUE(prefs.isFree);
 }
 
+TEST_F(CashOfferTest, PaysForAVideoWhoseOfferIsGone) {
+  prefs.gpCardRewardCount = 3;
+  Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  Click(*Offer().btn_video);
+  Raise(UICtrlMsg_Logic::PPCardUI_Close);
+  Pass(1);
+  EXPECT_EQ(CountClaims(), 1u);
+}
+
 // The server pays so many a day: the last ones are for cards that show them.
 TEST_F(CashOfferTest, PromisesOnlyWhatTheDayHolds) {
   const int most = QMGpCardConstVOStatic::Get().dayLimitRewardCount;
