@@ -1,6 +1,7 @@
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 
 #include "app/base/events/login.h"
+#include "app/cashout/cash/cash_progress.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
@@ -18,13 +19,8 @@ void GiftCardRedeemPrefab::AddListener() {
 }
 
 void GiftCardRedeemPrefab::Refresh() {
-  const double balance = CreditService::Instance()->GetPP();
-  const int least = CommonDataHelper::GetLeastCash();
-  const bool isEnough = balance >= least;
-  Com().offer->amount->SetText(fmt::format("${:.2f}", balance));
-  Com().bar->SetValue(isEnough ? 100 : static_cast<float>(balance / least * 100));
-  Com().text_tip->SetText(isEnough ? GetText("Cash_Enough", least)
-                                   : GetText("Cash_Missing", fmt::format("{:.2f}", least - balance), least));
+  Com().offer->amount->SetText(fmt::format("${:.2f}", CreditService::Instance()->GetPP()));
+  ShowCashProgress(*Com().bar, *Com().text_tip, CommonDataHelper::GetLeastCash());
 }
 
 void GiftCardRedeemPrefab::OnRedeemClick() {

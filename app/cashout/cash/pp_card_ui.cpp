@@ -5,6 +5,7 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/cash/cash_progress.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
@@ -45,17 +46,10 @@ void PPCardUI::OnClose() {
   CommonDataHelper::Instance()->isRewardPopupOpen = false;
 }
 
-// How far the balance is from the next card.
 void PPCardUI::ShowProgress() {
   const PpCardVO* card = PPCardCtrl::GetNextCard();
   Com().gp_progress->SetVisible(card);
-  if (!card) return;
-  const double balance = CreditService::Instance()->GetPP();
-  const bool isEnough = balance >= card->reward;
-  Com().bar->SetValue(static_cast<float>(balance / card->reward * 100));
-  Com().text_tip->SetText(
-      isEnough ? GetText("Cash_Enough", card->reward)
-               : GetText("Cash_Missing", fmt::format("{:.2f}", card->reward - balance), card->reward));
+  if (card) ShowCashProgress(*Com().bar, *Com().text_tip, card->reward);
 }
 
 void PPCardUI::TurnDown() {
