@@ -94,20 +94,18 @@ Json ExchangeCredits(const Request& request) {
 
 namespace {
 
-// What holds for a cash card in the player's country. Where it isn't offered, there is none a day.
-struct CardTerms {
-  int64_t perDay = 0;
-  std::string leastVersion;
-};
-
-CardTerms TermsOf(const Request& request, const TableRow& card) {
-  const Json &countries = card.Cell("redeemCountries"), &versions = card.Cell("redeemVers"),
-             &limits = card.Cell("dailyRedeemLimit");
+// What a column of a cash card says for the player's country. Null where the card isn't offered.
+Json InCountry(const Request& request, const TableRow& card, const char* column) {
+  const Json &countries = card.Cell("redeemCountries"), &values = card.Cell(column);
   auto place = std::find(countries.begin(), countries.end(), request.game.rules["country"]);
   if (place == countries.end()) place = std::find(countries.begin(), countries.end(), "ALL");
   const size_t index = place - countries.begin();
-  if (index >= std::min({countries.size(), versions.size(), limits.size()})) return {};
-  return {limits[index], versions[index]};
+  return index < countries.size() && index < values.size() ? values[index] : Json();
+}
+
+int64_t DailyLimit(const Request& request, const TableRow& card) {
+  const Json limit = InCountry(request, card, "dailyRedeemLimit");
+  return limit.is_null() ? 0 : limit.get<int64_t>();
 }
 
 // "2.0" is above "1.10" and the same as "2".
@@ -117,6 +115,11 @@ std::vector<int> VersionNumbers(const std::string& version) {
   for (std::string part; std::getline(parts, part, '.');) numbers.push_back(std::atoi(part.c_str()));
   while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
   return numbers;
+}
+
+bool IsGameTooOld(const Request& request, const TableRow& card) {
+  const Json least = InCountry(request, card, "redeemVers");
+  return !least.is_null() && VersionNumbers(request.session.version) < VersionNumbers(least);
 }
 
 int64_t CountToday(const Request& request, int64_t card) {
@@ -156,11 +159,10 @@ Json RedeemSpecCoin(const Request& request) {
       request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ? AND status != -2",
                        card->Id(), request.Player());
   if (!own.is_null()) throw Refusal("You have had this card.");
-  const CardTerms terms = TermsOf(request, *card);
-  if (terms.perDay <= 0) throw Refusal("This card is not offered in your country.");
-  if (VersionNumbers(request.session.version) < VersionNumbers(terms.leastVersion))
-    throw Refusal("Please update the game to get this card.");
-  if (CountToday(request, card->Id()) >= terms.perDay)
+  const int64_t limit = DailyLimit(request, *card);
+  if (limit <= 0) throw Refusal("This card is not offered in your country.");
+  if (IsGameTooOld(request, *card)) throw Refusal("Please update the game to get this card.");
+  if (CountToday(request, card->Id()) >= limit)
     throw Refusal("Today's cards are gone. New ones come tomorrow.");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], "", type});

@@ -101,7 +101,7 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
   message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[*place]);
   message.data.type = "daily";
   if (!Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter)) return;
-  checked_ = &card;
+  asked_ = &card;
   limit_ = card.dailyRedeemLimit[*place];
 }
 
@@ -110,11 +110,11 @@ void PPCardCtrl::OnGetCounter(const S2C_get_counter& message) {
   const bool isLeft = message.data->cnt < limit_;
   if (!isLeft) {
     ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_redeem_fail,
-                                           fmt::format("{}_no_order_check", checked_->reward));
+                                           fmt::format("{}_no_order_check", asked_->reward));
   }
   QmUIToolCtrl::Instance()->OpenPage(isLeft ? QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab
                                             : QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab,
-                                     {}, checked_->id);
+                                     {}, asked_->id);
 }
 
 void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {

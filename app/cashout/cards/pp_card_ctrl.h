@@ -39,8 +39,8 @@ class PPCardCtrl : public BaseCtrl {
   void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message);
 
   std::vector<SpecCoinRecordData> orders_;
-  const PpCardVO* checked_ = nullptr;  // whose number is asked for
-  int limit_ = 0;                      // of that card today
+  const PpCardVO* asked_ = nullptr;  // whose number is asked for
+  int limit_ = 0;                    // of that card today
   const PpCardVO* ordered_ = nullptr;
 };
 

@@ -132,11 +132,9 @@ void GpCardCtrl::Grant(const CashOffer& offer) {
       offer.amount, row, isDrawn ? "rewardRange" : "staticValue",
       CreditService::OnAnswer::Detached([](bool isBooked) {
         if (isBooked) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
-        Raise(UICtrlMsg::UpdateUI_GiftCardUpdateCredit);
       }));
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
-  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
   if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
+  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }
 
 void GpCardCtrl::AddListener() {

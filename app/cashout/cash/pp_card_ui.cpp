@@ -19,7 +19,16 @@
 
 namespace velomir {
 
+namespace {
+
 using Price = PPCardCom::Price;
+
+void Pay(const CashOffer& offer) {
+  GpCardCtrl::Grant(offer);
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
+}
+
+}  // namespace
 
 void PPCardUI::OnBind() {
   Com().btn_close->onClick.Add({this, &PPCardUI::TurnDown});
@@ -60,7 +69,7 @@ void PPCardUI::TurnDown() {
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  GpCardCtrl::Grant(offer_);
+  Pay(offer_);
   Celebrate();
 }
 
@@ -111,8 +120,8 @@ void PPCardUICtrl::OpenUI(const Payload& args) {
 void PPCardUICtrl::PayOffer(const std::string& text) {
   CashOffer offer;
   if (!FromJsonText(text, offer)) return;
-  GpCardCtrl::Grant(offer);
-  // The game was started anew since the video.
+  Pay(offer);
+  // Else its screen celebrates.
   if (!IsOpen()) App::ShowPlatformTipsUI(GetText("Cash_Got", fmt::format("{:.2f}", offer.amount)));
 }
 

@@ -13,7 +13,6 @@
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/game_play_world.h"
-#include "app/game/table/round_offers.h"
 #include "app/game/table/save_system.h"
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
@@ -114,7 +113,7 @@ void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   model_->Score(step);
   // Cash is offered once a round for beating the best score, though never in the very first one.
   const bool beatsBest = Data().prefs->statistic.playedCount > 0 && model_->IsNewBestScore();
-  if (beatsBest && !std::exchange(hasBeatenBest_, true)) RoundOffers::Instance()->AddCash();
+  if (beatsBest && !std::exchange(hasBeatenBest_, true)) Raise(UICtrlMsg_Logic::PPCardUI_Open);
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {

@@ -4,6 +4,7 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
 #include "app/base/events/days.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
@@ -12,7 +13,6 @@
 #include "app/config/round_tables.h"
 #include "app/config/text.h"
 #include "app/game/round/game_play_ui_ctrl.h"
-#include "app/game/table/round_offers.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
@@ -133,7 +133,7 @@ void GamePlayUIModel::GiveComboReward() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
                                            {this, &GamePlayUIModel::OnComboCoolDownEnd});
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
-    return RoundOffers::Instance()->AddCash();
+    return Raise(UICtrlMsg_Logic::PPCardUI_Open);
   }
   int& paidToday = Data().prefs->comboDiamondLimit;
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();

@@ -41,10 +41,13 @@ void RewardCovers::SetUpCovers() {
     const Cards cards = column->GetCards();
     hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
   }
-  const int count = CountDiamondCovers() + CountCashCovers();
-  int left = CountCashCovers();
-  for (const int slot : PickSlots(static_cast<int>(hidden.size()), std::min(count, kMostCovers))) {
-    hidden[slot]->cover = left-- > 0 ? kCashCover : kDiamondCover;
+  int cash = CountCashCovers(), diamonds = CountDiamondCovers();
+  if (cash + diamonds > kMostCovers) {
+    cash = std::min(cash, kMostCovers / 2);
+    diamonds = std::min(diamonds, kMostCovers / 2);
+  }
+  for (const int slot : PickSlots(static_cast<int>(hidden.size()), cash + diamonds)) {
+    hidden[slot]->cover = cash-- > 0 ? kCashCover : kDiamondCover;
     hidden[slot]->RefreshSprite();
   }
 }
