@@ -29,6 +29,7 @@ struct Session {
   int64_t zone = 0;         // whole hours east of Greenwich
   bool isUpToDate = false;  // this device knows the latest preferences
   int64_t orderNews = 0;    // what this device has heard of the player's orders
+  std::string version;      // of the game on this device
   std::string referrer;     // where a player came from who is about to log in
 };
 

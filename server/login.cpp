@@ -53,6 +53,7 @@ void Begin(const Request& request, int64_t device) {
                      .loginDays = row["login_days"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
+                     .version = request.Inside("info").Text("ver"),
                      .referrer = request.session.referrer};
   if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
     request.Db().Run("UPDATE players SET installation = ? WHERE id = ?", installation, player);

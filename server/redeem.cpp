@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "server/gifts.h"
 #include "server/google_play.h"
@@ -90,13 +91,32 @@ Json ExchangeCredits(const Request& request) {
 
 namespace {
 
-// The limit of a cash card in the player's country, 0 when it isn't offered there.
-int64_t DailyLimit(const Request& request, const TableRow& card) {
-  const Json &countries = card.Cell("redeemCountries"), &limits = card.Cell("dailyRedeemLimit");
+// What a column of a cash card says for the player's country. Null where the card isn't offered.
+Json InCountry(const Request& request, const TableRow& card, const char* column) {
+  const Json &countries = card.Cell("redeemCountries"), &values = card.Cell(column);
   auto place = std::find(countries.begin(), countries.end(), request.game.rules["country"]);
   if (place == countries.end()) place = std::find(countries.begin(), countries.end(), "ALL");
-  size_t index = place - countries.begin();
-  return index < limits.size() ? limits[index].get<int64_t>() : 0;
+  const size_t index = place - countries.begin();
+  return index < countries.size() && index < values.size() ? values[index] : Json();
+}
+
+int64_t DailyLimit(const Request& request, const TableRow& card) {
+  const Json limit = InCountry(request, card, "dailyRedeemLimit");
+  return limit.is_null() ? 0 : limit.get<int64_t>();
+}
+
+// "2.0" is above "1.10" and the same as "2".
+std::vector<int> VersionNumbers(const std::string& version) {
+  std::vector<int> numbers;
+  std::istringstream parts(version);
+  for (std::string part; std::getline(parts, part, '.');) numbers.push_back(std::atoi(part.c_str()));
+  while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
+  return numbers;
+}
+
+bool IsGameTooOld(const Request& request, const TableRow& card) {
+  const Json least = InCountry(request, card, "redeemVers");
+  return !least.is_null() && VersionNumbers(request.session.version) < VersionNumbers(least);
 }
 
 int64_t CountToday(const Request& request, int64_t card) {
@@ -138,6 +158,7 @@ Json RedeemSpecCoin(const Request& request) {
   if (!own.is_null()) throw Refusal("You have had this card.");
   const int64_t limit = DailyLimit(request, *card);
   if (limit <= 0) throw Refusal("This card is not offered in your country.");
+  if (IsGameTooOld(request, *card)) throw Refusal("Please update the game to get this card.");
   if (CountToday(request, card->Id()) >= limit)
     throw Refusal("Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),

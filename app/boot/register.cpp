@@ -22,6 +22,7 @@
 #include "app/cashout/cards/pp_card_redeem_success_tip_prefab.h"
 #include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
 #include "app/cashout/cards/pp_card_tips_prefab.h"
+#include "app/cashout/cash/gift_card_redeem_prefab.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/cashout/redeem/gift_card_model.h"
@@ -229,7 +230,8 @@ void AddPages() {
 
 void RegisterPages() {
   AddPages<PpCardRedeemPrefab, PpCardConfirmInfoPrefab, PpCardRedeemWaitPrefab, PpCardRedeemSuccessTipPrefab,
-           PpCardRedeemSuccessPrefab, PpCardBalancePrefab, PpCardTipsPrefab, PpCardTaskPrefab>();
+           PpCardRedeemSuccessPrefab, PpCardBalancePrefab, PpCardTipsPrefab, PpCardTaskPrefab,
+           GiftCardRedeemPrefab>();
   AddPages<RedeemPrefab, GiftWalletUI, InvitePrefab>();
   AddPages<AdLoadingPrefab, TestInterstitialAdPrefab, TestBannerAdPrefab>();
   AddPages<PrivacyNoticePrefab, SettingsPrefab>();

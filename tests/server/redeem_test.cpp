@@ -172,6 +172,21 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   EXPECT_EQ(ann.Ask("C2S_redeem_history")["data"]["records"][0]["item_id"], 1);
 }
 
+TEST(Redeem, SellsCashCardsToNewEnoughGames) {
+  for (const auto& [version, isNew] :
+       {std::pair{"", false}, {"1.4.9", false}, {"1.5", true}, {"1.10", true}, {"2", true}}) {
+    TestGame test;
+    RichPlayer player(test);
+    player.version = version;
+    player.LogIn();
+    player.Send("C2S_preferences", {{"max_score", 900}});
+    const Json order = {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}};
+    EXPECT_EQ(player.Ask("C2S_redeem_spec_coin", order)["err"],
+              isNew ? Json() : Json("Please update the game to get this card."))
+        << version;
+  }
+}
+
 TEST(Redeem, GivesBackWhatAFailedOrderTook) {
   TestGame test;
   RichPlayer player(test);

@@ -56,7 +56,8 @@ class TestPlayer {
     return nullptr;
   }
   Json LogIn() {
-    return Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid}, {"secret", secret}, {"aid", device}}}});
+    return Ask("C2S_reg_login", {{"info", {{"ver", version}}},
+                                 {"crypt_info", {{"uid", uid}, {"secret", secret}, {"aid", device}}}});
   }
 
   Json Claim(const Json& position, double change, const std::string& op = "") {
@@ -98,7 +99,7 @@ class TestPlayer {
   Json Basic() { return Ask("C2S_info", {{"fields", {"basic"}}})["data"]["basic"]; }
   int64_t Credit() { return Basic()["credit"]; }
 
-  std::string uid, secret, code, device;
+  std::string uid, secret, code, device, version = "1.5";
 
  private:
   Game& game_;

@@ -1,6 +1,7 @@
 #include "app/cashout/cards/pp_card_ctrl.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "app/base/events/cash.h"
 #include "app/base/events/login.h"
@@ -10,6 +11,7 @@
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
@@ -28,15 +30,18 @@ std::vector<int> ReadVersion(const std::string& version) {
   std::vector<int> numbers;
   for (const auto& part : SplitUtil::SplitAt(version, '.'))
     numbers.push_back(std::atoi(std::string(part).c_str()));
+  while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
   return numbers;
 }
 
-// The limits of a card stand side by side with the countries for which they hold.
-std::size_t FindCountry(const PpCardVO& card) {
+// The versions and limits of a card stand side by side with the countries for which they hold.
+std::optional<std::size_t> FindCountry(const PpCardVO& card) {
   const auto& countries = card.redeemCountries;
   auto place = std::ranges::find(countries, QmGlobalCtrl::Instance()->GetIpCountry());
   if (place == countries.end()) place = std::ranges::find(countries, "ALL");
-  return place - countries.begin();
+  const std::size_t index = place - countries.begin();
+  if (index >= std::min({countries.size(), card.redeemVers.size(), card.dailyRedeemLimit.size()})) return {};
+  return index;
 }
 
 }  // namespace
@@ -83,20 +88,20 @@ bool PPCardCtrl::IsVersionSupported(const std::string& current, const std::strin
 // --- Ordering
 
 void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
-  const std::size_t place = FindCountry(card);
-  if (place >= card.dailyRedeemLimit.size() || card.dailyRedeemLimit[place] <= 0) {
-    return App::ShowTipsUI(GetText("Cash_Not_Here"));
+  if (CreditService::Instance()->GetPP() < card.reward) {
+    return App::ShowTipsUI(GetText("Not_Enough_Cash"));
   }
-  if (place < card.redeemVers.size() &&
-      !IsVersionSupported(Channel::Current().ver(), card.redeemVers[place])) {
+  const auto place = FindCountry(card);
+  if (!place || card.dailyRedeemLimit[*place] <= 0) return App::ShowTipsUI(GetText("Cash_Not_Here"));
+  if (!IsVersionSupported(Channel::Current().ver(), card.redeemVers[*place])) {
     return App::ShowTipsUI(GetText("Cash_Update"));
   }
   C2S_get_counter message;
-  message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[place]);
+  message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[*place]);
   message.data.type = "daily";
   if (!Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter)) return;
   asked_ = &card;
-  limit_ = card.dailyRedeemLimit[place];
+  limit_ = card.dailyRedeemLimit[*place];
 }
 
 void PPCardCtrl::OnGetCounter(const S2C_get_counter& message) {
@@ -116,7 +121,7 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) asked_ = &card;
+  if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) ordered_ = &card;
 }
 
 // Why an order was refused is said by then.
@@ -124,7 +129,7 @@ void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message) {
   const bool isTaken = message.err.empty();
   ChannelMgr::Instance()->SendEventParam(
       isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
-      std::to_string(asked_->reward) + (isTaken ? "" : "_server_error"));
+      std::to_string(ordered_->reward) + (isTaken ? "" : "_server_error"));
   if (isTaken) RequestRedeemHistory();
   Raise(UICtrlMsg::UpdateUI_PpCardRedeemStatus, isTaken);
 }

@@ -18,7 +18,7 @@ class PPCardCtrl : public BaseCtrl {
   // Those that the player hasn't had yet, in their order.
   static std::vector<const PpCardVO*> GetOpenCards();
   static const PpCardVO* GetNextCard();
-  // "2.0" is above "1.10".
+  // "2.0" is above "1.10" and the same as "2".
   static bool IsVersionSupported(const std::string& current, const std::string& required);
 
   // The oldest first.
@@ -41,6 +41,7 @@ class PPCardCtrl : public BaseCtrl {
   std::vector<SpecCoinRecordData> orders_;
   const PpCardVO* asked_ = nullptr;  // whose number is asked for
   int limit_ = 0;                    // of that card today
+  const PpCardVO* ordered_ = nullptr;
 };
 
 }  // namespace velomir

@@ -9,6 +9,7 @@
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "engine/base/random.h"
@@ -73,6 +74,10 @@ bool IsBigDrawn() {
 
 }  // namespace
 
+const char* CashOffer::GetScene() const {
+  return kind == big ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT;
+}
+
 // Cash is for cards: players who have had them all could do nothing with more.
 int GpCardCtrl::CountLeftToday() {
   const auto& limits = QMGpCardConstVOStatic::Get();
@@ -123,6 +128,7 @@ void GpCardCtrl::Grant(const CashOffer& offer) {
   const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
   CreditService::Instance()->GrantCash(offer.amount, row, isDrawn ? "rewardRange" : "staticValue");
   if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
+  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }
 
 void GpCardCtrl::AddListener() {

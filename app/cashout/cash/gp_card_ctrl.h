@@ -14,7 +14,8 @@ struct CashOffer {
 
   int kind = card;
   float amount = 0;
-  bool isFree = false;  // needs no video
+  bool isFree = false;           // needs no video
+  const char* GetScene() const;  // its name for the statistics
   FIELDS(CashOffer, kind, amount, isFree)
 };
 

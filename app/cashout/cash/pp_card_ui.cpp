@@ -5,17 +5,30 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/cash/cash_progress.h"
 #include "app/config/text.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
+#include "framework/core/app.h"
 #include "framework/media/audio_mgr.h"
 
 namespace velomir {
 
+namespace {
+
 using Price = PPCardCom::Price;
+
+void Pay(const CashOffer& offer) {
+  GpCardCtrl::Grant(offer);
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
+}
+
+}  // namespace
 
 void PPCardUI::OnBind() {
   Com().btn_close->onClick.Add({this, &PPCardUI::TurnDown});
@@ -35,23 +48,17 @@ void PPCardUI::OnOpen(const Payload& offer) {
   CommonDataHelper::Instance()->isRewardPopupOpen = true;
   CommonDataHelper::Instance()->DestroyGiftBoxEffect();
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.GetScene());
 }
 
 void PPCardUI::OnClose() {
   CommonDataHelper::Instance()->isRewardPopupOpen = false;
 }
 
-// How far the balance is from the next card.
 void PPCardUI::ShowProgress() {
   const PpCardVO* card = PPCardCtrl::GetNextCard();
   Com().gp_progress->SetVisible(card);
-  if (!card) return;
-  const double balance = CreditService::Instance()->GetPP();
-  const bool isEnough = balance >= card->reward;
-  Com().bar->SetValue(static_cast<float>(balance / card->reward * 100));
-  Com().text_tip->SetText(
-      isEnough ? GetText("Cash_Enough", card->reward)
-               : GetText("Cash_Missing", fmt::format("{:.2f}", card->reward - balance), card->reward));
+  if (card) ShowCashProgress(*Com().bar, *Com().text_tip, card->reward);
 }
 
 void PPCardUI::TurnDown() {
@@ -62,16 +69,13 @@ void PPCardUI::TurnDown() {
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  GpCardCtrl::Grant(offer_);
+  Pay(offer_);
   Celebrate();
 }
 
 void PPCardUI::WatchVideo() {
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  const bool isBig = offer_.kind == CashOffer::big;
-  PaidVideos::Instance()->Watch({.scene = isBig ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT,
-                                 .detail = ToJsonText(offer_),
-                                 .watched = StatisticConst::pp_card_reward_success},
+  PaidVideos::Instance()->Watch({.scene = offer_.GetScene(), .detail = ToJsonText(offer_)},
                                 {this, &PPCardUI::OnVideoEnd});
 }
 
@@ -85,7 +89,17 @@ void PPCardUI::Celebrate() {
   const double balance = CreditService::Instance()->GetPP();
   CommonDataHelper::Instance()->PlayRewardTransition(
       RewardAniType::cash, balance - offer_.amount, balance,
-      Callback<>::Detached([] { Raise(UICtrlMsg_Logic::PPCardUI_Close); }));
+      Callback<>::Detached([isTimeToAsk = IsTimeToAsk()] {
+        Raise(UICtrlMsg_Logic::PPCardUI_Close);
+        if (isTimeToAsk) QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
+      }));
+}
+
+// How they like the game: players who have just had a day's third reward, and haven't told the store yet.
+bool PPCardUI::IsTimeToAsk() const {
+  constexpr int kRewards = 3;
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == kRewards && !prefs.hasRateUs;
 }
 
 void PPCardUICtrl::AddListener() {
@@ -105,7 +119,10 @@ void PPCardUICtrl::OpenUI(const Payload& args) {
 
 void PPCardUICtrl::PayOffer(const std::string& text) {
   CashOffer offer;
-  if (FromJsonText(text, offer)) GpCardCtrl::Grant(offer);
+  if (!FromJsonText(text, offer)) return;
+  Pay(offer);
+  // Else its screen celebrates.
+  if (!IsOpen()) App::ShowPlatformTipsUI(GetText("Cash_Got", fmt::format("{:.2f}", offer.amount)));
 }
 
 }  // namespace velomir

@@ -19,6 +19,7 @@ class PPCardUI : public Dialog<PPCardCom> {
   void WatchVideo();
   void OnVideoEnd(bool isWatched);
   void Celebrate();
+  bool IsTimeToAsk() const;
 
   CashOffer offer_;
 };

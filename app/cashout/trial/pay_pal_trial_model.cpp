@@ -39,11 +39,9 @@ bool PayPalTrialModel::IsTimeUp() const {
 }
 
 bool PayPalTrialModel::HasAdvert() const {
-  const PayPalTrialConf& conf = GetConf();
-  return info_ && info_->today_watchad_cnt<conf.ads_daily_limit&& static_cast<float>(
-                      GetWholeTime() - info_->valid_online_time)>
-                          conf.ads_cooling_time_threshold *
-                      kHour;
+  if (!info_ || info_->today_watchad_cnt >= GetConf().ads_daily_limit) return false;
+  const auto left = static_cast<float>(GetWholeTime() - info_->valid_online_time);
+  return left > GetConf().ads_cooling_time_threshold * kHour;
 }
 
 std::int64_t PayPalTrialModel::GetNextAdvertTime() const {

@@ -4,7 +4,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/game/props/diamond_output.h"
-#include "app/game/props/round_offers.h"
+#include "app/game/table/round_offers.h"
 #include "app/session/ads_const.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"

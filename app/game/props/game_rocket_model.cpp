@@ -1,12 +1,11 @@
 #include "app/game/props/game_rocket_model.h"
 
-#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
-#include "app/game/props/round_offers.h"
 #include "app/game/table/game_play_define.h"
+#include "app/game/table/round_offers.h"
 #include "app/session/task_progress_data.h"
 #include "engine/base/random.h"
 
@@ -18,7 +17,7 @@ void GameRocketModel::AddListener() {
 
 void GameRocketModel::OnBalloonClick() {
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) > CommonVOStatic::Get().rocketDiamondRate) {
-    RoundOffers::Instance()->Add({this, [] { Raise(UICtrlMsg_Logic::PPCardUI_Open); }});
+    RoundOffers::Instance()->AddCash();
   } else {
     Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
   }

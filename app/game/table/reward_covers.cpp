@@ -4,11 +4,11 @@
 #include <numeric>
 
 #include "app/ads/videos/paid_videos.h"
-#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/round_offers.h"
 #include "app/session/player_game_data.h"
 #include "engine/base/random.h"
 
@@ -41,10 +41,13 @@ void RewardCovers::SetUpCovers() {
     const Cards cards = column->GetCards();
     hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
   }
-  const int count = CountDiamondCovers() + CountCashCovers();
-  int left = CountCashCovers();
-  for (const int slot : PickSlots(static_cast<int>(hidden.size()), std::min(count, kMostCovers))) {
-    hidden[slot]->cover = left-- > 0 ? kCashCover : kDiamondCover;
+  int cash = CountCashCovers(), diamonds = CountDiamondCovers();
+  if (cash + diamonds > kMostCovers) {
+    cash = std::min(cash, kMostCovers / 2);
+    diamonds = std::min(diamonds, kMostCovers / 2);
+  }
+  for (const int slot : PickSlots(static_cast<int>(hidden.size()), cash + diamonds)) {
+    hidden[slot]->cover = cash-- > 0 ? kCashCover : kDiamondCover;
     hidden[slot]->RefreshSprite();
   }
 }
@@ -63,7 +66,7 @@ std::vector<int> RewardCovers::PickSlots(int slots, int count) {
 void RewardCovers::Open(CardEntity& card) {
   const std::string cover = std::exchange(card.cover, {});
   if (cover == kDiamondCover) Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-  if (cover == kCashCover) Raise(UICtrlMsg_Logic::PPCardUI_Open, CashRequest{.isPromised = true});
+  if (cover == kCashCover) RoundOffers::Instance()->AddCash({.isPromised = true});
 }
 
 }  // namespace velomir

@@ -65,7 +65,8 @@ void SkinItem::OnApplyClick() {
 }
 
 void SkinItem::OnBuyClick() {
-  Find<ThemesUICtrl>()->Buy(data.Get<ThemeItemData>()->config);
+  const bool hasCash = component->cont_gift->GetPage() == SkinItemCom::Gift::cash;
+  Find<ThemesUICtrl>()->Buy(data.Get<ThemeItemData>()->config, hasCash);
 }
 
 void ThemesUI::OnBind() {
@@ -76,6 +77,7 @@ void ThemesUI::OnBind() {
 void ThemesUI::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UpdateSkinTime, &ThemesUI::RefreshList);
   Listen(ModelMsg::Database_UpdateCredit, &ThemesUI::RefreshList);
+  Listen(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount, &ThemesUI::RefreshList);
 }
 
 void ThemesUI::OnTab() {
@@ -100,8 +102,7 @@ void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
   if (IsOpen()) ui->RefreshList();
 }
 
-void ThemesUICtrl::Buy(const ThemeConfigVO& row) {
-  const bool hasCash = GpCardCtrl::CanReward();  // as the theme says
+void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   PlayerGameData::Instance()->ChangeThemeCredit(row, {this, [this, row, hasCash](bool isBooked) {
                                                         OnBought(row, isBooked);
                                                         if (isBooked && hasCash)

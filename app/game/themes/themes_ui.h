@@ -38,7 +38,8 @@ class ThemesUI : public Dialog<SkinShopCom> {
 class ThemesUICtrl
     : public DialogCtrl<ThemesUI, UICtrlMsg_Logic::Ctrl_ThemesOpen, UICtrlMsg_Logic::Ctrl_ThemesClose> {
  public:
-  void Buy(const ThemeConfigVO& row);
+  // With the cash offer, if the theme has shown one.
+  void Buy(const ThemeConfigVO& row, bool hasCash);
 
  private:
   void AddListener() override;

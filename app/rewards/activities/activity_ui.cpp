@@ -1,9 +1,11 @@
 #include "app/rewards/activities/activity_ui.h"
 
 #include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/sign_in.h"
+#include "app/cashout/trial/pay_pal_trial_model.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/rewards/check_in/check_in_helper.h"
@@ -11,6 +13,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/own_pages.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/core/unit_convert_util.h"
 
 namespace velomir {
@@ -48,10 +51,24 @@ Activity MakeInvitation() {
           .open = [] { Raise(UICtrlMsg::C_OpenInviteUI); }};
 }
 
+Activity MakeTrialCard() {
+  return {.name = GetText("Activity_Trial"),
+          .remark = GetText("Activity_Trial_When"),
+          .amount = fmt::format("${}", Find<PayPalTrialModel>()->GetConf().first_redeem_usd),
+          .picture = "icon/cash",
+          .open = [] {
+            Raise(UICtrlMsg::ActivityUI_Close);
+            Raise(UICtrlMsg::PayPalTrialUI_Open);
+          }};
+}
+
 std::vector<Activity> ListActivities() {
   std::vector<Activity> activities;
   if (CommonDataHelper::Instance()->IsSignInDue()) activities.push_back(MakeSignIn());
   activities.push_back(MakeCheckIn());
+  if (HasListener(UICtrlMsg::PayPalTrialUI_Open) && Find<PayPalTrialModel>()->IsOffered()) {
+    activities.push_back(MakeTrialCard());
+  }
   if (HasListener(UICtrlMsg::C_OpenInviteUI)) activities.push_back(MakeInvitation());
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
     activities.push_back(
@@ -88,6 +105,7 @@ void ActivityUI::Refresh() {
 void ActivityUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Listen(CtrlMsg::Info_Updated, &ActivityUICtrl::OnInfoUpdated);
+  Listen(UICtrlMsg::SetPayPalTrialButtonDisplay, &ActivityUICtrl::OnInfoUpdated);
 }
 
 void ActivityUICtrl::OnInfoUpdated() {

@@ -17,7 +17,7 @@ TEST(PPCardCtrl, ComparesVersionsAsAWhole) {
                           {"1.3", "1.3.1", false},
                           {"1.5", "2.0", false},
                           {"1.0.0", "0", true},
-                          {"1.0", "1.0", true}}) {
+                          {"1", "1.0", true}}) {
     EXPECT_EQ(PPCardCtrl::IsVersionSupported(one.current, one.required), one.isSupported)
         << one.current << " " << one.required;
   }
@@ -30,6 +30,12 @@ TEST_F(ScreenTest, CardsAreRefusedWithTheReason) {
                                          {this, [&](const Payload& text) { tip = text.Or(std::string()); }});
   Find<LoginModel>()->loginData.emplace().ip_country = "SE";
   PpCardVO card;
+  card.reward = 1;
+  cards.CheckRedeem(card);
+  EXPECT_EQ(tip, "Not enough money to cash out!");
+  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 1;
+  cards.CheckRedeem(card);
+  EXPECT_EQ(tip, "This card is not offered in your country.") << "nor in any other";
   card.redeemCountries = {"US", "ALL"};
   card.redeemVers = {"0", "99.0"};
   card.dailyRedeemLimit = {0, 5};

@@ -2,11 +2,19 @@
 
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
+#include "app/base/events/login.h"
+#include "app/base/events/pages.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/cards/pp_card_redeem_prefab.h"
+#include "app/cashout/cash/gift_card_redeem_prefab.h"
 #include "app/config/constant_tables.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/lobby/rating/rate_us_prefab.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
+#include "engine/base/clock.h"
+#include "framework/core/config_mgr.h"
 
 namespace velomir {
 namespace {
@@ -15,6 +23,9 @@ struct CashOfferTest : ScreenTest {
   CashOfferTest() {
     Add<GpCardCtrl>();
     Add<PPCardUICtrl>();
+    pages.Register<RateUsPrefab>();
+    pages.Register<GiftCardRedeemPrefab>();
+    pages.Register<PpCardRedeemPrefab>();
     Find<InfoModel>()->GetBasic().gifts_switch = true;
     phone.Play("video=watched");
   }
@@ -36,6 +47,8 @@ struct CashOfferTest : ScreenTest {
   }
   static std::size_t CountClaims() { return Outbox::Instance()->GetWaiting("C2S_update_spec_coin").size(); }
   static double Balance() { return CreditService::Instance()->GetPP(); }
+
+  QmUIToolCtrl& pages = Add<QmUIToolCtrl>();
 };
 
 TEST_F(CashOfferTest, PaysWhatItShowsOnce) {
@@ -63,6 +76,15 @@ TEST_F(CashOfferTest, TakesAVideoFromTheFourthOn) {
   EXPECT_TRUE(prefs.isFree);
 }
 
+TEST_F(CashOfferTest, PaysForAVideoWhoseOfferIsGone) {
+  prefs.gpCardRewardCount = 3;
+  Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  Click(*Offer().btn_video);
+  Raise(UICtrlMsg_Logic::PPCardUI_Close);
+  Pass(1);
+  EXPECT_EQ(CountClaims(), 1u);
+}
+
 // The server pays so many a day: the last ones are for cards that show them.
 TEST_F(CashOfferTest, PromisesOnlyWhatTheDayHolds) {
   const int most = QMGpCardConstVOStatic::Get().dayLimitRewardCount;
@@ -73,6 +95,58 @@ TEST_F(CashOfferTest, PromisesOnlyWhatTheDayHolds) {
   EXPECT_TRUE(Collect({.isPromised = true, .amount = 0.05f})) << "a milestone is paid on any day";
   Raise(CtrlMsg::ServerNewDays);
   EXPECT_TRUE(Collect());
+}
+
+// By the server's clock, which goes on while the game is closed.
+TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
+  auto& row = const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]);
+  row.probability = 100;
+  Clock::HoldStill();
+  EXPECT_TRUE(GpCardCtrl::IsRewardDrawn());
+  ASSERT_TRUE(Collect());
+  EXPECT_FALSE(GpCardCtrl::IsRewardDrawn());
+  Clock::Advance(QMGpCardConstVOStatic::Get().rewardCD + 1);
+  EXPECT_TRUE(GpCardCtrl::IsRewardDrawn());
+  row.probability = 0;
+  EXPECT_FALSE(GpCardCtrl::IsRewardDrawn());
+  Clock::Release();
+}
+
+TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
+  ASSERT_TRUE(Collect());
+  EXPECT_GT(Balance(), 0);
+  Receive<S2C_update_spec_coin>("null", "You have already received this.");
+  EXPECT_EQ(Balance(), 0);
+}
+
+TEST_F(CashOfferTest, IsFollowedOnceADayByTheQuestionHowTheyLikeTheGame) {
+  for (int i = 1; i <= 4; ++i) {
+    ASSERT_TRUE(Collect({.isPromised = true}));
+    EXPECT_EQ(IsOpen("RateUsPrefab"), i == 3) << i;
+    Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
+    Pass(0.5f);
+  }
+  Raise(CtrlMsg::ServerNewDays);
+  prefs.hasRateUs = true;
+  for (int i = 1; i <= 3; ++i) ASSERT_TRUE(Collect());
+  EXPECT_FALSE(IsOpen("RateUsPrefab")) << "who has told needn't again";
+}
+
+TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
+  Add<PPCardCtrl>();
+  pages.OpenPage(GiftCardRedeemPrefab::kPath);
+  auto& window = Shown<GiftCardRedeemCom>("GiftCardRedeemPrefab");
+  for (const float balance : {0.99f, 1.f}) {
+    Click(*window.btn_redeem);
+    EXPECT_FALSE(IsOpen("PpCardRedeemPrefab"));
+    Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = balance;
+    Raise(CtrlMsg::Info_Updated);
+    EXPECT_EQ(window.offer->amount->GetText(), fmt::format("${:.2f}", balance));
+  }
+  Click(*window.btn_redeem);
+  Pass(0.5f);
+  EXPECT_TRUE(IsOpen("PpCardRedeemPrefab"));
+  EXPECT_FALSE(IsOpen("GiftCardRedeemPrefab"));
 }
 
 TEST_F(CashOfferTest, KeepsWhatWasPromisedWhileAnotherOfferIsOpen) {

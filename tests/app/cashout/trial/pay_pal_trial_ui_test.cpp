@@ -3,6 +3,7 @@
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_friends_ui.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/rewards/activities/activity_ui.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
@@ -40,7 +41,13 @@ struct TrialTest : ScreenTest {
 
 TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   EXPECT_FALSE(trial.CanRedeem()) << "nothing is known yet";
-  Raise(UICtrlMsg::PayPalTrialUI_Open);
+  Add<ActivityUICtrl>();
+  Raise(UICtrlMsg::ActivityUI_Open);
+  const UiList& activities = *Shown<ActivityCom>("ActivityUI").list_activities;
+  const int others = activities.GetCount();
+  Receive<S2C_info>(R"({"paypal_trial": {}})");
+  ASSERT_EQ(activities.GetCount(), others + 1);
+  Click(*dynamic_cast<ActivityRowCom&>(*activities.GetRow(1)).btn_go);
   EXPECT_EQ(Tell(10), "video");
   EXPECT_EQ(Tell(10, 1, 5), "paused");
   EXPECT_EQ(Tell(10, 2), "waiting") << "the day's videos are used up";

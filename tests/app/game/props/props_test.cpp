@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
@@ -41,6 +42,23 @@ TEST_F(PropsTest, DiamondsArePaidAsOfferedOnceTheVideoWasWatched) {
   }
   EXPECT_EQ(prefs.rocketDiamondLimit, 1);
   EXPECT_EQ(prefs.diamondCoverLimit, 1);
+}
+
+TEST_F(PropsTest, ACoveredCardOffersItsCashOnce) {
+  int offers = 0;
+  UICtrlDispatcher::Instance()->AddListener(
+      static_cast<std::uint32_t>(UICtrlMsg_Logic::PPCardUI_Open),
+      {this, [&](const Payload& args) { offers += args.Or(CashRequest{}).isPromised; }});
+  player.Lay("display0: -5c ah; display1: -2c kd");
+  player.Card("5c").cover = "ka";
+  for (int i = 0; i < 2; ++i) {
+    player.Tap(player.Card("ah"));
+    EXPECT_TRUE(player.Wait());
+    Pass(1);
+    EXPECT_EQ(offers, 1);
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    EXPECT_TRUE(player.Wait());
+  }
 }
 
 TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/game/table/hint_system.h"
@@ -361,21 +360,18 @@ TEST_F(TableTest, ACoverPaysOnce) {
     int paid = 0;
     void Pay() { ++paid; }
   } counter;
-  for (const auto& [cover, event] : {std::pair{"kazuan", UICtrlMsg_Logic::Ctrl_RewardOpen},
-                                     std::pair{"ka", UICtrlMsg_Logic::PPCardUI_Open}}) {
-    UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(event), {&counter, &Counter::Pay});
-    counter.paid = 0;
-    player.Lay("display0: -5c ah; display1: -2c kd");
-    player.Card("5c").cover = cover;
-    for (int i = 0; i < 2; ++i) {
-      Tap("ah");
-      EXPECT_EQ(Column(0), "5c");
-      Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
-      EXPECT_TRUE(player.Wait());
-      EXPECT_EQ(Column(0), "-5c ah");
-    }
-    EXPECT_EQ(counter.paid, 1) << cover;
+  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_RewardOpen),
+                                            {&counter, &Counter::Pay});
+  player.Lay("display0: -5c ah; display1: -2c kd");
+  player.Card("5c").cover = "kazuan";
+  for (int i = 0; i < 2; ++i) {
+    Tap("ah");
+    EXPECT_EQ(Column(0), "5c");
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(Column(0), "-5c ah");
   }
+  EXPECT_EQ(counter.paid, 1);
 }
 
 }  // namespace

@@ -50,7 +50,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
 
   EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemCom::Gift::cash);
   prefs.gpCardTodayRewardCount = 100;
-  Raise(ModelMsg::Database_UpdateCredit);
+  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
   EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemCom::Gift::none) << "no more cash today";
   Click(*Cell(3).btn_buy);
   Receive<S2C_update_credit>(R"({"credit": 2500})", "The server is full.");

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "app/session/reward_requests.h"
 #include "framework/core/singleton.h"
 #include "framework/core/timer_mgr.h"
 
@@ -12,6 +13,7 @@ namespace velomir {
 class RoundOffers : public Singleton<RoundOffers> {
  public:
   void Add(Callback<> open);
+  void AddCash(const CashRequest& request = {});
 
  private:
   void OnTick();

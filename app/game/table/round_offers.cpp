@@ -1,6 +1,7 @@
-#include "app/game/props/round_offers.h"
+#include "app/game/table/round_offers.h"
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/cash.h"
 #include "app/game/table/game_play_world.h"
 
 namespace velomir {
@@ -20,6 +21,10 @@ bool CanInterrupt() {
 void RoundOffers::Add(Callback<> open) {
   waiting_.push_back(std::move(open));
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
+}
+
+void RoundOffers::AddCash(const CashRequest& request) {
+  Add(Callback<>::Detached([request] { Raise(UICtrlMsg_Logic::PPCardUI_Open, request); }));
 }
 
 void RoundOffers::OnTick() {

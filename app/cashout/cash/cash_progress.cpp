@@ -1,0 +1,16 @@
+#include "app/cashout/cash/cash_progress.h"
+
+#include "app/config/text.h"
+#include "app/session/credit_service.h"
+
+namespace velomir {
+
+void ShowCashProgress(UiProgress& bar, UiText& text, int dollars) {
+  const double balance = CreditService::Instance()->GetPP();
+  const bool isEnough = balance >= dollars;
+  bar.SetValue(isEnough ? 100 : static_cast<float>(balance / dollars * 100));
+  text.SetText(isEnough ? GetText("Cash_Enough", dollars)
+                        : GetText("Cash_Missing", fmt::format("{:.2f}", dollars - balance), dollars));
+}
+
+}  // namespace velomir
