@@ -56,12 +56,15 @@ void PlayerGameData::AddTaskCount(const std::string& key, int count) {
   TaskProgressData::Instance()->AddCounter(key, count);
 }
 
+void PlayerGameData::TeachRules() {
+  const bool hasWon = prefs->statistic.wonCount + prefs->exStatistic.wonCount > 0;
+  if (hasWon || prefs->playTipShowToday || prefs->playTipCount > 2) return;
+  prefs->playTipCount += 1;
+  prefs->playTipShowToday = true;
+  Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
+}
+
 void PlayerGameData::OnGameEntered() {
-  if (!prefs->playTipShowToday && prefs->playTipCount <= 2) {
-    prefs->playTipCount += 1;
-    prefs->playTipShowToday = true;
-    Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
-  }
   ChannelMgr& channel = *ChannelMgr::Instance();
   if (!std::exchange(firstGameReported_, true)) channel.SendEvent(StatisticConst::user_first_card_game);
   channel.SendEvent(StatisticConst::user_card_game_times);
