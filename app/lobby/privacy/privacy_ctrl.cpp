@@ -23,9 +23,8 @@ void PrivacyCtrl::OnPreferencesInited() {
 
 void PrivacyCtrl::OnAnswer(const ChangeValue<bool>& isAgreed) {
   Consent::Set(isAgreed.newValue);
-  if (!isAgreed.newValue) return;
-  InfoCtrl::Instance()->SendFirebaseToken();
-  ChannelMgr::Instance()->SendAdwords();
+  InfoCtrl::Instance()->SendFirebaseToken();  // none takes back the one that the server knows
+  if (isAgreed.newValue) ChannelMgr::Instance()->SendAdwords();
 }
 
 void PrivacyCtrl::OpenNotice() {
