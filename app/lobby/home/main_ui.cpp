@@ -3,6 +3,7 @@
 #include "app/base/common_const.h"
 #include "app/base/events/activities.h"
 #include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/login.h"
@@ -20,6 +21,7 @@
 #include "app/lobby/home/main_ui_model.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
@@ -56,6 +58,7 @@ void MainUI::OnBind() {
   com.btn_raffle->onClick.Add({this, &MainUI::OnRaffleClick});
   com.btn_subscribe->onClick.Add({this, &MainUI::OnSubscribeClick});
   com.btn_redeem->onClick.Add({this, &MainUI::OnRedeemClick});
+  com.btn_cash->onClick.Add({this, &MainUI::OnCashClick});
 }
 
 template<class Event>
@@ -74,6 +77,8 @@ void MainUI::AddListener() {
 
 void MainUI::OnOpen(const Payload&) {
   Refresh();
+  ShowCashOffer();
+  timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(0.3f, {this, &MainUI::ShowCashOffer});
   CommonConst::SetOpenBroadcastFunc(true);
   // The balance in the top bar leads to the cash.
   if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
@@ -83,6 +88,7 @@ void MainUI::OnOpen(const Payload&) {
 
 // News leave the cards alone.
 void MainUI::OnClose() {
+  timer_->Dispose();
   CommonConst::SetOpenBroadcastFunc(false);
 }
 
@@ -114,6 +120,12 @@ void MainUI::ShowRedPoints() {
   com.btn_spin->redPoint->Select(waiting.HasSpin());
   com.btn_wakeUp->redPoint->Select(waiting.HasFriendsReward());
   com.btn_raffle->redPoint->Select(waiting.HasRaffleNews());
+}
+
+void MainUI::ShowCashOffer() {
+  const float left = Find<MainUIModel>()->GetCashOffer();
+  Com().cont_cash->Select(left > 0 ? MainCom::Cash::offered : MainCom::Cash::none);
+  if (left > 0) Com().bar_cash->SetValue(left * 100);
 }
 
 // --- Rounds
@@ -164,6 +176,12 @@ void MainUI::OnSubscribeClick() {
 
 void MainUI::OnRedeemClick() {
   CommonDataHelper::Instance()->OpenGiftRedeem();
+}
+
+void MainUI::OnCashClick() {
+  Find<MainUIModel>()->EndCashOffer();
+  ShowCashOffer();
+  Raise(UICtrlMsg_Logic::PPCardUI_Open, CashRequest{.isPromised = true});
 }
 
 }  // namespace velomir

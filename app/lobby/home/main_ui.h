@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/session/player_game_data.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G002_main.h"
 
@@ -18,6 +19,7 @@ class MainUI : public Screen<MainCom> {
 
   void Refresh();
   void ShowRedPoints();
+  void ShowCashOffer();
   // The round that waits can be given up for one of the usual kind too.
   void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name);
 
@@ -29,7 +31,10 @@ class MainUI : public Screen<MainCom> {
   void OnRaffleClick();
   void OnSubscribeClick();
   void OnRedeemClick();
+  void OnCashClick();
   void StartRound(GameMode mode);
+
+  Ref<TimerInfo> timer_;
 };
 
 }  // namespace velomir

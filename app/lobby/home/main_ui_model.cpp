@@ -8,14 +8,17 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/task_progress_data.h"
+#include "engine/time/time.h"
 
 namespace velomir {
 namespace {
 
 constexpr int kDailyRewardWaiting = 1;
+constexpr double kCashOfferTime = 30;
 
 }  // namespace
 
@@ -49,6 +52,16 @@ bool MainUIModel::IsRaffleOpen() const {
 
 bool MainUIModel::HasRaffleNews() const {
   return IsRaffleOpen() && CommonConst::RaffleRedPiont();
+}
+
+float MainUIModel::GetCashOffer() {
+  const double now = Time::Get().now;
+  if (now >= nextCashOffer_) {
+    cashOfferEnd_ = GpCardCtrl::IsRewardDrawn() ? now + kCashOfferTime : 0;
+    nextCashOffer_ = std::max(now, cashOfferEnd_) + kCashPause;
+  }
+  const double left = GpCardCtrl::CanReward() ? std::max(0., cashOfferEnd_ - now) : 0;
+  return static_cast<float>(left / kCashOfferTime);
 }
 
 }  // namespace velomir

@@ -16,6 +16,15 @@ class MainUIModel : public BaseModel {
   // Those who may have no cash have no raffle either.
   bool IsRaffleOpen() const;
   bool HasRaffleNews() const;
+
+  // Cash that the main screen offers every few minutes, for half of one. How much of that is left, 1 to 0.
+  float GetCashOffer();
+  void EndCashOffer() { cashOfferEnd_ = 0; }
+
+ private:
+  static constexpr double kCashPause = 300;
+  double nextCashOffer_ = kCashPause;
+  double cashOfferEnd_ = 0;
 };
 
 }  // namespace velomir

@@ -12,6 +12,7 @@
 #include "app/support/played_game.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
+#include "engine/time/time.h"
 #include "framework/core/module_mgr.h"
 #include "framework/ui/camera_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -124,6 +125,29 @@ TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
   EXPECT_EQ(settings.text_status->GetText(), "Signed in");
   game.Play(0.5f);
   EXPECT_FALSE(IsOpen("LoginUI"));
+}
+
+TEST_F(HomeTest, OffersCashNowAndThenForHalfAMinute) {
+  GoBack();
+  const auto isOffered = [this](double secondsLater) {
+    Time::Get().now += secondsLater;
+    game.Play(0.5f);
+    return Home().cont_cash->GetPage() == MainCom::Cash::offered;
+  };
+  const auto isOfferedSoon = [&] {
+    for (int i = 0; i < 100; ++i) {  // by chance
+      if (isOffered(300)) return true;
+    }
+    return false;
+  };
+  EXPECT_FALSE(isOffered(0));
+  ASSERT_TRUE(isOfferedSoon());
+  EXPECT_TRUE(isOffered(25));
+  EXPECT_FALSE(isOffered(5));
+  ASSERT_TRUE(isOfferedSoon());
+  Tap(*Home().btn_cash);
+  EXPECT_TRUE(IsOpen("PPCardUI"));
+  EXPECT_FALSE(isOffered(0));
 }
 
 TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
