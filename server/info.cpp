@@ -134,8 +134,7 @@ Json SetPersonal(const Request& request) {
       "email = ifnull(nullif(?5, ''), email), firebase_token = ?6 "
       "WHERE id = ?7",
       PlainName(request.Text("nick")), icon, PlainText(request.Text("sex"), 16),
-      PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254),
-      token, request.Player());
+      PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254), token, request.Player());
   if (!request.Text("nick").empty() || !icon.empty()) request.game.tops.clear();
   if (std::string birth = request.Text("birth"); !birth.empty()) StateBirth(request, birth);
   TellRanking(request);
