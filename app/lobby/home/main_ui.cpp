@@ -13,7 +13,6 @@
 #include "app/base/events/ranking.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
-#include "app/base/events/settings.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
@@ -54,8 +53,8 @@ void MainUI::OnBind() {
   Lead(*com.btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open);
   Lead(*com.btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen);
   Lead(*com.btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen);
+  Lead(*com.btn_raffle, UICtrlMsg::C_OpenRaffleUI);
   com.btn_invite->onClick.Add({this, &MainUI::OnInviteClick});
-  com.btn_raffle->onClick.Add({this, &MainUI::OnRaffleClick});
   com.btn_subscribe->onClick.Add({this, &MainUI::OnSubscribeClick});
   com.btn_redeem->onClick.Add({this, &MainUI::OnRedeemClick});
   com.btn_cash->onClick.Add({this, &MainUI::OnCashClick});
@@ -159,14 +158,6 @@ void MainUI::StartRound(GameMode mode) {
 void MainUI::OnInviteClick() {
   Raise(UICtrlMsg::C_OpenInviteUI);
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_btn_click);
-}
-
-void MainUI::OnRaffleClick() {
-  if (CommonDataHelper::Instance()->IsAgeWanted()) {
-    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &MainUI::OnRaffleClick));
-  }
-  Raise(UICtrlMsg::C_OpenRaffleUI);
-  CommonConst::RaffleRedPiont() = false;
 }
 
 void MainUI::OnSubscribeClick() {

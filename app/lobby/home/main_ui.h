@@ -28,7 +28,6 @@ class MainUI : public Screen<MainCom> {
   void OnPlayClick();
   void OnModeClick(GameMode mode);
   void OnInviteClick();
-  void OnRaffleClick();
   void OnSubscribeClick();
   void OnRedeemClick();
   void OnCashClick();
