@@ -126,14 +126,15 @@ Json Info(const Request& request) {
 Json SetPersonal(const Request& request) {
   std::string icon = request.Text("icon");
   if (!icon.starts_with("https://")) icon.clear();
+  // An empty token withdraws the one before.
+  const std::string token = request.Text("firebase_token", Personal(request)["firebase_token"]);
   request.Db().Run(
       "UPDATE players SET nick = ifnull(nullif(?1, ''), nick), icon = ifnull(nullif(?2, ''), icon), "
       "sex = ifnull(nullif(?3, ''), sex), mobile = ifnull(nullif(?4, ''), mobile), "
-      "email = ifnull(nullif(?5, ''), email), firebase_token = ifnull(nullif(?6, ''), firebase_token) "
+      "email = ifnull(nullif(?5, ''), email), firebase_token = ?6 "
       "WHERE id = ?7",
       PlainName(request.Text("nick")), icon, PlainText(request.Text("sex"), 16),
-      PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254),
-      request.Text("firebase_token"), request.Player());
+      PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254), token, request.Player());
   if (!request.Text("nick").empty() || !icon.empty()) request.game.tops.clear();
   if (std::string birth = request.Text("birth"); !birth.empty()) StateBirth(request, birth);
   TellRanking(request);

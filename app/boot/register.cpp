@@ -24,6 +24,7 @@
 #include "app/cashout/cards/pp_card_tips_prefab.h"
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/cashout/cash/home_cash_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
@@ -187,7 +188,7 @@ void RegisterModules() {
   AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
   AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();
 
-  AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl>();
+  AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl, HomeCashCtrl>();
   AddModules<PayPalTrialModel, PayPalCardModel>();
   AddFeature<On::PayPalTrialUI, PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
 

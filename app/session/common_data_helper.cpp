@@ -190,9 +190,11 @@ void CommonDataHelper::PresentCongratulationReward(int amount) {
 
 bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {
   ChannelMgr& channel = *ChannelMgr::Instance();
-  const bool isInRound = PlayerGameData::Instance()->roundMoves > 0;
+  // Only where a round has ended: the day doesn't begin with one.
+  const bool isBetweenRounds =
+      PlayerGameData::Instance()->roundMoves == 0 && PreferencesMgr::Instance()->gamesToday > 0;
   const bool isDue =
-      !isInRound && !IsVipActive() && channel.CanShowInterstitial() && channel.IsInterstitialReady();
+      isBetweenRounds && !IsVipActive() && channel.CanShowInterstitial() && channel.IsInterstitialReady();
   if (!isDue) return onResult(false), false;
   const Callback<> show(&channel, [&channel, onResult = std::move(onResult)] {
     channel.ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, onResult);

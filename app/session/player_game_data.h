@@ -74,6 +74,8 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   // --- Rounds
   void RecordRoundResult(bool isWon);
   void OnGameEntered();
+  // On each of a player's first three days, until they win.
+  void TeachRules();
   void SetTaskValue(const std::string& key, int value);
   void AddTaskCount(const std::string& key, int count);
 

@@ -57,12 +57,15 @@ void PlayerGameData::AddTaskCount(const std::string& key, int count) {
   TaskProgressData::Instance()->AddCounter(key, count);
 }
 
+void PlayerGameData::TeachRules() {
+  const bool hasWon = prefs->statistic.wonCount + prefs->exStatistic.wonCount > 0;
+  if (hasWon || prefs->playTipShowToday || prefs->playTipCount > 2) return;
+  prefs->playTipCount += 1;
+  prefs->playTipShowToday = true;
+  Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
+}
+
 void PlayerGameData::OnGameEntered() {
-  if (!prefs->playTipShowToday && prefs->playTipCount <= 2) {
-    prefs->playTipCount += 1;
-    prefs->playTipShowToday = true;
-    Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
-  }
   ChannelMgr& channel = *ChannelMgr::Instance();
   // New players agree to be counted when their first cards lie already.
   if (Consent::IsGiven() && !std::exchange(firstGameReported_, true)) {

@@ -40,7 +40,7 @@ void PreferencesDataReadyCtrl::CheckNewDay() {
   if (prefs.lastLoginDays == login.login_days) return;
   prefs.lastLoginDays = login.login_days;
   prefs.loginGameTodayTimes = 0;
-  CommonConst::RaffleRedPiont() = true;
+  CommonConst::RaffleRedPiont() = true;  // for today's free ticket
   Raise(CtrlMsg::DisposeDailyPerferences);
   Raise(CtrlMsg::NewDays);
   Raise(CtrlMsg::ServerNewDays);

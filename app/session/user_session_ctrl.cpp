@@ -53,6 +53,10 @@ void UserSessionCtrl::StartSession() {
 }
 
 void UserSessionCtrl::Flush() {
+  if (!Consent::IsGiven()) {  // any more
+    pendingStatus_.clear();
+    pendingEvents_.clear();
+  }
   FlushStatus();
   FlushEvents();
 }

@@ -30,6 +30,15 @@ TEST_F(Accounts, AreOnlyForThoseWhoProveThem) {
   EXPECT_NE(SignIn(phone, "bob")["err"], nullptr) << "one account for one player";
 }
 
+TEST_F(Accounts, KeepAPushTokenUntilItIsTakenBack) {
+  const auto set = [this](Json data) {
+    return phone.Ask("C2S_set_personal", std::move(data))["data"]["firebase_token"];
+  };
+  EXPECT_EQ(set({{"firebase_token", "push"}}), "push");
+  EXPECT_EQ(set({{"nick", "Ann"}, {"firebase_token", nullptr}}), "push");
+  EXPECT_EQ(set({{"firebase_token", ""}}), "");
+}
+
 TEST_F(Accounts, TakeInWhatAGuestHasEarnedOnce) {
   for (TestPlayer* player : {&phone, &newPhone}) player->WatchVideos(2);
   phone.Claim(task, 505);

@@ -15,6 +15,8 @@ constexpr UICtrlEvent UpdateUI_PpCardInventoryStatus{257};
 constexpr UICtrlEvent UpdateUI_PpCardRedeemStatus{258};
 constexpr UICtrlEvent UpdateUI_PpCardRedeemHistory{259};
 constexpr UICtrlEvent C_OpenCashUI{10074};
+constexpr UICtrlEvent C_TakeHomeCash{10075};
+constexpr UICtrlEvent UpdateUI_HomeCash{10076};
 constexpr UICtrlEvent PayPalTrialUI_Open{10059};
 constexpr UICtrlEvent PayPalTrialUI_Close{10060};
 constexpr UICtrlEvent PayPalTrialFriendsUI_Open{10061};

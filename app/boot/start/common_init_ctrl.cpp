@@ -124,7 +124,9 @@ void CommonInitCtrl::ShowNext() {
   }
   timer_->Dispose();
   timer_ = nullptr;
-  Log::Info("[CommonInitCtrl]The player has been greeted");
+  Log::Info("游戏启动弹窗流程结束");
+  // They lead to the cards.
+  PlayerGameData::Instance()->TeachRules();
 }
 
 void CommonInitCtrl::OnInviteCountChange(int count) {

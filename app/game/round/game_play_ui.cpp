@@ -30,7 +30,6 @@ namespace {
 
 constexpr int kDailyRewardWaiting = 1;
 constexpr float kFlightTime = 0.6f;
-constexpr float kLookAtTheDeal = 0.5f;  // before anything lies over it
 
 PreferencesMgr& Prefs() {
   return *PreferencesMgr::Instance();
@@ -248,12 +247,7 @@ void GamePlayUI::Want(Wish wish) {
 
 void GamePlayUI::Update() {
   const GamePlayWorld* world = GamePlayWorld::Get();
-  if (!world || !world->IsIdle()) return;
-  if (std::exchange(isEntering_, false)) {
-    const Callback<> greet{PlayerGameData::Instance(), &PlayerGameData::OnGameEntered};
-    TimerUtil::GlobalSimpleTimer()->AddTimer(kLookAtTheDeal, greet);
-  }
-  if (wish_) (this->*std::exchange(wish_, nullptr))();
+  if (wish_ && world && world->IsIdle()) (this->*std::exchange(wish_, nullptr))();
 }
 
 void GamePlayUI::Hint() {

@@ -12,8 +12,6 @@ namespace velomir {
 // Lies over the card table: the round's figures and clock, the props, and the ways to all other screens.
 class GamePlayUI : public Screen<PlayInterfaceCom> {
  public:
-  // Greets the player as soon as the cards are dealt.
-  void EnterGame() { isEntering_ = true; }
   void StopClock();
   void DisplayCombo(int count);
   void ShowProps();
@@ -61,7 +59,6 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
 
   Ref<TimerInfo> clockTimer_;
   Wish wish_ = nullptr;
-  bool isEntering_ = false;
 };
 
 }  // namespace velomir

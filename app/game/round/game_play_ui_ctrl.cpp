@@ -88,7 +88,7 @@ void GamePlayUICtrl::StartNewGame() {
   GamePlayWorld::Create();
   OpenUI({});
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
-  ui->EnterGame();
+  Data().OnGameEntered();
 }
 
 void GamePlayUICtrl::OnDailyChallengeStart() {

@@ -12,6 +12,7 @@ class GameRecordUI : public RoundFiguresUI<NewRecordCom> {
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnClose() override;
+  UiObject* GetCloseButton() const override { return Com().btn_confirm.Get(); }
 };
 
 class GameRecordUICtrl : public ScreenCtrl<GameRecordUI> {

@@ -3,6 +3,7 @@
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/dialogs.h"
 #include "app/session/common_data_helper.h"
+#include "engine/base/log.h"
 #include "framework/core/unit_convert_util.h"
 
 namespace velomir {
@@ -20,10 +21,12 @@ void CommonCongratulationUI::OnOpen(const Payload& args) {
   const auto request = args.Or(CongratulationInfo{});
   onConfirm_ = request.onClose;
   Com().gld_reward->SetUrl(CommonItemUrlMgr::GetCommonItemURL(request.iconKey));
+  Log::Info("偶偶偶={},,{}", request.iconKey, request.textFormat);
   std::string text = request.textFormat;
   if (const auto gap = text.find("{0}"); gap != text.npos) {
     text.replace(gap, 3, UnitConvertUtil::GroupDigits(request.amount));
   }
+  Log::Info("偶偶偶={}", text);
   Com().text_content->SetText(text);
   Com().tra_open->Play();
 }

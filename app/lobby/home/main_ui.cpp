@@ -3,6 +3,7 @@
 #include "app/base/common_const.h"
 #include "app/base/events/activities.h"
 #include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/offer_wall.h"
@@ -11,7 +12,6 @@
 #include "app/base/events/ranking.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
-#include "app/base/events/settings.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
@@ -51,10 +51,11 @@ void MainUI::OnBind() {
   Lead(*com.btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open);
   Lead(*com.btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen);
   Lead(*com.btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen);
+  Lead(*com.btn_raffle, UICtrlMsg::C_OpenRaffleUI);
   com.btn_invite->onClick.Add({this, &MainUI::OnInviteClick});
-  com.btn_raffle->onClick.Add({this, &MainUI::OnRaffleClick});
   com.btn_subscribe->onClick.Add({this, &MainUI::OnSubscribeClick});
   com.btn_redeem->onClick.Add({this, &MainUI::OnRedeemClick});
+  com.btn_cash->onClick.Add({this, [] { Raise(UICtrlMsg::C_TakeHomeCash); }});
 }
 
 template<class Event>
@@ -67,12 +68,14 @@ void MainUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &MainUI::Refresh);
   Listen(CtrlMsg::Module_GiftSwitchChange, &MainUI::Refresh);
   Listen(UICtrlMsg_Logic::UIEvent_RefreshRedPoint, &MainUI::ShowRedPoints);
+  Listen(UICtrlMsg::UpdateUI_HomeCash, &MainUI::ShowCashOffer);
 }
 
 // --- What is offered
 
 void MainUI::OnOpen(const Payload&) {
   Refresh();
+  ShowCashOffer(0);
   CommonConst::SetOpenBroadcastFunc(true);
   // The balance in the top bar leads to the cash.
   if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
@@ -115,6 +118,11 @@ void MainUI::ShowRedPoints() {
   com.btn_raffle->redPoint->Select(waiting.HasRaffleNews());
 }
 
+void MainUI::ShowCashOffer(float left) {
+  Com().cont_cash->Select(left > 0 ? MainCom::Cash::offered : MainCom::Cash::none);
+  if (left > 0) Com().bar_cash->SetValue(left * 100);
+}
+
 // --- Rounds
 
 void MainUI::OnPlayClick() {
@@ -146,14 +154,6 @@ void MainUI::StartRound(GameMode mode) {
 void MainUI::OnInviteClick() {
   Raise(UICtrlMsg::C_OpenInviteUI);
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_btn_click);
-}
-
-void MainUI::OnRaffleClick() {
-  if (CommonDataHelper::Instance()->IsAgeWanted()) {
-    return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &MainUI::OnRaffleClick));
-  }
-  Raise(UICtrlMsg::C_OpenRaffleUI);
-  CommonConst::RaffleRedPiont() = false;
 }
 
 void MainUI::OnSubscribeClick() {

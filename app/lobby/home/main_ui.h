@@ -18,6 +18,8 @@ class MainUI : public Screen<MainCom> {
 
   void Refresh();
   void ShowRedPoints();
+  // How much of its time is left, 1 to 0.
+  void ShowCashOffer(float left);
   // The round that waits can be given up for one of the usual kind too.
   void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name);
 
@@ -26,7 +28,6 @@ class MainUI : public Screen<MainCom> {
   void OnPlayClick();
   void OnModeClick(GameMode mode);
   void OnInviteClick();
-  void OnRaffleClick();
   void OnSubscribeClick();
   void OnRedeemClick();
   void StartRound(GameMode mode);

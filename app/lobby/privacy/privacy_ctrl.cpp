@@ -25,8 +25,8 @@ void PrivacyCtrl::OnPreferencesInited() {
 
 void PrivacyCtrl::OnAnswer(const ChangeValue<bool>& isAgreed) {
   Consent::Set(isAgreed.newValue);
+  InfoCtrl::Instance()->SendFirebaseToken();  // none takes back the one that the server knows
   if (!isAgreed.newValue) return;
-  InfoCtrl::Instance()->SendFirebaseToken();
   ChannelMgr::Instance()->SendAdwords();
   StatisticCtrl::ReportGiftsSwitch();
 }

@@ -1,7 +1,9 @@
 #include "app/lobby/privacy/privacy_notice_prefab.h"
 
 #include "app/base/settings.h"
+#include "app/config/text.h"
 #include "app/session/preferences_mgr.h"
+#include "framework/core/app.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -12,7 +14,8 @@ void PrivacyNoticePrefab::OnBind() {
                                                                     : PrivacyNoticeCom::State::asked);
   com.btn_policy->onClick.Add({this, &PrivacyNoticePrefab::OnPolicyClick});
   com.btn_left->onClick.Add({this, &BaseUI::Close});
-  com.btn_right->onClick.Add({this, &PrivacyNoticePrefab::OnAgree});
+  com.btn_right->onClick.Add({this, [this] { Answer(true); }});
+  com.btn_withdraw->onClick.Add({this, &PrivacyNoticePrefab::OnWithdraw});
   com.btn_ok->onClick.Add({this, &BaseUI::Close});
 }
 
@@ -24,8 +27,13 @@ void PrivacyNoticePrefab::OnPolicyClick() {
   Channel::Current().openWebPage(Settings::Read().privacyPage);
 }
 
-void PrivacyNoticePrefab::OnAgree() {
-  PreferencesMgr::Instance()->isAgreePrivacy = true;
+void PrivacyNoticePrefab::OnWithdraw() {
+  Answer(false);
+  App::ShowTipsUI(GetText("Privacy_Withdrawn"));
+}
+
+void PrivacyNoticePrefab::Answer(bool isAgreed) {
+  PreferencesMgr::Instance()->isAgreePrivacy = isAgreed;
   Close();
 }
 

@@ -6,8 +6,8 @@
 
 namespace velomir {
 
-// Asks whether the player may be counted. Who doesn't agree plays on, and finds the question again in the
-// settings.
+// Asks whether the player may be counted. Who doesn't agree plays on. In the settings everybody finds the
+// choice again.
 class PrivacyNoticePrefab : public BaseDialog<PrivacyNoticeCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabOthersPrivacyNoticePrefab;
@@ -17,7 +17,8 @@ class PrivacyNoticePrefab : public BaseDialog<PrivacyNoticeCom> {
   void OnBind() override;
   UiObject* GetCloseButton() const override;
   void OnPolicyClick();
-  void OnAgree();
+  void OnWithdraw();
+  void Answer(bool isAgreed);
 };
 
 }  // namespace velomir

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/log.h"
+
 namespace velomir {
 
 void RatingBar::Show(UiList& stars) {
@@ -12,6 +14,7 @@ void RatingBar::Show(UiList& stars) {
 }
 
 void RatingBar::SetRating(int rating) {
+  if (rating > kStars) Log::Info("out of rating...");
   rating_ = std::clamp(rating, 0, kStars);
   if (stars_) stars_->Refresh();
 }

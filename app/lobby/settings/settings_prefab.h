@@ -6,7 +6,7 @@
 
 namespace velomir {
 
-// Stands between the settings and the player's balance. Each of its ways replaces it.
+// Stands between the settings and the player's orders. Each of its ways replaces it.
 class SettingsPrefab : public BaseDialog<SettingsCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPrefabSettingsSettingsPrefab;

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/common_const.h"
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
@@ -170,6 +171,7 @@ void RaffleUICtrl::OpenUI(const Payload& args) {
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, [] { Raise(UICtrlMsg::C_OpenRaffleUI); }));
   }
   if (!player.IsGiftsSwitchOn()) return App::ShowTipsUI(GetText("Raffle_Closed"));
+  CommonConst::RaffleRedPiont() = false;
   DialogCtrl::OpenUI(args);
 }
 

@@ -41,12 +41,13 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     const GamePlayWorld& table = *GamePlayWorld::Get();
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
     game.Play(0.6f);
-    // New players are shown the rules first.
-    EXPECT_EQ(UIMgr::Instance()->IsExistUI("RulesUI"), start == 0);
+    bool isTaught = false;  // as new players are
     while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
+      isTaught |= greeting->uiName == "RulesUI";
       greeting->Close();
       game.Play(1);
     }
+    EXPECT_EQ(isTaught, start == 0);
     Tap(table.stock->GetObject());
     game.Play(1);
     ASSERT_EQ(table.stockWaster->GetCount(), 1);

@@ -94,6 +94,8 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   };
   EXPECT_THAT(tryOnce(), ElementsAre(false));
   basic.IDP = 100;
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "before the day's first round";
+  PreferencesMgr::Instance()->gamesToday = 1;
   EXPECT_THAT(tryOnce(), ElementsAre(true));
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "so soon after the last one";
   Clock::Advance(limits.InterstitialCoolTime);

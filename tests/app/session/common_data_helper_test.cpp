@@ -77,9 +77,10 @@ TEST_F(CommonDataHelperTest, ShowsAnAdvertForEveryThirdRewardThatIsTurnedDownAft
     for (; times > 0; --times) helper.OnRewardTurnedDown();
     return prefs.interstitialLimit;
   };
+  EXPECT_EQ(turnDown(3), 0) << "the day's first round is still to come";
   PlayerGameData::Instance()->roundMoves = 1;
   EXPECT_EQ(turnDown(3), 0);
-  PlayerGameData::Instance()->roundMoves = 0;
+  PlayerGameData::Instance()->ResetRound();
   EXPECT_EQ(turnDown(2), 0);
   EXPECT_EQ(turnDown(1), 1);
 }

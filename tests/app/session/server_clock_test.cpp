@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/base/common_const.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/round.h"
 #include "app/config/item_tables.h"
@@ -201,6 +202,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
   prefs.outputCashToday = 3;
   prefs.playTipShowToday = true;
   prefs.spinConsumeCount = prefs.magicConsumeCount = prefs.rocketConsumeCount = 5;
+  CommonConst::RaffleRedPiont() = false;
   const int starts = prefs.gameStartCount, days = prefs.gamesTotalDays;
   PlayerGameData::Instance()->roundMoves = 7;
 
@@ -210,6 +212,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
   for (const auto counter : counters) EXPECT_EQ(prefs.*counter, 0) << std::size(counters);
   EXPECT_EQ(prefs.outputCashToday, 0);
   EXPECT_FALSE(prefs.playTipShowToday);
+  EXPECT_TRUE(CommonConst::RaffleRedPiont()) << "there is a free ticket";
   EXPECT_EQ(prefs.spinConsumeCount + prefs.magicConsumeCount + prefs.rocketConsumeCount, 3);
   EXPECT_EQ(prefs.gameStartCount, starts);
   EXPECT_EQ(prefs.loginGameTodayTimes, 0) << "a reconnect is no start";

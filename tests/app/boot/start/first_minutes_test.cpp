@@ -33,12 +33,10 @@ std::vector<std::string> Start(PlayedGame& game) {
   return greetings;
 }
 
-TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndNothingElse) {
+TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndToldTheRules) {
   PlayedServer server;
   PlayedGame game(server.Url());
-  const auto first = Start(game);
-  ASSERT_GE(first.size(), 2u);
-  EXPECT_EQ(first[0], "PrivacyNoticePrefab");
+  EXPECT_THAT(Start(game), ElementsAre("PrivacyNoticePrefab", "RulesUI"));
   for (const int days : {1, 7}) {
     server.Do([=](server::Game& game) { game.clock.shift += days * 86'400; });
     game.Kill();

@@ -45,13 +45,21 @@ struct HomeTest : testing::Test, Tracked {
     return dynamic_cast<T&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
   }
   static MainCom& Home() { return Shown<MainCom>("MainUI"); }
+  // It lives in real time, and the game may have lost it.
+  void AwaitServer() {
+    if (!IsOpen("ReconnectUI")) return;
+    game.PlayUntil([] { return !IsOpen("ReconnectUI"); });
+    game.Play(0.5f);
+  }
   void Tap(const UiObject& part) { Tap(part.ToDisplay(part.GetSize() * 0.5f)); }
   void Tap(Vec2 point) {
+    AwaitServer();
     PointerSystem::Get().Press(0, point);
     PointerSystem::Get().Release(0, point);
     game.Play(0.5f);
   }
   void GoBack() {
+    AwaitServer();
     Raise(AppMsg::KeyCode_Escape);
     game.Play(0.5f);
   }
@@ -90,9 +98,10 @@ TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
   const int seconds = PlayerGameData::Instance()->roundTime;
   const MainCom& home = Home();
   for (const UiObject* way : std::initializer_list<const UiObject*>{
-           home.btn_activity.Get(), home.btn_wakeUp.Get(), home.btn_invite.Get(), home.btn_raffle.Get(),
-           home.btn_subscribe.Get(), home.btn_dailyChallenge.Get(), home.btn_task.Get(),
-           home.btn_ranking.Get(), home.btn_themes.Get(), home.btn_spin.Get(), home.btn_redeem.Get()}) {
+           home.btn_activity.Get(), home.btn_wakeUp.Get(), home.btn_invite.Get(), home.btn_offers.Get(),
+           home.btn_raffle.Get(), home.btn_subscribe.Get(), home.btn_dailyChallenge.Get(),
+           home.btn_task.Get(), home.btn_ranking.Get(), home.btn_themes.Get(), home.btn_spin.Get(),
+           home.btn_redeem.Get()}) {
     Visit(*way, "MainUI");
   }
   Raise(CtrlMsg::OpenSetting);
@@ -108,8 +117,7 @@ TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), moved);
   EXPECT_LE(PlayerGameData::Instance()->roundTime, seconds + 1);
-  game.Play(2);
-  EXPECT_GT(PlayerGameData::Instance()->roundTime, seconds);
+  EXPECT_TRUE(game.PlayUntil([=] { return PlayerGameData::Instance()->roundTime > seconds; }));
 }
 
 TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {

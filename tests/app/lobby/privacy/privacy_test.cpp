@@ -58,11 +58,13 @@ TEST_F(PrivacyTest, NothingIsToldBeforeThePlayerAgrees) {
   Click(*Ask().btn_right);
   EXPECT_THAT(Play(), ElementsAre("getFirebaseToken", "getAdWords", "onEvent"));
   EXPECT_FALSE(IsOpen("PrivacyNoticePrefab"));
-  EXPECT_FALSE(Ask().btn_right->IsShown());
 
-  // The next player of this phone hasn't been asked.
-  prefs.isAgreePrivacy = false;
+  PrivacyNoticeCom& agreed = Ask();
+  EXPECT_FALSE(agreed.btn_right->IsShown());
+  Click(*agreed.btn_withdraw);
+  EXPECT_FALSE(prefs.isAgreePrivacy);
   EXPECT_THAT(Play(), IsEmpty());
+  EXPECT_TRUE(Ask().btn_right->IsShown());
 }
 
 }  // namespace

@@ -1,0 +1,54 @@
+#include "app/base/events/home.h"
+#include "app/cashout/cash/home_cash_ctrl.h"
+#include "app/cashout/cash/pp_card_ui.h"
+#include "app/lobby/home/main_ui_ctrl.h"
+#include "app/lobby/home/main_ui_model.h"
+#include "app/support/screen_test.h"
+#include "engine/time/time.h"
+
+namespace velomir {
+namespace {
+
+struct HomeCashTest : ScreenTest {
+  HomeCashTest() {
+    Find<InfoModel>()->GetBasic().gifts_switch = true;
+    Add<GpCardCtrl>();
+    Add<PPCardUICtrl>();
+    Add<HomeCashCtrl>();
+    Add<MainUIModel>();
+    Add<MainUICtrl>();
+    Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
+  }
+  bool IsOffered(double secondsLater) {
+    Time::Get().now += secondsLater;
+    Pass(0.5f);
+    return Shown<MainCom>("MainUI").cont_cash->GetPage() == MainCom::Cash::offered;
+  }
+  // By chance, every few minutes.
+  bool IsOfferedSoon() {
+    for (int i = 0; i < 100; ++i) {
+      if (IsOffered(300)) return true;
+    }
+    return false;
+  }
+};
+
+TEST_F(HomeCashTest, IsOfferedNowAndThenForHalfAMinute) {
+  EXPECT_FALSE(IsOffered(0));
+  ASSERT_TRUE(IsOfferedSoon());
+  EXPECT_TRUE(IsOffered(25));
+  EXPECT_FALSE(IsOffered(5));
+  ASSERT_TRUE(IsOfferedSoon());
+  Click(*Shown<MainCom>("MainUI").btn_cash);
+  EXPECT_TRUE(IsOpen("PPCardUI"));
+  EXPECT_FALSE(IsOffered(0));
+}
+
+TEST_F(HomeCashTest, GoesWithTheRightToIt) {
+  ASSERT_TRUE(IsOfferedSoon());
+  Find<InfoModel>()->GetBasic().gifts_switch = false;
+  EXPECT_FALSE(IsOffered(0));
+}
+
+}  // namespace
+}  // namespace velomir
