@@ -184,10 +184,11 @@ Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) 
       diamondsOfDollar);
   Loot loot{row["balances"], row["orders"], row["videos"]};
   // Tasks and milestones are named with their row.
-  for (const Json& source : database.Rows(
-           "SELECT rtrim(source, ' 0123456789') AS name, sum(change / iif(currency = 'credit', ?, 10000.0)) AS "
-           "dollars FROM bookings WHERE player = 1 AND change > 0 GROUP BY name",
-           diamondsOfDollar))
+  for (const Json& source :
+       database.Rows("SELECT rtrim(source, ' 0123456789') AS name, sum(change / iif(currency = 'credit', ?, "
+                     "10000.0)) AS "
+                     "dollars FROM bookings WHERE player = 1 AND change > 0 GROUP BY name",
+                     diamondsOfDollar))
     loot.sources[source["name"]] = source["dollars"];
   return loot;
 }

@@ -12,11 +12,14 @@
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/ui_system.h"
 #include "app/session/player_game_data.h"
+#include "engine/time/time.h"
 
 namespace velomir {
 namespace {
 
 constexpr float kFinishedTableTime = 0.5f;
+// One dialog may lead to the next, with the table to be seen for a moment.
+constexpr float kTimeBetweenDialogs = 0.5f;
 
 }  // namespace
 
@@ -76,12 +79,14 @@ void SaveSystem::EndStep() {
 }
 
 void SaveSystem::TellEnd() {
-  if (GamePlayWorld::IsCovered()) return;
+  const bool isCovered = GamePlayWorld::IsCovered();
+  seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
+  if (isCovered) return;
   if (isWinDue_) {
     isWon_ = isWinDue_ = false;
     return world.uiSystem->NotifyGameEnd(true);
   }
-  if (world.IsIdle() && deadEnd.IsFound()) DeclareLoss();
+  if (seenTime_ >= kTimeBetweenDialogs && world.IsIdle() && deadEnd.IsFound()) DeclareLoss();
 }
 
 bool SaveSystem::CheckWin() {

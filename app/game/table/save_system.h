@@ -73,6 +73,7 @@ class SaveSystem : public BaseSystem {
   std::vector<SaveStepModel> steps_;
   bool isWon_ = false;
   bool isWinDue_ = false;
+  float seenTime_ = 0;  // since something lay over the table
 };
 
 }  // namespace velomir

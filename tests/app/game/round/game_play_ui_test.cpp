@@ -20,6 +20,7 @@
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/credit_service.h"
 #include "app/support/screen_test.h"
+#include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
@@ -262,6 +263,42 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Pass(1);
   EXPECT_TRUE(player.isWon) << "it isn't lost to a new deal";
   EXPECT_TRUE(IsOpen("GameSettleUI"));
+}
+
+TEST_F(GamePlayUITest, ALostRoundIsToldWhenNothingElseIsOpen) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  const auto lay = [&] {
+    player.Lay(
+        "display0: -ac -4d 2c; display1: -ad -4h 2d; display2: -ah -4c 2h; display3: -as -4s 2s;"
+        "display4: 5c; display5: 5s; display6: 5d");
+    player.world->saveSystem->deadEnd.Forget();
+    player.isLost = false;
+  };
+  const auto turn = [&] {
+    player.TapStock();
+    while (player.world->GetRoundType() != RoundType::Peace) Engine::Get().Step(0.016f);
+  };
+  int turns = 0;
+  for (lay(); !player.isLost; ++turns) {
+    turn();
+    Pass(1);
+  }
+  Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
+  Pass(1);
+
+  lay();
+  for (int i = 0; i < turns; ++i) turn();
+  for (int dialog = 0; dialog < 2; ++dialog) {
+    Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+    Pass(5);
+    Click(*Shown<NewGameCom>("GameControlUI").btn_close);
+    Pass(0.3f);
+    EXPECT_FALSE(player.isLost) << "the next dialog may follow at once";
+  }
+  Pass(1);
+  EXPECT_TRUE(player.isLost);
 }
 
 TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {
