@@ -75,12 +75,13 @@ bool CreditService::Spend(int price, const BaseVO& row, const std::string& colum
     return false;
   }
   ChangeCredit(-price, row, column, std::move(onAnswer));
-  // What is spent is gone from the display at once; what is gained flies to it first.
-  Raise(ModelMsg::Database_UpdateCredit);
   ChannelMgr::Instance()->SendFbEvent(
       FBStatisticConst::EVENT_NAME_SPENT_CREDITS, -price,
       {{FBStatisticConst::EVENT_PARAM_CONTENT_TYPE, "Credit"},
        {FBStatisticConst::EVENT_PARAM_CONTENT_ID, ConfigPos(row, column).from}});
+  // What is spent is gone from the display at once; what is gained flies to it first. A list that shows itself
+  // anew may take the row with it.
+  Raise(ModelMsg::Database_UpdateCredit);
   return true;
 }
 

@@ -1,5 +1,6 @@
 #include "app/game/round/game_play_ui.h"
 
+#include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
@@ -263,6 +264,20 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Pass(1);
   EXPECT_TRUE(player.isWon) << "it isn't lost to a new deal";
   EXPECT_TRUE(IsOpen("GameSettleUI"));
+}
+
+TEST_F(GamePlayUITest, ABestScoreOfTheLastCardsIsPaidWithTheResults) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  Data().prefs->statistic.playedCount = 1;
+  std::vector<bool> offers;  // each with or without the results
+  UICtrlDispatcher::Instance()->AddListener(
+      static_cast<std::uint32_t>(UICtrlMsg_Logic::PPCardUI_Open),
+      {this, [&](const Payload&) { offers.push_back(IsOpen("GameSettleUI")); }});
+  player.world->saveSystem->CollectAndWin();
+  Pass(10);
+  EXPECT_EQ(offers, std::vector{true});
 }
 
 TEST_F(GamePlayUITest, ALostRoundIsToldWhenNothingElseIsOpen) {
