@@ -57,7 +57,7 @@ void SaveSystem::StartRound() {
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
-  isWon_ = isWinDue_ = false;
+  isWon_ = isCollectingDue_ = isWinDue_ = false;
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }
@@ -82,6 +82,7 @@ void SaveSystem::TellEnd() {
   const bool isCovered = GamePlayWorld::IsCovered();
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
+  if (std::exchange(isCollectingDue_, false)) return CollectAndWin();
   if (isWinDue_) {
     isWon_ = isWinDue_ = false;
     return world.uiSystem->NotifyGameEnd(true);
@@ -90,11 +91,10 @@ void SaveSystem::TellEnd() {
 }
 
 bool SaveSystem::CheckWin() {
-  const bool isWon = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
+  isWon_ = isCollectingDue_ = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
     return card->isFront || card->GetMapEntity().mapType != MapType::display;
   });
-  if (isWon) CollectAndWin();
-  return isWon;
+  return isWon_;
 }
 
 void SaveSystem::CollectAndWin() {

@@ -266,6 +266,22 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   EXPECT_TRUE(IsOpen("GameSettleUI"));
 }
 
+TEST_F(GamePlayUITest, TheLastCardsComeInOnceTheTableIsSeen) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  player.Lay(
+      "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc qc kc;"
+      "foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd kd; display0: -kh ks");
+  player.Tap(player.Card("ks"));
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  Pass(5);
+  EXPECT_EQ(player.world->stock->GetCount(), 24);
+  Click(*Shown<NewGameCom>("GameControlUI").btn_close);
+  Pass(10);
+  EXPECT_TRUE(player.isWon);
+}
+
 TEST_F(GamePlayUITest, ABestScoreOfTheLastCardsIsPaidWithTheResults) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
