@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "server/rewards.h"
 #include "server/videos.h"
 
@@ -37,6 +39,19 @@ Reward Card(const Claim& claim) {
           .perDay = perDay ? perDay->Whole("staticValue") : 0};
 }
 
+// The device draws the amounts. They are believed up to a sum that chance never brings.
+bool IsDrawn(const Claim& claim, const TableRow& row) {
+  const Json cards = claim.request.Db().Row(
+      "SELECT count(*) + 1 AS n, ifnull(sum(change), 0) AS total FROM bookings WHERE player = ? AND source = "
+      "'cash card'",
+      claim.request.Player());
+  const auto [least, most] = row.Range("rewardRange");
+  const double count = cards["n"], average = row.Number("rewardAverage");
+  const double luckiest = count * average + 6 * std::sqrt(count * (average - least) * (most - average));
+  return claim.IsWithin({least, most}) &&
+         cards["total"].get<int64_t>() + claim.change <= ToUnits(claim.currency, luckiest);
+}
+
 Reward BigCard(const Claim& claim) {
   double needed = std::max(claim.Rules().Constant("paypalSpreedNeedRewardTimes"), 1.0);
   return {.source = "big cash card",
@@ -52,7 +67,7 @@ Rewards CashCard(const Claim& claim) {
   Rewards rewards;
   for (const char* table : {"GpCard", "GpCardRedeem"})
     for (const TableRow* row : RowsInForce(claim, table, "level")) {
-      if (claim.IsWithin(row->Range("rewardRange"))) AddCash(rewards, claim, Card(claim));
+      if (IsDrawn(claim, *row)) AddCash(rewards, claim, Card(claim));
       if (claim.Is(row->Number("spreeReward"))) rewards.push_back(BigCard(claim));
     }
   return rewards;

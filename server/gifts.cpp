@@ -16,8 +16,9 @@ std::string BirthOf(const Request& request) {
 }
 
 std::string MonthBefore(const Request& request, int64_t years) {
-  return request.Db().Row("SELECT strftime('%Y-%m', ?, 'unixepoch', ?) AS month", request.Now(),
-                          "-" + std::to_string(years) + " years")["month"];
+  // On 29 February there may be no such day in that year.
+  return request.Db().Row("SELECT strftime('%Y-%m', ?, 'unixepoch', 'start of month', ?) AS month",
+                          request.Now(), "-" + std::to_string(years) + " years")["month"];
 }
 
 }  // namespace

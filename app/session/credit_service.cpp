@@ -75,9 +75,10 @@ bool CreditService::Spend(int price, const BaseVO& row, const std::string& colum
     return false;
   }
   ChangeCredit(-price, row, column, std::move(onAnswer));
-  // What is spent is gone from the display at once; what is gained flies to it first.
-  Raise(ModelMsg::Database_UpdateCredit);
   FBStatisticUtil::LogSpentCredits(SpentCurrencyType::Credit, ConfigPos(row, column).from, -price);
+  // What is spent is gone from the display at once; what is gained flies to it first. A list that shows itself
+  // anew may take the row with it.
+  Raise(ModelMsg::Database_UpdateCredit);
   return true;
 }
 

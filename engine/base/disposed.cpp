@@ -9,6 +9,10 @@ namespace {
 
 struct Objects {
   std::vector<Owned<Tracked>> list;
+  // What ends with them is added while they go.
+  ~Objects() {
+    while (!list.empty()) std::exchange(list, {});
+  }
 };
 
 }  // namespace

@@ -113,6 +113,17 @@ TEST(Claims, BelieveInLuckUpToAPoint) {
   player.WatchVideos(2);
   EXPECT_EQ(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
   EXPECT_NE(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
+
+  // Cash cards bring a tenth of a dollar on average, and three tenths at most.
+  const auto isPaid = [&](double amount) {
+    test.PassDays(1);
+    player.LogIn();
+    player.WatchVideos(1);
+    return player.ClaimCash(cash, amount)["err"].is_null();
+  };
+  for (int card = 0; card < 12; ++card) EXPECT_TRUE(isPaid(0.3)) << card;
+  EXPECT_FALSE(isPaid(0.3));
+  EXPECT_TRUE(isPaid(0.1));
 }
 
 TEST(Claims, PayEachTaskOnce) {

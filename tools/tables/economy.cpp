@@ -91,6 +91,12 @@ void CheckLiars(Document& document, const Json& operation) {
       document.complaints.push_back(
           fmt::format("a changed client gets ${:.2f} in a week with {}", loot.orders, liar.name));
   }
+  // Nor do lies fill a balance that only looks as if somebody had watched. The raffle's luck is no lie.
+  Loot month = Lie(document.json, operation, watching, 28);
+  const double all = month.orders + month.balances - month.sources["raffle prize"];
+  if (all > month.videos * incomeOfVideo)
+    document.complaints.push_back(
+        fmt::format("a changed client has ${:.2f} after four weeks with {}", all, watching.name));
 }
 
 // Diamonds buy gift cards, and dollars for the amounts of the table.
@@ -179,6 +185,8 @@ void PrintEconomy(const Document& document, const Json& operation) {
       fmt::print(
           "{:>9} days with {:<44}  paid out ${:.2f}, left in balances ${:.2f}; {} videos bring in ${:.2f}\n",
           days, liar.name, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo);
+      for (const auto& [source, dollars] : loot.sources)
+        if (days == 28) fmt::print("{:>12}  ${:.2f} from {}\n", "", dollars, source);
     }
   }
   const Loot loot = InventFriends(document.json, operation, 1000);

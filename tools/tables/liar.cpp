@@ -182,7 +182,15 @@ Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) 
       "  (SELECT ifnull(sum(amount), 0) FROM orders) AS orders, (SELECT count(*) FROM videos) AS videos FROM "
       "players WHERE id = 1",
       diamondsOfDollar);
-  return {row["balances"], row["orders"], row["videos"]};
+  Loot loot{row["balances"], row["orders"], row["videos"]};
+  // Tasks and milestones are named with their row.
+  for (const Json& source :
+       database.Rows("SELECT rtrim(source, ' 0123456789') AS name, sum(change / iif(currency = 'credit', ?, "
+                     "10000.0)) AS "
+                     "dollars FROM bookings WHERE player = 1 AND change > 0 GROUP BY name",
+                     diamondsOfDollar))
+    loot.sources[source["name"]] = source["dollars"];
+  return loot;
 }
 
 Loot InventFriends(const Json& tables, const Json& operation, int friends) {

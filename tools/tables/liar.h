@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "document.h"
 
 namespace velomir {
@@ -10,14 +13,16 @@ struct Liar {
   int videos;   // watched a day; these can't be invented
   int friends;  // invented on the first day; each watches what makes a friend count
 };
+constexpr Liar watching{"ten videos a day", 10, 0};
 constexpr Liar liars[] = {
-    {"no video", 0, 0}, {"ten videos a day", 10, 0}, {"ten videos a day and five invented friends", 10, 5}};
+    {"no video", 0, 0}, watching, {"ten videos a day and five invented friends", 10, 5}};
 
 // In dollars.
 struct Loot {
   double balances = 0;
   double orders = 0;
   int videos = 0;
+  std::map<std::string, double> sources = {};  // what each has brought
 };
 
 // So many days against the server's own rules.

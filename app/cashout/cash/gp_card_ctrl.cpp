@@ -56,7 +56,8 @@ float DrawAmount(const Tier& tier) {
     const bool isBelow = IsLucky((high - tier.average) / (high - low));
     (isBelow ? high : low) = tier.average;
   }
-  return std::round(Random::Range(low, high) * 100) / 100;
+  const float cents = std::floor(Random::Range(low, high) * 100 + Random::Range(0.f, 1.f));
+  return std::clamp(cents / 100, tier.low, tier.high);
 }
 
 bool IsFreeDrawn() {

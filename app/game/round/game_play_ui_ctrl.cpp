@@ -10,6 +10,7 @@
 #include "app/base/events/tasks.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/table/round_offers.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/game_play_world.h"
@@ -101,7 +102,7 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 
 void GamePlayUICtrl::OnPlayMode() {
   creditSnapshot_ = CreditService::Instance()->GetCredit();
-  hasBeatenBest_ = false;
+  hasBeatenBest_ = isCashDue_ = false;
   Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
 }
 
@@ -115,7 +116,11 @@ void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   model_->Score(step);
   // Cash is offered once a round for beating the best score, though never in the very first one.
   const bool beatsBest = Data().prefs->statistic.playedCount > 0 && model_->IsNewBestScore();
-  if (beatsBest && !std::exchange(hasBeatenBest_, true)) Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  if (!beatsBest || std::exchange(hasBeatenBest_, true)) return;
+  // While the cards of a won round come in, it waits for the results.
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  isCashDue_ = table && table->saveSystem->IsWon();
+  if (!isCashDue_) RoundOffers::Instance()->Add({this, [] { Raise(UICtrlMsg_Logic::PPCardUI_Open); }});
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {
@@ -176,7 +181,7 @@ void GamePlayUICtrl::OfferCash() {
   if (LongTermProgress::IsStepReached()) {
     const CashRequest request{.isPromised = true, .amount = LongTermProgress::GetStep()->reward};
     Raise(UICtrlMsg_Logic::PPCardUI_Open, request);
-  } else if (GpCardCtrl::IsRewardDrawn()) {
+  } else if (isCashDue_ || GpCardCtrl::IsRewardDrawn()) {
     Raise(UICtrlMsg_Logic::PPCardUI_Open);
   }
   ShowCashLayer();

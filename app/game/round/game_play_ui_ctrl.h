@@ -45,6 +45,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   Ref<GamePlayUIModel> model_;
   int creditSnapshot_ = 0;
   bool hasBeatenBest_ = false;  // in this round
+  bool isCashDue_ = false;      // for that, with the results
 };
 
 }  // namespace velomir

@@ -12,6 +12,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/config/text.h"
+#include "app/game/table/round_offers.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
@@ -133,7 +134,7 @@ void GamePlayUIModel::GiveComboReward() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
                                            {this, &GamePlayUIModel::OnComboCoolDownEnd});
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
-    return Raise(UICtrlMsg_Logic::PPCardUI_Open);
+    return RoundOffers::Instance()->Add({this, [] { Raise(UICtrlMsg_Logic::PPCardUI_Open); }});
   }
   int& paidToday = Data().prefs->comboDiamondLimit;
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();

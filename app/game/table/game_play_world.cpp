@@ -23,6 +23,7 @@
 #include "framework/core/app_obj_const.h"
 #include "framework/core/t_application.h"
 #include "framework/platform/channel.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -46,7 +47,8 @@ GamePlayWorld& GamePlayWorld::Create() {
 
 bool GamePlayWorld::IsCovered() {
   const TApplication* application = App::CurrApplication();
-  return !World::Get().isPickingEnabled || (application && application->IsAppPause);
+  return !World::Get().isPickingEnabled || (UIMgr::HasInstance() && UIMgr::Instance()->GetFrontDialog()) ||
+         (application && application->IsAppPause);
 }
 
 GamePlayWorld::GamePlayWorld()

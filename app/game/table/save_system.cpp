@@ -12,11 +12,14 @@
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/ui_system.h"
 #include "app/session/player_game_data.h"
+#include "engine/time/time.h"
 
 namespace velomir {
 namespace {
 
 constexpr float kFinishedTableTime = 0.5f;
+// One dialog may lead to the next, with the table to be seen for a moment.
+constexpr float kTimeBetweenDialogs = 0.5f;
 
 }  // namespace
 
@@ -54,7 +57,7 @@ void SaveSystem::StartRound() {
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
-  isWon_ = isWinDue_ = false;
+  isWon_ = isCollectingDue_ = isWinDue_ = false;
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }
@@ -76,20 +79,22 @@ void SaveSystem::EndStep() {
 }
 
 void SaveSystem::TellEnd() {
-  if (GamePlayWorld::IsCovered()) return;
+  const bool isCovered = GamePlayWorld::IsCovered();
+  seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
+  if (isCovered) return;
+  if (std::exchange(isCollectingDue_, false)) return CollectAndWin();
   if (isWinDue_) {
     isWon_ = isWinDue_ = false;
     return world.uiSystem->NotifyGameEnd(true);
   }
-  if (world.IsIdle() && deadEnd.IsFound()) DeclareLoss();
+  if (seenTime_ >= kTimeBetweenDialogs && world.IsIdle() && deadEnd.IsFound()) DeclareLoss();
 }
 
 bool SaveSystem::CheckWin() {
-  const bool isWon = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
+  isWon_ = isCollectingDue_ = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
     return card->isFront || card->GetMapEntity().mapType != MapType::display;
   });
-  if (isWon) CollectAndWin();
-  return isWon;
+  return isWon_;
 }
 
 void SaveSystem::CollectAndWin() {

@@ -55,7 +55,8 @@ class SaveSystem : public BaseSystem {
   void EndStep();
   // In every frame: tells how the round has ended, once nothing lies over the table.
   void TellEnd();
-  // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself.
+  // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself,
+  // once nothing lies over the table.
   bool CheckWin();
   void CollectAndWin();
   // The round is won and its results are still to come.
@@ -72,7 +73,9 @@ class SaveSystem : public BaseSystem {
 
   std::vector<SaveStepModel> steps_;
   bool isWon_ = false;
+  bool isCollectingDue_ = false;
   bool isWinDue_ = false;
+  float seenTime_ = 0;  // since something lay over the table
 };
 
 }  // namespace velomir

@@ -4,8 +4,8 @@
 #include "app/base/events/challenge.h"
 #include "app/base/events/round.h"
 #include "app/config/item_tables.h"
-#include "app/session/login_model.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/session/login_model.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
@@ -194,6 +194,9 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
                                         &Preferences::rocketDiamondLimit,
                                         &Preferences::interstitialLimit,
                                         &Preferences::todayVideo,
+                                        &Preferences::gpCardTodayRewardCount,
+                                        &Preferences::dayReceiveBigPPCardTime,
+                                        &Preferences::dayReceiveBigCoinTime,
                                         &Preferences::gamesToday,
                                         &Preferences::outputDiamondToday,
                                         &Preferences::outputWasteOpenCount,
@@ -201,7 +204,9 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
   for (const auto counter : counters) prefs.*counter = 3;
   prefs.outputCashToday = 3;
   prefs.playTipShowToday = true;
-  prefs.spinConsumeCount = prefs.magicConsumeCount = prefs.rocketConsumeCount = 5;
+  int Preferences::*const uses[] = {&Preferences::spinConsumeCount, &Preferences::spinRefreshConsumeCount,
+                                    &Preferences::magicConsumeCount, &Preferences::rocketConsumeCount};
+  for (const auto count : uses) prefs.*count = 5;
   CommonConst::RaffleRedPiont() = false;
   const int starts = prefs.gameStartCount, days = prefs.gamesTotalDays;
   PlayerGameData::Instance()->roundMoves = 7;
@@ -213,7 +218,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
   EXPECT_EQ(prefs.outputCashToday, 0);
   EXPECT_FALSE(prefs.playTipShowToday);
   EXPECT_TRUE(CommonConst::RaffleRedPiont()) << "there is a free ticket";
-  EXPECT_EQ(prefs.spinConsumeCount + prefs.magicConsumeCount + prefs.rocketConsumeCount, 3);
+  for (const auto count : uses) EXPECT_EQ(prefs.*count, 1) << "the next is the first";
   EXPECT_EQ(prefs.gameStartCount, starts);
   EXPECT_EQ(prefs.loginGameTodayTimes, 0) << "a reconnect is no start";
   EXPECT_EQ(Find<LoginModel>()->loginData->login_cnt, 1);

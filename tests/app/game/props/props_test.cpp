@@ -107,7 +107,7 @@ TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
   int paid = 0, big = 0;
   for (int i = 0; i < 60; ++i) {
     Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
-    Pass(1);
+    Pass(3);  // the last one's diamonds may still fly
     const int before = Credit();
     if (!IsOpen("BigDiamonsUI")) {
       Watch(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_free, "watched");

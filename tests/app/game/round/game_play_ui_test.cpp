@@ -1,5 +1,6 @@
 #include "app/game/round/game_play_ui.h"
 
+#include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
@@ -20,6 +21,7 @@
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/credit_service.h"
 #include "app/support/screen_test.h"
+#include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
@@ -262,6 +264,72 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Pass(1);
   EXPECT_TRUE(player.isWon) << "it isn't lost to a new deal";
   EXPECT_TRUE(IsOpen("GameSettleUI"));
+}
+
+TEST_F(GamePlayUITest, TheLastCardsComeInOnceTheTableIsSeen) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  player.Lay(
+      "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc qc kc;"
+      "foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd kd; display0: -kh ks");
+  player.Tap(player.Card("ks"));
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  Pass(5);
+  EXPECT_EQ(player.world->stock->GetCount(), 24);
+  Click(*Shown<NewGameCom>("GameControlUI").btn_close);
+  Pass(10);
+  EXPECT_TRUE(player.isWon);
+}
+
+TEST_F(GamePlayUITest, ABestScoreOfTheLastCardsIsPaidWithTheResults) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  Data().prefs->statistic.playedCount = 1;
+  std::vector<bool> offers;  // each with or without the results
+  UICtrlDispatcher::Instance()->AddListener(
+      static_cast<std::uint32_t>(UICtrlMsg_Logic::PPCardUI_Open),
+      {this, [&](const Payload&) { offers.push_back(IsOpen("GameSettleUI")); }});
+  player.world->saveSystem->CollectAndWin();
+  Pass(10);
+  EXPECT_EQ(offers, std::vector{true});
+}
+
+TEST_F(GamePlayUITest, ALostRoundIsToldWhenNothingElseIsOpen) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  const auto lay = [&] {
+    player.Lay(
+        "display0: -ac -4d 2c; display1: -ad -4h 2d; display2: -ah -4c 2h; display3: -as -4s 2s;"
+        "display4: 5c; display5: 5s; display6: 5d");
+    player.world->saveSystem->deadEnd.Forget();
+    player.isLost = false;
+  };
+  const auto turn = [&] {
+    player.TapStock();
+    while (player.world->GetRoundType() != RoundType::Peace) Engine::Get().Step(0.016f);
+  };
+  int turns = 0;
+  for (lay(); !player.isLost; ++turns) {
+    turn();
+    Pass(1);
+  }
+  Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
+  Pass(1);
+
+  lay();
+  for (int i = 0; i < turns; ++i) turn();
+  for (int dialog = 0; dialog < 2; ++dialog) {
+    Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+    Pass(5);
+    Click(*Shown<NewGameCom>("GameControlUI").btn_close);
+    Pass(0.3f);
+    EXPECT_FALSE(player.isLost) << "the next dialog may follow at once";
+  }
+  Pass(1);
+  EXPECT_TRUE(player.isLost);
 }
 
 TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {

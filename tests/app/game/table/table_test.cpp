@@ -185,6 +185,7 @@ TEST_F(TableTest, TapsAreKeptWhileTheWandWorksAndForgottenWithTheRound) {
   player.Lay("display0: -5c ah; display3: -2c ad kc");
   Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
   player.Tap(player.Card("ah"));
+  player.TapStock();
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   EXPECT_TRUE(player.Wait());
   Engine::Get().Step(0.25f);
