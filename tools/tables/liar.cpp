@@ -176,6 +176,7 @@ Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) 
       if (day == 6) one.SignIn();
     }
     player.Order(tables, operation);
+    database.Run("UPDATE orders SET status = 1");  // each is sent in time
   }
   const Json row = database.Row(
       "SELECT credit / ?1 + (usd + pp) / 10000.0 AS balances, "

@@ -1,4 +1,5 @@
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
+#include "app/base/events/balances.h"
 
 #include "app/cashout/cash/cash_progress.h"
 #include "app/config/text.h"

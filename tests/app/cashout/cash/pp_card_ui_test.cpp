@@ -1,5 +1,6 @@
 #include "app/cashout/cash/pp_card_ui.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"

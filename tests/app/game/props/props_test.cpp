@@ -6,6 +6,7 @@
 #include "app/config/constant_tables.h"
 #include "app/game/props/offered_rounds.h"
 #include "app/session/credit_service.h"
+#include "app/session/reward_requests.h"
 #include "engine/input/pointer_system.h"
 #include "framework/ui/camera_mgr.h"
 #include "screens/G020_awards.h"
