@@ -76,7 +76,7 @@ TEST_F(Checks, LetVideosPayForEverything) {
   EXPECT_THAT(check(operation), ElementsAre(HasSubstr("399 videos don't pay for the $3")));
   Replace("Common", "diamondRedeemCondition,14", "diamondRedeemCondition,13");
   EXPECT_THAT(check(operation), Contains(HasSubstr("a dollar takes 134 videos")));
-  Replace("QMGpCardConst", "dayLimitRewardCount,4,", "dayLimitRewardCount,40,");
+  Replace("GpCard", ",0.011,", ",0.019,");
   EXPECT_THAT(check(operation), Contains(HasSubstr("more than 60 %")));
 }
 
