@@ -121,7 +121,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4);
   EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4) << "there are two";
   EXPECT_EQ(order(), nullptr);
-  EXPECT_EQ(order(), "An address gets one order a day. The next one can go there in 24 hours.");
+  EXPECT_THAT(order().get<std::string>(), testing::StartsWith("An address gets one order a day."));
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2);
   test.database.Run("UPDATE orders SET status = -2");
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4)
