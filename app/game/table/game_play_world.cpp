@@ -90,6 +90,7 @@ void GamePlayWorld::OnUpdate() {
 
 void GamePlayWorld::OnKey(const DisplayEvent& event) {
   if (event.type != DisplayEvent::Type::KeyUp || Channel::CurrType() != ChannelType::LocalDebug) return;
+  if (IsCovered()) return;  // it may be written into a dialog
   if (event.text == "Space") saveSystem->CollectAndWin();
   if (event.text == "L") saveSystem->DeclareLoss();
   if (event.text == "A") Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
