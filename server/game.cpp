@@ -45,11 +45,13 @@ class Savepoint {
   bool kept_ = false;
 };
 
-// How much of a currency makes a dollar.
+// How much of a currency makes a dollar. Yen and whatever else is worth as little have no cents, so that
+// whole dollars make whole amounts of them.
 double RateOf(const Json& rules, const std::string& currency) {
+  constexpr double many = 50;
   const double rate = rules.at("currencies").value(currency, 0.);
   if (rate <= 0) throw std::runtime_error("operation.json has no rate for " + currency);
-  return rate;
+  return rate < many ? rate : std::round(rate);
 }
 
 // What the tables and the server's own rules decide is told from there.

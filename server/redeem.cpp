@@ -24,11 +24,14 @@ Json GiftList(const Request& request) {
   return {{"country", country}, {"gift_list", providers}};
 }
 
+// The player's own first.
 Json GiftCountries(const Request& request) {
   Json countries = Json::array();
   for (const Json& offer : request.game.rules["gifts"])
     if (!std::count(countries.begin(), countries.end(), offer["country"]))
       countries.push_back(offer["country"]);
+  std::stable_partition(countries.begin(), countries.end(),
+                        [&](const Json& country) { return country == request.game.rules["country"]; });
   return {{"countries", countries}};
 }
 

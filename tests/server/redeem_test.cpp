@@ -97,9 +97,22 @@ TEST(Redeem, SellsGiftCardsOfOtherCountries) {
   EXPECT_EQ(order(50000), nullptr);
   EXPECT_EQ(player.Credit(), 10000);
   EXPECT_EQ(player.Section("personal")["free_active_days"], 2 - days);
+  EXPECT_EQ(player.Ask("C2S_gift_country")["data"]["countries"], (Json{"BR", "US", "DE", "FR"}));
 
   rules["currencies"].erase("EUR");
   EXPECT_ANY_THROW(TestGame{operation}) << "a price without a rate";
+}
+
+TEST(Redeem, KnowsNoPartsOfAYen) {
+  Json operation = TestGame::Operation("JP");
+  operation["server"]["gift_regions"]["JP"] = 18;
+  operation["server"]["currencies"]["JPY"] = 149.87;
+  operation["conf"]["redeem_cash"].update({{"currency", "¥"}, {"currency_code", "JPY"}});
+  TestGame test(operation);
+  RichPlayer player(test);
+  EXPECT_EQ(player.LogIn()["data"]["conf"]["redeem_cash"]["USD_rate"], 150);
+  EXPECT_EQ(player.Ask("C2S_redeem_cash", {{"amount", 5 * 150}, {"redeem_email", email}})["err"], nullptr);
+  EXPECT_EQ(player.Basic()["USD"], 2);
 }
 
 TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
