@@ -53,7 +53,7 @@ void RedeemItem::Refresh() {
   component->img_provider->SetUrl(GetPicture(offer));
   const bool isReady = FindObstacle(offer).empty();
   ShowWithin(90, *component->text_cashNumber, GetValue(offer));
-  ShowWithin(isReady ? 304 : 444, *component->text_provider, GetName(offer));
+  ShowWithin(444, *component->text_provider, GetName(offer));
   component->img_price->SetUrl(offer.isPayment ? "icon/cash" : "icon/gem");
   component->cont_showStatus->Select(isReady ? RedeemCardCom::ShowStatus::ready
                                              : RedeemCardCom::ShowStatus::missing);
