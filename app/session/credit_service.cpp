@@ -87,8 +87,8 @@ bool CreditService::Spend(int price, const BaseVO& row, const std::string& colum
   }
   Outbox::Instance()->Send(MakeChange(-price, row, column), TellWhetherBooked(std::move(onAnswer)));
   FBStatisticUtil::LogSpentCredits(SpentCurrencyType::Credit, ConfigPos(row, column).from, -price);
-  // What is spent is gone from the display at once; what is gained flies to it first. A list that shows itself
-  // anew may take the row with it.
+  // What is spent is gone from the display at once; what is gained flies to it first. A list that shows
+  // itself anew may take the row with it.
   Raise(ModelMsg::Database_UpdateCredit);
   return true;
 }

@@ -84,8 +84,8 @@ TEST_F(CreditServiceTest, CelebratesWhatTheServerHasBooked) {
   EXPECT_FALSE(present(2000, *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value"))
       << "a chest that nobody has won";
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 100);
-  EXPECT_TRUE(present(PlayedServer::kClaim, VOModel<EverydayDiamondNewVO>::Instance()->GetList()[0],
-                      "diamondRange"));
+  EXPECT_TRUE(
+      present(PlayedServer::kClaim, VOModel<EverydayDiamondNewVO>::Instance()->GetList()[0], "diamondRange"));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 100 + PlayedServer::kClaim);
 }
 
