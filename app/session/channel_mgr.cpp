@@ -75,6 +75,7 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
     return callback(false);
   }
   App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
+  isWaitShown_ = true;
   // Whoever waits for another video has lost it to this one.
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
@@ -98,21 +99,26 @@ void ChannelMgr::AnswerVideo(bool isRewarded) {
   std::exchange(videoCallback_, {})(isRewarded);
 }
 
+// Another one belongs to somebody else, such as a reward that the server is booking.
+void ChannelMgr::HideWait() {
+  if (std::exchange(isWaitShown_, false)) App::HideWaitUI();
+}
+
 void ChannelMgr::OnVideoOpen() {
-  App::HideWaitUI();
+  HideWait();
 }
 
 void ChannelMgr::OnVideoFailed() {
   if (videoCallback_) TellNoVideo();
   AnswerVideo(false);
-  App::HideWaitUI();
+  HideWait();
   PreloadRewardVideo();
 }
 
 void ChannelMgr::OnVideoRewarded() {
   AnswerVideo(true);
   CheckRewardVideoReady();
-  App::HideWaitUI();
+  HideWait();
   SendUserEvent(StatisticConst::video_ad_complete);
 }
 
@@ -120,7 +126,7 @@ void ChannelMgr::OnVideoClosed() {
   if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
   AnswerVideo(false);
   CheckRewardVideoReady();
-  App::HideWaitUI();
+  HideWait();
 }
 
 void ChannelMgr::CheckRewardVideoReady() {

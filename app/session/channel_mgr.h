@@ -70,6 +70,7 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
 
  private:
   void OnInterstitialClosed();
+  void HideWait();
   void OnVideoFailed();
   void OnVideoOpen();
   void OnVideoRewarded();
@@ -89,6 +90,7 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   Callback<bool> interstitialCallback_;
   Ref<TimerInfo> videoPollTimer_;
   bool videoReady_ = false;
+  bool isWaitShown_ = false;  // until the video opens
 };
 
 }  // namespace velomir

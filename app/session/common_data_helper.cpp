@@ -52,7 +52,6 @@ struct NothingKnown {
 
 void CommonDataHelper::Init() {
   SetVibration(PrefsUtil::ReadBool(kVibrationKey));
-  isRewardPopupOpen = false;
 }
 
 void CommonDataHelper::SetVibration(bool isOn) {
@@ -212,7 +211,7 @@ void CommonDataHelper::OnRewardTurnedDown() {
 }
 
 void CommonDataHelper::DestroyGiftBoxEffect() {
-  if (SceneObject* box = SceneObject::FindInWorld("lihe(Clone)")) box->Destroy();
+  if (SceneObject* box = SceneObject::FindInWorld("lihe")) box->Destroy();
 }
 
 std::string CommonDataHelper::GetDefaultAvatarUrl() {

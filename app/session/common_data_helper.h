@@ -15,9 +15,6 @@ class UiLoader;
 // Small services that many screens share: facts of the server, amounts as texts, celebrations.
 class CommonDataHelper : public Singleton<CommonDataHelper> {
  public:
-  // Set by a reward's pop-up while it is open: no gift box appears on the table meanwhile.
-  bool isRewardPopupOpen = false;
-
   void Init();
   void SetVibration(bool isOn);
 
@@ -86,6 +83,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   bool TryPlayInterstitial(Callback<bool> onResult = {});
   // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time.
   void OnRewardTurnedDown();
+  // The gift box on the table makes room for another reward's pop-up.
   void DestroyGiftBoxEffect();
 
   // A player's picture, or the one of all who have none.

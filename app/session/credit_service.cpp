@@ -36,6 +36,13 @@ Outbox::OnAnswer TellWhetherBooked(CreditService::OnAnswer onAnswer) {
       [onAnswer](const BaseS2CJsonProto& answer) { onAnswer(answer.err.empty()); });
 }
 
+C2S_update_credit MakeChange(int change, const BaseVO& row, const std::string& column) {
+  const ConfigPos position(row, column);
+  C2S_update_credit message;
+  message.data = {change, position.from, position.conf_pos};
+  return message;
+}
+
 }  // namespace
 
 void CreditService::Init() {
@@ -66,7 +73,11 @@ double CreditService::GetPP() const {
 }
 
 void CreditService::Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
-  ChangeCredit(amount, row, column, std::move(onAnswer));
+  Outbox::Instance()->Send(MakeChange(amount, row, column), TellWhetherBooked(std::move(onAnswer)));
+}
+
+void CreditService::Earn(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
+  Outbox::Instance()->SendAndWait(MakeChange(amount, row, column), TellWhetherBooked(std::move(onAnswer)));
 }
 
 bool CreditService::Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
@@ -74,20 +85,12 @@ bool CreditService::Spend(int price, const BaseVO& row, const std::string& colum
     App::ShowTipsUI("No Enough Diamonds!");
     return false;
   }
-  ChangeCredit(-price, row, column, std::move(onAnswer));
+  Outbox::Instance()->Send(MakeChange(-price, row, column), TellWhetherBooked(std::move(onAnswer)));
   FBStatisticUtil::LogSpentCredits(SpentCurrencyType::Credit, ConfigPos(row, column).from, -price);
-  // What is spent is gone from the display at once; what is gained flies to it first. A list that shows itself
-  // anew may take the row with it.
+  // What is spent is gone from the display at once; what is gained flies to it first. A list that shows
+  // itself anew may take the row with it.
   Raise(ModelMsg::Database_UpdateCredit);
   return true;
-}
-
-void CreditService::ChangeCredit(int change, const BaseVO& row, const std::string& column,
-                                 OnAnswer onAnswer) {
-  const ConfigPos position(row, column);
-  C2S_update_credit message;
-  message.data = {change, position.from, position.conf_pos};
-  Outbox::Instance()->Send(message, TellWhetherBooked(std::move(onAnswer)));
 }
 
 void CreditService::GrantCash(float amount, const BaseVO& row, const std::string& column) {

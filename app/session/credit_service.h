@@ -27,8 +27,10 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   double GetUSD() const;
   double GetPP() const;
 
-  // Diamonds. Spending more than there is does nothing but say so, and is false.
+  // Diamonds. What is celebrated is earned: the game waits for the answer, and only a yes is celebrated.
   void Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
+  void Earn(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
+  // Spending more than there is does nothing but say so, and is false.
   bool Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
   // Cash that was earned in play.
   void GrantCash(float amount, const BaseVO& row, const std::string& column);
@@ -36,7 +38,6 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
  private:
   Basic& ServerBalances() const;
   float& ServerPP() const;
-  void ChangeCredit(int change, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
 
   void OnCredit(const S2C_update_credit& message);
   void OnSpecCoin(const S2C_update_spec_coin& message);

@@ -75,11 +75,15 @@ bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
     App::ShowTipsUI(GetText("Request_Waits"));
     return false;
   }
+  SendAndWait(message, std::move(onAnswer));
+  return true;
+}
+
+void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
   requests_.back().isAsked = true;
   isWaitShown_ = true;
   App::DisplayWaitTimeUI(kPatience, {this, &Outbox::OnLongWait});
-  return true;
 }
 
 bool Outbox::IsAsked(std::string_view type) const {

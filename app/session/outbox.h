@@ -46,6 +46,8 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   }
   // What happens by itself, any number at a time.
   void Send(const BaseC2SJsonProto& message, OnAnswer onAnswer = {});
+  // The same, and the game waits for the answer.
+  void SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer);
 
   // In the order in which they came, without those that are being answered.
   std::vector<const Request*> GetWaiting(std::string_view type) const;

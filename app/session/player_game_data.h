@@ -66,8 +66,10 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   std::int64_t GetSkinTrialEnd(int id) const;
 
   // --- Diamonds
-  // Grants them and celebrates that; `onDone` follows the celebration.
-  void PresentCreditGain(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
+  // They fly to the balance once the server has booked them, or it says why it hasn't. `onDone` follows.
+  void CollectCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
+  // The same, after a congratulation.
+  void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
   // Pays for a skin; `onAnswer` tells whether the server agreed. Only then is it the player's.
   bool ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer);
 

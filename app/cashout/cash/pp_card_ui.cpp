@@ -45,14 +45,9 @@ void PPCardUI::OnOpen(const Payload& offer) {
     Com().tra_rain->Play();
     AudioMgr::Instance()->PlayDynamicEffect("big");
   }
-  CommonDataHelper::Instance()->isRewardPopupOpen = true;
   CommonDataHelper::Instance()->DestroyGiftBoxEffect();
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.GetScene());
-}
-
-void PPCardUI::OnClose() {
-  CommonDataHelper::Instance()->isRewardPopupOpen = false;
 }
 
 void PPCardUI::ShowProgress() {

@@ -11,7 +11,6 @@ class PPCardUI : public Dialog<PPCardCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& offer) override;
-  void OnClose() override;
 
   void ShowProgress();
   void TurnDown();

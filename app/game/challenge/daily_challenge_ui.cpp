@@ -118,7 +118,7 @@ void DailyChallengeUI::OnOpen(const Payload&) {
   const std::string day = FindDayToShow();
   month_ = ToMonth(day);
   Select(day);
-  ShowCrown();
+  CheckCrown();
 }
 
 void DailyChallengeUI::Leaf(int months) {
@@ -205,24 +205,23 @@ void DailyChallengeUI::OnCollectClick() {
   if (!record || record->state != Model::State::won) return;
   record->state = Model::State::taken;
   const Model::Reward reward = Model::GetReward(selected_);
-  const int before = CreditService::Instance()->GetCredit();
-  CreditService::Instance()->Grant(reward.amount, reward.row, reward.column);
-  int& cups = PreferencesMgr::Instance()->daily_challenge_cups;
-  if (++cups >= CommonVOStatic::Get().crownNeedCups) {
-    cups = 0;
-    PayCrown();
-  } else {
-    CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before,
-                                                       before + reward.amount);
-  }
+  PlayerGameData::Instance()->CollectCredit(reward.amount, reward.row, reward.column,
+                                            {this, &DailyChallengeUI::CheckCrown});
+  ++PreferencesMgr::Instance()->daily_challenge_cups;
   Select(selected_);
   ShowCrown();
 }
 
-void DailyChallengeUI::PayCrown() {
-  PlayerGameData::Instance()->PresentCreditGain(CommonVOStatic::Get().crownRewardDiamonds,
-                                                *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"),
-                                                "value");
+// The chest opens after the diamonds of its last day; at the latest with the next calendar.
+void DailyChallengeUI::CheckCrown() {
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  int& cups = PreferencesMgr::Instance()->daily_challenge_cups;
+  if (cups >= common.crownNeedCups) {
+    cups -= common.crownNeedCups;
+    PlayerGameData::Instance()->PresentCreditGain(
+        common.crownRewardDiamonds, *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value");
+  }
+  if (IsOpen()) ShowCrown();
 }
 
 // --- Its controller

@@ -41,7 +41,7 @@ class DailyChallengeUI : public Dialog<DailyChallengeCom> {
   void GoOn();
   void Play();
   void OnCollectClick();
-  void PayCrown();
+  void CheckCrown();
 
   std::chrono::year_month month_;
   std::string selected_;

@@ -5,7 +5,7 @@
 #include "app/config/round_tables.h"
 #include "app/game/props/diamond_output.h"
 #include "app/session/ads_const.h"
-#include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/media/audio_mgr.h"
@@ -46,12 +46,8 @@ void BigDiamonsUICtrl::OnServerNewDays() {
 
 void BigDiamonsUICtrl::Pay(const std::string& text) {
   ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
-  const int amount = std::stoi(text);
-  CreditService& credit = *CreditService::Instance();
-  const double before = credit.GetCredit();
-  credit.Grant(amount, GetDiamondOutput(), "spreeReward");
   CloseUI({});
-  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before, before + amount);
+  PlayerGameData::Instance()->CollectCredit(std::stoi(text), GetDiamondOutput(), "spreeReward");
 }
 
 }  // namespace velomir

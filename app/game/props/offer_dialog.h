@@ -15,7 +15,10 @@ class OfferDialog : public Dialog<Component> {
   }
 
  private:
-  void OnOpenBefore(const Payload&) override { this->baseUI->SetTouch(Touch::Deaf); }
+  void OnOpenBefore(const Payload&) override {
+    this->baseUI->SetTouch(Touch::Deaf);
+    CommonDataHelper::Instance()->DestroyGiftBoxEffect();
+  }
   void OnOpenUIAnimEnd() override { this->baseUI->SetTouch(Touch::Normal); }
 };
 

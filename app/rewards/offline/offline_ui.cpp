@@ -5,7 +5,7 @@
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
-#include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
@@ -71,13 +71,11 @@ void OfflineUICtrl::OpenUI(const Payload& args) {
 // The seconds are those that were offered: the video may have run before a new start.
 void OfflineUICtrl::Pay(const std::string& seconds) {
   const int away = std::atoi(seconds.c_str());
-  const int income = OfflineModel::GetIncome(away);
-  const double before = CommonDataHelper::Instance()->GetCredit();
-  CreditService::Instance()->Grant(income, OfflineModel::GetRow(away), "fixedIncome");
+  PlayerGameData::Instance()->CollectCredit(OfflineModel::GetIncome(away), OfflineModel::GetRow(away),
+                                            "fixedIncome",
+                                            {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
   Find<OfflineModel>()->TakePaid();
   CloseUI({});
-  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before, before + income,
-                                                     {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
 }
 
 }  // namespace velomir

@@ -13,6 +13,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "app/session/task_progress_data.h"
@@ -69,9 +70,8 @@ void GrantCash(const QMTaskVO& step) {
 }
 
 void GrantDiamonds(const QMTaskVO& step) {
-  const int before = CreditService::Instance()->GetCredit();
-  CreditService::Instance()->Grant(step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(4), "staticValue");
-  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, before, before + step.reward);
+  PlayerGameData::Instance()->CollectCredit(step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(4),
+                                            "staticValue");
 }
 
 }  // namespace

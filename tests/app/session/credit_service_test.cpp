@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
 #include "app/session/outbox.h"
@@ -9,6 +10,7 @@
 #include "app/support/played_game.h"
 #include "framework/core/config_mgr.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -68,6 +70,23 @@ TEST_F(CreditServiceTest, GivesBackWhatTheServerRefuses) {
   EXPECT_EQ(answers, std::vector{false});
   EXPECT_FALSE(IsMine(kSkin));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 100) << "the server's word counts";
+}
+
+TEST_F(CreditServiceTest, CelebratesWhatTheServerHasBooked) {
+  StartWith(100);
+  const auto present = [&](int amount, const BaseVO& row, const char* column) {
+    PlayerGameData::Instance()->PresentCreditGain(amount, row, column);
+    EXPECT_FALSE(UIMgr::Instance()->IsExistUI("CongratulateUI")) << "before it is booked";
+    Settle();
+    game.Play(0.5f);
+    return UIMgr::Instance()->IsExistUI("CongratulateUI");
+  };
+  EXPECT_FALSE(present(2000, *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value"))
+      << "a chest that nobody has won";
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 100);
+  EXPECT_TRUE(
+      present(PlayedServer::kClaim, VOModel<EverydayDiamondNewVO>::Instance()->GetList()[0], "diamondRange"));
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 100 + PlayedServer::kClaim);
 }
 
 }  // namespace

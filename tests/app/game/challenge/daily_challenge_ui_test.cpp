@@ -1,6 +1,7 @@
 #include "app/game/challenge/daily_challenge_ui.h"
 
 #include "app/base/events/start.h"
+#include "app/protocol/balance.h"
 #include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
 #include "app/support/screen_test.h"
@@ -96,6 +97,7 @@ TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
   const int before = CreditService::Instance()->GetCredit();
   Open();
   Click(*Calendar().btn_collect);
+  Receive<S2C_update_credit>(R"({"credit":250})");
   EXPECT_EQ(CreditService::Instance()->GetCredit(), before + 250 + 2000);
   EXPECT_EQ(prefs.daily_challenge_cups, 0);
 }

@@ -84,7 +84,7 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
 }
 
-TEST_F(PropsTest, AGiftBoxWaitsBehindAnOffer) {
+TEST_F(PropsTest, AGiftBoxWaitsBehindADialogAndMakesRoomForAnotherReward) {
   const auto fly = [this] {
     const SceneObject& box = *SceneObject::FindInWorld("lihe");
     const float before = box.GetPosition().x;
@@ -94,13 +94,17 @@ TEST_F(PropsTest, AGiftBoxWaitsBehindAnOffer) {
   Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
   Pass(1);
   EXPECT_GT(fly(), 1);
+  Click(*Table().com_rocket);
+  Pass(1);
+  ASSERT_TRUE(IsOpen("GameRocketUI"));
+  EXPECT_EQ(fly(), 0);
+  Raise(UICtrlMsg_Logic::Ctrl_RocketClose);
+  Pass(0.5f);
+  EXPECT_NE(fly(), 0);
   Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
   Pass(1);
   ASSERT_TRUE(IsOpen("DiamondRewardUI"));
-  EXPECT_EQ(fly(), 0);
-  Raise(UICtrlMsg_Logic::Ctrl_RewardClose);
-  Pass(0.5f);
-  EXPECT_NE(fly(), 0);
+  EXPECT_FALSE(SceneObject::FindInWorld("lihe"));
 }
 
 TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {

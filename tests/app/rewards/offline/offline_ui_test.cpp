@@ -2,6 +2,7 @@
 
 #include "app/base/events/offline.h"
 #include "app/base/events/start.h"
+#include "app/protocol/balance.h"
 #include "app/session/common_data_helper.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
@@ -64,6 +65,7 @@ TEST_F(OfflineTest, PaysOnceAndOnlyForAVideoThatWasWatched) {
   Click(*Offer().btn_free);
   Pass(1);
   EXPECT_EQ(GetCredit(), 36);
+  Receive<S2C_update_credit>(R"({"credit":36})");
   EXPECT_EQ(handedBack, 1);
   Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
   EXPECT_EQ(GetOffered(), "nothing");

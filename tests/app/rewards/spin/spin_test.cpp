@@ -3,6 +3,7 @@
 #include "app/base/events/dialogs.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
+#include "app/protocol/balance.h"
 #include "app/rewards/spin/spin_extra_ui.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
@@ -65,6 +66,7 @@ TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
     Click(*Extra().btn_close);
     Pass(0.5f);
     EXPECT_EQ(Belongings(), before + amount);
+    Receive<S2C_update_credit>("{}");  // diamonds wait for it
     EXPECT_EQ(announced, amount);
   }
   EXPECT_EQ(prefs.daily["play_N_Free_Lucky_Spin"], 25);
@@ -107,6 +109,7 @@ TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   Add<SpinModel>();  // as after a new start
   Raise(CtrlMsg::Game_Start);
   Click(*Extra().btn_close);
+  Receive<S2C_update_credit>("{}");
   EXPECT_EQ(announced, amount);
   EXPECT_FALSE(Find<SpinModel>()->HasPrize());
 }
