@@ -20,7 +20,10 @@ class ConsoleUI : public Screen<ConsoleCom> {
   void ShowRecord(int index, RecordCom& row);
   void ShowDetail(int index) { Com().text_detail->SetText(log_[index].message); }
   void ListScreens();
-  void ShowScreen(int index, UiComponent& row) { row.SetText(screens_[index]); }
+  void ShowScreen(int index, UiComponent& row) {
+    const std::string& path = screens_[index];
+    row.SetText(path.substr(path.rfind('/') + 1));
+  }
   void OpenScreen(int index);
   void OnClear();
 

@@ -133,6 +133,7 @@
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/log_mgr.h"
 #include "framework/res/asset_bundle_mgr.h"
+#include "framework/res/graphics_mgr.h"
 #include "framework/res/load_pipeline_mgr.h"
 #include "framework/res/res_mgr.h"
 #include "framework/res/resources_loader.h"
@@ -241,10 +242,11 @@ void RegisterPages() {
 }
 
 void RegisterManagers() {
-  AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, LoadPipelineMgr,
-              LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr, CoroutineMgr, HttpMgr,
-              SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr, VersionUpdateMgr, WorldSpaceMgr,
-              WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox, CreditService, PaidVideos>();
+  AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, GraphicsMgr,
+              LoadPipelineMgr, LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr,
+              CoroutineMgr, HttpMgr, SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr,
+              VersionUpdateMgr, WorldSpaceMgr, WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox,
+              CreditService, PaidVideos>();
 }
 
 void RegisterAssets() {

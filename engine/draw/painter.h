@@ -39,7 +39,6 @@ class Painter {
 
   void FillRect(Rect rect, const Affine& place, Color color);
   void FillRounded(Rect rect, float radius, const Affine& place, Color color);
-  void FillEllipse(Rect rect, const Affine& place, Color color);
   // A ring or a part of one, inside the radius; angles in degrees, clockwise from the top.
   void FillArc(Vec2 centre, float radius, float width, float from, float to, const Affine& place,
                Color color);

@@ -104,19 +104,6 @@ void Painter::FillRounded(Rect rect, float radius, const Affine& place, Color co
   shape.Close();
 }
 
-void Painter::FillEllipse(Rect rect, const Affine& place, Color color) {
-  if (rect.w <= 0 || rect.h <= 0 || !UseWhite()) return;
-  Shape shape(*this, place, color);
-  const Vec2 radius{rect.w / 2, rect.h / 2}, centre{rect.x + radius.x, rect.y + radius.y};
-  const int steps = 4 * StepsFor(std::max(radius.x, radius.y) * ScaleOf(place));
-  for (int i = 0; i < steps; ++i) {
-    const float angle = 2 * kPi * i / steps, x = std::cos(angle), y = std::sin(angle);
-    const Vec2 out{x * radius.y, y * radius.x};
-    shape.AddEdge(centre + Vec2{x * radius.x, y * radius.y}, out * (1 / out.Length()));
-  }
-  shape.Close();
-}
-
 void Painter::FillArc(Vec2 centre, float radius, float width, float from, float to, const Affine& place,
                       Color color) {
   if (to <= from || radius <= 0 || !UseWhite()) return;

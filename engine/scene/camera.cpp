@@ -49,8 +49,11 @@ Vec2 Camera::GetHalfSize() const {
 Affine Camera::GetWorldToDisplay() const {
   const Vec2 pixels = Display::GetSize();
   const float scale = pixels.y / 2 / halfHeight;
-  const Vec3 middle = GetObject().GetPosition();
-  return {scale, 0, 0, -scale, pixels.x / 2 - middle.x * scale, pixels.y / 2 + middle.y * scale};
+  const Affine& eye = GetObject().GetWorldPlace();
+  // An eye that is turned sees the world turned the other way.
+  const Affine turn{eye.a, eye.c, eye.b, eye.d};
+  return Affine{scale, 0, 0, -scale, pixels.x / 2, pixels.y / 2} * turn *
+         Affine{1, 0, 0, 1, -eye.tx, -eye.ty};
 }
 
 Vec3 Camera::DisplayToWorld(Vec2 point) const {

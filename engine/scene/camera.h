@@ -6,7 +6,7 @@
 
 namespace velomir {
 
-// An orthographic eye on the world. Its object's place is the middle of the display.
+// An eye on the world, which is flat. Its object's place is the middle of the display.
 class Camera : public Component {
  public:
   float halfHeight = 6.4f;  // world units from the middle to the upper edge

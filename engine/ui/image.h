@@ -19,7 +19,6 @@ class UiImage : public UiObject {
   void SetColor(Color color) { color_ = color; }
   // The share of it that is drawn, from 0 to 1.
   void SetFill(float fill) { fill_ = fill; }
-  float GetFill() const { return fill_; }
   // One without a picture takes no room.
   bool IsShown() const override { return UiObject::IsShown() && !IsEmpty(); }
 

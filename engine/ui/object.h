@@ -70,7 +70,6 @@ class UiObject : public PointerTarget {
 
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha) { alpha_ = alpha; }
-  bool IsGrey() const { return isGrey_; }
   void SetGrey(bool isGrey) { isGrey_ = isGrey; }
   bool IsVisible() const { return isVisible_; }
   void SetVisible(bool isVisible);

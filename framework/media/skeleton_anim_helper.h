@@ -60,6 +60,7 @@ struct SkeletonAnimHelper {
 
   // --- Looks
   static void ClearTracks(Com com) { com.skeleton.ClearAll(); }
+  static void ClearTrack(Com com) { com.skeleton.Clear(0); }
   static void SetToSetupPose(Com com) { com.skeleton.ToSetupPose(); }
   static void ClearAnimPose(Com com) { SetToSetupPose(com), ClearTracks(com); }
   static void SetSkin(Com com, Text skinName) { com.skeleton.SetSkin(skinName); }

@@ -3,6 +3,7 @@
 #include "framework/core/dispatcher.h"
 #include "framework/res/ab_pak_util.h"
 #include "framework/res/asset_bundle_mgr.h"
+#include "framework/res/graphics_mgr.h"
 #include "framework/res/load_pipeline_mgr.h"
 #include "framework/res/resources_loader.h"
 
@@ -51,6 +52,7 @@ void ResMgr::InitPermanentAssets() {
 }
 
 void ResMgr::OnPermanentAssets() {
+  GraphicsMgr::Instance()->InitPermanentGraphics();
   Raise(AppMsg::System_PermanentAssetsInitComplete);
 }
 

@@ -1,6 +1,7 @@
 #include "framework/ui/camera_adaptive.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/object.h"
 #include "engine/scene/renderers.h"
@@ -8,8 +9,18 @@
 namespace velomir {
 
 float CameraAdaptive::GetAdaptedSize() const {
+  if (!isOrthographic) {
+    constexpr float nearest = 0.1f;  // from within the world nothing could be seen
+    const float distance = std::max(nearest, std::abs(GetObject().GetPosition().z));
+    return distance * std::tan(Get3DFOV() / 2 * kPi / 180);
+  }
   const float taller = ScreenConst::CurrAspectRatio() / ScreenConst::StandardAspectRatio;
   return std::max(1.f, taller) * orthographicSize;
+}
+
+float CameraAdaptive::Get3DFOV() {
+  const float height = std::round(ScreenConst::StandardWidth * ScreenConst::CurrAspectRatio());
+  return 60 * std::max(1.f, height / ScreenConst::StandardHeight);
 }
 
 void CameraAdaptive::DoAdaptive() {

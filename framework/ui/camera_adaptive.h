@@ -9,11 +9,15 @@ namespace velomir {
 // full height and more width.
 class CameraAdaptive : public Component {
  public:
+  bool isOrthographic = true;  // or else it sees more the farther it stands from the world
   float orthographicSize = ScreenConst::OrthographicSize_1280H;  // half the height that the design takes
+
+  explicit CameraAdaptive(bool isOrthographic = true) : isOrthographic(isOrthographic) {}
 
   // Once; between changes of the display others may move the camera nearer.
   void DoAdaptive();
   float GetAdaptedSize() const;
+  static float Get3DFOV();  // degrees that are seen from the lower edge to the upper
 
   void OnCreated() override { DoAdaptive(); }
   void OnUpdate() override;

@@ -27,12 +27,12 @@ void CameraMgr::Dispose() {
   if (auto& root = AppObjConst::Get().CameraGo) root->Destroy();
 }
 
-Camera& CameraMgr::CreateCamera(const char* name, Vec3 position, int layer) {
+Camera& CameraMgr::CreateCamera(const char* name, Vec3 position, int layer, bool isOrthographic) {
   SceneObject* place = SceneObject::Create(std::string(name) + "Pos", AppObjConst::Get().CameraGo.Get());
   place->SetLocalPosition(position);
   Camera& camera = SceneObject::Create(name, place)->Add<Camera>();
   camera.layers = 1 << layer;
-  camera.GetObject().Add<CameraAdaptive>();
+  camera.GetObject().Add<CameraAdaptive>(isOrthographic);
   return camera;
 }
 
@@ -41,6 +41,14 @@ void CameraMgr::CreateUICamera() {
   uiCamera = &CreateCamera("UICamera", CameraConst::UICameraPos, LayerMaskConst::UI);
   uiCamera->depth = CameraConst::UICameraDepth;
   uiCamera->clearsDisplay = false;
+}
+
+Camera& CameraMgr::CreateOtherCamera(Vec3 position, Vec3 rotation) {
+  if (otherCamera) otherCamera->GetObject().GetParent()->Destroy();
+  otherCamera = &CreateCamera("OtherCamera", position, LayerMaskConst::Default, false);
+  otherCamera->clearsDisplay = false;
+  otherCamera->GetObject().GetParent()->SetLocalRotation(rotation);
+  return *otherCamera;
 }
 
 float CameraMgr::GetAdaptedSize() const {

@@ -19,11 +19,15 @@ class CameraMgr : public BaseMgr<CameraMgr> {
   Ref<SceneObject> mainCameraGo;
   Ref<Camera> mainCamera;
   Ref<Camera> uiCamera;
+  Ref<Camera> otherCamera;
 
   void Init() override;
   void Dispose() override;
   // A second camera, for the layer "UI", which is drawn over everything else of the world.
   void CreateUICamera();
+  // One more eye on what the main camera sees: from another place, turned by so many degrees about each axis,
+  // and with perspective, so that it sees more the farther its z is from the world.
+  Camera& CreateOtherCamera(Vec3 position, Vec3 rotation);
 
   // Points of the display are pixels, y down; those of screens are the design's.
   Vec3 ScreenPosToWorldPos(Vec2 screenPos) const { return mainCamera->DisplayToWorld(screenPos); }
@@ -44,7 +48,7 @@ class CameraMgr : public BaseMgr<CameraMgr> {
   void PanningNearGamePlayCamera();
 
  private:
-  static Camera& CreateCamera(const char* name, Vec3 position, int layer);
+  static Camera& CreateCamera(const char* name, Vec3 position, int layer, bool isOrthographic = true);
   float GetAdaptedSize() const;
   void OnShakeEnd() { isInGamePlayShake_ = false; }
 

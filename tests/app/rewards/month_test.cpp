@@ -8,11 +8,11 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "engine/base/clock.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
-#include "framework/ui/ui_mgr.h"
 #include "screens/CS604_checkIn.h"
 #include "screens/CS605_congratulation.h"
 #include "screens/CS606_sprintActivity.h"
@@ -34,7 +34,6 @@ struct MonthTest : testing::Test {
   MonthTest() { Clock::HoldStill(std::time(nullptr) * 1000); }
   ~MonthTest() override { Clock::Release(); }
 
-  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
   // The rules come first on some of the starts, and the player closes them.
   template<class Component>
   Component& Await(const char* uiName) {
@@ -43,9 +42,8 @@ struct MonthTest : testing::Test {
       return IsOpen(uiName);
     };
     if (!game.PlayUntil(isThere)) throw std::runtime_error(uiName);
-    return dynamic_cast<Component&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
+    return Shown<Component>(uiName);
   }
-  static void Click(UiObject& part) { part.onClick(part); }
 
   void Start() {
     game.Start();

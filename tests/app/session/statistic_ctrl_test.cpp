@@ -4,7 +4,6 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/start.h"
-#include "app/protocol/profile.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/preferences_mgr.h"
@@ -12,7 +11,6 @@
 #include "app/session/user_session_ctrl.h"
 #include "app/support/played_game.h"
 #include "app/support/screen_test.h"
-#include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
 namespace {
@@ -62,10 +60,7 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
 
   PreferencesMgr::Instance()->isAgreePrivacy = true;
   game.Play(0.2f);
-  C2S_set_personal age;
-  age.data.birth = "1990-05";
-  WSNetMgr::Instance()->Send(age);
-  ASSERT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->IsGiftsSwitchOn(); }));
+  ASSERT_TRUE(game.TellAge());
   PreferencesMgr::Instance()->coin += 100;
   game.Play(0.2f);
   ChannelMgr::Instance()->ShowRewardVideo({}, "Task");

@@ -80,9 +80,11 @@ TEST(Survival, KeepsEverythingOnceWheneverTheGameIsKilled) {
     ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
     EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected()) << "life " << life;
     const auto end = steady_clock::now() + std::chrono::milliseconds(player.chance() % 150);
+    // Every other life sees some answers, however busy the machine is.
+    const int answers = player.confirmed + life % 2 * 2;
     game.PlayUntil([&] {
       player.Play();
-      return steady_clock::now() > end;
+      return steady_clock::now() > end && player.confirmed >= answers;
     });
     game.Kill();
   }

@@ -7,12 +7,14 @@
 
 #include "app/base/settings.h"
 #include "app/boot/app_main.h"
+#include "app/protocol/profile.h"
 #include "app/session/common_data_helper.h"
 #include "engine/base/main_queue.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
 #include "framework/core/dispatcher.h"
 #include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 #include "framework/ui/ui_mgr.h"
 #include "server/files.h"
@@ -103,6 +105,13 @@ bool PlayedGame::PlayUntil(const std::function<bool()>& condition) {
 
 bool PlayedGame::PlayUntilStarted() {
   return PlayUntil([] { return AppGlobal::Get().IsGameStart; });
+}
+
+bool PlayedGame::TellAge() {
+  C2S_set_personal age;
+  age.data.birth = "1990-05";
+  WSNetMgr::Instance()->Send(age);
+  return PlayUntil([] { return CommonDataHelper::Instance()->IsGiftsSwitchOn(); });
 }
 
 bool PlayedGame::SignIn() {

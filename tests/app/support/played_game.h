@@ -54,6 +54,8 @@ class PlayedGame : public Tracked {
   bool PlayUntil(const std::function<bool()>& condition);
   // Until the main scene is open.
   bool PlayUntilStarted();
+  // That the player is old enough for cash.
+  bool TellAge();
   // With the account that the desktop's phone knows.
   bool SignIn();
   void Play(float seconds);

@@ -2,14 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include <stdexcept>
-
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
 #include "app/session/preferences_mgr.h"
+#include "app/support/shown_screens.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/module_mgr.h"
-#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
@@ -27,15 +25,6 @@ class ScreenTest : public testing::Test, public Tracked {
     return ModuleMgr::Instance()->Add<T>();
   }
   void Pass(float seconds);
-
-  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
-  template<class Component>
-  Component& Shown(const char* uiName) {
-    const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
-    if (!ui) throw std::runtime_error(std::string(uiName) + " isn't open");
-    return dynamic_cast<Component&>(*ui->baseUI);
-  }
-  static void Click(UiObject& part) { part.onClick(part); }
 
   // Comes as from the server; the answer to a request of value if one of its kind is on its way.
   template<class Message>

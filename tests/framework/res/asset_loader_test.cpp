@@ -7,6 +7,7 @@
 #include "engine/frame/engine.h"
 #include "engine/scene/renderers.h"
 #include "engine/scene/world.h"
+#include "framework/res/graphics_mgr.h"
 #include "framework/res/load_pipeline_mgr.h"
 #include "framework/res/res_mgr.h"
 #include "framework/res/scene_switch_mgr.h"
@@ -70,6 +71,16 @@ TEST_F(AssetLoaderTest, ADynamicLoaderKeepsUntilTheSceneChanges) {
   Frames(3);
   EXPECT_TRUE(isThere);
   EXPECT_NE(dynamic.SyncLoadTextAsset(kText), kept);
+}
+
+TEST_F(AssetLoaderTest, PermanentFontsAreKept) {
+  const std::string font = "DynamicFont/Lato-Bold";
+  res.permanentAssets = {{font, UAssetType::Font}, {kText, UAssetType::TextAsset}};
+  res.InitPermanentAssets();
+  Frames(3);
+  EXPECT_EQ(GraphicsMgr::Instance()->GetFont(font), loader.SyncLoad<Ref<Font>>(font));
+  ExpectError("[GraphicsMgr]No permanent font settings");
+  EXPECT_FALSE(GraphicsMgr::Instance()->GetFont(kText));
 }
 
 TEST_F(AssetLoaderTest, CallsBackOnceInALaterFrameOrAtOnceWithWhatIsCached) {

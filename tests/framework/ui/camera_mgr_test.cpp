@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/scene/renderers.h"
@@ -55,6 +57,27 @@ TEST_F(CameraMgrTest, ASecondCameraSeesItsOwnLayer) {
       cameras.UIPosToViewportPoint(cameras.uiCamera->GetObject().GetPosition() + Vec3{0, 3.9f});
   EXPECT_NEAR(above.x, 0.5f, 0.001f);
   EXPECT_NEAR(above.y, 0.75f, 0.001f);
+}
+
+TEST_F(CameraMgrTest, AnotherCameraSeesTheTableFromItsOwnPlace) {
+  const Vec3 middle = cameras.mainCameraGo->GetPosition();
+  Camera& other = cameras.CreateOtherCamera(middle + Vec3{1, 0, -10}, {0, 60, 90});
+  EXPECT_EQ(other.layers, cameras.mainCamera->layers);
+  EXPECT_FALSE(other.clearsDisplay);
+  for (const auto& [display, degrees] : {std::pair<Vec2, float>{{720, 1280}, 60}, {{1080, 2340}, 73.125f}}) {
+    Display::SetSize(display);
+    Frames(1);
+    const float halfHeight = 10 * std::tan(degrees / 2 * kPi / 180);
+    EXPECT_NEAR(other.halfHeight, halfHeight, 0.001f);
+    // Turned to the left, it sees what lies above its place at the right, and half as wide from the side.
+    const Vec2 seen = other.WorldToDisplay(middle + Vec3{1, 2}) - display * 0.5f;
+    EXPECT_NEAR(seen.x, display.y / 2 / halfHeight, 0.1f);
+    EXPECT_NEAR(seen.y, 0, 0.1f);
+  }
+  const Ref<Camera> first = &other;
+  cameras.CreateOtherCamera(middle, {});
+  Frames(1);
+  EXPECT_FALSE(first);
 }
 
 TEST_F(CameraMgrTest, APictureFillsEveryDisplay) {

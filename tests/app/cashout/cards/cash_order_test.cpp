@@ -3,14 +3,12 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/constant_tables.h"
-#include "app/protocol/profile.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
-#include "framework/net/ws_net_mgr.h"
-#include "framework/ui/ui_mgr.h"
 #include "screens/PpCard.h"
 #include "screens/QM203_congratulation.h"
 #include "support/bad_network.h"
@@ -22,20 +20,6 @@ namespace {
 struct CashOrderTest : testing::Test {
   PlayedServer server;
 
-  static bool IsShown(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
-  template<class T>
-  static T& Shown(const char* uiName) {
-    const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
-    if (!ui) throw std::runtime_error(std::string(uiName) + " isn't open");
-    return dynamic_cast<T&>(*ui->baseUI);
-  }
-  // Impatient players tap twice.
-  static void Tap(UiObject& button) {
-    const Ref<UiObject> alive = &button;
-    for (int i = 0; i < 2; ++i) {
-      if (alive) alive->onClick(*alive);
-    }
-  }
   static PpCardRedeemCom& Page() { return Shown<PpCardRedeemCom>("PpCardRedeemPrefab"); }
   static std::string FirstOrder() {
     const UiComponent* row = Page().list_orders->GetRow(0);
@@ -47,10 +31,7 @@ struct CashOrderTest : testing::Test {
   void Start(PlayedGame& game) {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
-    C2S_set_personal age;
-    age.data.birth = "1990-05";
-    WSNetMgr::Instance()->Send(age);
-    ASSERT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->IsGiftsSwitchOn(); }));
+    ASSERT_TRUE(game.TellAge());
   }
   // Some weeks of play, as the server would remember them.
   void PlayForWeeks() {
@@ -67,17 +48,17 @@ struct CashOrderTest : testing::Test {
   void Order(PlayedGame& game) {
     Raise(UICtrlMsg::C_OpenCashUI);
     ASSERT_TRUE(game.PlayUntil([] { return Page().btn_order->IsEnabled(); }));
-    Tap(*Page().btn_order);
-    ASSERT_TRUE(game.PlayUntil([] { return IsShown("PpCardConfirmInfoPrefab"); }));
+    ClickTwice(*Page().btn_order);
+    ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardConfirmInfoPrefab"); }));
     auto& form = Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab");
     form.field_email->input->SetText("ann@example.com ");
     form.field_again->input->SetText("ann@exampel.com");
-    Tap(*form.btn_order);
+    ClickTwice(*form.btn_order);
     EXPECT_EQ(form.field_again->mistake->GetText(), "The two addresses are not the same.");
     form.field_again->input->SetText("ann@example.com");
-    Tap(*form.btn_order);
-    ASSERT_TRUE(game.PlayUntil([] { return IsShown("PpCardRedeemSuccessTipPrefab"); }));
-    Tap(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
+    ClickTwice(*form.btn_order);
+    ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardRedeemSuccessTipPrefab"); }));
+    ClickTwice(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
     ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
   }
   nlohmann::json Orders() {
@@ -99,8 +80,8 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
   PlayedGame game(server.Url());
   Start(game);
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
-  Tap(*Shown<PPCardCom>("PPCardUI").btn_collect);
-  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled() && !IsShown("PPCardUI"); }));
+  ClickTwice(*Shown<PPCardCom>("PPCardUI").btn_collect);
+  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled() && !IsOpen("PPCardUI"); }));
   const double earned = CreditService::Instance()->GetPP();
   EXPECT_GT(earned, 0.009);
   server.Do([=](server::Game& game) {
@@ -208,9 +189,9 @@ TEST_F(CashOrderTest, TellsWhenTodaysCardsAreGone) {
   Start(game);
   Raise(UICtrlMsg::C_OpenCashUI);
   ASSERT_TRUE(game.PlayUntil([] { return Page().btn_order->IsEnabled(); }));
-  Tap(*Page().btn_order);
-  ASSERT_TRUE(game.PlayUntil([] { return IsShown("PpCardRedeemWaitPrefab"); }));
-  EXPECT_FALSE(IsShown("PpCardConfirmInfoPrefab"));
+  ClickTwice(*Page().btn_order);
+  ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardRedeemWaitPrefab"); }));
+  EXPECT_FALSE(IsOpen("PpCardConfirmInfoPrefab"));
 }
 
 }  // namespace

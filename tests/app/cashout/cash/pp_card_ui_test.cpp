@@ -31,18 +31,13 @@ struct CashOfferTest : ScreenTest {
     phone.Play("video=watched");
   }
   PPCardCom& Offer() { return Shown<PPCardCom>("PPCardUI"); }
-  // Twice, if the screen is still there.
-  static void Tap(UiObject& button) {
-    Click(button);
-    if (IsOpen("PPCardUI")) Click(button);
-  }
   // Whether the offer was there.
   bool Collect(const CashRequest& request = {}) {
     Raise(UICtrlMsg_Logic::PPCardUI_Open, request);
     if (!IsOpen("PPCardUI")) return false;
     const bool isFree = Offer().cont_price->GetPage() == PPCardCom::Price::free;
     UiObject& button = isFree ? static_cast<UiObject&>(*Offer().btn_collect) : *Offer().btn_video;
-    Tap(button);
+    ClickTwice(button);
     Pass(1);
     return true;
   }
@@ -56,7 +51,7 @@ TEST_F(CashOfferTest, PaysWhatItShowsOnce) {
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   const std::string amount = Offer().offer->amount->GetText();
   EXPECT_EQ(Offer().cont_price->GetPage(), PPCardCom::Price::free);
-  Tap(*Offer().btn_collect);
+  ClickTwice(*Offer().btn_collect);
   EXPECT_EQ(amount, fmt::format("+${:.2f}", Balance()));
   Pass(1);
   EXPECT_FALSE(IsOpen("PPCardUI"));

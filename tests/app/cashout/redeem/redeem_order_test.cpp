@@ -2,13 +2,11 @@
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
-#include "app/protocol/profile.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "framework/core/prefs_util.h"
-#include "framework/net/ws_net_mgr.h"
-#include "framework/ui/ui_mgr.h"
 #include "server/files.h"
 #include "support/bad_network.h"
 
@@ -23,22 +21,9 @@ struct RedeemOrderTest : testing::Test {
   explicit RedeemOrderTest(const nlohmann::json& operation) : server(operation) {}
   PlayedServer server;
 
-  template<class T>
-  static T& Shown(const char* uiName) {
-    const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
-    if (!ui) throw std::runtime_error(std::string(uiName) + " isn't open");
-    return dynamic_cast<T&>(*ui->baseUI);
-  }
   static RedeemCom& Page() { return Shown<RedeemCom>("RedeemUI"); }
   static RedeemLoginCom& Form() { return Shown<RedeemLoginCom>("RedeemLoginUI"); }
   static bool IsTaken() { return Form().cont_showStatus->GetPage() == RedeemLoginCom::ShowStatus::taken; }
-  // Impatient players tap twice.
-  static void Tap(UiObject& button) {
-    const Ref<UiObject> alive = &button;
-    for (int i = 0; i < 2; ++i) {
-      if (alive) alive->onClick(*alive);
-    }
-  }
   static std::string LatestOrder() {
     const auto orders = GetWalletOrders();
     return orders.empty() ? "" : orders[0].name;
@@ -47,10 +32,7 @@ struct RedeemOrderTest : testing::Test {
   void Start(PlayedGame& game) {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
-    C2S_set_personal age;
-    age.data.birth = "1990-05";
-    WSNetMgr::Instance()->Send(age);
-    ASSERT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->IsGiftsSwitchOn(); }));
+    ASSERT_TRUE(game.TellAge());
   }
   // After some weeks of play.
   void StartRich(PlayedGame& game) {
@@ -73,13 +55,13 @@ struct RedeemOrderTest : testing::Test {
       return row && row->cont_showStatus->GetPage() == RedeemCardCom::ShowStatus::ready;
     };
     if (!game.PlayUntil(isReady)) return false;
-    Tap(*dynamic_cast<RedeemCardCom&>(*list.GetRow(0)).btn_card);
+    ClickTwice(*dynamic_cast<RedeemCardCom&>(*list.GetRow(0)).btn_card);
     return true;
   }
   static void Order(const std::string& address) {
     Form().textp_email->input->SetText(address);
     Form().textp_retype->input->SetText(address);
-    Tap(*Form().btn_redeem);
+    ClickTwice(*Form().btn_redeem);
   }
   // The orders, and what the player has left.
   std::string Books() {
@@ -103,16 +85,16 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
-  Tap(*Form().btn_ok);
+  ClickTwice(*Form().btn_ok);
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 Amazon gift card"; }));
 
-  Tap(*Page().btn_redeemToggle);
+  ClickTwice(*Page().btn_redeemToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
-  Tap(*Page().com_cashRedeem->btn_redeem);
+  ClickTwice(*Page().com_cashRedeem->btn_redeem);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1"; }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 50000);
 
-  Tap(*Page().btn_cashToggle);
+  ClickTwice(*Page().btn_cashToggle);
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   Order(email);
   ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
@@ -154,8 +136,8 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
     game.database.Run("UPDATE players SET usd = 20000");
     game.database.Run("UPDATE orders SET status = -2, day = day - 1, time = time - 86400");
   });
-  Tap(*Form().btn_ok);
-  Tap(*Page().btn_cashToggle);
+  ClickTwice(*Form().btn_ok);
+  ClickTwice(*Page().btn_cashToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
@@ -194,12 +176,12 @@ TEST_F(RedeemOrderTest, SurvivesTheEndOfTheGame) {
     return game.PlayUntil([&] { return Books().find(what) != std::string::npos; });
   };
   const auto isSettled = [] { return Outbox::Instance()->IsSettled(); };
-  Tap(*Page().com_cashRedeem->btn_redeem);
+  ClickTwice(*Page().com_cashRedeem->btn_redeem);
   ASSERT_TRUE(endAndStart());
   const int before = static_cast<int>(CreditService::Instance()->GetUSD());
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 450000 - 200000 * before) << "both or none";
 
-  Tap(*Page().com_cashRedeem->btn_redeem);
+  ClickTwice(*Page().com_cashRedeem->btn_redeem);
   ASSERT_TRUE(hasWorked(fmt::format("\"usd\":{}", before + 1).c_str()));
   ASSERT_TRUE(endAndStart());
   EXPECT_EQ(CreditService::Instance()->GetUSD(), before + 1);
@@ -225,7 +207,7 @@ TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
   Start(game);
   ASSERT_TRUE(game.SignIn());
   CommonDataHelper::Instance()->OpenGiftRedeem();
-  Tap(*Page().btn_giftWallet);
+  ClickTwice(*Page().btn_giftWallet);
   const auto firstOrder = [] {
     return dynamic_cast<GiftWalletItemCom*>(
         Shown<GiftWalletCom>("GiftWalletUI").list_giftWalletList->GetRow(0));

@@ -7,6 +7,7 @@
 #include "app/base/events/round.h"
 #include "app/session/common_data_helper.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/G003_playInterface.h"
@@ -28,11 +29,7 @@ struct AgeTest : testing::Test, Tracked {
   void OnRedeem() { ++redeemed; }
   void OnTip(std::string text) { tip = std::move(text); }
 
-  static bool IsAsked() { return UIMgr::Instance()->IsExistUI("AgeUI"); }
-  template<class T>
-  static T& Shown(const char* uiName) {
-    return dynamic_cast<T&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
-  }
+  static bool IsAsked() { return IsOpen("AgeUI"); }
   static bool IsCashShown() { return Shown<PlayInterfaceCom>("GamePlayUI").btn_redeem->IsVisible(); }
   void Answer(const char* month, const char* year) {
     auto& dialog = Shown<AgeCom>("AgeUI");

@@ -9,6 +9,7 @@
 #include "app/session/login_model.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "engine/draw/display.h"
 #include "engine/input/pointer_system.h"
 #include "framework/core/module_mgr.h"
@@ -39,11 +40,6 @@ struct HomeTest : testing::Test, Tracked {
     moved = Table();
   }
   static SaveStepModel Table() { return GamePlayWorld::Get()->saveSystem->TakeModel(); }
-  static bool IsOpen(const char* uiName) { return UIMgr::Instance()->IsExistUI(uiName); }
-  template<class T>
-  static T& Shown(const char* uiName) {
-    return dynamic_cast<T&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
-  }
   static MainCom& Home() { return Shown<MainCom>("MainUI"); }
   // It lives in real time, and the game may have lost it.
   void AwaitServer() {

@@ -7,7 +7,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
-#include "framework/ui/ui_mgr.h"
+#include "app/support/shown_screens.h"
 #include "screens/C501_invite.h"
 #include "screens/C502_wakeUp.h"
 
@@ -26,11 +26,6 @@ struct TwoPlayersTest : testing::Test {
     game.TakeOtherPhone();
     Start();
   }
-  template<class T>
-  static T& Shown(const char* uiName) {
-    return dynamic_cast<T&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
-  }
-  static void Click(UiObject& part) { part.onClick(part); }
   bool PlayUntilCredit(int credit) {
     return game.PlayUntil(
         [&] { return Outbox::Instance()->IsSettled() && CreditService::Instance()->GetCredit() == credit; });
@@ -52,7 +47,7 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
   Shown<ReferralCodePopCom>("ReferralCodeUI").field_code->input->SetText(code);
   Click(*Shown<ReferralCodePopCom>("ReferralCodeUI").btn_inviteGo);
   ASSERT_TRUE(PlayUntilCredit(2000));
-  ASSERT_TRUE(game.PlayUntil([] { return !UIMgr::Instance()->IsExistUI("ReferralCodeUI"); }));
+  ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("ReferralCodeUI"); }));
   for (int day = 0; day < 3; ++day) {
     WatchVideo();
     server.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });

@@ -4,19 +4,11 @@
 
 #include "app/session/credit_service.h"
 #include "app/support/played_game.h"
-#include "framework/ui/ui_mgr.h"
+#include "app/support/shown_screens.h"
 #include "screens/phone.h"
 
 namespace velomir {
 namespace {
-
-template<class Component>
-Component& Shown(const char* uiName) {
-  return dynamic_cast<Component&>(*UIMgr::Instance()->GetDynamicUI(uiName)->baseUI);
-}
-void Click(UiObject& part) {
-  part.onClick(part);
-}
 
 TEST(OfferWall, PaysWhatThePartnersReport) {
   PlayedServer server;
@@ -35,7 +27,7 @@ TEST(OfferWall, PaysWhatThePartnersReport) {
     EXPECT_TRUE(game.PlayUntil([&] { return CreditService::Instance()->GetCredit() == earned; }));
     game.Play(1);
   }
-  EXPECT_TRUE(UIMgr::Instance()->IsExistUI("OffWallUI"));
+  EXPECT_TRUE(IsOpen("OffWallUI"));
 }
 
 }  // namespace

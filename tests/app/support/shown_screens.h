@@ -1,0 +1,33 @@
+#pragma once
+
+#include <stdexcept>
+
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+
+// What tests see of the open screens, and do to them.
+
+inline bool IsOpen(const char* uiName) {
+  return UIMgr::Instance()->IsExistUI(uiName);
+}
+
+template<class Component>
+Component& Shown(const char* uiName) {
+  const BaseUI* const ui = UIMgr::Instance()->GetDynamicUI(uiName);
+  if (!ui) throw std::runtime_error(std::string(uiName) + " isn't open");
+  return dynamic_cast<Component&>(*ui->baseUI);
+}
+
+inline void Click(UiObject& part) {
+  part.onClick(part);
+}
+
+// As impatient players do.
+inline void ClickTwice(UiObject& part) {
+  const Ref<UiObject> alive = &part;
+  Click(part);
+  if (alive) Click(part);
+}
+
+}  // namespace velomir
