@@ -4,6 +4,7 @@
 #include "app/base/events/settings.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
 #include "framework/core/app.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
@@ -53,6 +54,8 @@ void AgeUICtrl::AddListener() {
 
 void AgeUICtrl::AskOnce() {
   constexpr const char* kIsAsked = "AgeUICtrl_isAsked";
+  // A challenge may be the first thing that somebody plays.
+  if (PlayerGameData::Instance()->gameMode == GameMode::Daily) return;
   if (!CommonDataHelper::Instance()->IsAgeWanted() || PrefsUtil::ReadBool(kIsAsked)) return;
   PrefsUtil::WriteBool(kIsAsked, true);
   OpenUI({});
