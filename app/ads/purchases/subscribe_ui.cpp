@@ -58,8 +58,8 @@ void SubscribeUI::OnBind() {
   Com().btn_privacy->onClick.Add({this, &SubscribeUI::OnPrivacyClick});
 }
 
-void SubscribeUI::OnOpen(const Payload&) {
-  const StoreOffer offer = *StoreOffer::Read();
+void SubscribeUI::OnOpen(const Payload& args) {
+  const StoreOffer offer = *args.Get<StoreOffer>();
   const std::string interval = offer.GetInterval();
   UiText& price = *Com().offer->amount;
   price.SetText(offer.price);
@@ -94,8 +94,8 @@ void SubscribeUICtrl::AddListener() {
 }
 
 // Nobody is asked to buy what has no price.
-void SubscribeUICtrl::OpenUI(const Payload& args) {
-  if (StoreOffer::Read()) return DialogCtrl::OpenUI(args);
+void SubscribeUICtrl::OpenUI(const Payload&) {
+  if (const auto offer = StoreOffer::Read()) return DialogCtrl::OpenUI(*offer);
   App::ShowTipsUI(GetText("Store_Silent"));
 }
 

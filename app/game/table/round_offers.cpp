@@ -1,8 +1,11 @@
 #include "app/game/table/round_offers.h"
 
+#include <cstdlib>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/game/table/game_play_world.h"
+#include "app/session/player_game_data.h"
 
 namespace velomir {
 namespace {
@@ -10,6 +13,7 @@ namespace {
 constexpr float kTick = 0.1f;
 // Who plays fast doesn't tap into an offer that comes between two moves.
 constexpr int kStillTicks = 6;
+constexpr int kMovesBetween = 10;
 
 bool CanInterrupt() {
   const GamePlayWorld* table = GamePlayWorld::Get();
@@ -20,6 +24,7 @@ bool CanInterrupt() {
 
 void RoundOffers::Add(Callback<> open) {
   waiting_.push_back(std::move(open));
+  movesAtLast_.reset();
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
 }
 
@@ -30,9 +35,12 @@ void RoundOffers::AddCash(const CashRequest& request) {
 void RoundOffers::OnTick() {
   stillTicks_ = CanInterrupt() ? stillTicks_ + 1 : 0;
   if (stillTicks_ < kStillTicks) return;
+  const int moves = PlayerGameData::Instance()->roundMoves;
+  if (movesAtLast_ && std::abs(moves - *movesAtLast_) < kMovesBetween) return;
   stillTicks_ = 0;
-  const Callback<> open = std::move(waiting_.front());
-  waiting_.pop_front();
+  movesAtLast_ = moves;
+  const Callback<> open = std::move(waiting_.back());
+  waiting_.pop_back();
   if (waiting_.empty()) std::exchange(timer_, nullptr)->Dispose();
   open();
 }

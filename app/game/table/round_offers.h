@@ -1,6 +1,7 @@
 #pragma once
 
-#include <deque>
+#include <optional>
+#include <vector>
 
 #include "app/session/reward_requests.h"
 #include "framework/core/singleton.h"
@@ -8,8 +9,9 @@
 
 namespace velomir {
 
-// The offers that a round makes by itself. They wait, one after another, until the cards have lain still for
-// a moment, nothing else is open and a video can be had.
+// The offers that a round makes by itself. They wait until the cards have lain still for a moment, nothing else
+// is open and a video can be had. The newest comes first, and then some moves lie between two of them: who has
+// played fast isn't met by a row of them.
 class RoundOffers : public Singleton<RoundOffers> {
  public:
   void Add(Callback<> open);
@@ -18,9 +20,10 @@ class RoundOffers : public Singleton<RoundOffers> {
  private:
   void OnTick();
 
-  std::deque<Callback<>> waiting_;
+  std::vector<Callback<>> waiting_;
   Ref<TimerInfo> timer_;
   int stillTicks_ = 0;
+  std::optional<int> movesAtLast_;  // when one was opened, and none has been added since
 };
 
 }  // namespace velomir

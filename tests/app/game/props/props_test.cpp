@@ -6,6 +6,7 @@
 #include "app/config/constant_tables.h"
 #include "app/game/props/offered_rounds.h"
 #include "app/session/credit_service.h"
+#include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
 #include "engine/input/pointer_system.h"
 #include "framework/ui/camera_mgr.h"
@@ -79,6 +80,9 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   for (int i = 0; i < 2; ++i) {
     Pass(2);
     Click(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_close);
+    Pass(3);
+    EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "right after another offer";
+    PlayerGameData::Instance()->roundMoves += 10;
   }
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
