@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
 #include "app/cashout/cards/order_text.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
@@ -33,6 +35,9 @@ std::vector<WalletOrder> GetWalletOrders() {
     orders.push_back(MakeOrder(cash, GetText("Wallet_Payment", GetMoneyText(cash.currency, cash.amount)),
                                cash.USD > 0 ? GetMoneyText(cash.USD) : GetText("Wallet_Free_Payment")));
   }
+  for (const SpecCoinRecordData& card : PPCardCtrl::Instance()->GetOrders()) {
+    orders.push_back(MakeOrder(card, GetOrderName(card), fmt::format("${}", card.amount)));
+  }
   std::ranges::stable_sort(orders, std::greater(), &WalletOrder::time);
   return orders;
 }
@@ -56,6 +61,7 @@ void GiftWalletRecordItem::Refresh() {
 
 void GiftWalletUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &GiftWalletUI::Refresh);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GiftWalletUI::Refresh);
 }
 
 void GiftWalletUI::OnOpen(const Payload&) {

@@ -11,7 +11,7 @@
 
 namespace velomir {
 
-// An order that was paid with diamonds, or with dollars from them.
+// An order of any kind: for diamonds, for dollars from them, or for cash.
 struct WalletOrder {
   std::string name;   // $1 gift card
   std::string price;  // what a refusal gives back

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
 #include "app/base/events/login.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
@@ -27,6 +28,7 @@ void RedeemUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &RedeemUI::Refresh);
   Listen(CtrlMsg::FreshGiftCard, &RedeemUI::Refresh);
   Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::Refresh);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &RedeemUI::Refresh);
   Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::Refresh);
   Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::Refresh);
 }

@@ -2,6 +2,7 @@
 
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -105,6 +106,7 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
   SetOrder(3);
   EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid $1 to PayPal"; }));
   EXPECT_EQ(order.track->step->GetPageName(), "third") << "it follows the server while it is open";
+  EXPECT_EQ(GetWalletOrders().at(0).name, "$1 to PayPal") << "it stands among all the player's orders";
 }
 
 TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {

@@ -2,6 +2,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/login.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/cashout/redeem/redeem_login_ui.h"
@@ -20,6 +21,7 @@ struct RedeemTest : ScreenTest {
     Add<PayPalTrialModel>();
     Add<PayPalCardModel>();
     Add<GiftCardModel>();
+    Add<PPCardCtrl>();
     Add<RedeemCtrl>();
     Add<RedeemUICtrl>();
     Add<RedeemLoginUICtrl>();
