@@ -13,7 +13,7 @@ constexpr int kStillTicks = 6;
 
 bool CanInterrupt() {
   const GamePlayWorld* table = GamePlayWorld::Get();
-  return table && table->IsIdle() && !GamePlayWorld::IsCovered() && PaidVideos::IsReady();
+  return table && table->IsIdle() && !GamePlayWorld::IsCovered();
 }
 
 }  // namespace
@@ -27,14 +27,30 @@ void RoundOffers::AddCash(const CashRequest& request) {
   Add(Callback<>::Detached([request] { Raise(UICtrlMsg_Logic::PPCardUI_Open, request); }));
 }
 
-void RoundOffers::OnTick() {
-  stillTicks_ = CanInterrupt() ? stillTicks_ + 1 : 0;
-  if (stillTicks_ < kStillTicks) return;
-  stillTicks_ = 0;
+bool RoundOffers::IsDue() const {
+  return !waiting_.empty() && PaidVideos::IsReady();
+}
+
+bool RoundOffers::OpenNext() {
+  if (!IsDue()) return false;
   const Callback<> open = std::move(waiting_.front());
   waiting_.pop_front();
-  if (waiting_.empty()) std::exchange(timer_, nullptr)->Dispose();
+  if (waiting_.empty()) Clear();
   open();
+  return true;
+}
+
+void RoundOffers::Clear() {
+  waiting_.clear();
+  stillTicks_ = 0;
+  if (timer_) std::exchange(timer_, nullptr)->Dispose();
+}
+
+void RoundOffers::OnTick() {
+  stillTicks_ = CanInterrupt() && IsDue() ? stillTicks_ + 1 : 0;
+  if (stillTicks_ < kStillTicks) return;
+  stillTicks_ = 0;
+  OpenNext();
 }
 
 }  // namespace velomir
