@@ -6,6 +6,7 @@
 #include "app/session/common_data_helper.h"
 #include "framework/core/app.h"
 #include "framework/core/prefs_util.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -55,7 +56,8 @@ void AgeUICtrl::AskOnce() {
   constexpr const char* kIsAsked = "AgeUICtrl_isAsked";
   if (!CommonDataHelper::Instance()->IsAgeWanted() || PrefsUtil::ReadBool(kIsAsked)) return;
   PrefsUtil::WriteBool(kIsAsked, true);
-  OpenUI({});
+  constexpr float kDealTime = 2.7f;  // the player sees the cards come
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kDealTime, {this, [this] { OpenUI({}); }});
 }
 
 }  // namespace velomir
