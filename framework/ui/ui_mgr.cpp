@@ -29,6 +29,28 @@ bool Contains(const std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
   return std::any_of(list.begin(), list.end(), [&](const Ref<BaseUI>& entry) { return entry == &ui; });
 }
 
+// Where a part of a screen lies among those of all the others.
+std::pair<int, int> GetPlace(const UiObject& part) {
+  return {part.GetParent()->GetIndex(), part.GetIndex()};
+}
+
+// However many screens lie over one another, their masks darken what is beneath them once.
+void ShareMasks(std::vector<Ref<BaseUI>> screens) {
+  std::erase_if(screens, [](const Ref<BaseUI>& ui) { return !ui || !ui->uiMask || !ui->uiMask->IsShown(); });
+  std::sort(screens.begin(), screens.end(), [](const Ref<BaseUI>& a, const Ref<BaseUI>& b) {
+    return GetPlace(*a->uiMask) > GetPlace(*b->uiMask);
+  });
+  float light = 1;  // that comes through the masks in front
+  for (const auto& ui : screens) {
+    Color color = ui->uiInfo.uiMaskCustomColor;
+    const float alpha = ui->uiMask->GetAlpha();
+    const float wanted = std::min(light, 1 - color.a * alpha);
+    color.a = wanted < light ? (1 - wanted / light) / alpha : 0;
+    light = wanted;
+    ui->uiMask->SetColor(color);
+  }
+}
+
 }  // namespace
 
 void UIMgr::RegisterCommonPackage(const std::string& packageName) {
@@ -78,6 +100,12 @@ void UIMgr::OnUpdate() {
     const bool isThere = *ui && IsOpen(**ui) && (*ui)->baseUI;
     if (isThere && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
   }
+}
+
+void UIMgr::OnLateUpdate() {
+  List screens = existDynamicUIs_;
+  screens.insert(screens.end(), closingUIs_.begin(), closingUIs_.end());
+  ShareMasks(std::move(screens));
 }
 
 // Somebody may have taken a screen's component away, or stopped its way out. Its mask has to go all the same.
@@ -246,14 +274,11 @@ void UIMgr::DisposeAllUI() {
 
 BaseUI* UIMgr::GetFrontDialog() const {
   BaseUI* front = nullptr;
-  const auto place = [](const BaseUI& ui) {
-    return std::pair(ui.baseUI->GetParent()->GetIndex(), ui.baseUI->GetIndex());
-  };
   for (const auto& ui : existDynamicUIs_) {
     const bool isOver =
         ui && (ui->uiMask || (ui->uiInfo.isClosetWorldRaycast && ui->uiInfo.layerType > UILayerType::Normal));
     const bool isSeen = isOver && ui->baseUI && ui->baseUI->IsShown();
-    if (isSeen && (!front || place(*front) < place(*ui))) front = ui.Get();
+    if (isSeen && (!front || GetPlace(*front->baseUI) < GetPlace(*ui->baseUI))) front = ui.Get();
   }
   return front;
 }

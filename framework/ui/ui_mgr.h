@@ -26,6 +26,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   void DisposeBefore() override { DisposeAllUI(); }
   void OnDestroyed() override;
   void OnUpdate() override;
+  void OnLateUpdate() override;
 
   void OpenUI(BaseUI& ui, const Payload& args);
   void CloseUI(BaseUI& ui, bool isImmediatelyDispose = false);

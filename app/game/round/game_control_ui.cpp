@@ -77,8 +77,11 @@ void GameControlUI::OnPlayAgainClick() {
   // The results of a won round come as soon as the menu is gone.
   if (table && table->saveSystem->IsWon()) return Close();
   if (PlayerGameData::Instance()->roundMoves == 0) return PlayAgain();
-  App::ShowAffirmUI(
-      {GetText("Give_Up_Round"), GetText("New_Game"), GetText("Play_On"), {this, &GameControlUI::PlayAgain}});
+  App::ShowAffirmUI({GetText("Give_Up_Round"),
+                     GetText("New_Game"),
+                     GetText("Play_On"),
+                     {this, &GameControlUI::PlayAgain},
+                     {this, &GameControlUI::Close}});
 }
 
 void GameControlUI::PlayAgain() {

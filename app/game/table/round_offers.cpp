@@ -17,7 +17,7 @@ constexpr int kMovesBetween = 10;
 
 bool CanInterrupt() {
   const GamePlayWorld* table = GamePlayWorld::Get();
-  return table && table->IsIdle() && !GamePlayWorld::IsCovered() && PaidVideos::IsReady();
+  return table && table->IsIdle() && !GamePlayWorld::IsCovered();
 }
 
 }  // namespace
@@ -32,17 +32,33 @@ void RoundOffers::AddCash(const CashRequest& request) {
   Add(Callback<>::Detached([request] { Raise(UICtrlMsg_Logic::PPCardUI_Open, request); }));
 }
 
+bool RoundOffers::IsDue() const {
+  return !waiting_.empty() && PaidVideos::IsReady();
+}
+
+bool RoundOffers::OpenNext() {
+  if (!IsDue()) return false;
+  const Callback<> open = std::move(waiting_.back());
+  waiting_.pop_back();
+  if (waiting_.empty()) Clear();
+  open();
+  return true;
+}
+
+void RoundOffers::Clear() {
+  waiting_.clear();
+  stillTicks_ = 0;
+  if (timer_) std::exchange(timer_, nullptr)->Dispose();
+}
+
 void RoundOffers::OnTick() {
-  stillTicks_ = CanInterrupt() ? stillTicks_ + 1 : 0;
+  stillTicks_ = CanInterrupt() && IsDue() ? stillTicks_ + 1 : 0;
   if (stillTicks_ < kStillTicks) return;
   const int moves = PlayerGameData::Instance()->roundMoves;
   if (movesAtLast_ && std::abs(moves - *movesAtLast_) < kMovesBetween) return;
   stillTicks_ = 0;
   movesAtLast_ = moves;
-  const Callback<> open = std::move(waiting_.back());
-  waiting_.pop_back();
-  if (waiting_.empty()) std::exchange(timer_, nullptr)->Dispose();
-  open();
+  OpenNext();
 }
 
 }  // namespace velomir

@@ -16,6 +16,12 @@ class RoundOffers : public Singleton<RoundOffers> {
  public:
   void Add(Callback<> open);
   void AddCash(const CashRequest& request = {});
+  // One waits, and can be had.
+  bool IsDue() const;
+  // At once, for a round that is about to end. False when none is due.
+  bool OpenNext();
+  // Nothing comes up in the next round.
+  void Clear();
 
  private:
   void OnTick();

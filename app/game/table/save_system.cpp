@@ -9,6 +9,7 @@
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/input_system.h"
+#include "app/game/table/round_offers.h"
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/ui_system.h"
 #include "app/session/player_game_data.h"
@@ -58,6 +59,7 @@ void SaveSystem::StartRound() {
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
   isWon_ = isCollectingDue_ = isWinDue_ = false;
+  RoundOffers::Instance()->Clear();
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }
@@ -83,11 +85,14 @@ void SaveSystem::TellEnd() {
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
   if (std::exchange(isCollectingDue_, false)) return CollectAndWin();
-  if (isWinDue_) {
+  // What the last cards have brought comes first.
+  RoundOffers& offers = *RoundOffers::Instance();
+  if (isWinDue_ && !offers.OpenNext()) {
     isWon_ = isWinDue_ = false;
     return world.uiSystem->NotifyGameEnd(true);
   }
-  if (seenTime_ >= kTimeBetweenDialogs && world.IsIdle() && deadEnd.IsFound()) DeclareLoss();
+  const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle() && !offers.IsDue();
+  if (isQuiet && deadEnd.IsFound()) DeclareLoss();
 }
 
 bool SaveSystem::CheckWin() {

@@ -7,6 +7,7 @@
 #include "app/session/player_game_data.h"
 #include "framework/core/app.h"
 #include "framework/core/prefs_util.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -58,7 +59,8 @@ void AgeUICtrl::AskOnce() {
   if (PlayerGameData::Instance()->gameMode == GameMode::Daily) return;
   if (!CommonDataHelper::Instance()->IsAgeWanted() || PrefsUtil::ReadBool(kIsAsked)) return;
   PrefsUtil::WriteBool(kIsAsked, true);
-  OpenUI({});
+  constexpr float kDealTime = 2.7f;  // the player sees the cards come
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kDealTime, {this, [this] { OpenUI({}); }});
 }
 
 }  // namespace velomir

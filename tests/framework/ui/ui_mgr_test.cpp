@@ -152,6 +152,24 @@ TEST_F(UIMgrTest, ClosesTheDialogInFrontWithTheBackKey) {
   EXPECT_TRUE(front.IsOpen());
 }
 
+TEST_F(UIMgrTest, DialogsOverOneAnotherDarkenTheTableOnce) {
+  Dialog behind("behind"), front("front", UILayerType::Top);
+  const auto expectShade = [&](const char* when) {
+    float light = 1;
+    for (const Dialog* dialog : {&behind, &front}) {
+      if (dialog->uiMask) light *= 1 - dialog->uiMask->GetColor().a * dialog->uiMask->GetAlpha();
+    }
+    EXPECT_NEAR(light, 1 - UIInfoConst::DefaultUIMaskColor.a, 0.001f) << when;
+  };
+  behind.Open();
+  Frames(20);
+  front.Open();
+  for (int i = 0; i < 20; ++i) Frames(1), expectShade("while one comes");
+  EXPECT_EQ(behind.uiMask->GetColor().a, 0) << "its panel is as dark as the table";
+  front.Close();
+  for (int i = 0; i < 20; ++i) Frames(1), expectShade("while it goes");
+}
+
 TEST_F(UIMgrTest, ScreensCanBeOutOfReach) {
   Dialog dialog("dialog");
   dialog.Open();

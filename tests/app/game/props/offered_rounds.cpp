@@ -52,8 +52,14 @@ std::string OfferedRounds::PlayRound(std::uint32_t seed, const std::string& vide
   prefs.rocketDuration = 0;
   player.Deal(seed);
   for (int step = 0; step < kMostSteps && !player.IsOver(); ++step) {
-    if (!player.Wait()) return "the table is stuck";
+    const bool isReady = player.Wait();
     if (player.IsOver()) break;
+    if (!isReady) {
+      // What the last cards have brought lies over the finished table.
+      if (!player.world->saveSystem->IsWon() || !GamePlayWorld::IsCovered()) return "the table is stuck";
+      if (std::string fault = Answer(videos); !fault.empty()) return fault;
+      continue;
+    }
     if (std::string fault = player.FindFault(); !fault.empty()) return fault;
     Ask(step);
     if (step % 4 == 0) Pass(0.8f);
@@ -82,7 +88,7 @@ std::string OfferedRounds::Answer(const std::string& videos) {
 
 std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos) {
   ++offers[offer.screen];
-  if (!player.world->IsIdle()) return "it covers a move";
+  if (!player.world->IsIdle() && !player.world->saveSystem->IsWon()) return "it covers a move";
   if (videos == "missing") return "it has no video";
   const auto& screen = Shown<UiComponent>(offer.screen);
   const PlayerGameData& round = *PlayerGameData::Instance();
@@ -95,6 +101,7 @@ std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos)
   if (difference > (offer.kind == Offer::time)) return "it pays something else";
   if (videos != "watched") Click(*screen.FindPart("btn_close"));
   if (IsOpen(offer.screen)) return "it doesn't go";
+  if (player.IsOver()) return {};  // the next round's figures
   return round.roundTime > time + 1 || round.roundScore < score - 10 ? "it costs time or points" : "";
 }
 

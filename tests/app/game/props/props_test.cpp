@@ -88,6 +88,22 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
 }
 
+TEST_F(PropsTest, OffersEndWithTheirRound) {
+  for (const auto& card : player.world->cardList) card->cover.clear();
+  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  player.world->saveSystem->CollectAndWin();
+  Pass(10);
+  Click(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_close);
+  EXPECT_FALSE(player.isWon) << "what the last card brought comes before the results";
+  Pass(1);
+  EXPECT_TRUE(player.isWon);
+
+  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
+  Pass(10);
+  EXPECT_FALSE(IsOpen("DiamondRewardUI"));
+}
+
 TEST_F(PropsTest, AGiftBoxWaitsBehindADialogAndMakesRoomForAnotherReward) {
   const auto fly = [this] {
     const SceneObject& box = *SceneObject::FindInWorld("lihe");

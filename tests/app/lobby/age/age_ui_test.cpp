@@ -49,10 +49,14 @@ TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
   game.Play(1);
   EXPECT_FALSE(IsAsked());
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  game.Play(2);
+  EXPECT_FALSE(IsAsked()) << "over the deal";
+  game.Play(1);
   ASSERT_TRUE(IsAsked());
   UIMgr::Instance()->CloseAllUI();
   game.Play(1);
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  game.Play(3);
   EXPECT_FALSE(IsAsked());
 }
 
