@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/session/preferences_mgr.h"
+#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
@@ -22,7 +23,7 @@ void StatisticsUI::Refresh() {
   com.winRate->value->SetText(fmt::format("{}%", std::nearbyint(record.winRate * 100)));
   com.fastestTime->value->SetText(record.fastestTime);
   com.fewestMoves->value->SetText(record.fewestMoves);
-  com.topScores->value->SetText(std::llround(prefs.max_score));
+  com.topScores->value->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
 }
 
 }  // namespace velomir
