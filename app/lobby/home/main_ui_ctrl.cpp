@@ -26,7 +26,7 @@ void MainUICtrl::AddListener() {
 
 void MainUICtrl::OnBackKey() {
   if (!AppGlobal::Get().IsGameStart || UIMgr::Instance()->GetFrontDialog()) return;
-  IsOpen() ? CloseUI({}) : OpenUI({});
+  IsOpen() ? CloseUI({}) : Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
 }
 
 void MainUICtrl::OnDailyChallengeWin() {

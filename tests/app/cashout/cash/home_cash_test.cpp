@@ -1,4 +1,3 @@
-#include "app/base/events/home.h"
 #include "app/cashout/cash/home_cash_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
@@ -17,7 +16,7 @@ struct HomeCashTest : ScreenTest {
     Add<HomeCashCtrl>();
     Add<MainUIModel>();
     Add<MainUICtrl>();
-    Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
+    Raise(AppMsg::KeyCode_Escape);
   }
   bool IsOffered(double secondsLater) {
     Time::Get().now += secondsLater;
