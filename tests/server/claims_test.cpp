@@ -113,6 +113,9 @@ TEST(Claims, BelieveInLuckUpToAPoint) {
   player.WatchVideos(2);
   EXPECT_EQ(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
   EXPECT_NE(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
+  test.PassDays(1);
+  EXPECT_EQ(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr)
+      << "last night's video, for a spin after midnight";
 
   // Cash cards bring a tenth of a dollar on average, and three tenths at most.
   const auto isPaid = [&](double amount) {

@@ -34,11 +34,12 @@ Activity MakeSignIn() {
 }
 
 Activity MakeCheckIn() {
-  const CheckInVO* next = CheckInHelper::IsTodayChecked() ? CheckInHelper::GetTomorrow()  //
-                                                          : CheckInHelper::GetToday();
+  const bool isTaken = CheckInHelper::IsTodayChecked();
+  const CheckInVO* next = isTaken ? CheckInHelper::GetTomorrow() : CheckInHelper::GetToday();
+  const char* const remark = !next ? "Activity_Over" : isTaken ? "Activity_Tomorrow" : "Activity_Days_Left";
   const int daysLeft = CheckInHelper::GetDayCount() - CheckInHelper::GetDisplayedDays();
   return {.name = GetText("Activity_CheckIn"),
-          .remark = GetText(next ? "Activity_Days_Left" : "Activity_Over", daysLeft),
+          .remark = GetText(remark, daysLeft),
           .amount = next ? "+" + UnitConvertUtil::GroupDigits(next->reward) : "",
           .open = [] { Raise(UICtrlMsg::C_OpenCheckInUI); },
           .isOpen = next != nullptr};

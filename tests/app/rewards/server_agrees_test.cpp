@@ -5,6 +5,7 @@
 #include "app/base/events/settings.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
+#include "app/config/constant_tables.h"
 #include "app/game/table/game_play_define.h"
 #include "app/game/table/game_play_world.h"
 #include "app/rewards/spin/spin_model.h"
@@ -90,6 +91,29 @@ TEST_F(ServerAgreesTest, WithOffersSpinsAndTasks) {
   ASSERT_TRUE(game_.PlayUntil([=] { return Credit() > before; }));
   const int after = Credit();
   EXPECT_EQ(Settle(), after);
+}
+
+// The last spin before the pause is won five minutes before midnight, and collected on the next day.
+TEST_F(ServerAgreesTest, ThatSpinsGoOnAfterMidnight) {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const auto pass = [&](std::int64_t seconds) {
+    server_.Do([=](server::Game& game) { game.clock.shift += seconds; });
+  };
+  pass(2 * server::daySeconds - 300 - std::time(nullptr) % server::daySeconds);
+  ASSERT_TRUE(game_.PlayUntil([&] { return prefs.gamesTotalDays == 2; }));
+  prefs.spinCount = CommonVOStatic::Get().spinCountLimit - 1;
+  Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);
+  Click("SpinUI", "btn_free");
+  ASSERT_TRUE(PlayUntilOpen("SpinExtraUI"));
+  pass(600);
+  ASSERT_TRUE(game_.PlayUntil([&] { return prefs.gamesTotalDays == 3; }));
+  Click("SpinExtraUI", "btn_close");
+  const int after = Credit();
+  EXPECT_EQ(Settle(), after);
+  EXPECT_GT(prefs.spinColdStamp, 0);
+  pass(CommonVOStatic::Get().spinCountTimeCool - 600);
+  EXPECT_TRUE(game_.PlayUntil([&] { return prefs.spinColdStamp == 0; }));
+  EXPECT_EQ(prefs.spinCount, 0) << "a whole cycle";
 }
 
 // The server tells it with the heartbeat.

@@ -29,7 +29,7 @@ TEST_F(ActivityTest, TellsWhatTheNextCheckInBrings) {
     int day, nextTime;
     const char *amount, *remark;
   } const cases[] = {{0, 0, "+400", "Days left: 30"},
-                     {5, 9, "+800", "Days left: 24"},
+                     {5, 9, "+800", "Tomorrow. Days left: 24"},
                      {29, 0, "+2,500", "Days left: 1"},
                      {29, 9, "", "You have taken every day"}};
   for (const auto& test : cases) {

@@ -104,6 +104,15 @@ TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
   EXPECT_FALSE(IsOpen("RaffleRewardPopUI")) << "it is on its way";
 }
 
+TEST_F(RaffleTest, FetchesThePrizeOnceForTheBackKeyToo) {
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(R"({"rank": 1, "last_reward": 1, "USDs": 1, "reward_type": 3})");
+  for (int press = 0; press < 2; ++press) Raise(AppMsg::KeyCode_Escape);
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_common_raffle_reward").size(), 1u);
+  Pass(1);
+  EXPECT_FALSE(IsOpen("RaffleRewardPopUI"));
+}
+
 // While all tickets are taken nothing is sold, and the countdown's end brings the news.
 TEST_F(RaffleTest, CountsDownToTheDraw) {
   Raise(UICtrlMsg::C_OpenRaffleUI);
