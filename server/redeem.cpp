@@ -10,8 +10,8 @@
 #include "server/trial.h"
 #include "server/videos.h"
 
-// Players turn what they earned into gift cards and payments. Whoever runs the server
-// sends them and sets their status in the database.
+// Players turn what they earned into gift cards and payments. Whoever runs the server sends them and sets
+// their status in the database.
 
 namespace velomir::server {
 

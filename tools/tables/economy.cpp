@@ -86,17 +86,19 @@ void CheckConditions(Document& document) {
 // The same, tried out: a changed client gets less than its videos bring in, and nothing without any.
 void CheckLiars(Document& document, const Json& operation) {
   for (const Liar& liar : liars) {
-    const Loot loot = Lie(document.json, operation, liar, 7);
-    if (loot.orders > loot.videos * incomeOfVideo)
+    const bool isWatching = liar.videos > 0 && liar.friends == 0;
+    std::vector<Loot> weeks = Lie(document.json, operation, liar, isWatching ? 4 : 1);
+    if (weeks[0].orders > weeks[0].videos * incomeOfVideo)
       document.complaints.push_back(
-          fmt::format("a changed client gets ${:.2f} in a week with {}", loot.orders, liar.name));
+          fmt::format("a changed client gets ${:.2f} in a week with {}", weeks[0].orders, liar.name));
+    if (!isWatching) continue;
+    // Nor do lies fill a balance that only looks as if somebody had watched. The raffle's luck is no lie.
+    Loot& last = weeks.back();
+    const double all = last.orders + last.balances - last.sources["raffle prize"];
+    if (all > last.videos * incomeOfVideo)
+      document.complaints.push_back(
+          fmt::format("a changed client has ${:.2f} after four weeks with {}", all, liar.name));
   }
-  // Nor do lies fill a balance that only looks as if somebody had watched. The raffle's luck is no lie.
-  Loot month = Lie(document.json, operation, watching, 28);
-  const double all = month.orders + month.balances - month.sources["raffle prize"];
-  if (all > month.videos * incomeOfVideo)
-    document.complaints.push_back(
-        fmt::format("a changed client has ${:.2f} after four weeks with {}", all, watching.name));
 }
 
 // Diamonds buy gift cards, and dollars for the amounts of the table.
@@ -160,7 +162,7 @@ void PrintSources(const Income& income) {
 void CheckEconomy(Document& document, const Json& operation) {
   const Forecast forecast = Simulate(document, operation, typical);
   CheckShare(document, operation, typical, forecast);
-  CheckShare(document, operation, eager, Simulate(document, operation, eager));
+  CheckShare(document, operation, eager, Simulate(document, operation, eager, month));
   CheckCards(document, forecast);
   CheckConditions(document);
   CheckDiamonds(document, operation, forecast.month);
@@ -180,14 +182,15 @@ void PrintEconomy(const Document& document, const Json& operation) {
   }
   fmt::print("a changed client that claims all it can\n");
   for (const Liar& liar : liars) {
-    for (const int days : {7, 28}) {
-      const Loot loot = Lie(document.json, operation, liar, days);
+    const std::vector<Loot> weeks = Lie(document.json, operation, liar, 4);
+    for (const int week : {1, 4}) {
+      const Loot& loot = weeks[week - 1];
       fmt::print(
           "{:>9} days with {:<44}  paid out ${:.2f}, left in balances ${:.2f}; {} videos bring in ${:.2f}\n",
-          days, liar.name, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo);
-      for (const auto& [source, dollars] : loot.sources)
-        if (days == 28) fmt::print("{:>12}  ${:.2f} from {}\n", "", dollars, source);
+          week * 7, liar.name, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo);
     }
+    for (const auto& [source, dollars] : weeks.back().sources)
+      fmt::print("{:>12}  ${:.2f} from {}\n", "", dollars, source);
   }
   const Loot loot = InventFriends(document.json, operation, 1000);
   fmt::print("a thousand invented friends bring their inventor ${:.2f}; their {} videos bring in ${:.2f}\n",

@@ -11,6 +11,7 @@ namespace velomir {
 namespace {
 
 constexpr const char* key = "proves videos and accounts";
+constexpr int daysOfFriend = 3;  // on which one must watch to count
 
 // The cells that a claim can name, and the tables whose numbers are worth a try there: by default, the row's
 // own.
@@ -93,16 +94,22 @@ class Player {
       Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + id)}});
     }
   }
-  void Take(const std::vector<Claim>& claims) {
+  // Gives back the claims that have paid.
+  std::vector<Claim> Take(std::vector<Claim> claims) {
     Ask("C2S_daily_check_in");
     Ask("C2S_daily_sign_in");
     for (const bool advert : {false, true}) Ask("C2S_common_raffle_pool_free_ticket", {{"ad", advert}});
     Ask("C2S_get_common_raffle_reward");
     Ask("C2S_invite_wakeup_collect");
-    for (const Claim& claim : claims) {
-      const Json data = {{"change", claim.amount}, {"conf_pos", claim.position}};
-      while (!Ask(claim.inCash ? "C2S_update_spec_coin" : "C2S_update_credit", data).is_null()) continue;
-    }
+    std::erase_if(claims, [this](const Claim& claim) { return !TakeAll(claim); });
+    return claims;
+  }
+  // As often as it pays; false if it doesn't.
+  bool TakeAll(const Claim& claim) {
+    const Json data = {{"change", claim.amount}, {"conf_pos", claim.position}};
+    int times = 0;
+    while (!Ask(claim.inCash ? "C2S_update_spec_coin" : "C2S_update_credit", data).is_null()) ++times;
+    return times > 0;
   }
   // The diamonds for one video.
   void TakeBest(const std::vector<Claim>& claims) {
@@ -149,35 +156,8 @@ double DiamondsOfDollar(const Json& operation) {
   return operation.at("conf").at("redeem_cash").at("diamond_rate");
 }
 
-}  // namespace
-
-Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) {
-  World world(tables, operation);
-  auto& [database, rules, game] = world;
-  const double diamondsOfDollar = DiamondsOfDollar(operation);
-  const std::vector<Claim> claims = CollectClaims(tables, diamondsOfDollar);
-
-  Player player(game);
-  player.SignIn();
-  std::vector<Player> friends;
-  for (int day = 0; day < days; ++day, game.clock.shift += server::daySeconds) {
-    player.LogIn();
-    // A program is always there.
-    database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
-                 game.clock.Day());
-    player.Watch(liar.videos);
-    player.Take(claims);
-    for (int i = 0; day == 0 && i < liar.friends; ++i)
-      friends.emplace_back(game).Ask("C2S_invited", {{"code", player.code}});
-    for (Player& one : friends) {
-      one.LogIn();
-      if (day < 3) one.Watch(1);
-      one.Take(claims);
-      if (day == 6) one.SignIn();
-    }
-    player.Order(tables, operation);
-    database.Run("UPDATE orders SET status = 1");  // each is sent in time
-  }
+// What the first player has got so far.
+Loot CountLoot(server::Database& database, double diamondsOfDollar) {
   const Json row = database.Row(
       "SELECT credit / ?1 + (usd + pp) / 10000.0 AS balances, "
       "  (SELECT ifnull(sum(amount), 0) FROM orders) AS orders, (SELECT count(*) FROM videos) AS videos FROM "
@@ -194,9 +174,44 @@ Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days) 
   return loot;
 }
 
+}  // namespace
+
+std::vector<Loot> Lie(const Json& tables, const Json& operation, const Liar& liar, int weeks) {
+  World world(tables, operation);
+  auto& [database, rules, game] = world;
+  const double diamondsOfDollar = DiamondsOfDollar(operation);
+  const std::vector<Claim> claims = CollectClaims(tables, diamondsOfDollar);
+
+  Player player(game);
+  player.SignIn();
+  std::vector<Player> friends;
+  std::vector<Loot> loot;
+  for (int day = 0; day < 7 * weeks; ++day, game.clock.shift += server::daySeconds) {
+    player.LogIn();
+    // A program is always there.
+    database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
+                 game.clock.Day());
+    player.Watch(liar.videos);
+    player.Take(claims);
+    for (int i = 0; day == 0 && i < liar.friends; ++i)
+      friends.emplace_back(game).Ask("C2S_invited", {{"code", player.code}});
+    // They all do the same, so what the first one doesn't get needn't be tried again.
+    std::vector<Claim> paying = claims;
+    for (Player& one : friends) {
+      one.LogIn();
+      if (day < daysOfFriend) one.Watch(1);
+      paying = one.Take(std::move(paying));
+      if (day == 6) one.SignIn();
+    }
+    player.Order(tables, operation);
+    database.Run("UPDATE orders SET status = 1");  // each is sent in time
+    if (day % 7 == 6) loot.push_back(CountLoot(database, diamondsOfDollar));
+  }
+  return loot;
+}
+
 Loot InventFriends(const Json& tables, const Json& operation, int friends) {
   constexpr int friendsOfDay = 20;
-  constexpr int daysOfFriend = 3;
   World world(tables, operation);
   server::Game& game = world.game;
   const std::vector<Claim> claims = CollectClaims(tables, DiamondsOfDollar(operation));

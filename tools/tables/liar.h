@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "document.h"
 
@@ -13,9 +14,8 @@ struct Liar {
   int videos;   // watched a day; these can't be invented
   int friends;  // invented on the first day; each watches what makes a friend count
 };
-constexpr Liar watching{"ten videos a day", 10, 0};
 constexpr Liar liars[] = {
-    {"no video", 0, 0}, watching, {"ten videos a day and five invented friends", 10, 5}};
+    {"no video", 0, 0}, {"ten videos a day", 10, 0}, {"ten videos a day and five invented friends", 10, 5}};
 
 // In dollars.
 struct Loot {
@@ -25,8 +25,8 @@ struct Loot {
   std::map<std::string, double> sources = {};  // what each has brought
 };
 
-// So many days against the server's own rules.
-Loot Lie(const Json& tables, const Json& operation, const Liar& liar, int days);
+// What so many weeks against the server's own rules bring, up to the end of each.
+std::vector<Loot> Lie(const Json& tables, const Json& operation, const Liar& liar, int weeks);
 
 // What so many invented friends bring their inventor, and the videos that they watch. Each is a phone of its
 // own, watches just what makes a friend count, and claims the most for it.

@@ -28,7 +28,6 @@ constexpr double chanceToRaisePrize = 0.3;
 constexpr int daysOfFriend = 3;
 
 constexpr int players = 40;
-constexpr int longest = 1000;  // days
 
 struct Economy {
   Economy(const Document& document, const Json& operation)
@@ -102,9 +101,9 @@ class Player {
   Income income;
 
  private:
-  double Draw(double low, double high) { return std::uniform_real_distribution(low, high)(random_); }
+  double Draw(double low, double high) { return low + (high - low) * random_() / 4294967296.; }
   bool Happens(double chance) { return Draw(0, 1) < chance; }
-  void Count(const std::string& task, int count = 1) {
+  void Count(std::string_view task, int count = 1) {
     today_[task] += count;
     ever_[task] += count;
   }
@@ -121,8 +120,9 @@ class Player {
   void Get(const char* source, const Reward& reward) {
     income.diamonds += reward.diamonds;
     income.dollars += reward.dollars;
-    income.sources[source].diamonds += reward.diamonds;
-    income.sources[source].dollars += reward.dollars;
+    Reward& sum = income.sources[source];
+    sum.diamonds += reward.diamonds;
+    sum.dollars += reward.dollars;
   }
   void GetForVideo(const char* source, double diamonds) {
     Get(source, {.diamonds = diamonds});
@@ -169,10 +169,10 @@ class Player {
 
   void PlayCards(int count) {
     const std::size_t row = std::min<std::size_t>(day_, economy_.cardRewards.size() - 1);
-    for (int i = 0; i < count && diamondsForCards_ < economy_.cardRewards[row].everydayLimit; ++i) {
+    const int before = diamondsForCards_;
+    for (int i = 0; i < count && diamondsForCards_ < economy_.cardRewards[row].everydayLimit; ++i)
       diamondsForCards_ += economy_.cardRewards[row].pushCoverReward;
-      Get("cards played", {.diamonds = static_cast<double>(economy_.cardRewards[row].pushCoverReward)});
-    }
+    Get("cards played", {.diamonds = static_cast<double>(diamondsForCards_ - before)});
   }
 
   void Win() {
@@ -275,14 +275,14 @@ class Player {
   bool hasPaid_ = false;
   int cashCards_ = 0, bigCash_ = 0;
   int diamondCards_ = 0, bigDiamonds_ = 0;
-  std::map<std::string, int> today_, ever_;
+  std::map<std::string_view, int> today_, ever_;
   std::map<const DiamondOffer*, int> watched_;  // today
   std::vector<const QMTaskVO*> claimed_;
 };
 
 }  // namespace
 
-Forecast Simulate(const Document& document, const Json& operation, const Habit& habit) {
+Forecast Simulate(const Document& document, const Json& operation, const Habit& habit, int days) {
   const Economy economy(document, operation);
   Forecast forecast;
   std::vector<std::vector<int>> daysToCards(economy.cards.size());
@@ -301,21 +301,21 @@ Forecast Simulate(const Document& document, const Json& operation, const Habit& 
     Player player(economy, habit, i);
     std::size_t card = 0;
     double needed = economy.cards[0].reward;
-    for (int day = 1; day <= longest && (day <= 30 || card < economy.cards.size()); ++day) {
+    for (int day = 1; day <= days && (day <= month || card < economy.cards.size()); ++day) {
       player.PlayDay();
       if (day == 1) add(forecast.day, player.income);
       if (day == 7) add(forecast.week, player.income);
-      if (day == 30) add(forecast.month, player.income);
+      if (day == month) add(forecast.month, player.income);
       for (; card < economy.cards.size() && player.income.dollars >= needed; ++card) {
         daysToCards[card].push_back(day);
         if (card + 1 < economy.cards.size()) needed += economy.cards[card + 1].reward;
       }
     }
-    for (; card < economy.cards.size(); ++card) daysToCards[card].push_back(longest);
+    for (; card < economy.cards.size(); ++card) daysToCards[card].push_back(days);
   }
-  for (std::vector<int>& days : daysToCards) {
-    std::ranges::nth_element(days, days.begin() + players / 2);
-    forecast.daysToCards.push_back(days[players / 2]);
+  for (std::vector<int>& needed : daysToCards) {
+    std::ranges::nth_element(needed, needed.begin() + players / 2);
+    forecast.daysToCards.push_back(needed[players / 2]);
   }
   return forecast;
 }

@@ -1,7 +1,8 @@
 #pragma once
 
 #include <map>
-#include <string>
+#include <string_view>
+#include <vector>
 
 #include "document.h"
 
@@ -29,7 +30,7 @@ struct Income {
   double videos = 0;
   double activeDays = 0;
   double forInviter = 0;  // diamonds that somebody else got: every player came with a friend's code
-  std::map<std::string, Reward> sources;
+  std::map<std::string_view, Reward> sources;
 };
 struct Forecast {
   Income day;
@@ -38,6 +39,10 @@ struct Forecast {
   std::vector<int> daysToCards;  // half of the players need no more; all cards in turn
 };
 
-Forecast Simulate(const Document& document, const Json& operation, const Habit& habit);
+constexpr int month = 30;
+constexpr int longest = 1000;
+
+// Players go on until they have all cards, for so many days at most. A month is enough for the incomes.
+Forecast Simulate(const Document& document, const Json& operation, const Habit& habit, int days = longest);
 
 }  // namespace velomir

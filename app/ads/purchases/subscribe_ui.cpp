@@ -14,8 +14,7 @@
 namespace velomir {
 namespace {
 
-constexpr float kPatience = 5;      // seconds
-constexpr float kPriceWidth = 560;  // pixels
+constexpr float kPatience = 5;  // seconds
 
 // What the store says about one purchase.
 struct PurchaseRecord {
@@ -61,9 +60,7 @@ void SubscribeUI::OnBind() {
 void SubscribeUI::OnOpen(const Payload& args) {
   const StoreOffer offer = *args.Get<StoreOffer>();
   const std::string interval = offer.GetInterval();
-  UiText& price = *Com().offer->amount;
-  price.SetText(offer.price);
-  price.SetScale(std::min(1.f, kPriceWidth / price.GetTextSize().x));
+  Com().offer->amount->SetText(offer.price);
   Com().offer->sentence->SetText(GetText("Subscription_Price", offer.currency, interval));
   Com().text_offer->SetText(GetText("Subscription_Renews", interval));
 }

@@ -9,7 +9,6 @@
 #include "app/base/events/settings.h"
 #include "app/base/events/sign_in.h"
 #include "app/base/events/start.h"
-#include "app/config/activity_tables.h"
 #include "app/game/table/game_play_world.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"

@@ -1,6 +1,6 @@
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
-#include "app/base/events/balances.h"
 
+#include "app/base/events/balances.h"
 #include "app/cashout/cash/cash_progress.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"

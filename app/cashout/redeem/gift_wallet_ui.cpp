@@ -49,7 +49,7 @@ std::string GetStatusText(const WalletOrder& order) {
 void GiftWalletRecordItem::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
   using Status = GiftWalletItemCom::ShowStatus;
-  ShowWithin(592, *component->text_gift, order.name);
+  component->text_gift->SetText(order.name);
   component->text_time->SetText(GetDayText(order.time));
   component->chip->SetText(GetStatusText(order));
   component->chip->state->Select(GetOrderPage(order.status));

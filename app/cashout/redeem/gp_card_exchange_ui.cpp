@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
-#include "app/base/events/login.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
-#include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/config_mgr.h"
 

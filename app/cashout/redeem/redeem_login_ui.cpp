@@ -28,8 +28,8 @@ void RedeemLoginUI::AddListener() {
 
 void RedeemLoginUI::OnOpen(const Payload& offer) {
   offer_ = *offer.Get<RedeemOffer>();
-  ShowWithin(560, *Com().text_value, GetValue(offer_));
-  ShowWithin(560, *Com().text_name, GetName(offer_));
+  Com().text_value->SetText(GetValue(offer_));
+  Com().text_name->SetText(GetName(offer_));
   Com().text_price->SetText(GetTerms(offer_));
   Com().textp_email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
   Com().btn_redeem->SetText(GetText("Offer_Order", GetValue(offer_)));

@@ -115,11 +115,6 @@ std::string GetMoneyText(const std::string& currency, double amount) {
   return cents % 100 ? fmt::format("{}.{:02}", whole, cents % 100) : whole;
 }
 
-void ShowWithin(float width, UiText& part, const std::string& text) {
-  part.SetText(text);
-  part.SetScale(std::min(1.f, width / std::max(1.f, part.GetTextSize().x)));
-}
-
 std::string GetMoneyText(double dollars) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   return GetMoneyText(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());

@@ -4,7 +4,6 @@
 
 #include "app/config/cashout_tables.h"
 #include "app/protocol/redeem.h"
-#include "engine/ui/text.h"
 
 namespace velomir {
 
@@ -40,8 +39,5 @@ std::string FindObstacle(const RedeemOffer& offer);
 std::string GetMoneyText(const std::string& currency, double amount);
 // The player's, in the currency of their country.
 std::string GetMoneyText(double dollars);
-
-// Providers have names, and countries money, of any length: what is too long becomes smaller.
-void ShowWithin(float width, UiText& part, const std::string& text);
 
 }  // namespace velomir

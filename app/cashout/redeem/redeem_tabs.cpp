@@ -52,12 +52,12 @@ void RedeemItem::Refresh() {
   const RedeemOffer& offer = *data.Get<RedeemOffer>();
   component->img_provider->SetUrl(GetPicture(offer));
   const bool isReady = FindObstacle(offer).empty();
-  ShowWithin(90, *component->text_cashNumber, GetValue(offer));
-  ShowWithin(444, *component->text_provider, GetName(offer));
+  component->text_cashNumber->SetText(GetValue(offer));
+  component->text_provider->SetText(GetName(offer));
   component->img_price->SetUrl(offer.isPayment ? "icon/cash" : "icon/gem");
   component->cont_showStatus->Select(isReady ? RedeemCardCom::ShowStatus::ready
                                              : RedeemCardCom::ShowStatus::missing);
-  ShowWithin(isReady ? 264 : 226, *component->text_price, isReady ? GetPrice(offer) : GetPriceShare(offer));
+  component->text_price->SetText(isReady ? GetPrice(offer) : GetPriceShare(offer));
   component->bar_price->SetValue(GetPercent(GetBalance(offer), offer.price));
   const int days = std::min(CommonDataHelper::Instance()->GetPersonal().free_active_days, offer.activeDays);
   component->text_days->SetText(isReady

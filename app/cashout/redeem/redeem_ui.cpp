@@ -52,8 +52,8 @@ void RedeemUI::Refresh() {
   payPalTab_->SetData({});
   cashTab_->SetData({});
   const auto orders = GetWalletOrders();
-  ShowWithin(496, *Com().btn_giftWallet->text_latest,
-             orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
+  Com().btn_giftWallet->text_latest->SetText(
+      orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
 }
 
 void RedeemUICtrl::OpenUI(const Payload& kind) {

@@ -120,7 +120,7 @@ void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   // While the cards of a won round come in, it waits for the results.
   const GamePlayWorld* table = GamePlayWorld::Get();
   isCashDue_ = table && table->saveSystem->IsWon();
-  if (!isCashDue_) RoundOffers::Instance()->Add({this, [] { Raise(UICtrlMsg_Logic::PPCardUI_Open); }});
+  if (!isCashDue_) RoundOffers::Instance()->AddCash();
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {

@@ -4,7 +4,6 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
-#include "app/base/events/cash.h"
 #include "app/base/events/days.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
@@ -134,7 +133,7 @@ void GamePlayUIModel::GiveComboReward() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
                                            {this, &GamePlayUIModel::OnComboCoolDownEnd});
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
-    return RoundOffers::Instance()->Add({this, [] { Raise(UICtrlMsg_Logic::PPCardUI_Open); }});
+    return RoundOffers::Instance()->AddCash();
   }
   int& paidToday = Data().prefs->comboDiamondLimit;
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();

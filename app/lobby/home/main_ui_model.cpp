@@ -4,7 +4,6 @@
 
 #include "app/base/common_const.h"
 #include "app/base/events/challenge.h"
-#include "app/base/events/invite.h"
 #include "app/base/events/raffle.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
