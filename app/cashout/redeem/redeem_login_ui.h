@@ -16,6 +16,7 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
+  void SignIn(void (BaseChannel::*signIn)());
   void TryRedeem();
   void ContinueAfterLogin();
   void OnRedeemFinished(bool isTaken);
@@ -25,7 +26,11 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   OrderPromise promise_;
 };
 
-using RedeemLoginUICtrl =
-    DialogCtrl<RedeemLoginUI, UICtrlMsg::C_OpenCashLoginUI, UICtrlMsg::C_CloseCashLoginUI>;
+class RedeemLoginUICtrl
+    : public DialogCtrl<RedeemLoginUI, UICtrlMsg::C_OpenCashLoginUI, UICtrlMsg::C_CloseCashLoginUI> {
+ private:
+  void AddListener() override;
+  void ContinueOrder();
+};
 
 }  // namespace velomir
