@@ -63,7 +63,7 @@ Days LoginDays(const Request& request, int64_t first, int64_t last) {
   const int64_t count = player["login_days"];
   const auto isWanted = [&](int64_t number) { return first <= number && number <= last; };
   Days days;
-  if (isWanted(count - 1)) days.push_back(player["login_day_before"]);
+  if (isWanted(count - 1) && player["login_day_before"] >= 0) days.push_back(player["login_day_before"]);
   if (isWanted(count)) days.push_back(player["login_day"]);
   return days;
 }

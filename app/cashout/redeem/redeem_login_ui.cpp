@@ -24,7 +24,7 @@ void ForgetOrder() {
 
 void RedeemLoginUI::OnBind() {
   Dialog::OnBind();
-  Com().btn_back->onClick.Add(&ForgetOrder);
+  Com().btn_back->onClick.Add({this, [] { ForgetOrder(); }});
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
   Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});

@@ -8,6 +8,8 @@
 
 namespace velomir {
 
+class BaseChannel;
+
 // Takes the order of the RedeemOffer that it is opened with. The address is typed twice, or comes with a
 // sign-in.
 class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {

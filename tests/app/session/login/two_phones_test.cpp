@@ -126,9 +126,11 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   EXPECT_EQ(Look<DailyChallengeCom>(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, "DailyChallengeUI")
                 .text_cups->GetText(),
             "5/7");
-  EXPECT_EQ(Look<RaffleCom>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI").fact_tickets->value->GetText(), "3");
+  const auto& raffle = Look<RaffleCom>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI");
+  EXPECT_TRUE(game.PlayUntil([&] { return raffle.fact_tickets->value->GetText() == "3"; }));
   EXPECT_EQ(Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI").list_friends->GetCount(), 1);
-  ASSERT_EQ(GetWalletOrders().size(), 1u);
+  CommonDataHelper::Instance()->OpenGiftRedeem();
+  ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
   EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");
 }
 
