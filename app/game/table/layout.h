@@ -68,6 +68,9 @@ struct Layout {
   bool IsWon() const;
   // A tap on the stock turns cards, or takes the whole waste back when the stock is empty.
   void Tap();
+  // Calls with each card that taps bring to the top of the waste, and with their number.
+  template<class Visit>
+  void ForEachTurned(Visit visit) const;
   bool CanGoUp(CardId card) const { return foundations[SuitOf(card)] + 1 == ValueOf(card); }
   bool CanLieOn(CardId card, int column) const;
 
@@ -76,5 +79,17 @@ struct Layout {
   bool IsLegal(Move move) const;
   void Apply(Move move);
 };
+
+template<class Visit>
+void Layout::ForEachTurned(Visit visit) const {
+  Layout after = *this;
+  std::uint32_t seen = 0;
+  // Through the rest of this pass and one whole pass.
+  for (std::uint8_t taps = 0; after.turned > 0 || !(seen & 1); ++taps, after.Tap()) {
+    const std::uint32_t bit = 1u << after.turned;
+    if (after.turned > 0 && !(seen & bit)) visit(after.talon[after.turned - 1], taps);
+    seen |= bit;
+  }
+}
 
 }  // namespace velomir

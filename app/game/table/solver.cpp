@@ -1,6 +1,9 @@
 #include "app/game/table/solver.h"
 
 #include <algorithm>
+#include <functional>
+
+#include "app/game/table/outlook.h"
 
 namespace velomir {
 namespace {
@@ -75,6 +78,15 @@ bool IsSafeUp(const Layout& layout, CardId card) {
   return ValueOf(card) <= otherColour + 2 && ValueOf(card) <= sameColour + 3;
 }
 
+// Whether a move can't be taken back: a card has left the stock or been turned up.
+bool GetsOn(const Layout& before, const Layout& after) {
+  const auto isTurnedUp = [](const Layout::Column& a, const Layout::Column& b) {
+    return a.faceDown > b.faceDown;
+  };
+  return before.talonSize > after.talonSize || !std::equal(before.columns.begin(), before.columns.end(),
+                                                           after.columns.begin(), std::not_fn(isTurnedUp));
+}
+
 std::uint8_t FoundationOf(CardId card) {
   return kFoundation + SuitOf(card);
 }
@@ -109,7 +121,7 @@ void Solver::Seen::Clear() {
 }
 
 Solver::Solver(const Layout& start) : start_(start) {
-  Enter(start, {}, kNoCard);
+  Outlook(start).CanBeWon() ? Enter(start, {}, kNoCard) : void(answer_ = Answer::Lost);
 }
 
 Solver::Answer Solver::Step(int positions) {
@@ -132,7 +144,7 @@ Solver::Answer Solver::Step(int positions) {
 }
 
 void Solver::Restart() {
-  limit_ += limit_ / 8;
+  limit_ *= 2;
   isShuffled_ = true;
   path_.clear();
   candidates_.clear();
@@ -164,6 +176,7 @@ void Solver::ForEachTarget(const Layout& layout, CardId card, Visit visit) const
 
 void Solver::Enter(const Layout& layout, Move move, std::uint8_t prepared) {
   if (!seen_.Add(Hash(layout, prepared))) return;
+  if (!path_.empty() && GetsOn(path_.back().layout, layout) && !Outlook(layout).CanBeWon()) return;
   path_.push_back({layout, move, prepared, candidates_.size()});
   if (layout.IsWon()) {
     answer_ = Answer::CanBeWon;
@@ -230,18 +243,10 @@ void Solver::AddColumnMoves(const Layout& layout, std::uint8_t from) {
 }
 
 void Solver::AddTalonMoves(const Layout& layout) {
-  Layout talon = layout;
-  std::uint32_t tried = 0;
-  // Through the rest of this pass and one whole pass.
-  for (std::uint8_t taps = 0; talon.turned > 0 || !(tried & 1); ++taps, talon.Tap()) {
-    const std::uint32_t bit = 1u << talon.turned;
-    if (talon.turned > 0 && !(tried & bit)) {
-      const CardId card = talon.talon[talon.turned - 1];
-      if (layout.CanGoUp(card)) Add({taps, kWaste, FoundationOf(card), 1}, kGoesUpFromWaste);
-      ForEachTarget(layout, card, [&](std::uint8_t to) { Add({taps, kWaste, to, 1}, kLeavesWaste); });
-    }
-    tried |= bit;
-  }
+  layout.ForEachTurned([&](CardId card, std::uint8_t taps) {
+    if (layout.CanGoUp(card)) Add({taps, kWaste, FoundationOf(card), 1}, kGoesUpFromWaste);
+    ForEachTarget(layout, card, [&](std::uint8_t to) { Add({taps, kWaste, to, 1}, kLeavesWaste); });
+  });
 }
 
 void Solver::AddFoundationMoves(const Layout& layout) {

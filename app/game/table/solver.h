@@ -17,6 +17,7 @@ class Solver {
 
   // Looks at that many more positions at most.
   Answer Step(int positions);
+  const Layout& GetStart() const { return start_; }
   // The moves that win, once the answer is CanBeWon.
   std::vector<Move> Solution() const;
 
