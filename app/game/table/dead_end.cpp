@@ -70,12 +70,12 @@ void DeadEnd::EndSearch(Solver::Answer answer) {
 
 bool DeadEnd::CanGetOn() const {
   if (isLost_) return false;
-  std::uint64_t turned = 0;
-  last_.ForEachTurned([&](CardId card, int) { turned |= std::uint64_t{1} << card; });
+  CardSet turned = 0;
+  last_.ForEachTurned([&](CardId card, int) { turned |= SetOf(card); });
   const auto moves = world_.hintSystem->BuildHints(HintType::complete);
   return std::any_of(moves.begin(), moves.end(), [&](const HintInformation& move) {
     const bool isInColumn = move.card->GetMapEntity().mapType == MapType::display;
-    return move.isUseful && (isInColumn || turned >> move.card->cardID & 1);
+    return move.isUseful && (isInColumn || turned & SetOf(move.card->cardID));
   });
 }
 

@@ -24,6 +24,21 @@ constexpr bool Fits(CardId card, CardId below) {
   return IsRed(card) != IsRed(below) && ValueOf(card) + 1 == ValueOf(below);
 }
 
+// Cards as a set, with a bit for each.
+using CardSet = std::uint64_t;
+constexpr CardSet kAces = 1 | 1ull << 13 | 1ull << 26 | 1ull << 39;
+constexpr CardSet kKings = kAces << 12;
+constexpr CardSet SetOf(CardId card) {
+  return CardSet{1} << card;
+}
+// Those that fit on one of the cards.
+constexpr CardSet FittingOn(CardSet cards) {
+  constexpr CardSet kSuit = (1 << 13) - 1;
+  const CardSet lower = (cards & ~kAces) >> 1;
+  const CardSet onBlack = (lower | lower >> 39) & kSuit, onRed = (lower >> 13 | lower >> 26) & kSuit;
+  return onRed | onBlack << 13 | onBlack << 26 | onRed << 39;
+}
+
 // Where a move starts or ends: columns 0 to 6, the waste, and a foundation for each suit.
 enum Place : std::uint8_t { kWaste = 7, kFoundation = 8 };
 

@@ -12,8 +12,6 @@ class Outlook {
   bool CanBeWon();
 
  private:
-  using Set = std::uint64_t;  // a bit for each card
-
   void TurnStock();
   void FillFoundations();
   void ClearColumn(int column);
@@ -21,11 +19,11 @@ class Outlook {
   bool CanLeave(int column, int index) const;
 
   const Layout& layout_;
-  Set turned_ = 0;               // comes to the top of the waste
-  Set open_ = 0;                 // lies uncovered in a column
-  Set fitting_ = 0;              // fits on one of these or on an empty column
-  Set up_ = 0;                   // comes to its foundation, or lies there
-  Set kings_ = 0;                // that have an empty column
+  CardSet turned_ = 0;           // comes to the top of the waste
+  CardSet open_ = 0;             // lies uncovered in a column
+  CardSet fitting_ = 0;          // fits on one of these or on an empty column
+  CardSet up_ = 0;               // comes to its foundation, or lies there
+  CardSet kings_ = 0;            // that have an empty column
   std::array<int, 7> hidden_{};  // cards of each column that stay face down
 };
 

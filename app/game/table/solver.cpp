@@ -42,16 +42,6 @@ constexpr auto kKeys = [] {
   return keys;
 }();
 
-// The cards that fit on each card, and on an empty column, a bit for each.
-constexpr auto kFitting = [] {
-  std::array<std::uint64_t, 52> fitting{};
-  for (CardId below = 0; below < 52; ++below) {
-    for (CardId card = 0; card < 52; ++card) fitting[below] |= std::uint64_t{Fits(card, below)} << card;
-  }
-  return fitting;
-}();
-constexpr std::uint64_t kKings = 1ull << 12 | 1ull << 25 | 1ull << 38 | 1ull << 51;
-
 // Layouts that differ only in the order of their columns, or in a number of taps that leads to the same
 // cards, are the same position.
 std::uint64_t Hash(const Layout& layout, int prepared) {
@@ -162,7 +152,7 @@ std::vector<Move> Solver::Solution() const {
 // Calls with each column that takes the card, and with one of the empty ones only.
 template<class Visit>
 void Solver::ForEachTarget(const Layout& layout, CardId card, Visit visit) const {
-  if (!(accepted_ >> card & 1)) return;
+  if (!(accepted_ & SetOf(card))) return;
   bool hadEmpty = false;
   for (std::uint8_t column = 0; column < 7; ++column) {
     if (!layout.CanLieOn(card, column)) continue;
@@ -187,9 +177,13 @@ void Solver::Enter(const Layout& layout, Move move, std::uint8_t prepared) {
 
 void Solver::Expand() {
   const Layout layout = path_.back().layout;
-  accepted_ = 0;
-  for (const Layout::Column& column : layout.columns)
-    accepted_ |= column.size ? kFitting[column.Top()] : kKings;
+  CardSet tops = 0;
+  for (const Layout::Column& column : layout.columns) {
+    if (column.size > 0) tops |= SetOf(column.Top());
+  }
+  const bool hasEmpty =
+      std::ranges::any_of(layout.columns, [](const auto& column) { return column.size == 0; });
+  accepted_ = FittingOn(tops) | (hasEmpty ? kKings : 0);
   if (path_.back().prepared == kNoCard && AddSafeMove(layout)) return;
   for (std::uint8_t i = 0; i < 7; ++i) AddColumnMoves(layout, i);
   AddTalonMoves(layout);

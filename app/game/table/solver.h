@@ -66,7 +66,7 @@ class Solver {
   std::vector<Node> path_;
   std::vector<Candidate> candidates_;
   Seen seen_;
-  std::uint64_t accepted_ = 0;
+  CardSet accepted_ = 0;  // by the columns
   // A search that got lost among hopeless positions starts again and tries the moves in another order.
   std::size_t limit_ = 1000;
   bool isShuffled_ = false;
