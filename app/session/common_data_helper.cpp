@@ -159,6 +159,7 @@ void CommonDataHelper::PlayRewardTransition(RewardAniData data) {
 
 void CommonDataHelper::CelebrateDiamonds(int amount, double before, Callback<> onDone) {
   RewardAniData flight{.fromValue = before, .toValue = before + amount, .onDone = std::move(onDone)};
+  if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open)) return PlayRewardTransition(std::move(flight));
   Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
         CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
 }

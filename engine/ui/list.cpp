@@ -13,7 +13,9 @@ void UiList::LogWrongRow(const UiComponent& row, const std::type_info& wanted) {
 
 UiList::UiList() {
   Set(Property::Scroll, 0.f);
-  isAsWideAsContent_ = false;  // one that code makes keeps the size that it is given
+  // One that code makes keeps the size that it is given.
+  Set(Property::Width, 0.f);
+  Set(Property::Height, 0.f);
 }
 
 void UiList::SetItem(std::string_view address) {

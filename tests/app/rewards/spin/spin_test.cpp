@@ -81,6 +81,7 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
       EXPECT_EQ(model.GetAmount(), amount + extra);
       ++raised;
     }
+    Pass(0.5f);
     EXPECT_FALSE(Extra().btn_watchAD->IsShown());
     EXPECT_EQ(Extra().offer->amount->GetText(), UnitConvertUtil::GroupDigits(most));
     Click(*Extra().btn_collect);
