@@ -48,7 +48,7 @@ std::optional<std::size_t> FindCountry(const PpCardVO& card) {
 }
 
 // A card that can be ordered.
-Gain FindGain() {
+Gain FindCashGain() {
   const PpCardVO* card = PPCardCtrl::GetNextCard();
   const bool isReady =
       card && CommonDataHelper::Instance()->IsGiftsSwitchOn() && AppProfile::IsReached(*card);
@@ -64,7 +64,7 @@ Ref<PPCardCtrl> PPCardCtrl::Instance() {
 void PPCardCtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenCashUI, &PPCardCtrl::OpenPage);
   Doors::Add(UICtrlMsg::C_OpenCashUI,
-             {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindGain});
+             {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindCashGain});
   Listen(CtrlMsg::Game_Start, &PPCardCtrl::RequestRedeemHistory);
   Listen(CtrlMsg::Login_ReloginSucceed, &PPCardCtrl::RequestRedeemHistory);
 }

@@ -67,7 +67,7 @@ SceneObject* MakeEffect(ParticleStyle style) {
   return effect;
 }
 
-Gain FindGain() {
+Gain FindChallengeGain() {
   const auto isWaiting = [](const auto& day) { return day.second.state == Model::State::won; };
   return std::ranges::any_of(PreferencesMgr::Instance()->daily_challenge, isWaiting) ? Gain::free
                                                                                      : Gain::none;
@@ -235,7 +235,7 @@ void DailyChallengeUI::CheckCrown() {
 
 void DailyChallengeUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  Doors::Add(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, {.findGain = &FindGain});
+  Doors::Add(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, {.findGain = &FindChallengeGain});
   Listen(CtrlMsg::Game_Start, &DailyChallengeUICtrl::OnGameStart);
   Listen(CtrlMsg::DailyChallengeFinish, &DailyChallengeUICtrl::OnChallengeFinish);
 }

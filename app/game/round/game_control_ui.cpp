@@ -26,10 +26,10 @@ namespace {
 
 constexpr int kVideosLink = 4;  // row of ShareConfig
 
-constexpr std::tuple kWays{Way{&NewGameCom::btn_home, UICtrlMsg_Logic::Ctrl_MainUI_Open},
-                           Way{&NewGameCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
-                           Way{&NewGameCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
-                           Way{&NewGameCom::btn_invite, UICtrlMsg::C_OpenInviteUI}};
+constexpr std::tuple kMenuWays{Way{&NewGameCom::btn_home, UICtrlMsg_Logic::Ctrl_MainUI_Open},
+                               Way{&NewGameCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
+                               Way{&NewGameCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
+                               Way{&NewGameCom::btn_invite, UICtrlMsg::C_OpenInviteUI}};
 
 }  // namespace
 
@@ -46,7 +46,7 @@ void GameControlUI::OnBind() {
   com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
   com.btn_home->onClick.Add({this, &GameControlUI::Close});
   com.btn_dailyChallenge->onClick.Add({this, &GameControlUI::Close});
-  Doors::Lead(com, kWays);
+  Doors::Lead(com, kMenuWays);
   com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});
   com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
   com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});
@@ -94,7 +94,7 @@ void GameControlUI::PlayAgain() {
 void GameControlUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_GameModeOpen, &GameControlUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_GameModeClose, &GameControlUICtrl::CloseUI);
-  Doors::Add(UICtrlMsg_Logic::Ctrl_GameModeOpen, {.findGain = [] { return Doors::FindGain(kWays); }});
+  Doors::Add(UICtrlMsg_Logic::Ctrl_GameModeOpen, {.findGain = [] { return Doors::FindGain(kMenuWays); }});
 }
 
 }  // namespace velomir

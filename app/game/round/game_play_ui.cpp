@@ -28,11 +28,11 @@ namespace {
 
 constexpr float kFlightTime = 0.6f;
 
-constexpr std::tuple kWays{Way{&PlayInterfaceCom::btn_games, UICtrlMsg_Logic::Ctrl_GameModeOpen},
-                           Way{&PlayInterfaceCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
-                           Way{&PlayInterfaceCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
-                           Way{&PlayInterfaceCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
-                           Way{&PlayInterfaceCom::btn_redeem, UICtrlMsg::C_OpenCashUI}};
+constexpr std::tuple kTableWays{Way{&PlayInterfaceCom::btn_games, UICtrlMsg_Logic::Ctrl_GameModeOpen},
+                                Way{&PlayInterfaceCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
+                                Way{&PlayInterfaceCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
+                                Way{&PlayInterfaceCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
+                                Way{&PlayInterfaceCom::btn_redeem, UICtrlMsg::C_OpenCashUI}};
 
 PreferencesMgr& Prefs() {
   return *PreferencesMgr::Instance();
@@ -58,7 +58,7 @@ void GamePlayUI::OnBind() {
   com.btn_undo->onClick.Add({this, &GamePlayUI::OnUndoClick});
   com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
   com.com_rocket->onClick.Add({this, &GamePlayUI::OnRocketClick});
-  Doors::Lead(com, kWays);
+  Doors::Lead(com, kTableWays);
   Note(*com.btn_task, "我是一个每日任务..");
   Note(*com.btn_spin, "我是一个转盘..");
   Note(*com.btn_games, "我是一个游戏菜单..");

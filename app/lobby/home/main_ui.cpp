@@ -26,18 +26,18 @@
 namespace velomir {
 namespace {
 
-constexpr std::tuple kWays{Way{&MainCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
-                           Way{&MainCom::btn_activity, UICtrlMsg::ActivityUI_Open},
-                           Way{&MainCom::btn_wakeUp, UICtrlMsg::C_OpenWakeUpUI},
-                           Way{&MainCom::btn_invite, UICtrlMsg::C_OpenInviteUI},
-                           Way{&MainCom::btn_offers, UICtrlMsg_Logic::OffWallUI_Open},
-                           Way{&MainCom::btn_raffle, UICtrlMsg::C_OpenRaffleUI},
-                           Way{&MainCom::btn_subscribe, UICtrlMsg_Logic::SubscribeUI_Open},
-                           Way{&MainCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
-                           Way{&MainCom::btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open},
-                           Way{&MainCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
-                           Way{&MainCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
-                           Way{&MainCom::btn_redeem, UICtrlMsg::C_OpenRedeemUI}};
+constexpr std::tuple kHomeWays{Way{&MainCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
+                               Way{&MainCom::btn_activity, UICtrlMsg::ActivityUI_Open},
+                               Way{&MainCom::btn_wakeUp, UICtrlMsg::C_OpenWakeUpUI},
+                               Way{&MainCom::btn_invite, UICtrlMsg::C_OpenInviteUI},
+                               Way{&MainCom::btn_offers, UICtrlMsg_Logic::OffWallUI_Open},
+                               Way{&MainCom::btn_raffle, UICtrlMsg::C_OpenRaffleUI},
+                               Way{&MainCom::btn_subscribe, UICtrlMsg_Logic::SubscribeUI_Open},
+                               Way{&MainCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
+                               Way{&MainCom::btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open},
+                               Way{&MainCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
+                               Way{&MainCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
+                               Way{&MainCom::btn_redeem, UICtrlMsg::C_OpenRedeemUI}};
 
 PlayerGameData& Round() {
   return *PlayerGameData::Instance();
@@ -55,14 +55,14 @@ void MainUI::OnBind() {
   com.btn_play->onClick.Add({this, &MainUI::OnPlayClick});
   com.btn_threeCards->onClick.Add({this, [this] { OnModeClick(GameMode::ThirCards); }});
   com.btn_relaxed->onClick.Add({this, [this] { OnModeClick(GameMode::Multi); }});
-  Doors::Lead(com, kWays);
+  Doors::Lead(com, kHomeWays);
   com.btn_invite->onClick.Add(
       {this, [] { ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_btn_click); }});
   com.btn_cash->onClick.Add({this, [] { Raise(UICtrlMsg::C_TakeHomeCash); }});
 }
 
 Gain MainUI::FindGain() {
-  return Doors::FindGain(kWays);
+  return Doors::FindGain(kHomeWays);
 }
 
 void MainUI::AddListener() {

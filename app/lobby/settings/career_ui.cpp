@@ -16,10 +16,10 @@
 namespace velomir {
 namespace {
 
-constexpr std::tuple kWays{Way{&CareerCom::btn_statistics, UICtrlMsg_Logic::Ctrl_StatisticsOpen},
-                           Way{&CareerCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
-                           Way{&CareerCom::btn_rate, UICtrlMsg::C_OpenRateUsUI},
-                           Way{&CareerCom::btn_privacy, CtrlMsg::OpenPrivacyNotice}};
+constexpr std::tuple kSettingsWays{Way{&CareerCom::btn_statistics, UICtrlMsg_Logic::Ctrl_StatisticsOpen},
+                                   Way{&CareerCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
+                                   Way{&CareerCom::btn_rate, UICtrlMsg::C_OpenRateUsUI},
+                                   Way{&CareerCom::btn_privacy, CtrlMsg::OpenPrivacyNotice}};
 
 // Nobody raises the level yet, so the first one says nothing.
 std::string DescribePlayer() {
@@ -40,7 +40,7 @@ void CareerUI::OnBind() {
   com.btn_music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
   com.btn_sound->onChange.Add({this, &CareerUI::OnSoundChange});
   com.btn_music->onChange.Add({this, &CareerUI::OnMusicChange});
-  Doors::Lead(com, kWays);
+  Doors::Lead(com, kSettingsWays);
   com.btn_rate->onClick.Add(
       {this, [] { ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_rate_btn_click); }});
   com.btn_feedback->onClick.Add({this, &CareerUI::OnFeedbackClick});

@@ -64,12 +64,12 @@ Activity MakeTrialCard() {
           }};
 }
 
-constexpr std::tuple kWays{
+constexpr std::tuple kActivityWays{
     Way{&MakeSignIn, CtrlMsg::OpenSignIn}, Way{&MakeCheckIn, UICtrlMsg::C_OpenCheckInUI},
     Way{&MakeTrialCard, UICtrlMsg::PayPalTrialUI_Open}, Way{&MakeInvitation, UICtrlMsg::C_OpenInviteUI}};
 
-Gain FindGain() {
-  return Doors::FindGain(kWays);
+Gain FindActivityGain() {
+  return Doors::FindGain(kActivityWays);
 }
 
 std::vector<Activity> ListActivities() {
@@ -77,7 +77,7 @@ std::vector<Activity> ListActivities() {
   const auto list = [&](const auto& way) {
     if (Doors::IsOpen(way.event)) activities.push_back(way.button());
   };
-  std::apply([&](const auto&... way) { (list(way), ...); }, kWays);
+  std::apply([&](const auto&... way) { (list(way), ...); }, kActivityWays);
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
     activities.push_back(
         {.name = GetText(row.jump), .remark = GetText("Activity_Page"), .page = row.androidLink});
@@ -112,7 +112,7 @@ void ActivityUI::Refresh() {
 
 void ActivityUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  Doors::Add(UICtrlMsg::ActivityUI_Open, {.findGain = &FindGain});
+  Doors::Add(UICtrlMsg::ActivityUI_Open, {.findGain = &FindActivityGain});
   Listen(CtrlMsg::Info_Updated, &ActivityUICtrl::OnInfoUpdated);
   Listen(UICtrlMsg::SetPayPalTrialButtonDisplay, &ActivityUICtrl::OnInfoUpdated);
 }

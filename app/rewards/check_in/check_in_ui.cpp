@@ -24,7 +24,7 @@ int GetDayState(const CheckInVO& day) {
   return CheckInHelper::IsBonus(day) ? GiftDayCom::State::bonus : GiftDayCom::State::later;
 }
 
-Gain FindGain() {
+Gain FindCheckInGain() {
   if (!CommonDataHelper::Instance()->IsCheckInDue()) return Gain::none;
   return CheckInHelper::IsForVideo() ? Gain::video : Gain::free;
 }
@@ -80,7 +80,7 @@ void CheckInUI::ShowNext() {
 
 void CheckInUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  Doors::Add(UICtrlMsg::C_OpenCheckInUI, {.findGain = &FindGain});
+  Doors::Add(UICtrlMsg::C_OpenCheckInUI, {.findGain = &FindCheckInGain});
   Listen(CtrlMsg::OpenCheckIn, &CheckInUICtrl::OpenUI);
   Listen(CtrlMsg::Info_Updated, &CheckInUICtrl::OnInfoUpdated);
   PaidVideos::Instance()->SetReward(QMAdConst::CHECKIN, {this, &CheckInUICtrl::CheckIn});

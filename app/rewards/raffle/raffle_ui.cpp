@@ -36,7 +36,7 @@ void ShowGain() {
   if (raffle.HasFreeTicket()) Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::freeTacket);
 }
 
-Gain FindGain() {
+Gain FindRaffleGain() {
   const RaffleModel& raffle = *Find<RaffleModel>();
   return raffle.HasPrize() || raffle.HasFreeTicket() ? Gain::free : Gain::none;
 }
@@ -161,7 +161,7 @@ void RaffleUI::OpenWinners() {
 void RaffleUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg::C_OpenRaffleUI,
-             {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindGain});
+             {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindRaffleGain});
   Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::OpenUI);
 }
 

@@ -25,11 +25,11 @@ struct TaskWay {
   std::string_view task;
   Entrance there;
 };
-constexpr TaskWay kWays[] = {{"play_N_Free_Lucky_Spin", To<CtrlMsg::OpenSpin>},
-                             {"Invite_N_Friends", To<UICtrlMsg::C_OpenInviteUI>},
-                             {"Have_N_share", To<UICtrlMsg::C_OpenInviteUI>},
-                             {"Landing_account", To<UICtrlMsg::C_OpenLoginUI>},
-                             {"Binding_phone", To<CtrlMsg::OpenSetting>}};
+constexpr TaskWay kTaskWays[] = {{"play_N_Free_Lucky_Spin", To<CtrlMsg::OpenSpin>},
+                                 {"Invite_N_Friends", To<UICtrlMsg::C_OpenInviteUI>},
+                                 {"Have_N_share", To<UICtrlMsg::C_OpenInviteUI>},
+                                 {"Landing_account", To<UICtrlMsg::C_OpenLoginUI>},
+                                 {"Binding_phone", To<CtrlMsg::OpenSetting>}};
 
 bool CanBeDone(const QMTaskVO& step) {
   const Entrance* there = FindEntrance(step.taskKey);
@@ -50,8 +50,8 @@ std::vector<const QMTaskVO*> FindOpenSteps(TaskGroup group) {
 }  // namespace
 
 const Entrance* FindEntrance(const std::string& task) {
-  const TaskWay* way = std::ranges::find(kWays, task, &TaskWay::task);
-  return way == std::end(kWays) ? nullptr : &way->there;
+  const TaskWay* way = std::ranges::find(kTaskWays, task, &TaskWay::task);
+  return way == std::end(kTaskWays) ? nullptr : &way->there;
 }
 
 int GetRecord(const QMTaskVO& step) {
