@@ -6,6 +6,7 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/cash_progress.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
