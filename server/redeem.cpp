@@ -164,9 +164,9 @@ Json RedeemSpecCoin(const Request& request) {
   if (IsGameTooOld(request, *card)) throw Refusal("Please update the game to get this card.");
   if (CountToday(request, card->Id()) >= limit)
     throw Refusal("Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".");
-  Place(request,
-        {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
-         card->Number("reward"), "USD", request.game.rules["country"], card->Text("provider"), type});
+  Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
+                  card->Number("reward"), "USD", request.game.rules["country"], card->Text("provider"), type,
+                  0, card->Whole("propUseCount"), card->Whole("activeDays")});
   return Json::object();
 }
 
