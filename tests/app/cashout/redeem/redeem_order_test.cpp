@@ -213,11 +213,11 @@ TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
   Raise(
       UICtrlMsg::C_OpenCashLoginUI,
       RedeemOffer{
-          .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 14});
+          .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 28});
   Click(*Form().btn_google);
   ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI"); }));
   EXPECT_EQ(Form().text_price->GetText(),
-            "It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.");
+            "It takes 200,000 of your 450,000 diamonds, and 28 of your 60 active days.");
   Order(email);
   EXPECT_TRUE(game.PlayUntil(IsTaken));
 }
