@@ -162,19 +162,4 @@ bool GamePlayUIModel::IsNewBestScore() const {
   return Data().roundScore > Data().prefs->max_score;
 }
 
-void GamePlayUIModel::StartDailyChallenge() {
-  Data().gameMode = GameMode::Daily;
-  StartRound();
-}
-
-void GamePlayUIModel::StartRound(GamePlayEvent start) {
-  Raise(start);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
-}
-
-void GamePlayUIModel::StartNextRound(GamePlayEvent start) {
-  if (Data().gameMode == GameMode::Daily) Data().gameMode = GameMode::Common;
-  StartRound(start);
-}
-
 }  // namespace velomir

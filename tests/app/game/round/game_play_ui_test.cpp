@@ -183,6 +183,7 @@ TEST_F(GamePlayUITest, OnlyAWonDailyRoundIsFollowedByAnother) {
       static_cast<std::uint32_t>(GamePlayMsg_Logic::GameControlUIEvent_GameClose),
       {this, [&](const Payload&) { ++closed; }});
   Raise(CtrlMsg::DailyChallengeStart);
+  PlayerGameData::Instance()->WinRound();
   Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
   EXPECT_EQ(closed, 1);
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
@@ -457,6 +458,7 @@ TEST_F(GamePlayUITest, OffersAMilestonesCashUntilItIsCollected) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   const auto win = [this]() -> PPCardCom& {
+    PlayerGameData::Instance()->WinRound();
     Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
     return Shown<PPCardCom>("PPCardUI");
   };
