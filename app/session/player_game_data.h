@@ -33,7 +33,7 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   int roundMoves = 0;
   int roundTime = 0;  // seconds of play
   int roundCoin = 0;
-  int roundCounter = 0;  // seconds since the retry offer was put off
+  int roundCounter = 0;              // seconds since the retry offer was put off
   std::optional<GameMode> nextMode;  // of the round after this one, if somebody has chosen it
 
   // Whenever the main scene opens: fills what a new player's record leaves empty and starts the clock that

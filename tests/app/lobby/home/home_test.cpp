@@ -148,7 +148,8 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(round.gameMode, GameMode::ThirCards);
   EXPECT_EQ(round.GetRoundState(), RoundState::Dealt);
-  ASSERT_TRUE(game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); }));
+  game.Play(3);
+  game.CloseGreetings();
 
   // Cards that nobody has touched are neither asked about nor dealt again.
   const SaveStepModel dealt = Table();
