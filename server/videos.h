@@ -6,6 +6,10 @@
 
 namespace velomir::server {
 
+// Whether the request's "proof" says so of this player, or of the guest as whom the device began: what
+// somebody has earned before they sign in may be told after that.
+bool IsProvedFor(const Request& request, const std::string& kind, const std::string& what);
+
 // By the names of the player's preferences that show them: what a device stores under these is ignored.
 Json VideoCounts(const Request& request);
 
