@@ -28,6 +28,11 @@ Json Parse(std::string_view text) {
   return isTooDeep ? Json() : message;
 }
 
+int64_t TimeOf(const Json& message) {
+  auto time = message.find("time");
+  return time != message.end() && time->is_number_integer() ? time->get<int64_t>() : Request::latest;
+}
+
 // Undoes what happened in its lifetime unless it is kept. When the disk fails, the database may have undone
 // the whole transaction by itself.
 class Savepoint {
@@ -174,7 +179,8 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result = handlers.at(type).handle({*this, session, notices, given ? *data : nothing});
+    Json result =
+        handlers.at(type).handle({*this, session, notices, given ? *data : nothing, TimeOf(message)});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {
