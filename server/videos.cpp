@@ -28,12 +28,25 @@ bool IsProvedFor(const Request& request, const std::string& kind, const std::str
   });
 }
 
+int64_t ActiveDays(const Request& request) {
+  return request.Db().Row(
+      "SELECT shared_days + (SELECT count(*) FROM days WHERE player = players.id AND videos >= ?) AS n "
+      "FROM players WHERE id = ?",
+      request.Rules().Constant("videosOfActiveDay"), request.Player())["n"];
+}
+
+// These open cash cards. What opened a card that two players had before they became one opens no other.
 Json VideoCounts(const Request& request) {
+  const Json used = request.Db().Row(
+      "SELECT ifnull(sum(needed_videos), 0) AS videos, ifnull(sum(needed_days), 0) AS days FROM orders "
+      "WHERE player = ? AND is_double AND status != -2",
+      request.Player());
   Json counts = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) AS allVideo, ifnull(sum(iif(day = ?1, videos, 0)), 0) AS todayVideo, "
-      "  count(iif(videos >= ?2, 1, NULL)) AS allActiveDays, ifnull(sum(videos), 0) AS propUseCount1 "
-      "FROM days WHERE player = ?3",
-      request.Today(), request.Rules().Constant("videosOfActiveDay"), request.Player());
+      "SELECT ifnull(sum(videos), 0) - ?1 AS allVideo, ifnull(sum(iif(day = ?2, videos, 0)), 0) AS "
+      "todayVideo FROM days WHERE player = ?3",
+      used["videos"].get<int64_t>(), request.Today(), request.Player());
+  counts["allActiveDays"] = ActiveDays(request) - used["days"].get<int64_t>();
+  counts["propUseCount1"] = counts["allVideo"];
   counts.update(GooglePlayCounts(request));
   return counts;
 }

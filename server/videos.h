@@ -10,6 +10,9 @@ namespace velomir::server {
 // somebody has earned before they sign in may be told after that.
 bool IsProvedFor(const Request& request, const std::string& kind, const std::string& what);
 
+// All on which the player has watched enough videos.
+int64_t ActiveDays(const Request& request);
+
 // By the names of the player's preferences that show them: what a device stores under these is ignored.
 Json VideoCounts(const Request& request);
 
