@@ -292,7 +292,7 @@ void DesktopHost::EndVideo(std::string_view course) {
 void DesktopHost::AddReceipt() {
   const std::string id = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
   Json receipts = ReadKept(ReceiptsFile());
-  receipts[id] = {{"id", id}, {"proof", Sign(signInKey, "video:" + id)}};
+  receipts[id] = {{"id", id}, {"proof", Sign(signInKey, fmt::format("video:{}:{}", uid_, id))}};
   WriteFile(ReceiptsFile(), receipts.dump());
   Answer("onVideoAdRewarded", receipts[id].dump());
 }

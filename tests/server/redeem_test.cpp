@@ -119,9 +119,10 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   TestGame test;
   RichPlayer player(test);
   const auto watch = [&](const char* id) {
-    return player.Ask("C2S_video_watched", {{"scene", "GOOGLE_PLAY_CARD"},
-                                            {"id", id},
-                                            {"proof", Sign("key", std::string("video:") + id)}})["data"];
+    return player.Ask("C2S_video_watched",
+                      {{"scene", "GOOGLE_PLAY_CARD"},
+                       {"id", id},
+                       {"proof", Sign("key", "video:" + player.uid + ":" + id)}})["data"];
   };
   const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
   watch("0");

@@ -73,7 +73,8 @@ class TestPlayer {
     return Ask("C2S_update_credit", {{"change", change}, {"conf_pos", position}}, op);
   }
   Json WatchVideo(const std::string& id, const std::string& key = "key") {
-    return Ask("C2S_video_watched", {{"scene", "Task"}, {"id", id}, {"proof", Sign(key, "video:" + id)}});
+    return Ask("C2S_video_watched",
+               {{"scene", "Task"}, {"id", id}, {"proof", Sign(key, "video:" + uid + ":" + id)}});
   }
   void WatchVideos(int count) {
     for (; count > 0; --count) WatchVideo(RandomText(20));

@@ -91,7 +91,7 @@ class Player {
   void Watch(int videos) {
     for (; videos > 0; --videos) {
       const std::string id = server::RandomText(20);
-      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + id)}});
+      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + uid_ + ":" + id)}});
     }
   }
   // Gives back the claims that have paid.

@@ -105,8 +105,9 @@ TEST(Server, SpeaksTheGamesMessages) {
   database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
   EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 60);
   game.signInKey = "key";
+  const std::string uid = bob.LogIn().data->uid;
   for (const std::string id : {"a", "b"}) {
-    auto video = With<C2S_video_watched>({"Task", id, server::Sign("key", "video:" + id)});
+    auto video = With<C2S_video_watched>({"Task", id, server::Sign("key", "video:" + uid + ":" + id)});
     EXPECT_GT(bob.Ask<S2C_video_watched>(video).data->allVideo, 600);
   }
 
