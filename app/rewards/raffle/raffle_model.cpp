@@ -1,13 +1,11 @@
 #include "app/rewards/raffle/raffle_model.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -27,7 +25,7 @@ const Row* Find(const std::vector<Row>& rows, int index) {
 }  // namespace
 
 std::string GetPrizeText(int type, int value) {
-  return type == kRaffleDollars ? fmt::format("${}", value) : UnitConvertUtil::GroupDigits(value);
+  return type == kRaffleDollars ? WriteMoney(value) : WriteNumber(value);
 }
 
 const RaffleReward* RaffleModel::GetReward(int place) const {
