@@ -124,7 +124,7 @@ std::string CommonDataHelper::GetPayPalCoinText() const {
 }
 
 std::string CommonDataHelper::GetGiftCardRewardText() const {
-  return "$ " + WriteCents(PreferencesMgr::Instance()->totalGooglePlayCardReward);
+  return WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward);
 }
 
 int CommonDataHelper::GetLeastCash() {

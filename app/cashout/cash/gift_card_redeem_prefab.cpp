@@ -19,7 +19,7 @@ void GiftCardRedeemPrefab::AddListener() {
 }
 
 void GiftCardRedeemPrefab::Refresh() {
-  Com().offer->amount->SetText(WriteMoney(CreditService::Instance()->GetPP()));
+  Com().offer->amount->SetText("$" + WriteCents(CreditService::Instance()->GetPP()));
   ShowCashProgress(*Com().bar, *Com().text_tip, CommonDataHelper::GetLeastCash());
 }
 

@@ -21,8 +21,9 @@ void StatisticsUI::Refresh() {
   com.failed->value->SetText(WriteNumber(record.failedCount));
   com.played->value->SetText(WriteNumber(record.playedCount));
   com.winRate->value->SetText(WritePercent(std::nearbyint(record.winRate * 100) / 100));
-  com.fastestTime->value->SetText(DateTimeMgr::GetIntervalMSTextEn(record.fastestTime));
-  com.fewestMoves->value->SetText(WriteNumber(record.fewestMoves));
+  const bool hasWon = record.fastestTime > 0;
+  com.fastestTime->value->SetText(hasWon ? DateTimeMgr::GetIntervalMSTextEn(record.fastestTime) : "–");
+  com.fewestMoves->value->SetText(hasWon ? WriteNumber(record.fewestMoves) : "–");
   com.topScores->value->SetText(WriteNumber(prefs.max_score));
 }
 

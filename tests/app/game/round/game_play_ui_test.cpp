@@ -369,7 +369,7 @@ TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
     while (times-- > 0) PointsFor(StepType::Waste2Display);
   };
   move(4);
-  EXPECT_EQ(Table().text_number2->GetText(), "x4");
+  EXPECT_EQ(Table().text_number2->GetText(), "×4");
   EXPECT_EQ(Data().prefs->life["All_Time_N_COMBO"], 3);
   EXPECT_EQ(Data().prefs->comboDiamondLimit, 0);  // nobody pays yet
 
