@@ -26,7 +26,7 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   window.cont_group->Select(TaskAchievementsCom::Group::achievements);
   Pass(0.1f);
   EXPECT_EQ(Row(window, 1).GetText(), "Watch 50 videos") << "nearly done comes second";
-  for (const char* step : {"Win 10 normal rounds", "Win 50 normal rounds"}) {
+  for (const char* step : {"Win 30 normal rounds", "Win 50 normal rounds"}) {
     EXPECT_EQ(Row(window, 0).GetText(), step);
     const int before = CreditService::Instance()->GetCredit();
     const std::string reward = Row(window, 0).prize->GetText();
