@@ -7,6 +7,7 @@
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/orders.h"
+#include "server/text.h"
 #include "server/trial.h"
 #include "server/videos.h"
 
@@ -141,7 +142,7 @@ void CheckTasks(const Request& request, const TableRow& card) {
   };
   for (const auto& task : tasks)
     if (task.done < card.Number(task.column))
-      throw Refusal("You need " + std::to_string(card.Whole(task.column)) + task.what + " for this card.");
+      throw Refusal("You need " + WriteNumber(card.Whole(task.column)) + task.what + " for this card.");
 }
 
 }  // namespace

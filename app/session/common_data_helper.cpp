@@ -32,10 +32,6 @@ namespace {
 
 constexpr const char* kVibrationKey = "Common_isOpenVibration";
 
-std::string WithCents(double value) {
-  return fmt::format("{:.2f}", value);
-}
-
 // Stands for what has not been said yet.
 struct NothingKnown {
   S2C_reg_login_data login;
@@ -100,7 +96,7 @@ double CommonDataHelper::GetCashValue() const {
   return CreditService::Instance()->GetUSD() * GetRedeemUsdRate();
 }
 std::string CommonDataHelper::GetCashValueText() const {
-  return WithCents(GetCashValue());
+  return WriteCents(GetCashValue());
 }
 std::string CommonDataHelper::GetCreditText() const {
   return std::to_string(CreditService::Instance()->GetCredit());
@@ -119,11 +115,11 @@ double CommonDataHelper::GetPayPalCoin() const {
   return IsCashShown() ? CreditService::Instance()->GetPP() : 0;
 }
 std::string CommonDataHelper::GetPayPalCoinText() const {
-  return WithCents(GetPayPalCoin());
+  return WriteCents(GetPayPalCoin());
 }
 
 std::string CommonDataHelper::GetGiftCardRewardText() const {
-  return "$ " + WithCents(PreferencesMgr::Instance()->totalGooglePlayCardReward);
+  return WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward);
 }
 
 int CommonDataHelper::GetLeastCash() {

@@ -3,11 +3,11 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
 #include "app/config/round_tables.h"
+#include "app/config/written.h"
 #include "app/game/props/diamond_output.h"
 #include "app/session/ads_const.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/media/audio_mgr.h"
 
 namespace velomir {
@@ -19,7 +19,7 @@ void BigDiamonsUI::OnBind() {
 
 void BigDiamonsUI::OnOpen(const Payload&) {
   amount_ = DrawDiamonds(GetDiamondOutput().spreeReward);
-  Com().offer->amount->SetText("+" + UnitConvertUtil::GroupDigits(amount_));
+  Com().offer->amount->SetText("+" + WriteNumber(amount_));
   PlayDiamondRain();
   AudioMgr::Instance()->PlayDynamicEffect("big");
 }

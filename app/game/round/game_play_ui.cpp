@@ -21,7 +21,6 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -88,7 +87,7 @@ void GamePlayUI::OnClose() {
 // --- The round's figures
 
 void GamePlayUI::OnUpdateScore(int score) {
-  Com().text_score->SetText(UnitConvertUtil::GroupDigits(score));
+  Com().text_score->SetText(WriteNumber(score));
 }
 void GamePlayUI::OnUpdateTime(int seconds) {
   Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
@@ -121,7 +120,7 @@ void GamePlayUI::StopClock() {
 
 void GamePlayUI::DisplayCombo(int count) {
   Com().gp_combo->SetVisible(true);
-  Com().text_number2->SetText(fmt::format("x{}", count));
+  Com().text_number2->SetText(WriteFactor(count));
   TimerUtil::GlobalSimpleTimer()->AddTimer(1, {this, &GamePlayUI::HideCombo});
 }
 

@@ -12,13 +12,12 @@
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
 
 std::string Digits(int number) {
-  return UnitConvertUtil::GroupDigits(number);
+  return WriteNumber(number);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "app/session/login/login_ctrl.h"
 #include "app/session/statistic_const.h"
 #include "engine/time/time.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/net_const.h"
 #include "framework/platform/channel.h"
@@ -73,7 +74,7 @@ void ReconnectUI::Update() {
   untilTry_ = std::max(0.f, untilTry_ - Time::Get().realDelta);
   const int seconds = static_cast<int>(std::ceil(untilTry_));
   Com().text_next->SetText("Next try in");
-  Com().text_time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+  Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
   if (untilTry_ == 0 && !isHeldBack) Retry();
 }
 

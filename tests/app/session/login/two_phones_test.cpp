@@ -108,7 +108,7 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   EXPECT_EQ(statistics.won->value->GetText(), "500");
   EXPECT_EQ(statistics.played->value->GetText(), "625");
   EXPECT_EQ(statistics.winRate->value->GetText(), "80%");
-  EXPECT_EQ(statistics.fastestTime->value->GetText(), "95");
+  EXPECT_EQ(statistics.fastestTime->value->GetText(), "01:35");
 
   const auto& tasks = Look<TaskAchievementsCom>(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI");
   tasks.cont_group->Select(TaskAchievementsCom::Group::achievements);
