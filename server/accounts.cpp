@@ -64,7 +64,7 @@ void Join(const Request& request, int64_t account) {
            "UPDATE prizes SET player = ?1 WHERE player = ?2",
            "UPDATE purchases SET player = ?1 WHERE player = ?2",
            "UPDATE videos SET player = ?1 WHERE player = ?2",
-           "INSERT INTO days SELECT ?1, day, videos, spent, seconds FROM days WHERE player = ?2 "
+           "INSERT INTO days SELECT ?1, day, videos, spent, seconds, operations FROM days WHERE player = ?2 "
            "ON CONFLICT DO UPDATE SET videos = videos + excluded.videos, spent = spent + excluded.spent, "
            "seconds = seconds + excluded.seconds",
            "DELETE FROM days WHERE player = ?2",

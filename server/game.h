@@ -29,17 +29,24 @@ struct Session {
   int64_t zone = 0;         // whole hours east of Greenwich
   bool isUpToDate = false;  // this device knows the latest preferences
   int64_t orderNews = 0;    // what this device has heard of the player's orders
+  int64_t newsTime = 0;     // of the latest news that this device has heard
   std::string version;      // of the game on this device
   std::string referrer;     // where a player came from who is about to log in
 };
 
 struct Notices;
 
-// A message that a player gets without having asked; player 0 stands for everybody but the sender.
+// A message that a player gets without having asked.
 struct Letter {
   int64_t player;
   std::string text;
-  int64_t sender;
+};
+
+// A sentence for everybody but its sender.
+struct News {
+  std::string sentence;
+  int64_t sender = 0;
+  int64_t time = 0;  // since when it is heard
 };
 
 // The rules without the sockets: works one message after the other.
@@ -65,10 +72,14 @@ class Game {
   Clock clock;
   std::mt19937_64 random{std::random_device()()};
   std::map<int64_t, Json> tops;  // the best players of a season, as the ranking shows them
+  News news, nextNews;
 
  private:
   std::vector<Json> Work(Session& session, const Json& message);
   Json Once(Session& session, const std::string& type, const Json& message, Notices& notices);
+  Json FindAnswer(int64_t player, const std::string& op, const std::string& type);
+  const char* FindHindrance(int64_t player, const Json& message);
+  void KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer);
   Json Answer(Session& session, const std::string& type, const Json& message, Notices& notices);
 
   std::vector<Letter> letters_;

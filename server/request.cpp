@@ -25,6 +25,13 @@ void CheckRoom(int64_t rows) {
   if (rows > most) throw Refusal("The server keeps no more of these for a player.");
 }
 
+std::string Request::Line(const char* name) const {
+  constexpr size_t longest = 200;
+  std::string text = Text(name);
+  if (text.size() > longest) Refuse(name);
+  return text;
+}
+
 std::string Request::Text(const char* name, std::string fallback) const {
   const Json* value = Find(data, name);
   if (!value) return fallback;
@@ -76,7 +83,7 @@ void Request::TellAfter(const char* type, Json data) const {
   notices.after.push_back(Message(type, std::move(data)));
 }
 void Request::TellOther(int64_t player, const char* type, Json data) const {
-  notices.letters.push_back({player, Message(type, std::move(data)).dump(), Player()});
+  notices.letters.push_back({player, Message(type, std::move(data)).dump()});
 }
 
 }  // namespace velomir::server

@@ -45,7 +45,7 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
   bob.Send("C2S_invited", {{"code", guest.code}});
   Fund(guest);
   for (int day = 0; day < 2; ++day) NextDay(guest);
-  guest.Send("C2S_preferences", {{"max_score", 900}});
+  guest.Score(900);
   const std::pair<const char*, Json> orders[] = {
       {"C2S_redeem", {{"id", 1}, {"redeem_email", "a@a.a"}}},
       {"C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", "b@b.b"}}}};
@@ -154,7 +154,7 @@ TEST_F(Stories, AWeekIsReadBackAsItWas) {
   TestPlayer bob(test);
   bob.Send("C2S_invited", {{"code", ann.code}});
   bob.Send("C2S_set_personal", {{"nick", "Bob"}, {"mobile", "+49 171 1"}, {"email", "bob@example.com"}});
-  bob.Send("C2S_preferences", {{"max_score", 800}});
+  bob.Score(800);
   int64_t credit = 2000;
   for (int day = 0; day < 7; ++day) {
     bob.LogIn();
