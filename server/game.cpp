@@ -208,7 +208,8 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result = handlers.at(type).handle({*this, session, notices, given ? *data : nothing});
+    Json result =
+        handlers.at(type).handle({*this, session, notices, given ? *data : nothing, TimeOf(message)});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {

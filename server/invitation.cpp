@@ -121,7 +121,7 @@ Json WakeUpState(const Request& request) {
                   {"credit", Sum(friends, "commission")},
                   {"total", Sum(friends, "commission") + Sum(friends, "pending")},
                   {"pending", Sum(friends, "pending")}};
-  return {{"can_wakeup", CountEvents(request, "wake up").today == 0}, {"summary", summary}};
+  return {{"can_wakeup", CountEvents(request.AtPresent(), "wake up").today == 0}, {"summary", summary}};
 }
 
 Json Commissions(const Request& request) {

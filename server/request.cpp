@@ -1,5 +1,6 @@
 #include "server/request.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace velomir::server {
@@ -25,11 +26,9 @@ void CheckRoom(int64_t rows) {
   if (rows > most) throw Refusal("The server keeps no more of these for a player.");
 }
 
-std::string Request::Line(const char* name) const {
-  constexpr size_t longest = 200;
-  std::string text = Text(name);
-  if (text.size() > longest) Refuse(name);
-  return text;
+int64_t Request::Moment() const {
+  const int64_t earliest = std::max(session.regTime, Now() - longestAwayDays * daySeconds);
+  return std::min(std::max(madeAt, earliest), Now());
 }
 
 std::string Request::Text(const char* name, std::string fallback) const {
@@ -38,6 +37,13 @@ std::string Request::Text(const char* name, std::string fallback) const {
   constexpr size_t longest = 4096;
   if (!value->is_string() || value->get_ref<const std::string&>().size() > longest) Refuse(name);
   return *value;
+}
+
+std::string Request::Line(const char* name) const {
+  constexpr size_t longest = 200;
+  std::string text = Text(name);
+  if (text.size() > longest) Refuse(name);
+  return text;
 }
 
 int64_t Request::Whole(const char* name, int64_t fallback) const {
@@ -73,7 +79,7 @@ Request Request::Inside(const char* name) const {
   static const Json none = Json::object();
   const Json* value = Find(data, name);
   if (value && !value->is_object()) Refuse(name);
-  return {game, session, notices, value ? *value : none};
+  return {game, session, notices, value ? *value : none, madeAt};
 }
 
 void Request::TellBefore(const char* type, Json data) const {

@@ -68,7 +68,7 @@ std::vector<const TableRow*> RowsInForce(const Claim& claim, const char* table, 
   Json past = request.Db().Row(
       "SELECT min(min(balance, balance - change)) AS low, max(max(balance, balance - change)) AS high "
       "FROM bookings WHERE player = ? AND currency = ? AND time > ?",
-      request.Player(), NameOf(claim.currency), request.Now() - daySeconds);
+      request.Player(), NameOf(claim.currency), request.Moment() - daySeconds);
   double low = past["low"].is_null() ? now : std::min(now, FromUnits(claim.currency, past["low"]));
   double high = past["high"].is_null() ? now : std::max(now, FromUnits(claim.currency, past["high"]));
   std::vector<const TableRow*> rows;

@@ -28,13 +28,11 @@ Json VideoCounts(const Request& request) {
   return counts;
 }
 
-// The claim may come long after the video: phones lose their connection, end the game and lie in a drawer.
 bool SpendVideo(const Request& request) {
-  constexpr int64_t longestWait = 30;
   return request.Db().Run(
              "UPDATE days SET spent = spent + 1 WHERE player = ?1 AND day = "
              "(SELECT min(day) FROM days WHERE player = ?1 AND day >= ?2 AND spent < videos)",
-             request.Player(), request.Today() - longestWait) > 0;
+             request.Player(), request.Today() - longestAwayDays) > 0;
 }
 
 void NeedVideo(const Request& request) {

@@ -10,6 +10,7 @@
 #include "app/protocol/info.h"
 #include "app/protocol/login.h"
 #include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
@@ -36,6 +37,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
   explicit KeptMessage(const Outbox::Request& request) : C2SJsonProto(request.type) {
     op = request.op;
     data = request.data;
+    time = request.time;
   }
 };
 
@@ -65,8 +67,11 @@ void Outbox::Dispose() {
 // --- Taking requests
 
 void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
-  requests_.push_back({message.op.empty() ? MakeOperationName() : message.op, message.type,
-                       AnyJson{message.DataToJson()}, 0, false, false, std::move(onAnswer)});
+  requests_.push_back({.op = message.op.empty() ? MakeOperationName() : message.op,
+                       .type = message.type,
+                       .data = AnyJson{message.DataToJson()},
+                       .time = DateTimeMgr::GetServerCurrTimestamp(),
+                       .onAnswer = std::move(onAnswer)});
   isChanged_ = true;
 }
 

@@ -44,6 +44,7 @@ class TestPlayer {
   std::vector<Json> Send(const std::string& type, Json data = nullptr, const std::string& op = "") {
     Json message = {{"type", type}, {"data", std::move(data)}};
     if (!op.empty()) message["op"] = op;
+    if (madeAt) message["time"] = madeAt;
     std::vector<Json> answers;
     for (const std::string& text : game_.Handle(session_, message.dump()))
       answers.push_back(Json::parse(text));
@@ -105,6 +106,7 @@ class TestPlayer {
   int64_t Credit() { return Basic()["credit"]; }
 
   std::string uid, secret, code, device, version = "1.5";
+  int64_t madeAt = 0;  // when the device kept the requests that it sends now
 
  private:
   Game& game_;
