@@ -25,7 +25,7 @@ Json Friends(const Request& request) {
       "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
       "FROM players WHERE invited_by = ?3 AND (friend_since > 0 OR id IN "
       "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
-      "ORDER BY invited_time",
+      "ORDER BY invited_time, id",
       request.game.rules["commission_percent"].get<int64_t>(), daysOfFriend, request.Player(), mostIdle);
 }
 

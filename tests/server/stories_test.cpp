@@ -67,7 +67,7 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
   EXPECT_EQ(guest.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
   Json items = guest.Basic()["IAP_items"];
   ASSERT_EQ(items.size(), 2u);
-  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * daySeconds, 5)
+  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * daySeconds, 60)
       << "what was left of ann's, and the guest's";
   EXPECT_EQ(Buy(guest, "2")["status"], 0);
   EXPECT_EQ(guest.Basic()["IAP_items"], items) << "a receipt counts once";

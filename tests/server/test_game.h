@@ -86,7 +86,7 @@ class TestPlayer {
   }
   // Plays long enough for any score that a round gives. Tells what comes back.
   std::vector<Json> Score(double points) {
-    Play(30);
+    Play(36);
     return Send("C2S_preferences", {{"max_score", points}});
   }
   Json ClaimCash(const Json& position, double change) {
