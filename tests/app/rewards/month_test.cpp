@@ -4,6 +4,7 @@
 #include "app/base/events/activities.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
+#include "app/base/events/sign_in.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
