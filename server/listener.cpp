@@ -17,16 +17,19 @@ using SteadyClock = std::chrono::steady_clock;
 constexpr double shareOfPlayer = 0.1, shareOfAddress = 0.5;
 // Nobody rests who isn't further ahead of their share. The game's start takes a tenth of it.
 constexpr std::chrono::seconds mostAhead(1);
+// The disk has to write and keep them.
+constexpr std::chrono::microseconds timeOfRow(200);
 // Nobody waits longer for the answers of others.
 constexpr std::chrono::milliseconds longestBatch(5);
 
 namespace {
 
-// How long this thread has worked, whatever else the machine did.
-std::chrono::nanoseconds WorkTime() {
+// How long this thread has worked, whatever else the machine did, with the time for what it has stored.
+std::chrono::nanoseconds WorkTime(const Database& database) {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec) +
+         database.CountChanges() * timeOfRow;
 }
 
 // All who haven't logged in yet share what their address has as a player.
@@ -119,7 +122,7 @@ void Listener::HandleInTurn() {
 }
 
 void Listener::Handle(const std::shared_ptr<Connection>& connection) {
-  const auto start = WorkTime();
+  const auto start = WorkTime(game_.database);
   // The message may begin or end a session.
   const std::string sender = SenderOf(*connection);
   try {
@@ -128,8 +131,9 @@ void Listener::Handle(const std::shared_ptr<Connection>& connection) {
     Log("A connection is closed: {}", error.what());
     return connection->Close();
   }
-  players_.Spend(sender, WorkTime() - start);
-  addresses_.Spend(connection->GetAddress(), WorkTime() - start);
+  const auto work = WorkTime(game_.database) - start;
+  players_.Spend(sender, work);
+  addresses_.Spend(connection->GetAddress(), work);
   connection->ReadAfter(players_.GetAhead(SenderOf(*connection)) - mostAhead);
 }
 

@@ -2,6 +2,7 @@
 #include <functional>
 #include <thread>
 
+#include "server/log.h"
 #include "server_process.h"
 #include "socket_player.h"
 #include "test_game.h"
@@ -84,10 +85,8 @@ void MeasureBeside(const char* name, int connections, const Flood& flood) {
   const auto folder = std::filesystem::temp_directory_path() / ("velomir-crowd-" + std::to_string(getpid()));
   {
     ServerProcess server(BuiltAssets(), folder / "players.db");
-    const auto size = [&] {
-      return static_cast<double>(std::filesystem::file_size(folder / "players.db") +
-                                 std::filesystem::file_size(folder / "players.db-wal"));
-    };
+    Database database(folder / "players.db");
+    const auto size = [&] { return 4096 * database.Row("PRAGMA page_count")["page_count"].get<double>(); };
     const Guest guest(server.Port());
     Crowd crowd;
     for (int i = 0; i < connections; ++i)
@@ -163,6 +162,7 @@ void MeasureNewcomers(int players, int newcomers) {
 }  // namespace
 
 int main() {
+  isLogSilent = true;
   MeasureBeside("alone", 0, {});
   MeasureBeside("13,000 names", 200, SendNames);
   MeasureBeside("long operations", 20, SendOperations);

@@ -94,7 +94,7 @@ TEST(Listener, LetsNobodyHoldUpTheOthers) {
   const Json again = {{"type", "C2S_reg_login"},
                       {"data", {{"crypt_info", {{"uid", login["uid"]}, {"secret", login["secret"]}}}}}};
   Json names;
-  for (int i = 0; i < 490; ++i) names[std::to_string(i)] = i;
+  for (int i = 0; i < 15; ++i) names[std::to_string(i)] = i;
   std::vector<std::unique_ptr<SocketPlayer>> crowd;
   for (int i = 0; i < 50; ++i) {
     crowd.push_back(std::make_unique<SocketPlayer>(server.Port()));
