@@ -18,7 +18,8 @@ void Budget::Spend(const std::string& who, Clock::duration work, Clock::time_poi
 
 Budget::Clock::duration Budget::GetAhead(const std::string& who, Clock::time_point now) const {
   const auto level = level_.find(who);
-  return level == level_.end() ? Clock::duration::zero() : std::max(level->second - now, Clock::duration::zero());
+  return level == level_.end() ? Clock::duration::zero()
+                               : std::max(level->second - now, Clock::duration::zero());
 }
 
 }  // namespace velomir::server

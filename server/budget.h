@@ -6,8 +6,8 @@
 
 namespace velomir::server {
 
-// What everybody has taken of the server's time lately. Each has a share of it. Whoever takes more is ahead of
-// it, and the longer they are, the later their turn comes.
+// What everybody has taken of the server's time lately. Each has a share of it. Whoever takes more is ahead
+// of it, and the longer they are, the later their turn comes.
 class Budget {
  public:
   using Clock = std::chrono::steady_clock;

@@ -1,5 +1,7 @@
 #include "server/game.h"
 
+#include <unistd.h>
+
 #include <cmath>
 
 #include "server/handlers.h"
@@ -89,6 +91,12 @@ Json MakeRules(const Tables& tables, Json rules, const Json& conf) {
 
 }  // namespace
 
+double DrawChance() {
+  uint64_t bits = 0;
+  if (getentropy(&bits, sizeof bits) != 0) throw std::runtime_error("No random numbers");
+  return static_cast<double>(bits >> 11) * 0x1p-53;
+}
+
 Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
     : database(database),
       tables(tables),
@@ -138,6 +146,8 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
     Log("Unknown message {}", Printable(type));
     return {Message("S2C_except", nullptr, "This message is unknown.")};
   }
+  // A guest who has signed in to an account is over, on every connection.
+  if (session.player && IsJoined(session.player)) session = {};
   if (!session.player && type != "C2S_reg_login" && type != "C2S_adwords")
     return {Message("S2C_unlogined", nullptr, "Please log in first.")};
 
@@ -148,6 +158,10 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
   answers.insert(answers.end(), notices.after.begin(), notices.after.end());
   letters_.insert(letters_.end(), notices.letters.begin(), notices.letters.end());
   return answers;
+}
+
+bool Game::IsJoined(int64_t player) {
+  return !database.Row("SELECT id FROM players WHERE id = ? AND joined IS NOT NULL", player).is_null();
 }
 
 // A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat.
@@ -197,8 +211,9 @@ void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& 
   database.Run("INSERT INTO operations (player, op, type, day, answer) VALUES (?, ?, ?, ?, ?)", player, op,
                type, clock.Day(), answer[answer["err"].is_null() ? "data" : "err"].dump());
   // Each takes the place of old ones.
-  database.Run("DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",
-               clock.Day() - longestAwayDays - 1);
+  database.Run(
+      "DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",
+      clock.Day() - longestAwayDays - 1);
 }
 
 Json Game::Answer(Session& session, const std::string& type, const Json& message, Notices& notices) {

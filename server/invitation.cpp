@@ -53,10 +53,11 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
 bool HasInvited(const Request& request, int64_t player, int64_t other) {
   constexpr int64_t furthest = 1000;
   return !request.Db()
-              .Row("WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION SELECT invited_by FROM players JOIN "
-                   "  inviters USING (id) WHERE invited_by IS NOT NULL LIMIT ?2) "
-                   "SELECT id FROM inviters WHERE id = ?3",
-                   other, furthest, player)
+              .Row(
+                  "WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION SELECT invited_by FROM players JOIN "
+                  "  inviters USING (id) WHERE invited_by IS NOT NULL LIMIT ?2) "
+                  "SELECT id FROM inviters WHERE id = ?3",
+                  other, furthest, player)
               .is_null();
 }
 
@@ -68,6 +69,16 @@ void TellFriends(const Request& request, int64_t player) {
 }
 
 }  // namespace
+
+bool HasEnteredCode(const Request& request) {
+  return !request.Db()
+              .Row(
+                  "SELECT id FROM players WHERE id = ? AND (invited_by IS NOT NULL OR id IN (SELECT player "
+                  "FROM "
+                  "bookings WHERE player = players.id AND source = 'invited by a friend'))",
+                  request.Player())
+              .is_null();
+}
 
 int64_t CountFriends(const Request& request) {
   return request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND befriended > 0",
@@ -87,13 +98,15 @@ void PayInviter(const Request& request) {
   if (found["days"] > 0)
     request.Db().Run("UPDATE players SET friend_since = ? WHERE id = ? AND friend_since = 0", request.Now(),
                      request.Player());
-  if (found["days"] >= daysOfFriend && found["counts"] == 1 && !HasInvited(request, request.Player(), inviter)) {
+  if (found["days"] >= daysOfFriend && found["counts"] == 1 &&
+      !HasInvited(request, request.Player(), inviter)) {
     request.Db().Run("UPDATE players SET befriended = ? WHERE id = ?", request.Now(), request.Player());
     Book(request, {.currency = Currency::credit,
                    .change = request.game.conf["invite"]["credit"],
                    .source = "invited a friend",
                    .player = inviter});
-    request.TellOther(inviter, "S2C_update_credit", BalanceUpdate(request, Currency::credit, inviter)["data"]);
+    request.TellOther(inviter, "S2C_update_credit",
+                      BalanceUpdate(request, Currency::credit, inviter)["data"]);
   }
   TellFriends(request, inviter);
 }
@@ -143,16 +156,15 @@ Json EnterInviteCode(const Request& request) {
   if (friendRow.is_null()) throw Refusal("No player has this code.");
   int64_t friendId = friendRow["id"];
   if (friendId == request.Player()) throw Refusal("This is your own code.");
+  if (HasEnteredCode(request)) throw Refusal("You have entered a code before.");
   if (HasInvited(request, request.Player(), friendId))
     throw Refusal("You have brought this friend into the game, so you can't enter their code.");
   CheckFriendsOfToday(request, friendId);
   const Json& invite = request.game.conf["invite"];
   Book(request, {Currency::credit, invite["invited_credit"], "invited by a friend"});
-  int changed = request.Db().Run(
-      "UPDATE players SET invited_by = ?, invited_time = ?, invited_earned = earned "
-      "WHERE id = ? AND invited_by IS NULL",
-      friendId, request.Now(), request.Player());
-  if (changed == 0) throw Refusal("You have entered a code before.");
+  request.Db().Run(
+      "UPDATE players SET invited_by = ?, invited_time = ?, invited_earned = earned WHERE id = ?", friendId,
+      request.Now(), request.Player());
   // The client counts up to the balance that it knows when the answer arrives.
   request.notices.before.push_back(BalanceUpdate(request, Currency::credit, request.Player()));
   PayInviter(request);

@@ -109,7 +109,8 @@ void Listener::Work() {
 void Listener::HandleInTurn() {
   std::vector<std::pair<SteadyClock::duration, std::shared_ptr<Connection>>> turns;
   for (auto& connection : std::exchange(waiting_, {})) {
-    const auto ahead = players_.GetAhead(SenderOf(*connection)) + addresses_.GetAhead(connection->GetAddress());
+    const auto ahead =
+        players_.GetAhead(SenderOf(*connection)) + addresses_.GetAhead(connection->GetAddress());
     turns.emplace_back(ahead, std::move(connection));
   }
   std::ranges::stable_sort(turns, {}, [](const auto& turn) { return turn.first; });

@@ -27,7 +27,8 @@ void CheckSize(const Request& request) {
       "WHERE player = ? AND name NOT IN (SELECT key FROM json_each(?))",
       request.Player(), given);
   CheckRoom(others["n"].get<int64_t>() + names);
-  if (others["length"].get<size_t>() + given.size() > longest) throw Refusal("These preferences are too long.");
+  if (others["length"].get<size_t>() + given.size() > longest)
+    throw Refusal("These preferences are too long.");
 }
 
 }  // namespace

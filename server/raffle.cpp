@@ -35,10 +35,9 @@ int64_t CountTickets(const Request& request, int64_t draw, int64_t player = 0) {
 
 // -1 when no ticket wins.
 int DrawPlace(const Request& request, int64_t tickets) {
-  std::uniform_real_distribution<double> chance(0, 1);
   int best = std::size(places);
   for (; tickets > 0; --tickets) {
-    double drawn = chance(request.game.random);
+    double drawn = request.game.chance();
     for (int place = 0; place < best; ++place) {
       drawn -= PrizeOf(request, place)["probability"].get<double>();
       if (drawn < 0) best = place;

@@ -12,8 +12,8 @@ constexpr int64_t weekDays = 7;
 constexpr int64_t daysToMonday = 3;  // the first day of the calendar was a Thursday
 constexpr int topSize = 50;
 
-// What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by way
-// of a column.
+// What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by
+// way of a column.
 double PerfectScore(const Tables& tables) {
   constexpr int faceDown = 21, dealt = 28, ofWaste = 24;
   enum Step { turnedUp, wasteToFoundation, columnToFoundation, wasteToColumn };

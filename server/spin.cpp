@@ -38,7 +38,7 @@ Rewards Spin(const Claim& claim) {
     return {};
   int64_t today = claim.request.Day(), spins = SpinsOfDay(claim.Rules());
   return {{.source = "spin",
-           .days = {today, today},
+           .days = {today},
            .perDay = spins,
            .dayTotal = LuckiestDay(claim.Rules(), spins),
            .byVideo = true}};

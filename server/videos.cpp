@@ -18,12 +18,21 @@ bool IsProved(const Request& request, const std::string& id) {
 
 }  // namespace
 
+int64_t ActiveDays(const Request& request) {
+  return request.Db().Row(
+      "SELECT shared_days + (SELECT count(*) FROM days WHERE player = players.id AND videos >= ?) AS n "
+      "FROM players WHERE id = ?",
+      request.Rules().Constant("videosOfActiveDay"), request.Player())["n"];
+}
+
+// These open cash cards, so nothing counts here that has opened them twice.
 Json VideoCounts(const Request& request) {
   Json counts = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) AS allVideo, ifnull(sum(iif(day = ?1, videos, 0)), 0) AS todayVideo, "
-      "  count(iif(videos >= ?2, 1, NULL)) AS allActiveDays, ifnull(sum(videos), 0) AS propUseCount1 "
-      "FROM days WHERE player = ?3",
-      request.Today(), request.Rules().Constant("videosOfActiveDay"), request.Player());
+      "SELECT ifnull(sum(videos), 0) - used_videos AS allVideo, "
+      "  ifnull(sum(iif(day = ?1, videos, 0)), 0) AS todayVideo, ?2 - used_days AS allActiveDays "
+      "FROM players LEFT JOIN days ON player = players.id WHERE players.id = ?3",
+      request.Today(), ActiveDays(request), request.Player());
+  counts["propUseCount1"] = counts["allVideo"];
   counts.update(GooglePlayCounts(request));
   return counts;
 }

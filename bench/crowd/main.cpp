@@ -8,8 +8,8 @@
 #include "test_game.h"
 #include "times.h"
 
-// Whether anybody holds up the others: one honest player beside floods of different kinds, what these leave in
-// the database, and a thousand players among whom new ones check in all the time.
+// Whether anybody holds up the others: one honest player beside floods of different kinds, what these leave
+// in the database, and a thousand players among whom new ones check in all the time.
 
 using namespace velomir::server;
 using std::chrono::steady_clock;
@@ -90,7 +90,8 @@ void MeasureBeside(const char* name, int connections, const Flood& flood) {
     const Guest guest(server.Port());
     Crowd crowd;
     for (int i = 0; i < connections; ++i)
-      crowd.Add([&, socket = std::shared_ptr(guest.Connect(server.Port()))] { flood(*socket, crowd.sent++); });
+      crowd.Add(
+          [&, socket = std::shared_ptr(guest.Connect(server.Port()))] { flood(*socket, crowd.sent++); });
     const double before = size();
     PlayHonestly(server.Port()).Print(name);
     fmt::print("  {} messages of the others; the database grew by {:.3f} MB a second\n", crowd.sent.load(),
@@ -114,7 +115,9 @@ void SendOperations(SocketPlayer& socket, int64_t number) {
 }
 
 void SendRefused(SocketPlayer& socket, int64_t number) {
-  AskFor(socket, {{"type", "C2S_update_credit"}, {"op", "operation " + std::to_string(number)}, {"data", {{"change", 7}}}});
+  AskFor(socket, {{"type", "C2S_update_credit"},
+                  {"op", "operation " + std::to_string(number)},
+                  {"data", {{"change", 7}}}});
 }
 
 // Their heartbeats, while new guests come and check in.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <random>
+
 #include "server/files.h"
 #include "server/game.h"
 #include "server/text.h"
@@ -26,6 +28,11 @@ struct TestGame {
     operation["conf"]["redeem_cash"]["diamond_rate"] = 10000;
     operation["conf"]["paypal_trial"]["first_redeem_usd"] = 1;
     return operation;
+  }
+  void SetDice(unsigned seed) {
+    game.chance = [dice = std::mt19937_64(seed)]() mutable {
+      return std::uniform_real_distribution<double>(0, 1)(dice);
+    };
   }
   void PassDays(int64_t days) { game.clock.shift += days * daySeconds; }
 };

@@ -8,6 +8,8 @@
 
 namespace velomir {
 
+class BaseChannel;
+
 // Takes the order of the RedeemOffer that it is opened with. The address is typed twice, or comes with a
 // sign-in.
 class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
@@ -16,6 +18,7 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
+  void SignIn(void (BaseChannel::*signIn)());
   void TryRedeem();
   void ContinueAfterLogin();
   void OnRedeemFinished(bool isTaken);
@@ -25,7 +28,11 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   OrderPromise promise_;
 };
 
-using RedeemLoginUICtrl =
-    DialogCtrl<RedeemLoginUI, UICtrlMsg::C_OpenCashLoginUI, UICtrlMsg::C_CloseCashLoginUI>;
+class RedeemLoginUICtrl
+    : public DialogCtrl<RedeemLoginUI, UICtrlMsg::C_OpenCashLoginUI, UICtrlMsg::C_CloseCashLoginUI> {
+ private:
+  void AddListener() override;
+  void ContinueOrder();
+};
 
 }  // namespace velomir

@@ -41,6 +41,7 @@ void ChannelMsg_CommonCtrl::OnGameStart() {
   PrefsUtil::WriteString(kPlayerKey, now);
   if (!before.empty() && before != now) {
     App::ShowTipsUI(GetText("Welcome_Back"));
+    Raise(CtrlMsg::AccountFound);
   }
   SendAll();
 }

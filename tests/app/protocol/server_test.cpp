@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "app/protocol/activity.h"
 #include "app/protocol/balance.h"
@@ -13,6 +14,7 @@
 #include "app/protocol/redeem.h"
 #include "server/files.h"
 #include "server/game.h"
+#include "server/joining.h"
 #include "server/text.h"
 
 // The game's messages against the server, which reads and writes plain JSON: a field that either side
@@ -78,6 +80,13 @@ Message With(decltype(Message::data) data) {
   Message message;
   message.data = std::move(data);
   return message;
+}
+
+TEST(Server, KnowsHowTwoRecordsBecomeOne) {
+  std::set<std::string_view> values, stated;
+  for (const Field& field : Preferences::Fields()) values.insert(field.name);
+  for (const auto& [name, joining] : server::PreferenceJoinings()) stated.insert(name);
+  EXPECT_EQ(stated, values);
 }
 
 TEST(Server, SpeaksTheGamesMessages) {
