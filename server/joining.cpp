@@ -29,7 +29,13 @@ const TableJoining tables[] = {
      {"INSERT INTO counters (player, name, day, cnt) SELECT ?1, name, day, cnt FROM counters "
       "WHERE player = ?2 ON CONFLICT DO UPDATE SET cnt = cnt + excluded.cnt",
       "DELETE FROM counters WHERE player = ?2"}},
-    {"orders", {"UPDATE orders SET player = ?1 WHERE player = ?2"}},
+    // Where both have had cash cards, each with videos and active days of their own, these open the way to no
+    // further ones: those of whoever has come less far are used up.
+    {"orders",
+     {"UPDATE orders SET is_double = 1 WHERE id = (SELECT id FROM (SELECT id, max(needed_videos) AS videos "
+      "FROM orders WHERE player IN (?1, ?2) AND kind = 'PP' AND status != -2 AND is_double = 0 "
+      "GROUP BY player) ORDER BY videos DESC LIMIT 1 OFFSET 1)",
+      "UPDATE orders SET player = ?1 WHERE player = ?2"}},
     {"tickets", {"UPDATE tickets SET player = ?1 WHERE player = ?2"}},
     {"prizes", {"UPDATE prizes SET player = ?1 WHERE player = ?2"}},
     {"scores",
@@ -105,16 +111,6 @@ const ColumnJoining columns[] = {
      "account.shared_days + guest.shared_days + (SELECT count(*) FROM days AS one JOIN days AS other "
      "USING (day) WHERE one.player = account.id AND other.player = guest.id AND min(one.videos, "
      "other.videos) >= ?4)"},
-    // Two have had the cash cards that one can have, each with videos and days of their own. What opened
-    // these cards twice opens no further ones.
-    {"used_videos",
-     "account.used_videos + guest.used_videos + min((SELECT ifnull(max(needed_videos), 0) FROM orders "
-     "WHERE player = account.id AND status != -2), (SELECT ifnull(max(needed_videos), 0) FROM orders "
-     "WHERE player = guest.id AND status != -2))"},
-    {"used_days",
-     "account.used_days + guest.used_days + min((SELECT ifnull(max(needed_days), 0) FROM orders "
-     "WHERE player = account.id AND status != -2), (SELECT ifnull(max(needed_days), 0) FROM orders "
-     "WHERE player = guest.id AND status != -2))"},
 };
 
 std::string MakeColumnUpdate() {

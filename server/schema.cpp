@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 13> schemaSteps = {R"(
+const std::array<const char*, 14> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -335,6 +335,15 @@ UPDATE orders SET needed_days = 7, needed_videos = CASE item WHEN 1 THEN 140 WHE
 ALTER TABLE players ADD COLUMN shared_days INTEGER NOT NULL DEFAULT 0;  -- on which both were active
 ALTER TABLE players ADD COLUMN used_videos INTEGER NOT NULL DEFAULT 0;  -- for cash cards that both had
 ALTER TABLE players ADD COLUMN used_days INTEGER NOT NULL DEFAULT 0;    -- active ones, for the same
+
+)",
+                                                 R"(
+
+-- Each of two players who became one had this card or a dearer one: what opened it opens no further ones. Before, the
+-- players held this.
+ALTER TABLE orders ADD COLUMN is_double INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE players DROP COLUMN used_videos;
+ALTER TABLE players DROP COLUMN used_days;
 
 )",
                                                  R"(

@@ -25,13 +25,17 @@ int64_t ActiveDays(const Request& request) {
       request.Rules().Constant("videosOfActiveDay"), request.Player())["n"];
 }
 
-// These open cash cards, so nothing counts here that has opened them twice.
+// These open cash cards. What opened a card that two players had before they became one opens no other.
 Json VideoCounts(const Request& request) {
+  const Json used = request.Db().Row(
+      "SELECT ifnull(sum(needed_videos), 0) AS videos, ifnull(sum(needed_days), 0) AS days FROM orders "
+      "WHERE player = ? AND is_double AND status != -2",
+      request.Player());
   Json counts = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) - used_videos AS allVideo, "
-      "  ifnull(sum(iif(day = ?1, videos, 0)), 0) AS todayVideo, ?2 - used_days AS allActiveDays "
-      "FROM players LEFT JOIN days ON player = players.id WHERE players.id = ?3",
-      request.Today(), ActiveDays(request), request.Player());
+      "SELECT ifnull(sum(videos), 0) - ?1 AS allVideo, ifnull(sum(iif(day = ?2, videos, 0)), 0) AS "
+      "todayVideo FROM days WHERE player = ?3",
+      used["videos"].get<int64_t>(), request.Today(), request.Player());
+  counts["allActiveDays"] = ActiveDays(request) - used["days"].get<int64_t>();
   counts["propUseCount1"] = counts["allVideo"];
   counts.update(GooglePlayCounts(request));
   return counts;

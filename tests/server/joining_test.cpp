@@ -189,44 +189,71 @@ TEST_F(JoiningTest, InvitesNobodyByTheirOwnCode) {
   EXPECT_EQ(old.Ask("C2S_invited", {{"code", another.code}})["err"], "You have entered a code before.");
 }
 
-// Each card takes videos and active days of its own.
-TEST_F(JoiningTest, LetsAVideoOpenTheWayToOneCard) {
-  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
-  Json& cards = tables["PpCard"];
-  cards[0]["dailyRedeemLimit"] = {0, 99};
-  cards.push_back(cards[0]);
-  cards[1].update({{"id", 2}, {"propUseCount", 12}, {"activeDays", 3}});
-  test.tables = Tables(tables);
-  int orders = 0;
-  const auto order = [&](TestPlayer& player, int card) {
-    return player.Ask("C2S_redeem_spec_coin",
-                      {{"item_id", card},
-                       {"amount", 1},
-                       {"redeem_email", std::to_string(++orders) + "@example.com"}})["err"];
-  };
-  const auto play = [&](TestPlayer& player) {
+// Cash cards, and what they ask for. Whoever has watched 12 videos has had two of them.
+struct CardJoiningTest : JoiningTest {
+  static constexpr int videosOfCard[] = {5, 12, 25};
+
+  CardJoiningTest() {
+    Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+    Json& cards = tables["PpCard"];
+    cards[0]["dailyRedeemLimit"] = {0, 999};
+    for (const int id : {1, 2, 3}) {
+      if (id > 1) cards.push_back(cards[0]);
+      cards[id - 1].update({{"id", id}, {"propUseCount", videosOfCard[id - 1]}, {"activeDays", id}});
+    }
+    test.tables = Tables(tables);
+    SignIn(old);
+  }
+  // On three days, as if there was always enough cash.
+  void Play(TestPlayer& player, int videos) {
     player.StateAge();
     player.Score(900);
-    for (int day = 0; day < 2; ++day) {
-      player.WatchVideos(3);
+    for (int day = 3; day > 0; --day) {
+      player.WatchVideos(videos / day);
+      watched += videos / day;
+      videos -= videos / day;
       NextDay({&player});
     }
+    OrderAll(player);
+  }
+  void OrderAll(TestPlayer& player) {
+    player.LogIn();
     test.database.Run("UPDATE players SET pp = 90000 WHERE uid = ?", player.uid);
-  };
-  SignIn(old);
-  play(old);
-  EXPECT_EQ(order(old, 1), nullptr);
+    for (const int card : {1, 2, 3})
+      ordered += player
+                     .Ask("C2S_redeem_spec_coin", {{"item_id", card},
+                                                   {"amount", 1},
+                                                   {"redeem_email", RandomText(9) + "@example.com"}})["err"]
+                     .is_null();
+    test.database.Run("UPDATE orders SET status = 1 WHERE status = 0");
+  }
+  int watched = 0, ordered = 0;
+};
+
+TEST_F(CardJoiningTest, LetsAVideoOpenTheWayToOneCard) {
+  Play(old, 9);
+  EXPECT_EQ(ordered, 1);
   for (int i = 0; i < 3; ++i) {
     TestPlayer guest(test);
-    play(guest);
-    EXPECT_EQ(order(guest, 1), nullptr);
+    Play(guest, 9);
     SignIn(guest);
   }
-  old.LogIn();
-  EXPECT_EQ(order(old, 1), "You have had this card.");
-  EXPECT_NE(order(old, 2), nullptr) << "with 24 videos, of which 18 have paid for the guests' cards";
-  old.WatchVideos(6);
-  EXPECT_EQ(order(old, 2), nullptr);
+  EXPECT_EQ(ordered, 4);
+  OrderAll(old);
+  EXPECT_EQ(ordered, 5) << "what was left of each is enough for the second card, but not for the third";
+}
+
+TEST_F(CardJoiningTest, PaysGuestsNoMoreThanPlayersWhoStayApart) {
+  std::mt19937 dice(1);
+  for (int i = 0; i < 60; ++i) {
+    TestPlayer guest(test);
+    Play(guest, static_cast<int>(dice() % 40));
+    SignIn(guest);
+    if (dice() % 2) OrderAll(old);
+  }
+  OrderAll(old);
+  EXPECT_GT(ordered, 60);
+  EXPECT_LE(ordered * videosOfCard[0], watched) << "the first card asks for the fewest videos";
 }
 
 }  // namespace

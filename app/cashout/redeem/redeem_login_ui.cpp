@@ -24,7 +24,7 @@ void ForgetOrder() {
 
 void RedeemLoginUI::OnBind() {
   Dialog::OnBind();
-  Com().btn_back->onClick.Add({this, [] { ForgetOrder(); }});
+  for (const auto& way : {Com().btn_back, Com().btn_close}) way->onClick.Add({this, [] { ForgetOrder(); }});
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
   Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});
@@ -65,15 +65,17 @@ void RedeemLoginUI::TryRedeem() {
   RedeemCtrl::Instance()->Order(offer_, email_);
 }
 
+void RedeemLoginUI::TakeAccountsEmail() {
+  if (!Com().textp_email->input->GetText().empty()) return;
+  for (auto& field : {Com().textp_email, Com().textp_retype})
+    field->input->SetText(CommonDataHelper::Instance()->GetPersonal().email);
+}
+
 // An account may have an address, which is taken if the player has typed none, and needs a phone number.
 void RedeemLoginUI::ContinueAfterLogin() {
   ForgetOrder();
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (Com().textp_email->input->GetText().empty()) {
-    for (auto& field : {Com().textp_email, Com().textp_retype})
-      field->input->SetText(player.GetPersonal().email);
-  }
-  player.HasBoundPhone() ? TryRedeem() : Channel::Current().accountKitTokenCheck("");
+  TakeAccountsEmail();
+  CommonDataHelper::Instance()->HasBoundPhone() ? TryRedeem() : Channel::Current().accountKitTokenCheck("");
 }
 
 // The reason of a refusal has been shown, and the order can be mended.
@@ -93,7 +95,9 @@ void RedeemLoginUICtrl::AddListener() {
 void RedeemLoginUICtrl::ContinueOrder() {
   const auto offer = PrefsUtil::ReadObject<RedeemOffer>(kOrderKey);
   ForgetOrder();
-  if (offer) OpenUI(*offer);
+  if (!offer) return;
+  OpenUI(*offer);
+  ui->TakeAccountsEmail();
 }
 
 }  // namespace velomir

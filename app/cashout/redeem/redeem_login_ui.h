@@ -13,6 +13,9 @@ class BaseChannel;
 // Takes the order of the RedeemOffer that it is opened with. The address is typed twice, or comes with a
 // sign-in.
 class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
+ public:
+  void TakeAccountsEmail();
+
  private:
   void OnBind() override;
   void AddListener() override;
