@@ -66,7 +66,7 @@ const RedeemCash& CommonDataHelper::GetRedeemCash() const {
 }
 
 std::string CommonDataHelper::GetPlayerDisplayName() const {
-  return GetPersonal().nick.empty() ? GetLoginData().invite_code : GetPersonal().nick;
+  return GetPersonal().nick.empty() ? GetPersonal().name : GetPersonal().nick;
 }
 bool CommonDataHelper::IsVipActive() const {
   const auto& items = GetInfoData().basic->IAP_items;

@@ -93,6 +93,11 @@ class TestPlayer {
       Send("C2S_heartbeat");
     }
   }
+  // Plays long enough for any score that a round gives. Tells what comes back.
+  std::vector<Json> Score(double points) {
+    Play(36);
+    return Send("C2S_preferences", {{"max_score", points}});
+  }
   Json ClaimCash(const Json& position, double change) {
     return Ask("C2S_update_spec_coin", {{"type", "PP"}, {"change", change}, {"conf_pos", position}});
   }
