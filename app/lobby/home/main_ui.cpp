@@ -31,6 +31,10 @@ PlayerGameData& Round() {
   return *PlayerGameData::Instance();
 }
 
+bool IsPlaying() {
+  return Round().GetRoundState() == RoundState::Played;
+}
+
 }  // namespace
 
 void MainUI::SetUIInfo(UIInfo& info) {
@@ -95,14 +99,14 @@ void MainUI::Refresh() {
   com.btn_subscribe->SetVisible(HasListener(UICtrlMsg_Logic::SubscribeUI_Open));
   com.btn_redeem->SetVisible(HasListener(UICtrlMsg::C_OpenRedeemUI) &&
                              CommonDataHelper::Instance()->IsCashShown());
-  com.btn_play->SetText(Round().IsRoundBegun() ? "Continue" : "Play");
+  com.btn_play->SetText(IsPlaying() ? "Continue" : "Play");
   ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Three cards");
   ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Relaxed");
   ShowRedPoints();
 }
 
 void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name) {
-  const bool isRunning = Round().IsRoundBegun() && Round().gameMode == mode;
+  const bool isRunning = IsPlaying() && Round().gameMode == mode;
   button.SetPicture(isRunning ? "icon/games" : picture);
   button.SetText(isRunning ? "Classic" : name);
 }
@@ -126,11 +130,11 @@ void MainUI::ShowCashOffer(float left) {
 // --- Rounds
 
 void MainUI::OnPlayClick() {
-  Round().IsRoundBegun() ? Close() : StartRound(GameMode::Common);
+  IsPlaying() ? Close() : StartRound(GameMode::Common);
 }
 
 void MainUI::OnModeClick(GameMode mode) {
-  if (!Round().IsRoundBegun()) return StartRound(mode);
+  if (!IsPlaying()) return StartRound(mode);
   const GameMode next = Round().gameMode == mode ? GameMode::Common : mode;
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
@@ -142,10 +146,8 @@ void MainUI::OnModeClick(GameMode mode) {
 void MainUI::StartRound(GameMode mode) {
   Close();
   PlayerGameData& round = Round();
-  if (!round.IsRoundBegun() && round.gameMode == mode) return;
-  round.gameMode = mode;
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  if (round.GetRoundState() == RoundState::Dealt && round.gameMode == mode) return;
+  round.StartRound(mode);
   round.OnGameEntered();
 }
 
