@@ -8,8 +8,6 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
-#include "app/game/table/game_play_world.h"
-#include "app/game/table/save_system.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/player_game_data.h"
@@ -177,9 +175,7 @@ void DailyChallengeUI::ShowCrown() {
 
 void DailyChallengeUI::OnPlayClick() {
   const PlayerGameData& round = *PlayerGameData::Instance();
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  const bool isWon = table && table->saveSystem->IsWon();
-  if (isWon || !round.IsRoundBegun()) return Play();
+  if (round.GetRoundState() != RoundState::Played) return Play();
   if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
@@ -244,7 +240,7 @@ void DailyChallengeUICtrl::OnChallengeFinish() {
   const DailyChallengeRecord* record = Model::GetRecord(date);
   const bool isOpen = record && record->state == Model::State::open;
   if (isOpen && model.GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
-  PlayerGameData::Instance()->gameMode = GameMode::Common;
+  PlayerGameData::Instance()->nextMode = GameMode::Common;
   if (!isOpen) return;
   model.FinishPlayed();
   Raise(CtrlMsg::DailyChallengeWin);

@@ -1,7 +1,7 @@
 #include "app/game/round/game_settle_ui.h"
 
+#include "app/base/events/round.h"
 #include "app/config/written.h"
-#include "app/game/round/game_play_ui_model.h"
 
 namespace velomir {
 
@@ -18,8 +18,7 @@ void GameSettleUI::OnOpen(const Payload& args) {
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
-  // A challenge that wants more wins goes on.
-  Find<GamePlayUIModel>()->StartRound();
+  PlayerGameData::Instance()->StartNextRound();
 }
 
 void GameSettleUICtrl::ShowResults(bool areShown) {

@@ -43,6 +43,10 @@ PlayerGameData& Round() {
   return *PlayerGameData::Instance();
 }
 
+bool IsPlaying() {
+  return Round().GetRoundState() == RoundState::Played;
+}
+
 }  // namespace
 
 void MainUI::SetUIInfo(UIInfo& info) {
@@ -89,13 +93,13 @@ void MainUI::OnClose() {
 
 void MainUI::Refresh() {
   MainCom& com = Com();
-  com.btn_play->SetText(Round().IsRoundBegun() ? "Continue" : "Play");
+  com.btn_play->SetText(IsPlaying() ? "Continue" : "Play");
   ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Three cards");
   ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Relaxed");
 }
 
 void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name) {
-  const bool isRunning = Round().IsRoundBegun() && Round().gameMode == mode;
+  const bool isRunning = IsPlaying() && Round().gameMode == mode;
   button.SetPicture(isRunning ? "icon/games" : picture);
   button.SetText(isRunning ? "Classic" : name);
 }
@@ -108,11 +112,11 @@ void MainUI::ShowCashOffer(float left) {
 // --- Rounds
 
 void MainUI::OnPlayClick() {
-  Round().IsRoundBegun() ? Close() : StartRound(GameMode::Common);
+  IsPlaying() ? Close() : StartRound(GameMode::Common);
 }
 
 void MainUI::OnModeClick(GameMode mode) {
-  if (!Round().IsRoundBegun()) return StartRound(mode);
+  if (!IsPlaying()) return StartRound(mode);
   const GameMode next = Round().gameMode == mode ? GameMode::Common : mode;
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
@@ -124,10 +128,8 @@ void MainUI::OnModeClick(GameMode mode) {
 void MainUI::StartRound(GameMode mode) {
   Close();
   PlayerGameData& round = Round();
-  if (!round.IsRoundBegun() && round.gameMode == mode) return;
-  round.gameMode = mode;
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  if (round.GetRoundState() == RoundState::Dealt && round.gameMode == mode) return;
+  round.StartRound(mode);
   round.OnGameEntered();
 }
 
