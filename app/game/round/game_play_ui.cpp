@@ -7,6 +7,7 @@
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
