@@ -14,7 +14,7 @@ Json Best(const Json& account, const Json& guest) {
   return std::max(account, guest);
 }
 
-Json Sum(const Json& account, const Json& guest) {
+Json Added(const Json& account, const Json& guest) {
   if (!account.is_number() || !guest.is_number()) return account;
   if (account.is_number_integer() && guest.is_number_integer())
     return account.get<int64_t>() + guest.get<int64_t>();
@@ -23,7 +23,7 @@ Json Sum(const Json& account, const Json& guest) {
 
 // For those that begin a day with 1.
 Json SumFromOne(const Json& account, const Json& guest) {
-  return Sum(Sum(account, guest), -1);
+  return Added(Added(account, guest), -1);
 }
 
 // What is in one of the lists or maps.
@@ -47,7 +47,7 @@ Json Counters(const Json& account, const Json& guest) {
   if (!guest.is_object()) return counters;
   for (const auto& [key, value] : guest.items())
     if (account.contains(key))
-      counters[key] = (std::ranges::count(bests, key) ? Best : Sum)(account[key], value);
+      counters[key] = (std::ranges::count(bests, key) ? Best : Added)(account[key], value);
   return counters;
 }
 
@@ -67,7 +67,7 @@ Json Rounds(const Json& account, const Json& guest) {
   if (!account.is_object() || !guest.is_object()) return account;
   Json rounds = account;
   for (const char* name : {"wonCount", "failedCount", "playedCount"})
-    rounds[name] = Sum(account.value(name, Json(0)), guest.value(name, Json(0)));
+    rounds[name] = Added(account.value(name, Json(0)), guest.value(name, Json(0)));
   const double played = rounds["playedCount"].is_number() ? rounds["playedCount"].get<double>() : 0;
   if (played > 0) rounds["winRate"] = rounds["wonCount"].get<double>() / played;
   // 0 stands for none.
@@ -82,17 +82,17 @@ constexpr bool ofDay = true;
 
 const std::map<std::string_view, PreferenceJoining> joinings = {
     // Props and their pauses
-    {"magicCount", {Sum}},
+    {"magicCount", {Added}},
     {"magicColdCount", {Best}},
     {"magicColdDuration", {Best}},
-    {"rocketDuration", {Sum}},
+    {"rocketDuration", {Added}},
     {"undoCount", {Best}},
     {"undoDuration", {Best}},
     {"rocketConsumeCount", {SumFromOne, ofDay}},
     {"spinConsumeCount", {SumFromOne, ofDay}},
     {"magicConsumeCount", {SumFromOne, ofDay}},
     {"spinRefreshConsumeCount", {SumFromOne, ofDay}},
-    {"spinRefreshTotalCount", {Sum}},
+    {"spinRefreshTotalCount", {Added}},
     {"spinCount", {Best}},
     {"spinColdStamp", {Best}},
 
@@ -107,40 +107,40 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"statistic", {Rounds}},
     {"exStatistic", {Rounds}},
     {"max_score", {Best}},
-    {"winTime", {Sum}},
-    {"gamesToday", {Sum, ofDay}},
-    {"gamesTotal", {Sum}},
-    {"gamesTotalDays", {Sum}},
+    {"winTime", {Added}},
+    {"gamesToday", {Added, ofDay}},
+    {"gamesTotal", {Added}},
+    {"gamesTotalDays", {Added}},
     {"fixedPartyCount", {Best}},
     {"life", {Counters}},
     {"daily", {Counters, ofDay}},
     {"claim_achievements", {All}},
     {"claim_dailytasks", {All, ofDay}},
     {"daily_challenge", {Challenges}},
-    {"daily_challenge_cups", {Sum}},
+    {"daily_challenge_cups", {Added}},
     {"exp", {Best}},
     {"level", {Best}},
     {"level_progress", {Best}},
-    {"coin", {Sum}},
-    {"acc_coin", {Sum}},
+    {"coin", {Added}},
+    {"acc_coin", {Added}},
     {"_coin", {Own}},
     {"_acc_coin", {Own}},
 
     // Diamonds and cash that were earned in rounds
-    {"outputDiamondToday", {Sum, ofDay}},
-    {"outputCashToday", {Sum, ofDay}},
-    {"outputDisplayDiamondToday", {Sum, ofDay}},
-    {"outputWasteOpenCount", {Sum, ofDay}},
-    {"balloonDiamondsRewardTimes", {Sum}},
-    {"comboDiamondLimit", {Sum, ofDay}},
-    {"diamondCoverLimit", {Sum, ofDay}},
-    {"rocketDiamondLimit", {Sum, ofDay}},
-    {"receiveCoinTime", {Sum}},
-    {"receivePPCardTime", {Sum}},
-    {"dayReceiveBigCoinTime", {Sum, ofDay}},
-    {"dayReceiveBigPPCardTime", {Sum, ofDay}},
-    {"gpCardTodayRewardCount", {Sum, ofDay}},
-    {"gpCardRewardCount", {Sum}},
+    {"outputDiamondToday", {Added, ofDay}},
+    {"outputCashToday", {Added, ofDay}},
+    {"outputDisplayDiamondToday", {Added, ofDay}},
+    {"outputWasteOpenCount", {Added, ofDay}},
+    {"balloonDiamondsRewardTimes", {Added}},
+    {"comboDiamondLimit", {Added, ofDay}},
+    {"diamondCoverLimit", {Added, ofDay}},
+    {"rocketDiamondLimit", {Added, ofDay}},
+    {"receiveCoinTime", {Added}},
+    {"receivePPCardTime", {Added}},
+    {"dayReceiveBigCoinTime", {Added, ofDay}},
+    {"dayReceiveBigPPCardTime", {Added, ofDay}},
+    {"gpCardTodayRewardCount", {Added, ofDay}},
+    {"gpCardRewardCount", {Added}},
     {"longTermGpCardCurrentReward", {Best}},
     {"longTermGpCardCurrentIndex", {Best}},
     {"isFree", {Best}},
@@ -151,11 +151,11 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"isHaveRedeem", {Best}},
     {"openRedeem", {Best}},
     {"lastRedeemTitleTime", {Best}},
-    {"todayGooglePlayCardRewardCount", {Sum, ofDay}},
+    {"todayGooglePlayCardRewardCount", {Added, ofDay}},
 
     // Days
     {"date", {Best}},
-    {"lastLoginDays", {Sum}},  // like those that the server has counted: signing in begins no new day
+    {"lastLoginDays", {Added}},  // like those that the server has counted: signing in begins no new day
     {"offline_timestamp", {Best}},
     {"gameStartCount", {Best}},
     {"loginGameTodayTimes", {Best, ofDay}},
@@ -166,7 +166,7 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"playTipCount", {Best}},
     {"playTipShowToday", {Best, ofDay}},
     {"raffleGuide_Game", {Best}},
-    {"interstitialLimit", {Sum, ofDay}},
+    {"interstitialLimit", {Added, ofDay}},
     {"interstitialCloseTime", {Best}},
     {"hasRateUs", {Best}},
     {"hasRate", {Best}},

@@ -24,7 +24,7 @@ namespace {
 // Of this device: what couldn't be sent before a player signed in goes to their account.
 constexpr const char* kKeptKey = "Outbox_requests";
 
-constexpr float kPatience = 5;  // seconds
+constexpr float kAnswerTime = 5;  // seconds
 
 // Different on every start of every device, unlike the game's own chance.
 std::string MakeOperationName() {
@@ -88,7 +88,7 @@ void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
   requests_.back().isAsked = true;
   isWaitShown_ = true;
-  App::DisplayWaitTimeUI(kPatience, {this, &Outbox::OnLongWait});
+  App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
 }
 
 bool Outbox::IsAsked(std::string_view type) const {
@@ -153,7 +153,7 @@ void Outbox::OnDisconnect() {
 
 // The server could not work a message and doesn't say which: what it hasn't answered by then goes out again.
 void Outbox::OnExcept(const S2C_except&) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &Outbox::SendAgain});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerTime, {this, &Outbox::SendAgain});
 }
 
 void Outbox::SendAgain() {

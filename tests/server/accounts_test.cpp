@@ -5,7 +5,6 @@
 namespace velomir::server {
 namespace {
 
-const Json task = OneRow("AppCommon", 1, "staticValue");
 const Json skin = OneRow("ThemeConfig", 1, "themePrice");
 
 struct Accounts : testing::Test {

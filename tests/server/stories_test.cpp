@@ -7,8 +7,6 @@
 namespace velomir::server {
 namespace {
 
-const Json task = OneRow("AppCommon", 1, "staticValue");
-
 Json Section(TestPlayer& player, const char* name) {
   return player.Ask("C2S_info", {{"fields", {name}}})["data"][name];
 }

@@ -11,6 +11,7 @@ namespace velomir::server {
 inline Json OneRow(std::string table, int row, std::string column) {
   return {table, row, column};
 }
+inline const Json task = OneRow("AppCommon", 1, "staticValue");  // its reward takes a video
 
 // The rules over a database in memory and small tables of their own.
 struct TestGame {

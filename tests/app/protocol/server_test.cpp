@@ -34,9 +34,9 @@ void ExpectKnown(const Json& sent, const Json& known, const std::string& path) {
   }
 }
 
-class Player {
+class Caller {
  public:
-  explicit Player(server::Game& game) : game_(game) {}
+  explicit Caller(server::Game& game) : game_(game) {}
 
   template<class Answer, class Question>
   Answer Ask(const Question& question) {
@@ -93,7 +93,7 @@ TEST(Server, SpeaksTheGamesMessages) {
   server::Database database(":memory:");
   server::Tables tables(server::ReadJsonFile(VELOMIR_ASSETS "/tables.json"));
   server::Game game(database, tables, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"));
-  Player ann(game), bob(game);
+  Caller ann(game), bob(game);
   std::string code = ann.LogIn().data->invite_code;
   EXPECT_EQ(bob.LogIn().data->daily_sign_in->credits.size(), 7u);
 
