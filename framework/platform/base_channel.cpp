@@ -55,7 +55,7 @@ std::string BaseChannel::ver() {
   return Ask("ver", AppConst::Get().PackageVersion);
 }
 std::string BaseChannel::aid() {
-  return DeviceConst::DeviceIdentifier();
+  return Ask("aid", DeviceConst::DeviceIdentifier());
 }
 
 std::string BaseChannel::getFirebaseToken() {

@@ -256,7 +256,7 @@ TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
   tables["PpCard"][0].update({{"giftCardType", 1}, {"provider", "Amazon"}});
   test.tables = Tables(tables);
   RichPlayer player(test);
-  player.Send("C2S_preferences", {{"max_score", 900}});
+  player.Score(900);
   player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", email}});
   player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", otherEmail}});
   EXPECT_EQ(test.database.Rows("SELECT kind, provider FROM waiting_orders").dump(),

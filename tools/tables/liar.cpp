@@ -75,7 +75,7 @@ class Player {
     secret_ = login["secret"];
     code = login["invite_code"];
     Ask("C2S_set_personal", {{"birth", "1990-05"}});
-    Ask("C2S_preferences", {{"max_score", 99999}});
+    Ask("C2S_preferences", {{"max_score", 4900}});
   }
 
   // The answer's data; null when it was refused.

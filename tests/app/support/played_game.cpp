@@ -78,6 +78,9 @@ void PlayedGame::Kill() {
     std::filesystem::copy(file, left->path / file.path().filename(), std::filesystem::copy_options::recursive,
                           ignored);
   }
+  // It stays the same phone.
+  std::error_code isNew;
+  std::filesystem::copy_file(DataFolder().string() + ".phone", left->path.string() + ".phone", isNew);
   Globals::Clear();
   MainQueue::Clear();
   SetDataFolder(left->path);
