@@ -62,6 +62,7 @@ void PlayerGameData::ResetRound() {
     ++prefs->gamesTotal;
   }
   roundCounter = roundCoin = roundScore = roundMoves = roundTime = 0;
+  roundStakes.clear();
   RevertLapsedTrialSkins();
 }
 
