@@ -11,6 +11,7 @@
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/save_system.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
 #include "engine/ui/look.h"
@@ -64,6 +65,12 @@ SceneObject* MakeEffect(ParticleStyle style) {
   SceneObject* effect = SceneObject::Create("challenge");
   effect->Add<ParticleRenderer>(std::move(style));
   return effect;
+}
+
+Gain FindChallengeGain() {
+  const auto isWaiting = [](const auto& day) { return day.second.state == Model::State::won; };
+  return std::ranges::any_of(PreferencesMgr::Instance()->daily_challenge, isWaiting) ? Gain::free
+                                                                                     : Gain::none;
 }
 
 // A reward that waits, else the challenge that is played, else today's.
@@ -228,6 +235,7 @@ void DailyChallengeUI::CheckCrown() {
 
 void DailyChallengeUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, {.findGain = &FindChallengeGain});
   Listen(CtrlMsg::Game_Start, &DailyChallengeUICtrl::OnGameStart);
   Listen(CtrlMsg::DailyChallengeFinish, &DailyChallengeUICtrl::OnChallengeFinish);
 }
