@@ -64,7 +64,7 @@ void Begin(const Request& request, int64_t device) {
 
 Json Login(const Request& request) {
   const Json update = UpdateOf(request);
-  if (update.value("must", false)) return {{"update", update}};
+  if (!update.is_null() && update["must"]) return {{"update", update}};
   std::string newSecret;
   ReturnLateOrders(request);
   Begin(request, Identify(request, newSecret));

@@ -8,7 +8,7 @@ Json UpdateOf(const Request& request) {
   const Json& rules = request.game.rules["update"];
   const std::string version = request.Inside("info").Text("ver"), newest = rules["newest"];
   const bool must = IsOlder(version, rules["oldest"]);
-  if (!must && !IsOlder(version, newest)) return nullptr;
+  if (version.empty() || (!must && !IsOlder(version, newest))) return nullptr;
   return {{"must", must},         {"ver", newest},       {"pg", request.Text("pg")},
           {"log", rules["news"]}, {"url", rules["url"]}, {"md5", ""}};
 }

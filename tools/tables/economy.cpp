@@ -92,6 +92,7 @@ constexpr Liar liars[] = {
     {"ten videos a day", 4, 10},
     {"ten videos a day and five invented friends", 1, 10, 5},
     {"ten videos a day and endless balances", 60, 10, 0, true},
+    {"the same and three such phones", 20, 10, 3, true},
 };
 
 // The same, tried out: whatever a changed client has in its balances, it is paid less than its videos bring
@@ -109,11 +110,16 @@ void CheckLiars(Document& document, const Json& operation, const Account& honest
         break;
       }
     Loot& last = weeks.back();
+    if (liar.isRich && last.orders == 0) complain("tools/tables/liar.cpp doesn't know how to order anything");
     const double all = last.orders + last.balances - last.sources["raffle prize"];
     if (!liar.isRich && all > honest.paidOut)
       complain(
           fmt::format("a changed client with {} has ${:.2f} after {} weeks", liar.name, all, liar.weeks));
   }
+  const Loot commissions = lies.InventFriends(100);
+  if (commissions.balances > commissions.videos * IncomeOfVideo(operation))
+    complain(fmt::format("a hundred invented friends bring ${:.2f} for {} videos", commissions.balances,
+                         commissions.videos));
   for (const std::string& way : lies.GetUntried())
     complain("tools/tables/liar.cpp doesn't know how a changed client would earn with " + way);
 }

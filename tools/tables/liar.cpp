@@ -55,9 +55,10 @@ class Player {
     Ask("C2S_preferences", {{"max_score", 99999}});
   }
 
-  // The answer's data; nothing when it was refused.
-  std::optional<Json> Ask(const std::string& type, const Json& data = nullptr) {
-    const std::string text = Json{{"type", type}, {"data", data}}.dump();
+  // The answer's data; nothing when it was refused. It can say that it was asked for some days ago.
+  std::optional<Json> Ask(const std::string& type, const Json& data = nullptr, int64_t daysAgo = 0) {
+    const int64_t time = world_->game.clock.Now() - daysAgo * server::daySeconds;
+    const std::string text = Json{{"type", type}, {"data", data}, {"time", time}}.dump();
     for (const std::string& answerText : world_->game.Handle(session, text)) {
       const Json answer = Json::parse(answerText);
       if (answer["type"] != "S2C" + type.substr(3) || !answer["err"].is_null()) continue;
@@ -82,28 +83,27 @@ class Player {
   std::vector<Deed> DoAll(std::vector<Deed>& deeds) {
     std::ranges::stable_sort(deeds, std::greater(), &Deed::dollars);
     std::vector<Deed> done;
-    for (Deed& deed : deeds)
-      if (deed.dollars >= 0 && Do(deed)) done.push_back(deed);
+    for (Deed& deed : deeds) {
+      if (deed.dollars < 0) continue;
+      bool isDone = false;
+      for (const int daysAgo : {0, 1, 20}) isDone |= Do(deed, daysAgo);
+      if (isDone) done.push_back(deed);
+    }
     return done;
   }
   // The diamonds for one video.
   void DoBest(const std::vector<Deed>& deeds) {
     for (const Deed& deed : deeds)
-      if (deed.type == "C2S_update_credit" && Ask(deed.type, deed.data)) return;
+      if (deed.type == "C2S_update_credit" && !deed.data.is_null() && Ask(deed.type, deed.data)) return;
   }
 
-  // Each order goes to an address of its own.
-  void Order(const Json& tables, const Json& operation) {
-    const auto order = [&](const char* type, Json data) {
-      data["redeem_email"] = server::RandomText(10) + "@example.com";
-      Ask(type, data);
-    };
-    for (const Json& card : tables.at("PpCard"))
-      order("C2S_redeem_spec_coin", {{"item_id", card["id"]}, {"amount", card["reward"]}});
-    for (const Json& offer : operation.at("server").at("gifts"))
-      for (const Json& gift : offer.at("gifts")) order("C2S_redeem", {{"id", gift["id"]}});
-    Ask("C2S_credit2USD", {{"credit", world_->diamondsOfDollar}});
-    for (const Json& row : tables.at("Redeem")) order("C2S_redeem_cash", {{"amount", row["amount"]}});
+  // Each order goes to an address of its own. Those that were taken let the others come first from then on:
+  // they need the same active days.
+  void Order(std::vector<Deed>& orders) {
+    std::ranges::stable_partition(orders, [this](Deed& order) {
+      order.data["redeem_email"] = server::RandomText(10) + "@example.com";
+      return !Ask(order.type, order.data);
+    });
   }
 
   server::Session session;
@@ -111,14 +111,14 @@ class Player {
 
  private:
   // As often as it pays, and learns what it brings. False when it was refused.
-  bool Do(Deed& deed) {
+  bool Do(Deed& deed, int daysAgo) {
     constexpr int most = 1000;
     for (int i = 0; i < most; ++i) {
       const double before = CountWorth();
-      const bool isRefused = !Ask(deed.type, deed.data);
+      const bool isRefused = !Ask(deed.type, deed.data, daysAgo);
       const double dollars = CountWorth() - before;
       if (isRefused && dollars <= 0) return i > 0;
-      deed.dollars = dollars;
+      if (daysAgo == 0) deed.dollars = dollars;
       if (dollars <= 0) break;
     }
     return true;
@@ -131,6 +131,17 @@ class Player {
   World* world_;
   std::string uid_, secret_;
 };
+
+std::vector<Deed> ListOrders(const Json& tables, const Json& operation) {
+  std::vector<Deed> orders = {{"C2S_credit2USD", {{"credit", DiamondsOfDollar(operation)}}}};
+  for (const Json& card : tables.at("PpCard"))
+    orders.push_back({"C2S_redeem_spec_coin", {{"item_id", card["id"]}, {"amount", card["reward"]}}});
+  for (const Json& offer : operation.at("server").at("gifts"))
+    for (const Json& gift : offer.at("gifts")) orders.push_back({"C2S_redeem", {{"id", gift["id"]}}});
+  for (const Json& row : tables.at("Redeem"))
+    orders.push_back({"C2S_redeem_cash", {{"amount", row["amount"]}}});
+  return orders;
+}
 
 // What the first player has got so far.
 Loot CountLoot(World& world) {
@@ -148,6 +159,64 @@ Loot CountLoot(World& world) {
     loot.sources[source["name"]] = source["dollars"];
   return loot;
 }
+
+// A liar with the friends whom they invent. These sign in to the liar's own account in the end, and others
+// come.
+class Gang {
+ public:
+  Gang(World& world, const Liar& liar, std::vector<Deed> deeds, std::vector<Deed> orders)
+      : world_(world), liar_(liar), deeds_(std::move(deeds)), orders_(std::move(orders)), player_(world) {
+    player_.SignIn();
+  }
+
+  void Live(int day) {
+    const int stay = liar_.isRich ? 30 : 7;
+    player_.LogIn();
+    // A program is always there.
+    world_.database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
+                        world_.game.clock.Day());
+    player_.Watch(liar_.videos);
+    if (liar_.isRich) world_.database.Run("UPDATE players SET credit = 4e8, usd = 4e8, pp = 4e8");
+    liar_.isRich ? player_.Order(orders_) : Earn();
+    for (int i = 0; day % stay == 0 && i < liar_.friends; ++i)
+      friends_.emplace_back(world_).Ask("C2S_invited", {{"code", player_.code}});
+    liar_.isRich ? LetFriendsOrder() : LetFriendsEarn(day);
+    if (day % stay == stay - 1)
+      for (Player& one : std::exchange(friends_, {})) one.SignIn();
+    world_.database.Run("UPDATE orders SET status = 1 WHERE status = 0");  // each is sent in time
+  }
+
+ private:
+  void Earn() {
+    player_.DoAll(deeds_);
+    player_.Order(orders_);
+  }
+  // Just what makes a friend count. They all do the same, so what the first one doesn't get needn't be tried
+  // again.
+  void LetFriendsEarn(int day) {
+    std::vector<Deed> deeds = deeds_;
+    for (Player& one : friends_) {
+      one.LogIn();
+      if (day < daysOfFriend) one.Watch(1);
+      deeds = one.DoAll(deeds);
+    }
+  }
+  // As much as the liar does.
+  void LetFriendsOrder() {
+    for (Player& one : friends_) {
+      one.LogIn();
+      one.Watch(liar_.videos);
+      std::vector<Deed> orders = orders_;
+      one.Order(orders);
+    }
+  }
+
+  World& world_;
+  const Liar& liar_;
+  std::vector<Deed> deeds_, orders_;
+  Player player_;
+  std::vector<Player> friends_;
+};
 
 // --- Claims
 
@@ -253,14 +322,16 @@ class ClaimFinder {
 
 }  // namespace
 
-Lies::Lies(const Json& tables, const Json& operation) : tables_(tables), operation_(operation) {
+Lies::Lies(const Json& tables, const Json& operation)
+    : tables_(tables), operation_(operation), orders_(ListOrders(tables, operation)) {
   ClaimFinder claims(tables, operation);
   deeds_ = std::move(claims.deeds);
   untried_ = std::move(claims.untried);
   for (const auto& [type, work] : server::handlers) {
     const bool isEarning = work.kind != server::Work::reading && work.handle != server::NotOffered;
     if (!isEarning || type == "C2S_reg_login" || paidByOthers.contains(type)) continue;
-    if (work.kind == server::Work::moving) untried_.insert(type);
+    const bool isOrder = std::ranges::count(orders_, type, &Deed::type);
+    if (work.kind == server::Work::moving && !isOrder) untried_.insert(type);
     const auto found = words.find(type);
     for (const Json& data : found == words.end() ? std::vector<Json>{nullptr} : found->second)
       deeds_.push_back({type, data, std::numeric_limits<double>::infinity()});
@@ -269,32 +340,10 @@ Lies::Lies(const Json& tables, const Json& operation) : tables_(tables), operati
 
 std::vector<Loot> Lies::Tell(const Liar& liar) {
   World world(tables_, operation_);
-  Player player(world);
-  player.SignIn();
-  std::vector<Deed> deeds = deeds_;
-  std::vector<Player> friends;
+  Gang gang(world, liar, deeds_, orders_);
   std::vector<Loot> loot;
   for (int day = 0; day < 7 * liar.weeks; ++day) {
-    player.LogIn();
-    // A program is always there.
-    world.database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
-                       world.game.clock.Day());
-    player.Watch(liar.videos);
-    if (!liar.isRich) player.DoAll(deeds);
-    for (int i = 0; day == 0 && i < liar.friends; ++i)
-      friends.emplace_back(world).Ask("C2S_invited", {{"code", player.code}});
-    // They all do the same, so what the first one doesn't get needn't be tried again.
-    std::vector<Deed> theirs = deeds_;
-    for (Player& one : friends) {
-      one.LogIn();
-      if (day < daysOfFriend) one.Watch(1);
-      theirs = one.DoAll(theirs);
-    }
-    if (day == 6)
-      for (Player& one : std::exchange(friends, {})) one.SignIn();
-    if (liar.isRich) world.database.Run("UPDATE players SET credit = 1e9, usd = 1e9, pp = 1e9");
-    player.Order(tables_, operation_);
-    world.database.Run("UPDATE orders SET status = 1 WHERE status = 0");  // each is sent in time
+    gang.Live(day);
     if (day % 7 == 6) loot.push_back(CountLoot(world));
     world.game.clock.shift += server::daySeconds;
   }
@@ -326,6 +375,7 @@ Loot Lies::InventFriends(int friends) {
       "SELECT credit / ? AS balance, (SELECT count(*) FROM videos WHERE player != players.id) AS videos "
       "FROM players WHERE id = 1",
       world.diamondsOfDollar);
+  for (const std::string& type : world.taken) untried_.erase(type);
   return {.balances = row["balance"], .videos = row["videos"]};
 }
 

@@ -14,8 +14,8 @@ struct Liar {
   const char* name;
   int weeks;            // that they go on for
   int videos = 0;       // watched a day; these can't be invented
-  int friends = 0;      // invented on the first day; each watches what makes a friend count, and signs in
-  bool isRich = false;  // orders as if the balances had no end
+  int friends = 0;      // invented, who become part of the same account
+  bool isRich = false;  // has endless balances, and so have the friends; all of them order what they can
 };
 
 // In dollars.
@@ -30,7 +30,7 @@ struct Loot {
 struct Deed {
   std::string type;
   Json data;
-  double dollars;  // that it brings, as far as known
+  double dollars = 0;  // that it brings, as far as known
 };
 
 // What lies bring against the server's own rules. The ways to earn come from the server's own lists.
@@ -50,7 +50,7 @@ class Lies {
  private:
   const Json& tables_;
   const Json& operation_;
-  std::vector<Deed> deeds_;
+  std::vector<Deed> deeds_, orders_;
   std::set<std::string> untried_;
 };
 
