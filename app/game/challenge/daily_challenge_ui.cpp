@@ -8,9 +8,8 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
-#include "app/game/table/game_play_world.h"
-#include "app/game/table/save_system.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
 #include "engine/ui/look.h"
@@ -64,6 +63,12 @@ SceneObject* MakeEffect(ParticleStyle style) {
   SceneObject* effect = SceneObject::Create("challenge");
   effect->Add<ParticleRenderer>(std::move(style));
   return effect;
+}
+
+Gain FindChallengeGain() {
+  const auto isWaiting = [](const auto& day) { return day.second.state == Model::State::won; };
+  return std::ranges::any_of(PreferencesMgr::Instance()->daily_challenge, isWaiting) ? Gain::free
+                                                                                     : Gain::none;
 }
 
 // A reward that waits, else the challenge that is played, else today's.
@@ -178,9 +183,7 @@ void DailyChallengeUI::ShowCrown() {
 
 void DailyChallengeUI::OnPlayClick() {
   const PlayerGameData& round = *PlayerGameData::Instance();
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  const bool isWon = table && table->saveSystem->IsWon();
-  if (isWon || !round.IsRoundBegun()) return Play();
+  if (round.GetRoundState() != RoundState::Played) return Play();
   if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
@@ -228,6 +231,7 @@ void DailyChallengeUI::CheckCrown() {
 
 void DailyChallengeUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, {.findGain = &FindChallengeGain});
   Listen(CtrlMsg::Game_Start, &DailyChallengeUICtrl::OnGameStart);
   Listen(CtrlMsg::DailyChallengeFinish, &DailyChallengeUICtrl::OnChallengeFinish);
 }
@@ -244,7 +248,7 @@ void DailyChallengeUICtrl::OnChallengeFinish() {
   const DailyChallengeRecord* record = Model::GetRecord(date);
   const bool isOpen = record && record->state == Model::State::open;
   if (isOpen && model.GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
-  PlayerGameData::Instance()->gameMode = GameMode::Common;
+  PlayerGameData::Instance()->nextMode = GameMode::Common;
   if (!isOpen) return;
   model.FinishPlayed();
   Raise(CtrlMsg::DailyChallengeWin);

@@ -30,15 +30,14 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnUndoUpdateSet();
   void OnUseMagic();
 
+  void OnRoundWon();
   void OnGameSuccess();
   void AskForRank();
-  void CountWin(bool isNewBest);
   void OfferCash();
   void OnLongTermStepPaid();
   void OnGameOver();
 
   void OnInfoUpdated();
-  void OnRedPoints();
   void OnGiftsSwitchChange();
   void ShowCashLayer();
 

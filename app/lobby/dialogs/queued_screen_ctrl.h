@@ -19,6 +19,9 @@ class QueuedScreenCtrl : public ScreenCtrl<View> {
     ShowNext();
   }
 
+ protected:
+  std::deque<Payload> waiting_;
+
  private:
   void ShowNext() {
     if (this->IsOpen() || waiting_.empty()) return;
@@ -26,8 +29,6 @@ class QueuedScreenCtrl : public ScreenCtrl<View> {
     waiting_.pop_front();
     ScreenCtrl<View>::OpenUI(next);
   }
-
-  std::deque<Payload> waiting_;
 };
 
 }  // namespace velomir

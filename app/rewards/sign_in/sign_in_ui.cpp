@@ -13,6 +13,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
@@ -102,6 +103,8 @@ void SignInUICtrl::OnInit() {
 }
 
 void SignInUICtrl::AddListener() {
+  Doors::Add(CtrlMsg::OpenSignIn,
+             {[] { return CommonDataHelper::Instance()->IsSignInDue(); }, [] { return Gain::free; }});
   Listen(CtrlMsg::OpenSignIn, &SignInUICtrl::OpenUI);
   Listen(CtrlMsg::Module_GiftSwitchChange, &SignInUICtrl::RefreshUI);
   Listen(CtrlMsg::Login_ReloginSucceed, &SignInUICtrl::RefreshUI);

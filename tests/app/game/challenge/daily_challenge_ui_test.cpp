@@ -71,7 +71,7 @@ TEST_F(DailyChallengeTest, IsWonByWonRoundsAndPaysOnce) {
   EXPECT_EQ(wins, 0) << "pressing Play wins nothing";
   WinRound();
   EXPECT_EQ(wins, 1);
-  EXPECT_EQ(PlayerGameData::Instance()->gameMode, GameMode::Common);
+  EXPECT_EQ(PlayerGameData::Instance()->nextMode, GameMode::Common);
 
   const int before = CreditService::Instance()->GetCredit();
   Open();

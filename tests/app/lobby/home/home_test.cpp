@@ -147,8 +147,9 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   Answer(true);
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(round.gameMode, GameMode::ThirCards);
-  EXPECT_FALSE(round.IsRoundBegun());
-  ASSERT_TRUE(game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); }));
+  EXPECT_EQ(round.GetRoundState(), RoundState::Dealt);
+  game.Play(3);
+  game.CloseGreetings();
 
   // Cards that nobody has touched are neither asked about nor dealt again.
   const SaveStepModel dealt = Table();
@@ -176,7 +177,7 @@ TEST_F(HomeTest, AChallengeTakesTheTableOnlyWhenThePlayerSaysSo) {
   Answer(true);
   EXPECT_FALSE(IsOpen("DailyChallengeUI"));
   EXPECT_EQ(round.gameMode, GameMode::Daily);
-  EXPECT_FALSE(round.IsRoundBegun());
+  EXPECT_EQ(round.GetRoundState(), RoundState::Dealt);
 
   // Its own round goes on.
   game.Play(3);
