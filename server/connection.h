@@ -41,6 +41,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
  private:
   void Upgrade();
+  void SendDocument();
   void Read();
   void Write();
 

@@ -7,6 +7,7 @@
 #include "server/connection.h"
 #include "server/log.h"
 #include "server/request.h"
+#include "server/updates.h"
 
 namespace velomir::server {
 
@@ -50,10 +51,15 @@ Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, 
       most_(most),
       players_(shareOfPlayer),
       addresses_(shareOfAddress) {
+  game_.webAddress = "http://127.0.0.1:" + std::to_string(Port());
   Accept();
 }
 
 Listener::~Listener() = default;
+
+std::string Listener::FindDocument(std::string_view path) const {
+  return path == PathOf(game_.tables) ? cipher_.EncodeDocument(game_.tables.Document()) : "";
+}
 
 void Listener::Accept() {
   acceptor_.async_accept([this](boost::system::error_code error, tcp::socket socket) {

@@ -32,6 +32,8 @@ class Listener {
   // Called by connections, with a message.
   void Add(std::shared_ptr<Connection> connection);
   const FrameCipher& Cipher() const { return cipher_; }
+  // What a web request for this path gets; nothing for unknown ones.
+  std::string FindDocument(std::string_view path) const;
 
  private:
   void Accept();

@@ -364,6 +364,16 @@ END;
 )",
                                               R"(
 
+-- The tables that games have been given, while claims of their rows may still come.
+CREATE TABLE past_tables (
+  version TEXT PRIMARY KEY,
+  document TEXT NOT NULL,
+  replaced INTEGER NOT NULL DEFAULT 0        -- when others took their place; 0 for the current ones
+) WITHOUT ROWID;
+
+)",
+                                              R"(
+
 -- First answers are kept only as long as a phone may ask again.
 ALTER TABLE operations RENAME TO past_operations;
 CREATE TABLE operations (

@@ -62,8 +62,37 @@ void PlayerGameData::ResetRound() {
     ++prefs->gamesTotal;
   }
   roundCounter = roundCoin = roundScore = roundMoves = roundTime = 0;
+  end_ = RoundState::Dealt;
   roundStakes.clear();
   RevertLapsedTrialSkins();
+}
+
+RoundState PlayerGameData::GetRoundState() const {
+  if (end_ != RoundState::Dealt) return end_;
+  return roundMoves > 0 || roundTime > 0 ? RoundState::Played : RoundState::Dealt;
+}
+
+void PlayerGameData::WinRound() {
+  end_ = RoundState::Won;
+  Raise(UICtrlMsg_Logic::UIEvent_RoundWon);
+}
+
+void PlayerGameData::EndRound() {
+  ResetRound();
+  end_ = RoundState::Over;
+}
+
+void PlayerGameData::StartRound(GameMode mode) {
+  nextMode = mode;
+  if (GetRoundState() == RoundState::Won) return;
+  nextMode.reset();
+  gameMode = mode;
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+}
+
+void PlayerGameData::StartNextRound() {
+  StartRound(nextMode.value_or(gameMode == GameMode::Daily ? GameMode::Common : gameMode));
 }
 
 void PlayerGameData::ResetDailyCounters() {

@@ -15,6 +15,14 @@ struct ThemeConfigVO;
 
 enum class GameMode { Common = 1, Daily = 2, Multi = 3, ThirCards = 4 };
 
+// How far the round on the table is.
+enum class RoundState {
+  Dealt,   // and no card has been moved
+  Played,  // until it is won or given up
+  Won,     // for good: its last cards come in by themselves, and its results follow
+  Over     // its results have come
+};
+
 // The running round's figures, and what belongs together in the player's record: props and their cool-downs,
 // skins, diamonds, statistics, reminders.
 class PlayerGameData : public Singleton<PlayerGameData> {
@@ -29,15 +37,23 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   // By card: what it has earned on its foundation. Who takes it back pays that, and gets it again with the
   // card.
   std::map<int, int> roundStakes;
-  int roundCounter = 0;  // seconds since the retry offer was put off
+  int roundCounter = 0;              // seconds since the retry offer was put off
+  std::optional<GameMode> nextMode;  // of the round after this one, if somebody has chosen it
 
   // Whenever the main scene opens: fills what a new player's record leaves empty and starts the clock that
   // all cool-downs and trials run by.
   void Init();
   void EnsureStarterMagic();
   void ResetRound();
-  // A card has been moved since the deal.
-  bool IsRoundBegun() const { return roundMoves > 0 || roundTime > 0; }
+  // Whoever wants to go on with the round, or to deal another, asks here.
+  RoundState GetRoundState() const;
+  // The win counts from now on, whatever the player does while the last cards come in.
+  void WinRound();
+  void EndRound();
+  // Deals one. It waits while the results of a won round are still to come, and follows them.
+  void StartRound(GameMode mode);
+  // Of the same kind, but an ordinary one after a challenge.
+  void StartNextRound();
   void ResetDailyCounters();
   // The first rounds of a player have deals of their own; none after the last of them.
   std::optional<std::vector<int>> NextFixedDeal();
@@ -79,6 +95,9 @@ class PlayerGameData : public Singleton<PlayerGameData> {
 
   // --- Rounds
   void RecordRoundResult(bool isWon);
+  void CountRound(bool isWon);
+  // Once its last card lies.
+  void RecordFigures(bool isWon);
   void OnGameEntered();
   // On each of a player's first three days, until they win.
   void TeachRules();
@@ -93,6 +112,7 @@ class PlayerGameData : public Singleton<PlayerGameData> {
  private:
   void OnSecond();
   void EnsureDefaults();
+  RoundStatistics& GetStatistics() const;
   void TickRocket();
   void TickUndoCooldown();
   void TickSpinCooldown();
@@ -100,6 +120,7 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void ExpireSkinTrials();
   void RevertLapsedTrialSkins();
 
+  RoundState end_ = RoundState::Dealt;  // Won or Over, when the round has come to that
   Ref<TimerInfo> secondTimer_;
   int balloonTicks_ = 0;
   bool firstGameReported_ = false;

@@ -28,25 +28,35 @@ void KeepLowest(int& best, int value) {
   if (best == 0 || best > value) best = value;
 }
 
-void Count(RoundStatistics& statistics, bool isWon, const PlayerGameData& round) {
+}  // namespace
+
+RoundStatistics& PlayerGameData::GetStatistics() const {
+  return gameMode == GameMode::ThirCards ? prefs->exStatistic : prefs->statistic;
+}
+
+void PlayerGameData::RecordRoundResult(bool isWon) {
+  CountRound(isWon);
+  RecordFigures(isWon);
+}
+
+void PlayerGameData::CountRound(bool isWon) {
+  RoundStatistics& statistics = GetStatistics();
   ++(isWon ? statistics.wonCount : statistics.failedCount);
   ++statistics.playedCount;
   statistics.winRate = static_cast<float>(statistics.wonCount) / static_cast<float>(statistics.playedCount);
-  if (!isWon) return;
-  KeepLowest(statistics.fastestTime, round.roundTime);
-  KeepLowest(statistics.fewestMoves, round.roundMoves);
+  const bool isCommon = gameMode == GameMode::Common || gameMode == GameMode::ThirCards;
+  if (isWon && isCommon) AddTaskCount("Win_N_Times_in_Common_Mode", 1);
 }
 
-}  // namespace
-
-void PlayerGameData::RecordRoundResult(bool isWon) {
-  Count(gameMode == GameMode::ThirCards ? prefs->exStatistic : prefs->statistic, isWon, *this);
+void PlayerGameData::RecordFigures(bool isWon) {
+  if (isWon) {
+    KeepLowest(GetStatistics().fastestTime, roundTime);
+    KeepLowest(GetStatistics().fewestMoves, roundMoves);
+  }
   prefs->max_score = std::max(prefs->max_score, double(roundScore));
   SetTaskValue("Reach_Top_Score_N", roundScore);
   if (roundScore > kGoodScore) AddTaskCount("Score_Reach_2200_Points_N_Times", 1);
   ReportPlayerLevel();
-  const bool isCommon = gameMode == GameMode::Common || gameMode == GameMode::ThirCards;
-  if (isWon && isCommon) AddTaskCount("Win_N_Times_in_Common_Mode", 1);
 }
 
 void PlayerGameData::SetTaskValue(const std::string& key, int value) {

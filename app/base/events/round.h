@@ -12,6 +12,7 @@ constexpr UICtrlEvent UIEvent_UpdateMove{31002};
 constexpr UICtrlEvent UIEvent_UseMagic{31003};
 constexpr UICtrlEvent UIEvent_GameSuceess{31004};
 constexpr UICtrlEvent UIEvent_GameOver{31005};
+constexpr UICtrlEvent UIEvent_RoundWon{31014};
 constexpr UICtrlEvent UIEvent_UndoUpdateSet{31013};
 constexpr UICtrlEvent UIEvent_RefreshRedPoint{31020};
 constexpr UICtrlEvent UIEvent_RefreshAutoStart{31030};

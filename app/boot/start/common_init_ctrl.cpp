@@ -73,7 +73,7 @@ constexpr Popup kPopups[] = {
 bool IsTableFresh() {
   const GamePlayWorld* table = GamePlayWorld::Get();
   return table && table->IsIdle() && !GamePlayWorld::IsCovered() &&
-         !PlayerGameData::Instance()->IsRoundBegun();
+         PlayerGameData::Instance()->GetRoundState() == RoundState::Dealt;
 }
 
 // On their first day players are asked for a friend's code at most, and may look at the raffle.

@@ -8,8 +8,6 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
-#include "app/game/table/game_play_world.h"
-#include "app/game/table/save_system.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/player_game_data.h"
@@ -27,8 +25,6 @@ namespace {
 namespace chrono = std::chrono;
 using Model = DailyChallengeModel;
 
-constexpr const char* kMonths[] = {"January", "February", "March",     "April",   "May",      "June",
-                                   "July",    "August",   "September", "October", "November", "December"};
 constexpr const char* kWeekdays[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
                                      "Thursday", "Friday", "Saturday"};
 
@@ -73,13 +69,13 @@ Gain FindChallengeGain() {
                                                                                      : Gain::none;
 }
 
-// A reward that waits, else the challenge that is played, else today's.
+// A reward that waits, else the challenge on the table, else today's.
 std::string FindDayToShow() {
   for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
     if (record.state == Model::State::won) return date;
   }
-  const std::string played = Find<Model>()->GetPlayedDate();
-  return Model::GetRecord(played) ? played : Model::GetToday();
+  const std::string played = Find<Model>()->GetDateOnTable();
+  return played.empty() ? Model::GetToday() : played;
 }
 
 }  // namespace
@@ -135,7 +131,7 @@ void DailyChallengeUI::Leaf(int months) {
 
 void DailyChallengeUI::ShowMonth() {
   const chrono::year_month thisMonth = ToMonth(Model::GetToday());
-  Com().text_month->SetText(kMonths[unsigned(month_.month()) - 1]);
+  Com().text_month->SetText(Model::GetMonth(unsigned(month_.month())));
   Com().btn_previous->SetEnabled(month_ >= thisMonth);
   Com().btn_next->SetEnabled(month_ < thisMonth);
 
@@ -163,9 +159,8 @@ void DailyChallengeUI::ShowDetail() {
   const DailyChallengeRecord* record = Model::GetRecord(selected_);
   Com().cont_day->Select(record ? record->state : DailyChallengeCom::Day::none);
   if (!record) return;
-  const chrono::year_month_day day = ToDay(selected_);
-  Com().text_date->SetText(fmt::format("{}, {} {}", kWeekdays[GetWeekday(day)], unsigned(day.day()),
-                                       kMonths[unsigned(day.month()) - 1]));
+  Com().text_date->SetText(
+      fmt::format("{}, {}", kWeekdays[GetWeekday(ToDay(selected_))], Model::GetDayAndMonth(selected_)));
   const int missing = Find<Model>()->GetMissingWins(selected_);
   Com().text_task->SetText(record->state != Model::State::open ? GetText("Challenge_Won")
                            : missing == 1                      ? GetText("Challenge_Last_Win")
@@ -184,11 +179,10 @@ void DailyChallengeUI::ShowCrown() {
 }
 
 void DailyChallengeUI::OnPlayClick() {
-  const PlayerGameData& round = *PlayerGameData::Instance();
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  const bool isWon = table && table->saveSystem->IsWon();
-  if (isWon || !round.IsRoundBegun()) return Play();
-  if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
+  const RoundState state = PlayerGameData::Instance()->GetRoundState();
+  const bool isOnTable = state == RoundState::Dealt || state == RoundState::Played;
+  if (isOnTable && Find<Model>()->GetDateOnTable() == selected_) return GoOn();
+  if (state != RoundState::Played) return Play();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
                      .cancelInfo = GetText("Play_On"),
@@ -252,7 +246,7 @@ void DailyChallengeUICtrl::OnChallengeFinish() {
   const DailyChallengeRecord* record = Model::GetRecord(date);
   const bool isOpen = record && record->state == Model::State::open;
   if (isOpen && model.GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
-  PlayerGameData::Instance()->gameMode = GameMode::Common;
+  PlayerGameData::Instance()->nextMode = GameMode::Common;
   if (!isOpen) return;
   model.FinishPlayed();
   Raise(CtrlMsg::DailyChallengeWin);

@@ -7,9 +7,6 @@
 #include "app/base/events/settings.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
-#include "app/game/round/game_play_ui_model.h"
-#include "app/game/table/game_play_world.h"
-#include "app/game/table/save_system.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/doors.h"
 #include "app/session/own_pages.h"
@@ -75,10 +72,7 @@ void GameControlUI::OnLinkClick() {
 }
 
 void GameControlUI::OnPlayAgainClick() {
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  // The results of a won round come as soon as the menu is gone.
-  if (table && table->saveSystem->IsWon()) return Close();
-  if (PlayerGameData::Instance()->roundMoves == 0) return PlayAgain();
+  if (PlayerGameData::Instance()->GetRoundState() != RoundState::Played) return PlayAgain();
   App::ShowAffirmUI({GetText("Give_Up_Round"),
                      GetText("New_Game"),
                      GetText("Play_On"),
@@ -88,7 +82,7 @@ void GameControlUI::OnPlayAgainClick() {
 
 void GameControlUI::PlayAgain() {
   Close();
-  Find<GamePlayUIModel>()->StartNextRound(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
+  PlayerGameData::Instance()->StartNextRound();
 }
 
 void GameControlUICtrl::AddListener() {

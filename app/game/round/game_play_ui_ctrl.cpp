@@ -13,7 +13,6 @@
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/round_offers.h"
-#include "app/game/table/save_system.h"
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
@@ -52,6 +51,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UpdateMove, &GamePlayUICtrl::OnUpdateMove);
   Listen(UICtrlMsg_Logic::UIEvent_UndoUpdateSet, &GamePlayUICtrl::OnUndoUpdateSet);
   Listen(UICtrlMsg_Logic::UIEvent_UseMagic, &GamePlayUICtrl::OnUseMagic);
+  Listen(UICtrlMsg_Logic::UIEvent_RoundWon, &GamePlayUICtrl::OnRoundWon);
   Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
   Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &GamePlayUICtrl::OnLongTermStepPaid);
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
@@ -90,10 +90,8 @@ void GamePlayUICtrl::StartNewGame() {
 }
 
 void GamePlayUICtrl::OnDailyChallengeStart() {
-  // The results of a won round come first.
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  if (!IsOpen() || (table && table->saveSystem->IsWon())) return;
-  model_->StartDailyChallenge();
+  if (!IsOpen()) return;
+  Data().StartRound(GameMode::Daily);
   ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_get);
 }
 
@@ -115,8 +113,7 @@ void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   const bool beatsBest = Data().prefs->statistic.playedCount > 0 && model_->IsNewBestScore();
   if (!beatsBest || std::exchange(hasBeatenBest_, true)) return;
   // While the cards of a won round come in, it waits for the results.
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  isCashDue_ = table && table->saveSystem->IsWon();
+  isCashDue_ = Data().GetRoundState() == RoundState::Won;
   if (!isCashDue_) RoundOffers::Instance()->AddCash();
 }
 
@@ -139,17 +136,24 @@ void GamePlayUICtrl::DisplayCombo(int count) {
 
 // --- Its end
 
+void GamePlayUICtrl::OnRoundWon() {
+  if (IsOpen()) ui->StopClock();
+  Data().CountRound(true);
+  if (CommonDataHelper::Instance()->IsCashShown()) ++Data().prefs->winTime;
+  if (Data().gameMode != GameMode::Daily) return;
+  Data().nextMode = GameMode::Daily;  // it may want more wins
+  Find<DailyChallengeModel>()->CountWin();
+  Raise(CtrlMsg::DailyChallengeFinish);
+}
+
 // The screens that this opens show the round's figures, which are cleared at the end.
 void GamePlayUICtrl::OnGameSuccess() {
   AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
-  if (IsOpen()) ui->StopClock();
   const bool isNewBest = model_->IsNewBestScore();
   const bool isDaily = Data().gameMode == GameMode::Daily;
-  CountWin(isNewBest);
-  if (isDaily) {
-    Find<DailyChallengeModel>()->CountWin();
-    Raise(CtrlMsg::DailyChallengeFinish);
-  }
+  Data().RecordFigures(true);
+  if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
+  if (isDaily && Data().nextMode != GameMode::Daily) Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
   Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen);
   AskForRank();
   OfferCash();
@@ -158,19 +162,13 @@ void GamePlayUICtrl::OnGameSuccess() {
     Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
     StartNewGame();
   }
-  Data().ResetRound();
+  Data().EndRound();
 }
 
 // The server knows the score by then.
 void GamePlayUICtrl::AskForRank() {
   PreferencesMgr::Instance()->Flush();
   WSNetMgr::Instance()->Send(C2S_ranking_v2());
-}
-
-void GamePlayUICtrl::CountWin(bool isNewBest) {
-  Data().RecordRoundResult(true);
-  if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
-  if (CommonDataHelper::Instance()->IsCashShown()) ++Data().prefs->winTime;
 }
 
 // One milestone a round, offered until the player has collected it; without one there may be other cash.

@@ -30,9 +30,9 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnUndoUpdateSet();
   void OnUseMagic();
 
+  void OnRoundWon();
   void OnGameSuccess();
   void AskForRank();
-  void CountWin(bool isNewBest);
   void OfferCash();
   void OnLongTermStepPaid();
   void OnGameOver();

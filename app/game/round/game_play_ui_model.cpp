@@ -168,19 +168,4 @@ bool GamePlayUIModel::IsNewBestScore() const {
   return Round().roundScore > Round().prefs->max_score;
 }
 
-void GamePlayUIModel::StartDailyChallenge() {
-  Round().gameMode = GameMode::Daily;
-  StartRound();
-}
-
-void GamePlayUIModel::StartRound(GamePlayEvent start) {
-  Raise(start);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
-}
-
-void GamePlayUIModel::StartNextRound(GamePlayEvent start) {
-  if (Round().gameMode == GameMode::Daily) Round().gameMode = GameMode::Common;
-  StartRound(start);
-}
-
 }  // namespace velomir

@@ -14,10 +14,6 @@ class GamePlayUIModel : public BaseModel {
   void PublishScore();
   void AddMoves(int count);
   bool IsNewBestScore() const;
-  void StartDailyChallenge();
-  void StartRound(GamePlayEvent start = GamePlayMsg_Logic::GameControlUIEvent_Start);
-  // After a round of the daily challenge that wasn't won, an ordinary one.
-  void StartNextRound(GamePlayEvent start = GamePlayMsg_Logic::GameControlUIEvent_Start);
   void TickSecond();
   void ResetPenaltyTicks() { penaltyTicks_ = 0; }
 

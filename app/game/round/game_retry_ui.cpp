@@ -1,9 +1,7 @@
 #include "app/game/round/game_retry_ui.h"
 
 #include "app/base/events/round.h"
-#include "app/game/round/game_play_ui_model.h"
 #include "app/session/player_game_data.h"
-#include "framework/core/module_mgr.h"
 
 namespace velomir {
 
@@ -26,7 +24,7 @@ void GameRetryUI::OnBack() {
 void GameRetryUI::OnNewTurn() {
   Close();
   PlayerGameData::Instance()->RecordRoundResult(false);
-  Find<GamePlayUIModel>()->StartNextRound();
+  PlayerGameData::Instance()->StartNextRound();
 }
 
 void GameRetryUICtrl::AddListener() {

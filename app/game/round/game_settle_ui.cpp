@@ -1,6 +1,6 @@
 #include "app/game/round/game_settle_ui.h"
 
-#include "app/game/round/game_play_ui_model.h"
+#include "app/base/events/round.h"
 
 namespace velomir {
 
@@ -18,8 +18,7 @@ void GameSettleUI::OnOpen(const Payload& args) {
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
-  // A challenge that wants more wins goes on.
-  Find<GamePlayUIModel>()->StartRound();
+  PlayerGameData::Instance()->StartNextRound();
 }
 
 void GameSettleUICtrl::ShowResults(bool areShown) {

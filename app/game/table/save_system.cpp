@@ -59,7 +59,7 @@ void SaveSystem::StartRound() {
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
-  isWon_ = isCollectingDue_ = isWinDue_ = false;
+  isCollectingDue_ = isWinDue_ = false;
   RoundOffers::Instance()->Clear();
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
@@ -85,11 +85,11 @@ void SaveSystem::TellEnd() {
   const bool isCovered = GamePlayWorld::IsCovered();
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
-  if (std::exchange(isCollectingDue_, false)) return CollectAndWin();
+  if (std::exchange(isCollectingDue_, false)) return Collect();
   // What the last cards have brought comes first.
   RoundOffers& offers = *RoundOffers::Instance();
   if (isWinDue_ && !offers.OpenNext()) {
-    isWon_ = isWinDue_ = false;
+    isWinDue_ = false;
     return world.uiSystem->NotifyGameEnd(true);
   }
   const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle() && !offers.IsDue();
@@ -97,14 +97,19 @@ void SaveSystem::TellEnd() {
 }
 
 bool SaveSystem::CheckWin() {
-  isWon_ = isCollectingDue_ = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
+  isCollectingDue_ = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
     return card->isFront || card->GetMapEntity().mapType != MapType::display;
   });
-  return isWon_;
+  if (isCollectingDue_) PlayerGameData::Instance()->WinRound();
+  return isCollectingDue_;
 }
 
 void SaveSystem::CollectAndWin() {
-  isWon_ = true;
+  PlayerGameData::Instance()->WinRound();
+  Collect();
+}
+
+void SaveSystem::Collect() {
   world.shuffleSystem->CollectToFoundations({this, &SaveSystem::OnCollected});
 }
 

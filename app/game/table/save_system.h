@@ -61,8 +61,6 @@ class SaveSystem : public BaseSystem {
   // once nothing lies over the table.
   bool CheckWin();
   void CollectAndWin();
-  // The round is won and its results are still to come.
-  bool IsWon() const { return isWon_; }
   void DeclareLoss();
 
   DeadEnd deadEnd;
@@ -70,11 +68,11 @@ class SaveSystem : public BaseSystem {
  private:
   void DealRound();
   void OnDealt();
+  void Collect();
   void OnCollected();
   void OnFinishedTableSeen() { isWinDue_ = true; }
 
   std::vector<SaveStepModel> steps_;
-  bool isWon_ = false;
   bool isCollectingDue_ = false;
   bool isWinDue_ = false;
   float seenTime_ = 0;  // since something lay over the table

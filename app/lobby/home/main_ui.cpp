@@ -43,6 +43,10 @@ PlayerGameData& Round() {
   return *PlayerGameData::Instance();
 }
 
+bool IsPlaying() {
+  return Round().GetRoundState() == RoundState::Played;
+}
+
 }  // namespace
 
 void MainUI::SetUIInfo(UIInfo& info) {
@@ -89,15 +93,15 @@ void MainUI::OnClose() {
 
 void MainUI::Refresh() {
   MainCom& com = Com();
-  com.btn_play->SetText(Round().IsRoundBegun() ? "Continue" : "Play");
+  com.btn_play->SetText(IsPlaying() ? "Continue" : "Play");
   ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Three cards");
   ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Relaxed");
 }
 
 void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name) {
-  const bool isRunning = Round().IsRoundBegun() && Round().gameMode == mode;
-  button.SetPicture(isRunning ? "icon/games" : picture);
-  button.SetText(isRunning ? "Classic" : name);
+  const bool isOnTable = Round().gameMode == mode;
+  button.SetPicture(isOnTable ? "icon/games" : picture);
+  button.SetText(isOnTable ? "Classic" : name);
 }
 
 void MainUI::ShowCashOffer(float left) {
@@ -107,28 +111,25 @@ void MainUI::ShowCashOffer(float left) {
 
 // --- Rounds
 
+// Whatever lies on the table goes on.
 void MainUI::OnPlayClick() {
-  Round().IsRoundBegun() ? Close() : StartRound(GameMode::Common);
+  Close();
+  if (Round().GetRoundState() == RoundState::Over) Round().StartNextRound();
 }
 
 void MainUI::OnModeClick(GameMode mode) {
-  if (!Round().IsRoundBegun()) return StartRound(mode);
   const GameMode next = Round().gameMode == mode ? GameMode::Common : mode;
+  if (!IsPlaying()) return StartRound(next);
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
                      .cancelInfo = GetText("Play_On"),
                      .affirmFunc = {this, [this, next] { StartRound(next); }}});
 }
 
-// Cards that nobody has touched yet needn't be dealt again.
 void MainUI::StartRound(GameMode mode) {
   Close();
-  PlayerGameData& round = Round();
-  if (!round.IsRoundBegun() && round.gameMode == mode) return;
-  round.gameMode = mode;
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
-  Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
-  round.OnGameEntered();
+  Round().StartRound(mode);
+  Round().OnGameEntered();
 }
 
 }  // namespace velomir

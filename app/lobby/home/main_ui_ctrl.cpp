@@ -32,7 +32,6 @@ void MainUICtrl::OnBackKey() {
 
 void MainUICtrl::OnDailyChallengeWin() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_finish);
-  Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
 }
 
 void MainUICtrl::OnNewDay() {

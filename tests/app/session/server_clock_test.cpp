@@ -120,6 +120,7 @@ void PlayChallenges(PlayedGame& game) {
     Raise(CtrlMsg::DailyChallengeStart);
     for (int wins = 0; wins < record.coefficientId; ++wins) {
       EXPECT_EQ(record.state, DailyChallengeModel::State::open) << date;
+      PlayerGameData::Instance()->WinRound();
       Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
     }
     const auto& calendar =

@@ -28,7 +28,7 @@ std::vector<std::string> Start(PlayedGame& game) {
     Raise(AppMsg::KeyCode_Escape);
   }
   EXPECT_FALSE(GamePlayWorld::IsCovered());
-  EXPECT_FALSE(PlayerGameData::Instance()->IsRoundBegun());
+  EXPECT_EQ(PlayerGameData::Instance()->GetRoundState(), RoundState::Dealt);
   PreferencesMgr::Instance()->Flush();  // the player puts the phone away
   return greetings;
 }

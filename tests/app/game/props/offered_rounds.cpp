@@ -56,7 +56,8 @@ std::string OfferedRounds::PlayRound(std::uint32_t seed, const std::string& vide
     if (player.IsOver()) break;
     if (!isReady) {
       // What the last cards have brought lies over the finished table.
-      if (!player.world->saveSystem->IsWon() || !GamePlayWorld::IsCovered()) return "the table is stuck";
+      if (PlayerGameData::Instance()->GetRoundState() != RoundState::Won || !GamePlayWorld::IsCovered())
+        return "the table is stuck";
       if (std::string fault = Answer(videos); !fault.empty()) return fault;
       continue;
     }
@@ -88,7 +89,8 @@ std::string OfferedRounds::Answer(const std::string& videos) {
 
 std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos) {
   ++offers[offer.screen];
-  if (!player.world->IsIdle() && !player.world->saveSystem->IsWon()) return "it covers a move";
+  if (!player.world->IsIdle() && PlayerGameData::Instance()->GetRoundState() != RoundState::Won)
+    return "it covers a move";
   if (videos == "missing") return "it has no video";
   const auto& screen = Shown<UiComponent>(offer.screen);
   const PlayerGameData& round = *PlayerGameData::Instance();

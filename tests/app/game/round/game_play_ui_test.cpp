@@ -223,6 +223,7 @@ TEST_F(GamePlayUITest, OnlyAWonDailyRoundIsFollowedByAnother) {
       static_cast<std::uint32_t>(GamePlayMsg_Logic::GameControlUIEvent_GameClose),
       {this, [&](const Payload&) { ++closed; }});
   Raise(CtrlMsg::DailyChallengeStart);
+  PlayerGameData::Instance()->WinRound();
   Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
   EXPECT_EQ(closed, 1);
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
@@ -304,6 +305,37 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Pass(1);
   EXPECT_TRUE(player.isWon) << "it isn't lost to a new deal";
   EXPECT_TRUE(IsOpen("GameSettleUI"));
+}
+
+TEST_F(GamePlayUITest, AWonRoundCountsFromItsLastCardOnWhateverIsChosenMeanwhile) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  DailyChallengeModel& challenges = *Find<DailyChallengeModel>();
+  auto& records = Data().prefs->daily_challenge;
+  records["20260304"] = records["20260305"] = {.challengeId = 1, .param = 2, .coefficientId = 1};
+  challenges.Play("20260304");
+  Raise(CtrlMsg::DailyChallengeStart);
+  ASSERT_TRUE(player.Wait());
+  Data().roundMoves = 1;
+  EXPECT_EQ(Data().GetRoundState(), RoundState::Played);
+  player.world->saveSystem->CollectAndWin();
+  Pass(0.5f);
+  EXPECT_EQ(Data().GetRoundState(), RoundState::Won);
+  EXPECT_EQ(Data().prefs->statistic.wonCount, 1);
+  EXPECT_EQ(challenges.GetMissingWins("20260304"), 1);
+  // The calendar's and then the home screen's "Play".
+  challenges.Play("20260305");
+  Raise(CtrlMsg::DailyChallengeStart);
+  EXPECT_EQ(challenges.GetMissingWins("20260305"), 2);
+  Data().StartRound(GameMode::ThirCards);
+  Pass(10);
+  ASSERT_TRUE(player.isWon);
+  EXPECT_EQ(Data().GetRoundState(), RoundState::Over);
+  EXPECT_EQ(Data().prefs->statistic.wonCount, 1);
+  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  EXPECT_EQ(Data().gameMode, GameMode::ThirCards) << "what was chosen follows the results";
+  EXPECT_EQ(Data().GetRoundState(), RoundState::Dealt);
 }
 
 TEST_F(GamePlayUITest, TheLastCardsComeInOnceTheTableIsSeen) {
@@ -497,6 +529,7 @@ TEST_F(GamePlayUITest, OffersAMilestonesCashUntilItIsCollected) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   const auto win = [this]() -> PPCardCom& {
+    PlayerGameData::Instance()->WinRound();
     Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
     return Shown<PPCardCom>("PPCardUI");
   };
