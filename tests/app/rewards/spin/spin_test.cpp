@@ -8,6 +8,7 @@
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
 #include "app/session/credit_service.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
 #include "app/support/screen_test.h"
@@ -107,7 +108,8 @@ TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   const int amount = Find<SpinModel>()->GetAmount();
   UIMgr::Instance()->CloseAllUI();
   Add<SpinModel>();  // as after a new start
-  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(Doors::IsOpen(UICtrlMsg_Logic::SpinExtraUI_Open)) << "it greets the player";
+  Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
   Click(*Extra().btn_close);
   Receive<S2C_update_credit>("{}");
   EXPECT_EQ(announced, amount);
