@@ -1,6 +1,7 @@
 #include "server/connection.h"
 
 #include <boost/beast/http/read.hpp>
+#include <boost/beast/http/write.hpp>
 #include <boost/beast/websocket.hpp>
 
 #include "server/listener.h"
@@ -48,14 +49,24 @@ void Connection::Start() {
 }
 
 void Connection::Upgrade() {
-  bool known = request_.target() == "/8006/" || request_.target() == "/8056/";
-  if (!known || !websocket::is_upgrade(request_)) return Close();
+  if (!websocket::is_upgrade(request_)) return SendDocument();
+  if (request_.target() != "/8006/" && request_.target() != "/8056/") return Close();
   buffer_.clear();  // nobody may speak before the handshake has ended
   beast::get_lowest_layer(socket_).expires_never();
   socket_.set_option(websocket::stream_base::timeout::suggested(beast::role_type::server));
   socket_.async_accept(request_, [self = shared_from_this()](Error error) {
     if (!error) self->Read();
   });
+}
+
+// A plain web request: a game asks for newer tables.
+void Connection::SendDocument() {
+  const auto response = std::make_shared<http::response<http::string_body>>();
+  response->body() = listener_.FindDocument(std::string(request_.target()));
+  response->result(response->body().empty() ? http::status::not_found : http::status::ok);
+  response->prepare_payload();
+  http::async_write(socket_.next_layer(), *response,
+                    [self = shared_from_this(), response](Error, size_t) { self->Close(); });
 }
 
 void Connection::Read() {

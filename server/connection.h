@@ -35,6 +35,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
  private:
   void Upgrade();
+  void SendDocument();
   void Read();
   void ReadAfter(std::chrono::steady_clock::duration pause);
   void Handle();

@@ -30,6 +30,11 @@ Json Parse(std::string_view text) {
   return isTooDeep ? Json() : message;
 }
 
+std::string TablesOf(const Json& message) {
+  auto tables = message.find("tables");
+  return tables != message.end() && tables->is_string() ? tables->get<std::string>() : "";
+}
+
 int64_t TimeOf(const Json& message) {
   auto time = message.find("time");
   return time != message.end() && time->is_number_integer() ? time->get<int64_t>() : Request::latest;
@@ -100,6 +105,7 @@ double DrawChance() {
 Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
     : database(database),
       tables(tables),
+      pastTables(database, tables, clock.Now()),
       conf(MakeConf(tables, operation)),
       confHash(Sha256(conf.dump())),
       rules(MakeRules(tables, operation.at("server"), conf)),
@@ -193,8 +199,8 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result =
-        handlers.at(type).handle({*this, session, notices, given ? *data : nothing, TimeOf(message)});
+    Json result = handlers.at(type).handle(
+        {*this, session, notices, given ? *data : nothing, TimeOf(message), TablesOf(message)});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {

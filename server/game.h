@@ -11,6 +11,7 @@
 
 #include "server/clock.h"
 #include "server/database.h"
+#include "server/past_tables.h"
 #include "server/tables.h"
 
 namespace velomir::server {
@@ -60,6 +61,7 @@ class Game {
 
   Database& database;
   const Tables& tables;
+  const PastTables pastTables;
   const Json conf;
   const std::string confHash;
   const Json rules;
@@ -67,6 +69,7 @@ class Game {
   Clock clock;
   // From 0 up to 1. Whatever pays draws here, so that nobody can foretell it. A test may put in its own.
   std::function<double()> chance = DrawChance;
+  std::string webAddress;        // where games can download the tables
   std::map<int64_t, Json> tops;  // the best players of a season, as the ranking shows them
 
  private:

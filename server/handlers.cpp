@@ -3,9 +3,6 @@
 namespace velomir::server {
 namespace {
 
-Json NotOffered(const Request&) {
-  throw Refusal("This is not offered at the moment.");
-}
 Json Nothing(const Request&) {
   return nullptr;
 }
@@ -13,6 +10,10 @@ Json Nothing(const Request&) {
 constexpr Work::Kind reading = Work::reading, unanswered = Work::unanswered;
 
 }  // namespace
+
+Json NotOffered(const Request&) {
+  throw Refusal("This is not offered at the moment.");
+}
 
 const std::unordered_map<std::string, Work> handlers = {
     {"C2S_reg_login", {Login}},

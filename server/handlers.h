@@ -23,6 +23,9 @@ struct Work {
 
 extern const std::unordered_map<std::string, Work> handlers;
 
+// Refuses what this server knows, but doesn't have.
+Json NotOffered(const Request& request);
+
 // login.cpp
 Json Login(const Request& request);
 Json Heartbeat(const Request& request);

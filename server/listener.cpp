@@ -6,6 +6,7 @@
 #include "server/connection.h"
 #include "server/log.h"
 #include "server/request.h"
+#include "server/updates.h"
 
 namespace velomir::server {
 
@@ -19,10 +20,15 @@ Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, 
       game_(game),
       cipher_(std::move(cipher)),
       most_(most) {
+  game_.webAddress = "http://127.0.0.1:" + std::to_string(Port());
   Accept();
 }
 
 Listener::~Listener() = default;
+
+std::string Listener::FindDocument(std::string_view path) const {
+  return path == PathOf(game_.tables) ? cipher_.EncodeDocument(game_.tables.Document()) : "";
+}
 
 void Listener::Accept() {
   acceptor_.async_accept([this](boost::system::error_code error, tcp::socket socket) {

@@ -30,6 +30,8 @@ class Listener {
   // Called by connections.
   void Handle(const std::shared_ptr<Connection>& connection, std::string_view text);
   const FrameCipher& Cipher() const { return cipher_; }
+  // What a web request for this path gets; nothing for unknown ones.
+  std::string FindDocument(std::string_view path) const;
 
  private:
   void Accept();

@@ -6,11 +6,10 @@
 #include "server/info.h"
 #include "server/orders.h"
 #include "server/text.h"
+#include "server/updates.h"
 
 namespace velomir::server {
 namespace {
-
-constexpr const char* settingsVersion = "20210402120838";
 
 bool IsSecretShape(const std::string& text, size_t shortest) {
   return text.size() >= shortest && text.size() <= 64 &&
@@ -64,6 +63,8 @@ void Begin(const Request& request, int64_t device) {
 }  // namespace
 
 Json Login(const Request& request) {
+  const Json update = UpdateOf(request);
+  if (!update.is_null() && update["must"]) return {{"update", update}};
   std::string newSecret;
   ReturnLateOrders(request);
   Begin(request, Identify(request, newSecret));
@@ -83,9 +84,8 @@ Json Login(const Request& request) {
   reply["daily_sign_in"] = SignInState(request);
   reply["conf_hash"] = game.confHash;
   reply["conf"] = request.Text("conf_hash") == game.confHash ? Json() : game.conf;
-  // The packaged tables are current: nothing has to be downloaded.
-  reply["game_settings_url"] = std::string("http://127.0.0.1/settings/") + settingsVersion + ".json";
-  reply["game_settings_info"] = {{"hash", settingsVersion}, {"zip", ""}};
+  reply["update"] = update;
+  reply.update(TablesFor(request));
   reply["extra_fields"] = InfoSections(request, request.List("extra_fields"));
   return reply;
 }

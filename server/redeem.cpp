@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <sstream>
 
 #include "server/gifts.h"
 #include "server/google_play.h"
@@ -109,18 +108,9 @@ int64_t DailyLimit(const Request& request, const TableRow& card) {
   return limit.is_null() ? 0 : limit.get<int64_t>();
 }
 
-// "2.0" is above "1.10" and the same as "2".
-std::vector<int> VersionNumbers(const std::string& version) {
-  std::vector<int> numbers;
-  std::istringstream parts(version);
-  for (std::string part; std::getline(parts, part, '.');) numbers.push_back(std::atoi(part.c_str()));
-  while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
-  return numbers;
-}
-
 bool IsGameTooOld(const Request& request, const TableRow& card) {
   const Json least = InCountry(request, card, "redeemVers");
-  return !least.is_null() && VersionNumbers(request.session.version) < VersionNumbers(least);
+  return !least.is_null() && IsOlder(request.session.version, least);
 }
 
 int64_t CountToday(const Request& request, int64_t card) {

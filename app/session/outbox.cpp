@@ -11,6 +11,7 @@
 #include "app/protocol/login.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
@@ -38,6 +39,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
     op = request.op;
     data = request.data;
     time = request.time;
+    tables = request.tables;
   }
 };
 
@@ -71,6 +73,7 @@ void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
                        .type = message.type,
                        .data = AnyJson{message.DataToJson()},
                        .time = DateTimeMgr::GetServerCurrTimestamp(),
+                       .tables = JsonConfigParser::GetVersion(),
                        .onAnswer = std::move(onAnswer)});
   isChanged_ = true;
 }

@@ -22,7 +22,8 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     std::string op, type;
     AnyJson data;
     std::int64_t time = 0;  // when it was made, on the server's clock
-    FIELDS(Request, op, type, data, time)
+    std::string tables;     // the version that the game had then
+    FIELDS(Request, op, type, data, time, tables)
 
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;

@@ -65,13 +65,13 @@ Gain FindChallengeGain() {
                                                                                      : Gain::none;
 }
 
-// A reward that waits, else the challenge that is played, else today's.
+// A reward that waits, else the challenge on the table, else today's.
 std::string FindDayToShow() {
   for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
     if (record.state == Model::State::won) return date;
   }
-  const std::string played = Find<Model>()->GetPlayedDate();
-  return Model::GetRecord(played) ? played : Model::GetToday();
+  const std::string played = Find<Model>()->GetDateOnTable();
+  return played.empty() ? Model::GetToday() : played;
 }
 
 }  // namespace
@@ -174,9 +174,10 @@ void DailyChallengeUI::ShowCrown() {
 }
 
 void DailyChallengeUI::OnPlayClick() {
-  const PlayerGameData& round = *PlayerGameData::Instance();
-  if (round.GetRoundState() != RoundState::Played) return Play();
-  if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
+  const RoundState state = PlayerGameData::Instance()->GetRoundState();
+  const bool isOnTable = state == RoundState::Dealt || state == RoundState::Played;
+  if (isOnTable && Find<Model>()->GetDateOnTable() == selected_) return GoOn();
+  if (state != RoundState::Played) return Play();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
                      .cancelInfo = GetText("Play_On"),

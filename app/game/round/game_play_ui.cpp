@@ -7,6 +7,7 @@
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
 #include "app/config/text.h"
+#include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
@@ -103,9 +104,20 @@ void GamePlayUI::OnPlayMode() {
   OnMagicTip(false);
   Select(*Com().cont_gameState, PlayerGameData::Instance()->gameMode != GameMode::Multi);
   Select(*Com().cont_downTime, false);
+  ShowChallenge();
   wish_ = nullptr;
   Find<GamePlayUIModel>()->ResetPenaltyTicks();
   if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
+}
+
+void GamePlayUI::ShowChallenge() {
+  const std::string date = Find<DailyChallengeModel>()->GetPlayedDate();
+  const bool isShown =
+      PlayerGameData::Instance()->gameMode == GameMode::Daily && DailyChallengeModel::GetRecord(date);
+  Com().text_challenge->SetVisible(isShown);
+  if (!isShown) return;
+  Com().text_challenge->SetText(
+      GetText("Challenge_On_Table", WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(date))));
 }
 
 // A menu or a video costs neither time nor points.

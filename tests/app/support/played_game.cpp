@@ -21,21 +21,18 @@
 #include "support/run_until.h"
 
 namespace velomir {
-namespace {
 
-nlohmann::json ReadTables() {
+nlohmann::json PlayedServer::ReadTables() {
   nlohmann::json tables = server::ReadJsonFile(VELOMIR_ASSETS "/tables.json");
   tables["EverydayDiamondNew"][0]["everydayLimit"] = 1'000'000;
   tables["EverydayDiamondNew"][0]["showCoverReward"] = PlayedServer::kClaim;
   return tables;
 }
 
-}  // namespace
-
 PlayedServer::PlayedServer() : PlayedServer(server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")) {}
 
-PlayedServer::PlayedServer(const nlohmann::json& operation)
-    : tables_(ReadTables()),
+PlayedServer::PlayedServer(const nlohmann::json& operation, const nlohmann::json& tables)
+    : tables_(tables),
       game_(database_, tables_, operation),
       listener_(context_, 0, game_,
                 server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)) {
