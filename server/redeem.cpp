@@ -127,7 +127,7 @@ void CheckTasks(const Request& request, const TableRow& card) {
     const char* what;
   } tasks[] = {
       {counts["allActiveDays"], "activeDays", " active days"},
-      {PreferenceNumber(request, "max_score"), "bestScore", " points in one round"},
+      {static_cast<double>(BestScore(request)), "bestScore", " points in one round"},
       {counts["propUseCount1"], "propUseCount", " watched videos"},
   };
   for (const auto& task : tasks)

@@ -44,8 +44,8 @@ Picture GetStar() {
 
 ParticleStyle MakeGlitter() {
   return {.pictures = {GetStar()},
-          .count = 5,
-          .isEndless = true,
+          .count = 16,
+          .duration = 3,
           .birthplace = {-36, -36, 72, 72},
           .life = 0.8f,
           .spin = 60,

@@ -26,7 +26,9 @@ void BigDiamonsUI::OnOpen(const Payload&) {
 
 void BigDiamonsUI::PlayDiamondRain() {
   SceneObject* rain = SceneObject::Create("eff_diamondRain");
-  rain->Add<ParticleRenderer>(ParticleStyle::Rain(Pictures::Get("icon/gem"), {720, 1600}));
+  ParticleStyle gems = ParticleStyle::Rain(Pictures::Get("icon/gem"), {720, 1600});
+  gems.isEndless = false;  // the offer may stay open for long
+  rain->Add<ParticleRenderer>(std::move(gems));
   Com().holder->SetNative(rain);
 }
 

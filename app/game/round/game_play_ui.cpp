@@ -7,6 +7,7 @@
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
@@ -142,7 +143,7 @@ void GamePlayUI::HideCombo() {
 
 // A diamond that was won at a card goes to the balance in the top bar, around the score below it.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
-  const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
+  const Vec2 balance = Find<RewardTransitionUICtrl>()->GetLanding(RewardAniType::diamond).point;
   auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");

@@ -78,7 +78,6 @@ void SpinExtraUICtrl::PayExtra(const std::string& extra) {
   if (!model.HasPrize()) return;
   const int before = model.GetAmount();
   model.Raise(std::stoi(extra));
-  if (model.GetNextExtra() == 0) return CloseUI({});
   if (IsOpen()) ui->CountUp(before);
 }
 

@@ -128,7 +128,8 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
             "5/7");
   const auto& raffle = Look<RaffleCom>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI");
   EXPECT_TRUE(game.PlayUntil([&] { return raffle.fact_tickets->value->GetText() == "3"; }));
-  EXPECT_EQ(Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI").list_friends->GetCount(), 1);
+  const auto& invitations = Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI");
+  EXPECT_TRUE(game.PlayUntil([&] { return invitations.list_friends->GetCount() == 1; }));
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
   EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");
