@@ -5,6 +5,8 @@
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/news.h"
+#include "server/text.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -24,9 +26,8 @@ Booking SignInReward(const Request& request, const TableRow& day) {
 }
 
 void TellOthers(const Request& request, int64_t diamonds) {
-  const std::string text = "Congratulations to " + DisplayName(request, request.Player()) + " on " +
-                           std::to_string(diamonds) + " diamonds for today's check-in!";
-  request.TellOther(0, "S2C_broadcast", {{"pri", 0}, {"msg", {{"def", text}}}, {"pg", ""}});
+  TellEverybody(request, "Congratulations to " + DisplayName(request, request.Player()) + " on " +
+                             WriteNumber(diamonds) + " diamonds for today's check-in!");
 }
 
 }  // namespace

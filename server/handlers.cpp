@@ -20,7 +20,7 @@ const std::unordered_map<std::string, Work> handlers = {
     {"C2S_heartbeat", {Heartbeat, reading}},
     {"C2S_sign_in", {SignIn}},
     {"C2S_info", {Info, reading}},
-    {"C2S_set_personal", {SetPersonal}},
+    {"C2S_set_personal", {SetPersonal, reading}},
 
     {"C2S_preferences", {SavePreferences, unanswered}},
     {"C2S_get_preference", {GetPreferences, reading}},

@@ -14,7 +14,7 @@ using Handler = Json (*)(const Request&);
 struct Work {
   enum Kind {
     moving,      // worked once: a repeat gets the first answer
-    reading,     // changes nothing, so a repeat is read anew
+    reading,     // changes nothing, or nothing more when it comes again: a repeat is worked anew
     unanswered,  // has no S2C_ twin
   };
   Handler handle;

@@ -4,6 +4,8 @@
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/invitation.h"
+#include "server/news.h"
 #include "server/orders.h"
 #include "server/text.h"
 #include "server/updates.h"
@@ -52,6 +54,7 @@ void Begin(const Request& request, int64_t device) {
                      .regTime = row["reg_time"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
+                     .newsTime = request.game.news.time,
                      .version = request.Inside("info").Text("ver"),
                      .referrer = request.session.referrer};
   if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
@@ -104,6 +107,8 @@ Json Heartbeat(const Request& request) {
       request.Player(), request.Today(), pause);
   ReturnLateOrders(request);
   TellOrders(request);
+  TellLatestNews(request);
+  TellWakeUp(request);
   // A new day begins with a login, for those too who have left the game open.
   if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};

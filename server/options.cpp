@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::string_view help = R"(velomir-server: the game server for one machine
 
-  --port N        listen on 127.0.0.1:N; 0 takes any free port and prints it (8100)
+  --port N        listen on 127.0.0.1:N; 0 takes any free port and prints it (8100). A proxy that brings players
+                  from elsewhere names their addresses in X-Forwarded-For, so that limits hold for each
   --database F    where players are kept (data/server.db)
   --assets D      the built assets (VELOMIR_ASSETS, or the folder beside that of the program)
   --clock-shift S move the server's clock by S seconds

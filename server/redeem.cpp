@@ -127,12 +127,12 @@ void CheckTasks(const Request& request, const TableRow& card) {
     const char* what;
   } tasks[] = {
       {counts["allActiveDays"], "activeDays", " active days"},
-      {PreferenceNumber(request, "max_score"), "bestScore", " points in one round"},
+      {static_cast<double>(BestScore(request)), "bestScore", " points in one round"},
       {counts["propUseCount1"], "propUseCount", " watched videos"},
   };
   for (const auto& task : tasks)
     if (task.done < card.Number(task.column))
-      throw Refusal("You need " + std::to_string(card.Whole(task.column)) + task.what + " for this card.");
+      throw Refusal("You need " + WriteNumber(card.Whole(task.column)) + task.what + " for this card.");
 }
 
 }  // namespace

@@ -42,6 +42,7 @@ class Request {
 
   // A missing member or null gives the fallback.
   std::string Text(const char* name, std::string fallback = "") const;
+  std::string Line(const char* name) const;  // no longer than a sentence
   int64_t Whole(const char* name, int64_t fallback = 0) const;
   double Number(const char* name, double fallback = 0) const;
   bool Flag(const char* name, bool fallback = false) const;

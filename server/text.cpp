@@ -25,6 +25,12 @@ std::string RandomText(size_t length) {
   return text;
 }
 
+std::string WriteNumber(int64_t number) {
+  std::string digits = std::to_string(number);
+  for (int place = static_cast<int>(digits.size()) - 3; place > 0; place -= 3) digits.insert(place, 1, ',');
+  return digits;
+}
+
 std::string Printable(std::string_view text) {
   constexpr size_t longest = 60;
   std::string printable(text.substr(0, longest));

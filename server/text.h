@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -7,6 +8,8 @@ namespace velomir::server {
 
 // A random text of `length` characters, fit for secrets.
 std::string RandomText(size_t length);
+// As players read it: 3,000.
+std::string WriteNumber(int64_t number);
 // For the log: no signs that could look like another line.
 std::string Printable(std::string_view text);
 std::string Sha256(std::string_view text);

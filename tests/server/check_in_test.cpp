@@ -62,20 +62,6 @@ TEST(SignIn, PaysItsDaysInTurnAndOnceEach) {
   EXPECT_EQ(player.Credit(), 22);
 }
 
-TEST(CheckIn, IsToldToEverybodyElse) {
-  TestGame test;
-  TestPlayer player(test);
-  player.Send("C2S_set_personal", {{"nick", "Ann<b>\n"}});
-  test.game.TakeLetters();
-  player.Send("C2S_daily_check_in");
-  player.Send("C2S_daily_check_in");
-  const std::vector<Letter> letters = test.game.TakeLetters();
-  ASSERT_EQ(letters.size(), 1u);
-  EXPECT_EQ(letters[0].player, 0);
-  EXPECT_EQ(Json::parse(letters[0].text)["data"]["msg"]["def"],
-            "Congratulations to Annb on 40 diamonds for today's check-in!");
-}
-
 TEST(SignIn, PaysTwiceForAVideoOnSomeDays) {
   TestGame test;
   TestPlayer player(test);

@@ -53,7 +53,7 @@ class Player {
     secret_ = login["secret"];
     code = login["invite_code"];
     Ask("C2S_set_personal", {{"birth", "1990-05"}});
-    Ask("C2S_preferences", {{"max_score", 99999}});
+    Ask("C2S_preferences", {{"max_score", 4900}});
   }
 
   // The answer's data; nothing when it was refused. It can say that it was asked for some days ago.
@@ -75,7 +75,7 @@ class Player {
   void Watch(int videos) {
     for (; videos > 0; --videos) {
       const std::string id = server::RandomText(20);
-      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + id)}});
+      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + uid_ + ":" + id)}});
     }
   }
 

@@ -32,17 +32,6 @@ DailyChallengeRecord DrawChallenge(const std::string& date) {
 
 }  // namespace
 
-const char* DailyChallengeModel::GetMonth(unsigned month) {
-  constexpr const char* kMonths[] = {"January", "February", "March",     "April",   "May",      "June",
-                                     "July",    "August",   "September", "October", "November", "December"};
-  return kMonths[month - 1];
-}
-
-std::string DailyChallengeModel::GetDayAndMonth(const std::string& date) {
-  const DateTime day = DateTimeMgr::GetDateTimeBy_yyyyMMddStr(date);
-  return fmt::format("{} {}", day.day, GetMonth(day.month));
-}
-
 std::string DailyChallengeModel::GetToday() {
   return DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetServerCurrDateTime());
 }

@@ -23,8 +23,6 @@ class DailyChallengeModel : public BaseModel {
   };
 
   static std::string GetToday();
-  static const char* GetMonth(unsigned month);  // its name
-  static std::string GetDayAndMonth(const std::string& date);
   // Makes those of new dates and forgets the old ones, but none whose reward waits and not the one on the
   // table.
   void RefreshRecords();

@@ -3,6 +3,7 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
+#include "app/config/written.h"
 #include "app/game/props/diamond_output.h"
 #include "app/game/table/round_offers.h"
 #include "app/session/ads_const.h"
@@ -10,7 +11,6 @@
 #include "app/session/statistic_const.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -40,7 +40,7 @@ void DiamondRewardUI::OnOpen(const Payload& args) {
   type_ = args.Or(DiamondRewardType::lihe);
   amount_ = DrawDiamonds(GetDiamondOutput().*GetSource(type_).range);
   Com().cont_source->Select(static_cast<int>(type_));
-  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(amount_));
+  Com().offer->amount->SetText(WriteNumber(amount_));
   Channel::Current().showBannerAdView();
 }
 

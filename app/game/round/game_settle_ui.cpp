@@ -1,6 +1,7 @@
 #include "app/game/round/game_settle_ui.h"
 
 #include "app/base/events/round.h"
+#include "app/config/written.h"
 
 namespace velomir {
 
@@ -11,9 +12,8 @@ void GameSettleUI::OnBind() {
 void GameSettleUI::OnOpen(const Payload& args) {
   RoundFiguresUI::OnOpen(args);
   const PlayerGameData& data = *PlayerGameData::Instance();
-  Com().text_score->SetText(UnitConvertUtil::GroupDigits(data.roundScore));
-  Com().text_best->value->SetText(
-      UnitConvertUtil::GroupDigits(static_cast<std::int64_t>(data.prefs->max_score)));
+  Com().text_score->SetText(WriteNumber(data.roundScore));
+  Com().text_best->value->SetText(WriteNumber(static_cast<std::int64_t>(data.prefs->max_score)));
 }
 
 void GameSettleUI::CloseAndStartNewRound() {
