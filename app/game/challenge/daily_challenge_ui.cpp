@@ -66,9 +66,7 @@ SceneObject* MakeEffect(ParticleStyle style) {
 
 // A reward that waits, else the challenge that is played, else today's.
 std::string FindDayToShow() {
-  for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
-    if (record.state == Model::State::won) return date;
-  }
+  if (const std::string date = Model::FindWaiting(); !date.empty()) return date;
   const std::string played = Find<Model>()->GetPlayedDate();
   return Model::GetRecord(played) ? played : Model::GetToday();
 }

@@ -1,7 +1,6 @@
 #include "app/game/round/game_record_ui.h"
 
 #include "app/base/events/round.h"
-#include "app/game/round/game_settle_ui.h"
 
 namespace velomir {
 
@@ -17,11 +16,6 @@ void GameRecordUI::OnBind() {
 void GameRecordUI::OnOpen(const Payload& args) {
   RoundFiguresUI::OnOpen(args);
   Com().text_topScores->SetText(UnitConvertUtil::GroupDigits(PlayerGameData::Instance()->roundScore));
-  Find<GameSettleUICtrl>()->ShowResults(false);
-}
-
-void GameRecordUI::OnClose() {
-  Find<GameSettleUICtrl>()->ShowResults(true);
 }
 
 void GameRecordUICtrl::AddListener() {

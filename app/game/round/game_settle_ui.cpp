@@ -1,29 +1,32 @@
 #include "app/game/round/game_settle_ui.h"
 
 #include "app/base/events/round.h"
+#include "app/config/text.h"
 
 namespace velomir {
+
+void GameSettleUI::SetUIInfo(UIInfo& info) {
+  RoundFiguresUI::SetUIInfo(info);
+  info.isTickUpdate = true;
+}
 
 void GameSettleUI::OnBind() {
   Com().btn_close->onClick.Add({this, &GameSettleUI::CloseAndStartNewRound});
 }
 
-void GameSettleUI::OnOpen(const Payload& args) {
-  RoundFiguresUI::OnOpen(args);
+void GameSettleUI::OnOpen(const Payload& isRecord) {
+  RoundFiguresUI::OnOpen({});
   const PlayerGameData& data = *PlayerGameData::Instance();
   Com().text_score->SetText(UnitConvertUtil::GroupDigits(data.roundScore));
-  Com().text_best->value->SetText(
-      UnitConvertUtil::GroupDigits(static_cast<std::int64_t>(data.prefs->max_score)));
+  const auto best = static_cast<std::int64_t>(data.prefs->max_score);
+  Com().text_best->SetText(isRecord.Or(false) ? GetText("Round_Record")
+                                              : GetText("Round_Best", UnitConvertUtil::GroupDigits(best)));
+  left_.Open(*Com().frame, *Com().left);
 }
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
   PlayerGameData::Instance()->StartNextRound();
-}
-
-void GameSettleUICtrl::ShowResults(bool areShown) {
-  if (!IsOpen()) return;
-  ui->baseUI->SetVisible(areShown);
 }
 
 void GameSettleUICtrl::AddListener() {
