@@ -357,22 +357,17 @@ TEST(RewardCoversTest, CoveredCardsAreNeverNeighbours) {
 }
 
 TEST_F(TableTest, ACoverPaysOnce) {
-  struct Counter : Tracked {
-    int paid = 0;
-    void Pay() { ++paid; }
-  } counter;
-  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_RewardOpen),
-                                            {&counter, &Counter::Pay});
   player.Lay("display0: -5c ah; display1: -2c kd");
   player.Card("5c").cover = "kazuan";
   for (int i = 0; i < 2; ++i) {
     Tap("ah");
     EXPECT_EQ(Column(0), "5c");
+    EXPECT_EQ(RoundOffers::Instance()->Has(RoundOffer::card), i == 0);
+    RoundOffers::Instance()->Take(RoundOffer::card);
     Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
     EXPECT_TRUE(player.Wait());
     EXPECT_EQ(Column(0), "-5c ah");
   }
-  EXPECT_EQ(counter.paid, 1);
 }
 
 }  // namespace
