@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/reward_covers.h"
+#include "app/game/table/round_offers.h"
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
 #include "app/session/player_game_data.h"
