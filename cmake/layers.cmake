@@ -1,3 +1,20 @@
+# `./run` and `./test` compile up to twelve files of an area at once (VELOMIR_BATCHES), such as app/rewards.
+# It takes a third of the time, and names that only one file knows have to differ from those of its neighbours.
+function(compile_by_area target)
+  get_target_property(sources ${target} SOURCES)
+  foreach(source ${sources})
+    cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE path)
+    cmake_path(GET path PARENT_PATH folder)
+    string(REGEX MATCH "^(tests/)?[^/]+(/[^/]+)?" area ${folder})
+    string(MAKE_C_IDENTIFIER ${area} area)
+    math(EXPR count "${count_${area}} + 1")
+    set(count_${area} ${count})
+    math(EXPR batch "${count} / 12")
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${area}_${batch})
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ${VELOMIR_BATCHES} UNITY_BUILD_MODE GROUP)
+endfunction()
+
 # A layer is a folder and a library of the same name. Its headers are included as "<layer>/…", and only by
 # the layers that name it under USES: each layer has an include root that holds nothing but a link to itself.
 function(add_layer name)
@@ -8,6 +25,7 @@ function(add_layer name)
   file(MAKE_DIRECTORY ${root})
   file(CREATE_LINK ${CMAKE_SOURCE_DIR}/${name} ${root}/${name} SYMBOLIC)
   add_library(${name} STATIC ${sources})
+  compile_by_area(${name})
   target_include_directories(${name} PUBLIC ${root})
   target_link_libraries(${name} PUBLIC ${LAYER_USES})
   if(VELOMIR_PRECOMPILE AND EXISTS ${CMAKE_SOURCE_DIR}/${name}/precompiled.h)

@@ -29,6 +29,7 @@ add_custom_command(OUTPUT ${class_files} DEPENDS items ${CLASSES}.checked
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 
 add_library(screen_classes STATIC ${class_files})
+compile_by_area(screen_classes)
 target_include_directories(screen_classes PUBLIC ${CMAKE_BINARY_DIR}/generated)
 target_link_libraries(screen_classes PUBLIC engine)
 target_link_libraries(app PUBLIC screen_classes)

@@ -53,7 +53,7 @@ int64_t Book(const Request& request, const Booking& booking) {
   request.Db().Run(
       "INSERT INTO bookings (player, time, day, currency, change, balance, source, by_video) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-      player, request.Now(), booking.day < 0 ? request.Today() : booking.day, NameOf(booking.currency),
+      player, request.Moment(), booking.day < 0 ? request.Day() : booking.day, NameOf(booking.currency),
       booking.change, balance, booking.source, booking.byVideo);
   return balance;
 }

@@ -7,8 +7,10 @@
 namespace velomir::server {
 namespace {
 
+// With those of a guest who has joined the player.
 int64_t CountWon(const Request& request) {
-  return CountRewards(request, "challenge") + CountRewards(request, "past challenge");
+  return CountRewards(request, "challenge") + CountRewards(request, "past challenge") +
+         CountRewards(request, "joined challenge");
 }
 
 // Midnights since the player came, where they live. With summer time and half hours a zone can be an hour

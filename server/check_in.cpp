@@ -32,7 +32,7 @@ void TellOthers(const Request& request, int64_t diamonds) {
 }  // namespace
 
 Json CheckInState(const Request& request) {
-  EventCount taken = CountEvents(request, "check-in");
+  EventCount taken = CountEvents(request.AtPresent(), "check-in");
   if (taken.today == 0) return {{"day", taken.ever}, {"next_time", 0}};
   return {{"day", taken.ever - 1}, {"next_time", (request.Today() + 1) * daySeconds}};
 }
@@ -76,7 +76,8 @@ Json DailySignIn(const Request& request) {
   Pay(request, reward);
   return {{"credit", reward.currency == Currency::credit ? reward.change : 0},
           {"days", state["days"]},
-          {"extra", false}};
+          {"extra", false},
+          {"daily_sign_in", SignInState(request.AtPresent())}};
 }
 
 }  // namespace velomir::server

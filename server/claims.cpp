@@ -27,7 +27,7 @@ bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
 // theirs for what can't be older.
 int64_t FindDay(const Request& request, const Reward& reward) {
   if (reward.ever != unlimited && CountRewards(request, reward.source) >= reward.ever) return -1;
-  for (int64_t day = reward.days.first; day <= reward.days.second; ++day)
+  for (const int64_t day : reward.days)
     if (HasRoom(request, reward, day)) return day;
   return -1;
 }

@@ -7,11 +7,10 @@ namespace velomir::server {
 // Each card played pays a little, until the day's total is reached. Every row is for one day, the last one
 // for all days from then on.
 Rewards CardPlayed(const Claim& claim) {
-  int64_t day = claim.row.Id();
-  auto [first, last] = LoginDays(claim.request);
-  if (day > last) return {};
-  bool isLast = claim.row.Index() + 1 == claim.Rules().Rows("EverydayDiamondNew").size();
-  Days days = isLast ? Days{std::max(first, day), last} : Days{day, day};
+  const int64_t day = claim.row.Id();
+  const bool isLast = claim.row.Index() + 1 == claim.Rules().Rows("EverydayDiamondNew").size();
+  const Days days = LoginDays(claim.request, day, isLast ? unlimited : day);
+  if (days.empty()) return {};
   for (const char* column : {"showCoverReward", "pushCoverReward"})
     if (claim.Is(claim.row.Number(column)) || claim.Is(2 * claim.row.Number(column)))
       return {{.source = "round", .days = days, .dayTotal = claim.row.Whole("everydayLimit")}};

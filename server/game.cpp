@@ -1,5 +1,7 @@
 #include "server/game.h"
 
+#include <unistd.h>
+
 #include <cmath>
 
 #include "server/handlers.h"
@@ -26,6 +28,11 @@ Json Parse(std::string_view text) {
       },
       false);
   return isTooDeep ? Json() : message;
+}
+
+int64_t TimeOf(const Json& message) {
+  auto time = message.find("time");
+  return time != message.end() && time->is_number_integer() ? time->get<int64_t>() : Request::latest;
 }
 
 // Undoes what happened in its lifetime unless it is kept. When the disk fails, the database may have undone
@@ -84,6 +91,12 @@ Json MakeRules(const Tables& tables, Json rules, const Json& conf) {
 
 }  // namespace
 
+double DrawChance() {
+  uint64_t bits = 0;
+  if (getentropy(&bits, sizeof bits) != 0) throw std::runtime_error("No random numbers");
+  return static_cast<double>(bits >> 11) * 0x1p-53;
+}
+
 Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
     : database(database),
       tables(tables),
@@ -133,6 +146,8 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
     Log("Unknown message {}", Printable(type));
     return {Message("S2C_except", nullptr, "This message is unknown.")};
   }
+  // A guest who has signed in to an account is over, on every connection.
+  if (session.player && IsJoined(session.player)) session = {};
   if (!session.player && type != "C2S_reg_login" && type != "C2S_adwords")
     return {Message("S2C_unlogined", nullptr, "Please log in first.")};
 
@@ -143,6 +158,10 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
   answers.insert(answers.end(), notices.after.begin(), notices.after.end());
   letters_.insert(letters_.end(), notices.letters.begin(), notices.letters.end());
   return answers;
+}
+
+bool Game::IsJoined(int64_t player) {
+  return !database.Row("SELECT id FROM players WHERE id = ? AND joined IS NOT NULL", player).is_null();
 }
 
 // A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat.
@@ -174,7 +193,8 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result = handlers.at(type).handle({*this, session, notices, given ? *data : nothing});
+    Json result =
+        handlers.at(type).handle({*this, session, notices, given ? *data : nothing, TimeOf(message)});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
-#include <random>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -25,7 +25,6 @@ struct Session {
   int64_t player = 0;
   int64_t device = 0;  // the player as whom this device began
   int64_t regTime = 0;
-  int64_t loginDays = 0;
   int64_t zone = 0;         // whole hours east of Greenwich
   bool isUpToDate = false;  // this device knows the latest preferences
   int64_t orderNews = 0;    // what this device has heard of the player's orders
@@ -34,6 +33,9 @@ struct Session {
 };
 
 struct Notices;
+
+// From the system's own source of randomness.
+double DrawChance();
 
 // A message that a player gets without having asked; player 0 stands for everybody but the sender.
 struct Letter {
@@ -63,11 +65,13 @@ class Game {
   const Json rules;
   std::string signInKey;  // with which the played phone signs identities; nobody can sign in without it
   Clock clock;
-  std::mt19937_64 random{std::random_device()()};
+  // From 0 up to 1. Whatever pays draws here, so that nobody can foretell it. A test may put in its own.
+  std::function<double()> chance = DrawChance;
   std::map<int64_t, Json> tops;  // the best players of a season, as the ranking shows them
 
  private:
   std::vector<Json> Work(Session& session, const Json& message);
+  bool IsJoined(int64_t player);
   Json Once(Session& session, const std::string& type, const Json& message, Notices& notices);
   Json Answer(Session& session, const std::string& type, const Json& message, Notices& notices);
 

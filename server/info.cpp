@@ -26,12 +26,13 @@ Json Basic(const Request& request) {
 
 Json Personal(const Request& request) {
   Json personal = request.Db().Row(
-      "SELECT mobile, invited_by IS NOT NULL AS invited, firebase_token, sex, nick, redeem_email, "
+      "SELECT mobile, firebase_token, sex, nick, redeem_email, "
       "  identity IS NOT NULL AS signed_in, "
       "  email, icon, (SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt "
       "FROM players WHERE id = ?",
       request.Player());
   personal.update(OrderFacts(request));
+  personal["invited"] = HasEnteredCode(request) ? 1 : 0;
   return personal;
 }
 

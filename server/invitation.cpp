@@ -46,6 +46,16 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
 
 }  // namespace
 
+bool HasEnteredCode(const Request& request) {
+  return !request.Db()
+              .Row(
+                  "SELECT id FROM players WHERE id = ? AND (invited_by IS NOT NULL OR id IN (SELECT player "
+                  "FROM "
+                  "bookings WHERE player = players.id AND source = 'invited by a friend'))",
+                  request.Player())
+              .is_null();
+}
+
 int64_t CountFriends(const Request& request) {
   return request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND befriended > 0",
                           request.Player())["n"];
@@ -92,7 +102,7 @@ Json WakeUpState(const Request& request) {
                   {"credit", Sum(friends, "commission")},
                   {"total", Sum(friends, "commission") + Sum(friends, "pending")},
                   {"pending", Sum(friends, "pending")}};
-  return {{"can_wakeup", CountEvents(request, "wake up").today == 0}, {"summary", summary}};
+  return {{"can_wakeup", CountEvents(request.AtPresent(), "wake up").today == 0}, {"summary", summary}};
 }
 
 Json Commissions(const Request& request) {
@@ -114,14 +124,13 @@ Json EnterInviteCode(const Request& request) {
   if (friendRow.is_null()) throw Refusal("No player has this code.");
   int64_t friendId = friendRow["id"];
   if (friendId == request.Player()) throw Refusal("This is your own code.");
+  if (HasEnteredCode(request)) throw Refusal("You have entered a code before.");
   CheckFriendsOfToday(request, friendId);
   const Json& invite = request.game.conf["invite"];
   Book(request, {Currency::credit, invite["invited_credit"], "invited by a friend"});
-  int changed = request.Db().Run(
-      "UPDATE players SET invited_by = ?, invited_time = ?, invited_earned = earned "
-      "WHERE id = ? AND invited_by IS NULL",
-      friendId, request.Now(), request.Player());
-  if (changed == 0) throw Refusal("You have entered a code before.");
+  request.Db().Run(
+      "UPDATE players SET invited_by = ?, invited_time = ?, invited_earned = earned WHERE id = ?", friendId,
+      request.Now(), request.Player());
   // The client counts up to the balance that it knows when the answer arrives.
   request.notices.before.push_back(BalanceUpdate(request, Currency::credit, request.Player()));
   PayInviter(request);

@@ -9,6 +9,8 @@ Json InviteState(const Request& request);
 Json WakeUpState(const Request& request);
 Json Commissions(const Request& request);
 
+// Also when the friend has turned out to be the player, on another phone.
+bool HasEnteredCode(const Request& request);
 int64_t CountFriends(const Request& request);
 // Pays whoever invited the asking player, once that player counts as a friend.
 void PayInviter(const Request& request);

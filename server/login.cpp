@@ -44,13 +44,13 @@ void Begin(const Request& request, int64_t device) {
       request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE id = ?", device)["id"];
   request.Db().Run(
       "UPDATE players SET login_cnt = login_cnt + ?4, login_days = login_days + (login_day < ?1), "
+      "login_day_before = iif(login_day < ?1, login_day, login_day_before), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
       request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
-  Json row = request.Db().Row("SELECT reg_time, login_days, order_news FROM players WHERE id = ?", player);
+  Json row = request.Db().Row("SELECT reg_time, order_news FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,
                      .regTime = row["reg_time"],
-                     .loginDays = row["login_days"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
                      .version = request.Inside("info").Text("ver"),

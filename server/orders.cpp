@@ -46,7 +46,7 @@ int64_t FreeActiveDays(const Request& request) {
   const int64_t taken = request.Db().Row(
       "SELECT ifnull(sum(active_days), 0) AS days FROM orders WHERE player = ? AND status != -2",
       request.Player())["days"];
-  return std::max<int64_t>(VideoCounts(request)["allActiveDays"].get<int64_t>() - taken, 0);
+  return std::max<int64_t>(ActiveDays(request) - taken, 0);
 }
 
 void CheckActiveDays(const Request& request, int64_t needed) {
@@ -67,11 +67,12 @@ void Place(const Request& request, const Order& order) {
   if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
   request.Db().Run(
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
-      "type, email, mobile, mailbox, active_days, due) "
-      "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      "type, email, mobile, mailbox, active_days, needed_videos, needed_days, due) "
+      "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
       request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
       order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
-      order.activeDays, request.Now() + DaysUntilDue(request, order) * daySeconds);
+      order.activeDays, order.neededVideos, order.neededDays,
+      request.Now() + DaysUntilDue(request, order) * daySeconds);
   // The player's other devices learn of it with their next heartbeat.
   request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
   ++request.session.orderNews;

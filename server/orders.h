@@ -18,6 +18,9 @@ struct Order {
   std::string provider;
   std::string type;
   int64_t activeDays = 0;
+  // What a cash card asks for, and doesn't take.
+  int64_t neededVideos = 0;
+  int64_t neededDays = 0;
 };
 
 // Takes the price and the active days, and keeps the order for the request's e-mail address, which gets one a

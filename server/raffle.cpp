@@ -35,10 +35,9 @@ int64_t CountTickets(const Request& request, int64_t draw, int64_t player = 0) {
 
 // -1 when no ticket wins.
 int DrawPlace(const Request& request, int64_t tickets) {
-  std::uniform_real_distribution<double> chance(0, 1);
   int best = std::size(places);
   for (; tickets > 0; --tickets) {
-    double drawn = chance(request.game.random);
+    double drawn = request.game.chance();
     for (int place = 0; place < best; ++place) {
       drawn -= PrizeOf(request, place)["probability"].get<double>();
       if (drawn < 0) best = place;
@@ -74,7 +73,7 @@ Draw CurrentDraw(const Request& request) {
 
 void AddTickets(const Request& request, const Draw& draw, const std::string& source, int64_t tickets) {
   request.Db().Run("INSERT INTO tickets VALUES (?, ?, ?, ?, ?, ?)", draw.id, request.Player(), source,
-                   tickets, request.Today(), request.Now());
+                   tickets, request.Day(), request.Moment());
   if (draw.revealTime == 0 && CountTickets(request, draw.id) >= request.game.rules["raffle_pool"])
     request.Db().Run("UPDATE draws SET reveal_time = ? WHERE id = ?",
                      request.Now() + request.game.rules["raffle_reveal_seconds"].get<int64_t>(), draw.id);
@@ -91,7 +90,7 @@ EventCount CountSource(const Request& request, const char* source) {
   Json row = request.Db().Row(
       "SELECT count(CASE WHEN day >= ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
       "FROM tickets WHERE player = ? AND source = ?",
-      request.Today(), request.Player(), source);
+      request.Day(), request.Player(), source);
   return {row["today"], row["ever"], row["last"]};
 }
 
@@ -198,7 +197,7 @@ Json FreeTicket(const Request& request) {
   }
   EventCount adverts = CountSource(request, "advert");
   if (adverts.today >= conf["ad_cnt"]) throw Refusal("You have had all of today's tickets for adverts.");
-  if (request.Now() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
+  if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
     throw Refusal("Please wait a little for the next ticket.");
   NeedVideo(request);
   // A watched advert pays, even if the sale has ended meanwhile.

@@ -165,7 +165,8 @@ Json RedeemSpecCoin(const Request& request) {
   if (CountToday(request, card->Id()) >= limit)
     throw Refusal("Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
-                  card->Number("reward"), "USD", request.game.rules["country"], "", type});
+                  card->Number("reward"), "USD", request.game.rules["country"], "", type, 0,
+                  card->Whole("propUseCount"), card->Whole("activeDays")});
   return Json::object();
 }
 

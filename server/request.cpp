@@ -1,5 +1,6 @@
 #include "server/request.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace velomir::server {
@@ -23,6 +24,11 @@ Json Message(std::string type, Json data, Json error) {
 void CheckRoom(int64_t rows) {
   constexpr int64_t most = 500;
   if (rows > most) throw Refusal("The server keeps no more of these for a player.");
+}
+
+int64_t Request::Moment() const {
+  const int64_t earliest = std::max(session.regTime, Now() - longestAwayDays * daySeconds);
+  return std::min(std::max(madeAt, earliest), Now());
 }
 
 std::string Request::Text(const char* name, std::string fallback) const {
@@ -66,7 +72,7 @@ Request Request::Inside(const char* name) const {
   static const Json none = Json::object();
   const Json* value = Find(data, name);
   if (value && !value->is_object()) Refuse(name);
-  return {game, session, notices, value ? *value : none};
+  return {game, session, notices, value ? *value : none, madeAt};
 }
 
 void Request::TellBefore(const char* type, Json data) const {

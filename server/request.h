@@ -1,10 +1,14 @@
 #pragma once
 
+#include <limits>
 #include <string>
 
 #include "server/game.h"
 
 namespace velomir::server {
+
+// How long phones lose their connection or lie in a drawer, and still send what they have kept.
+constexpr int64_t longestAwayDays = 30;
 
 // What the server says around an answer.
 struct Notices {
@@ -16,16 +20,25 @@ struct Notices {
 // What a handler works with: one message of one player. The readers refuse a member of another type.
 class Request {
  public:
+  static constexpr int64_t latest = std::numeric_limits<int64_t>::max();
+
   Game& game;
   Session& session;
   Notices& notices;
   const Json& data;
+  int64_t madeAt = latest;  // as the device says
 
   Database& Db() const { return game.database; }
   const Tables& Rules() const { return game.tables; }
   int64_t Player() const { return session.player; }
   int64_t Now() const { return game.clock.Now(); }
   int64_t Today() const { return game.clock.Day(); }
+  // When the player asked for it. Devices keep requests while they have no connection, so what has limits of
+  // a day counts for the day of this moment. Each day has its limits, so a lie about the time brings nothing.
+  int64_t Moment() const;
+  int64_t Day() const { return Moment() / daySeconds; }
+  // The same request as if it was made now: for what the player sees after it.
+  Request AtPresent() const { return {game, session, notices, data}; }
 
   // A missing member or null gives the fallback.
   std::string Text(const char* name, std::string fallback = "") const;

@@ -57,9 +57,15 @@ int64_t CountRewards(const Request& request, const std::string& source) {
                           request.Player(), source)["n"];
 }
 
-Days LoginDays(const Request& request) {
-  int64_t today = request.session.loginDays;
-  return {std::max<int64_t>(today - 1, 1), today};
+Days LoginDays(const Request& request, int64_t first, int64_t last) {
+  const Json player = request.Db().Row(
+      "SELECT login_days, login_day, login_day_before FROM players WHERE id = ?", request.Player());
+  const int64_t count = player["login_days"];
+  const auto isWanted = [&](int64_t number) { return first <= number && number <= last; };
+  Days days;
+  if (isWanted(count - 1) && player["login_day_before"] >= 0) days.push_back(player["login_day_before"]);
+  if (isWanted(count)) days.push_back(player["login_day"]);
+  return days;
 }
 
 std::vector<const TableRow*> RowsInForce(const Claim& claim, const char* table, const char* limit) {
@@ -68,7 +74,7 @@ std::vector<const TableRow*> RowsInForce(const Claim& claim, const char* table, 
   Json past = request.Db().Row(
       "SELECT min(min(balance, balance - change)) AS low, max(max(balance, balance - change)) AS high "
       "FROM bookings WHERE player = ? AND currency = ? AND time > ?",
-      request.Player(), NameOf(claim.currency), request.Now() - daySeconds);
+      request.Player(), NameOf(claim.currency), request.Moment() - daySeconds);
   double low = past["low"].is_null() ? now : std::min(now, FromUnits(claim.currency, past["low"]));
   double high = past["high"].is_null() ? now : std::max(now, FromUnits(claim.currency, past["high"]));
   std::vector<const TableRow*> rows;

@@ -21,16 +21,14 @@ struct Claim {
 
 constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
 
-// The first and the last of some days, counted as the reward counts them: from 1970, or only those on which
-// the player has logged in.
-using Days = std::pair<int64_t, int64_t>;
+using Days = std::vector<int64_t>;
 
 // A reward whose amount fits the claim, and what bounds it. A claim is only a device's word, and each reward
 // must earn a liar less than it costs: let a video pay for it, or bound it by real days and by what the
 // server itself has seen (videos.h). `tables assets/tables` says what a liar gets.
 struct Reward {
   std::string source;            // the name under which it is booked and counted
-  Days days = {0, 0};            // for whose limits it may count
+  Days days = {0};               // for whose limits it may count, from the first to the last
   int64_t perDay = unlimited;    // how often a day
   int64_t dayTotal = unlimited;  // nothing more once the day's sum has reached this
   int64_t ever = unlimited;      // how often at all
@@ -64,8 +62,8 @@ Rewards CashCard(const Claim& claim);
 std::string NameOf(const char* kind, const TableRow& row);
 int64_t CountRewards(const Request& request, const std::string& source);
 // The game counts a new day when the player logs in on one. A claim may arrive after that, so the day before
-// is still open.
-Days LoginDays(const Request& request);
+// is still open. Only those from the player's `first` day up to their `last` one.
+Days LoginDays(const Request& request, int64_t first = 1, int64_t last = unlimited);
 // The rows of a table by balance that were in force since yesterday: each holds up to its `limit`. The amount
 // was drawn when the reward was offered, and the balance has moved since.
 std::vector<const TableRow*> RowsInForce(const Claim& claim, const char* table, const char* limit);

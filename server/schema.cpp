@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 11> schemaSteps = {R"(
+const std::array<const char*, 13> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -313,6 +313,37 @@ CREATE VIEW waiting_orders AS
 ALTER TABLE orders ADD COLUMN active_days INTEGER NOT NULL DEFAULT 0;
 UPDATE orders SET active_days = round(14 * iif(kind = 'gift', amount, price / 10000.0))
   WHERE kind IN ('gift', 'cash');
+
+)",
+                                                 R"(
+
+ALTER TABLE players ADD COLUMN joined_time INTEGER NOT NULL DEFAULT 0; -- when the guest became part of the account
+
+-- Limits count for the day on which the player logged in for it. So far these days were counted from the player's
+-- first one.
+ALTER TABLE players ADD COLUMN login_day_before INTEGER NOT NULL DEFAULT -1;  -- the last one before login_day
+UPDATE players SET login_day_before = login_day - 1;
+UPDATE bookings SET day = time / 86400 WHERE day BETWEEN 1 AND 10000;
+
+-- What a cash card asked for. So far this was the same for everybody.
+ALTER TABLE orders ADD COLUMN needed_videos INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE orders ADD COLUMN needed_days INTEGER NOT NULL DEFAULT 0;
+UPDATE orders SET needed_days = 7, needed_videos = CASE item WHEN 1 THEN 140 WHEN 2 THEN 400 WHEN 3 THEN 800
+  WHEN 4 THEN 1340 WHEN 5 THEN 2000 WHEN 6 THEN 2800 WHEN 7 THEN 3740 ELSE 4800 END WHERE kind = 'PP';
+
+-- Of those who were two players once.
+ALTER TABLE players ADD COLUMN shared_days INTEGER NOT NULL DEFAULT 0;  -- on which both were active
+ALTER TABLE players ADD COLUMN used_videos INTEGER NOT NULL DEFAULT 0;  -- for cash cards that both had
+ALTER TABLE players ADD COLUMN used_days INTEGER NOT NULL DEFAULT 0;    -- active ones, for the same
+
+)",
+                                                 R"(
+
+-- Each of two players who became one had this card or a dearer one: what opened it opens no further ones. Before, the
+-- players held this.
+ALTER TABLE orders ADD COLUMN is_double INTEGER NOT NULL DEFAULT 0;
+ALTER TABLE players DROP COLUMN used_videos;
+ALTER TABLE players DROP COLUMN used_days;
 
 )"};
 

@@ -36,9 +36,9 @@ Rewards Spin(const Claim& claim) {
   if (!PaysCredits(claim.Rules(), claim.row) ||
       !claim.IsWithin({claim.row.Range("rewardRandom").first, claim.row.Number("rewardUpLimit")}))
     return {};
-  int64_t today = claim.request.Today(), spins = SpinsOfDay(claim.Rules());
+  int64_t today = claim.request.Day(), spins = SpinsOfDay(claim.Rules());
   return {{.source = "spin",
-           .days = {today, today},
+           .days = {today},
            .perDay = spins,
            .dayTotal = LuckiestDay(claim.Rules(), spins),
            .byVideo = true}};

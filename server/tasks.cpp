@@ -25,10 +25,17 @@ constexpr Effort efforts[] = {
     {"All_Time_N_COMBO", 0, 1},
 };
 
+bool IsSignedIn(const Request& request) {
+  return !request.Db()
+              .Row("SELECT id FROM players WHERE id = ? AND identity IS NOT NULL", request.Player())
+              .is_null();
+}
+
 bool IsPossible(const Request& request, const TableRow& task) {
   const std::string name = task.Text("taskKey");
   const int64_t steps = task.Whole("value");
   if (name == "Invite_N_Friends") return steps <= CountFriends(request);
+  if (name == "Landing_account") return IsSignedIn(request);
   const int64_t days = task.Whole("type") == achievement ? allDays : todayOrBefore;
   for (const Effort& effort : efforts) {
     if (name != effort.task) continue;

@@ -27,7 +27,7 @@ bool IsGot(const Request& request) {
 
 Json TrialState(const Request& request) {
   Json player = Player(request);
-  EventCount adverts = CountEvents(request, "trial advert");
+  EventCount adverts = CountEvents(request.AtPresent(), "trial advert");
   return {{"is_got", IsGot(request)},
           {"last_ad_time", adverts.lastTime},
           {"today_watchad_cnt", adverts.today},
@@ -50,7 +50,7 @@ Json ReduceTrialTime(const Request& request) {
   EventCount adverts = CountEvents(request, "trial advert");
   double missing =
       conf["require_online_time"].get<double>() * hourSeconds - Player(request)["online"].get<double>();
-  bool tooSoon = request.Now() < adverts.lastTime + conf["ads_cooldown_time"].get<int64_t>();
+  bool tooSoon = request.Moment() < adverts.lastTime + conf["ads_cooldown_time"].get<int64_t>();
   bool tooOften = adverts.today >= conf["ads_daily_limit"];
   bool almostThere = missing <= conf["ads_cooling_time_threshold"].get<double>() * hourSeconds;
   if (tooSoon || tooOften || almostThere) return {{"status", 1}};

@@ -18,23 +18,34 @@ bool IsProved(const Request& request, const std::string& id) {
 
 }  // namespace
 
+int64_t ActiveDays(const Request& request) {
+  return request.Db().Row(
+      "SELECT shared_days + (SELECT count(*) FROM days WHERE player = players.id AND videos >= ?) AS n "
+      "FROM players WHERE id = ?",
+      request.Rules().Constant("videosOfActiveDay"), request.Player())["n"];
+}
+
+// These open cash cards. What opened a card that two players had before they became one opens no other.
 Json VideoCounts(const Request& request) {
+  const Json used = request.Db().Row(
+      "SELECT ifnull(sum(needed_videos), 0) AS videos, ifnull(sum(needed_days), 0) AS days FROM orders "
+      "WHERE player = ? AND is_double AND status != -2",
+      request.Player());
   Json counts = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) AS allVideo, ifnull(sum(iif(day = ?1, videos, 0)), 0) AS todayVideo, "
-      "  count(iif(videos >= ?2, 1, NULL)) AS allActiveDays, ifnull(sum(videos), 0) AS propUseCount1 "
-      "FROM days WHERE player = ?3",
-      request.Today(), request.Rules().Constant("videosOfActiveDay"), request.Player());
+      "SELECT ifnull(sum(videos), 0) - ?1 AS allVideo, ifnull(sum(iif(day = ?2, videos, 0)), 0) AS "
+      "todayVideo FROM days WHERE player = ?3",
+      used["videos"].get<int64_t>(), request.Today(), request.Player());
+  counts["allActiveDays"] = ActiveDays(request) - used["days"].get<int64_t>();
+  counts["propUseCount1"] = counts["allVideo"];
   counts.update(GooglePlayCounts(request));
   return counts;
 }
 
-// The claim may come long after the video: phones lose their connection, end the game and lie in a drawer.
 bool SpendVideo(const Request& request) {
-  constexpr int64_t longestWait = 30;
   return request.Db().Run(
              "UPDATE days SET spent = spent + 1 WHERE player = ?1 AND day = "
              "(SELECT min(day) FROM days WHERE player = ?1 AND day >= ?2 AND spent < videos)",
-             request.Player(), request.Today() - longestWait) > 0;
+             request.Player(), request.Today() - longestAwayDays) > 0;
 }
 
 void NeedVideo(const Request& request) {

@@ -6,6 +6,9 @@
 
 namespace velomir::server {
 
+// All on which the player has watched enough videos.
+int64_t ActiveDays(const Request& request);
+
 // By the names of the player's preferences that show them: what a device stores under these is ignored.
 Json VideoCounts(const Request& request);
 

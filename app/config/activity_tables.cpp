@@ -5,7 +5,7 @@
 namespace velomir {
 
 int QMTaskVO::GetRecord(const Preferences& preferences, const Personal* personal) const {
-  if (taskKey == "Landing_account") return personal && !personal->email.empty();
+  if (taskKey == "Landing_account") return personal && personal->signed_in;
   if (taskKey == "Binding_phone") return personal && !personal->mobile.empty();
   const auto& counters = isAchieve() ? preferences.life : preferences.daily;
   const auto counter = counters.find(taskKey);

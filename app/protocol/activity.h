@@ -105,7 +105,8 @@ struct S2C_daily_sign_in_data {
   int credit = 0;
   int days = 0;
   bool extra = false;
-  FIELDS(S2C_daily_sign_in_data, credit, days, extra)
+  std::optional<DailySignInConf> daily_sign_in;  // today's, if it is still open
+  FIELDS(S2C_daily_sign_in_data, credit, days, extra, daily_sign_in)
 };
 
 struct C2S_lucky_spin_data {

@@ -80,14 +80,6 @@ struct GameSettingsInfo {
   FIELDS(GameSettingsInfo, hash, zip)
 };
 
-struct DailySignInConf {
-  std::vector<int> credits;
-  int days = 0;
-  std::vector<int> extra_days;
-  std::vector<int> extra_gots;
-  FIELDS(DailySignInConf, credits, days, extra_days, extra_gots)
-};
-
 struct S2C_reg_login_data {
   double must_delay = 0;  // seconds, with the error "RELOGIN MUST DELAY"
   std::string uid;

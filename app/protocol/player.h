@@ -19,6 +19,14 @@ struct BasicDailyCheckIn {
   FIELDS(BasicDailyCheckIn, day, next_time)
 };
 
+struct DailySignInConf {
+  std::vector<int> credits;
+  int days = 0;
+  std::vector<int> extra_days;
+  std::vector<int> extra_gots;
+  FIELDS(DailySignInConf, credits, days, extra_days, extra_gots)
+};
+
 struct SPEC_COIN_Basic {
   float PP = 0;  // dollars
   FIELDS(SPEC_COIN_Basic, PP)

@@ -10,6 +10,7 @@
 #include "app/protocol/info.h"
 #include "app/protocol/login.h"
 #include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
@@ -23,7 +24,7 @@ namespace {
 // Of this device: what couldn't be sent before a player signed in goes to their account.
 constexpr const char* kKeptKey = "Outbox_requests";
 
-constexpr float kPatience = 5;  // seconds
+constexpr float kAnswerTime = 5;  // seconds
 
 // Different on every start of every device, unlike the game's own chance.
 std::string MakeOperationName() {
@@ -36,6 +37,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
   explicit KeptMessage(const Outbox::Request& request) : C2SJsonProto(request.type) {
     op = request.op;
     data = request.data;
+    time = request.time;
   }
 };
 
@@ -65,8 +67,11 @@ void Outbox::Dispose() {
 // --- Taking requests
 
 void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
-  requests_.push_back({message.op.empty() ? MakeOperationName() : message.op, message.type,
-                       AnyJson{message.DataToJson()}, 0, false, false, std::move(onAnswer)});
+  requests_.push_back({.op = message.op.empty() ? MakeOperationName() : message.op,
+                       .type = message.type,
+                       .data = AnyJson{message.DataToJson()},
+                       .time = DateTimeMgr::GetServerCurrTimestamp(),
+                       .onAnswer = std::move(onAnswer)});
   isChanged_ = true;
 }
 
@@ -83,7 +88,7 @@ void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
   requests_.back().isAsked = true;
   isWaitShown_ = true;
-  App::DisplayWaitTimeUI(kPatience, {this, &Outbox::OnLongWait});
+  App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
 }
 
 bool Outbox::IsAsked(std::string_view type) const {
@@ -148,7 +153,7 @@ void Outbox::OnDisconnect() {
 
 // The server could not work a message and doesn't say which: what it hasn't answered by then goes out again.
 void Outbox::OnExcept(const S2C_except&) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &Outbox::SendAgain});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerTime, {this, &Outbox::SendAgain});
 }
 
 void Outbox::SendAgain() {

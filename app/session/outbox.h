@@ -13,15 +13,16 @@ struct S2C_info;
 
 // Requests of value on their way to the server: changes of balances, orders, check-ins, tickets, prizes. Each
 // gets a name, stays on the device until it is answered, is sent again after a lost connection or a new
-// start, and is worked once. Its answer reaches all who listen to that message once, even when it comes
-// twice.
+// start, and is worked once. It counts for the day on which it was made, however late it arrives. Its answer
+// reaches all who listen to that message once, even when it comes twice.
 class Outbox : public Listening<BaseMgr<Outbox>> {
  public:
   using OnAnswer = Callback<const BaseS2CJsonProto&>;
   struct Request {
     std::string op, type;
     AnyJson data;
-    FIELDS(Request, op, type, data)
+    std::int64_t time = 0;  // when it was made, on the server's clock
+    FIELDS(Request, op, type, data, time)
 
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;

@@ -13,13 +13,13 @@ struct Running {
   std::vector<Owned<Tween>> list;
 };
 
-std::vector<Owned<Tween>>& All() {
+std::vector<Owned<Tween>>& AllTweens() {
   return Globals::Get<Running>().list;
 }
 
 // Takes a tween out of the frame's list, for a sequence that steps it itself.
 Owned<Tween> Release(Tween* tween) {
-  auto& all = All();
+  auto& all = AllTweens();
   // It was started just now, so it stands near the end.
   const auto found = std::find_if(all.rbegin(), all.rend(), [&](const auto& t) { return t.get() == tween; });
   if (found == all.rend()) return {};
@@ -31,8 +31,8 @@ Owned<Tween> Release(Tween* tween) {
 
 Tween* Tween::Adopt(Owned<Tween> tween) {
   tween->madeInFrame_ = Time::Get().frame;
-  All().push_back(std::move(tween));
-  return All().back().get();
+  AllTweens().push_back(std::move(tween));
+  return AllTweens().back().get();
 }
 
 Tween* Tween::Start(Tracked* owner, float duration, Apply apply, std::function<void()> begin) {
@@ -119,15 +119,15 @@ void Tween::Step(float delta) {
 void Tween::StepAll(float delta, float realDelta) {
   const long frame = Time::Get().frame;
   // Callbacks may start tweens: those wait for the next frame, and the list may move meanwhile.
-  const std::size_t count = All().size();
+  const std::size_t count = AllTweens().size();
   for (std::size_t i = 0; i < count; ++i) {
-    Tween* tween = All()[i].get();
+    Tween* tween = AllTweens()[i].get();
     if (!tween || tween->madeInFrame_ == frame) continue;
     if (!Guarded("Tween", [&] { tween->Step(tween->isRealTime_ ? realDelta : delta); })) tween->Kill();
   }
   // Out of the list first: what a tween holds may start or kill others when it is freed.
   std::vector<Owned<Tween>> over;
-  auto& all = All();
+  auto& all = AllTweens();
   for (auto& tween : all) {
     if (tween && tween->IsOver()) over.push_back(std::move(tween));
   }
@@ -135,20 +135,20 @@ void Tween::StepAll(float delta, float realDelta) {
 }
 
 void Tween::KillAll(const Tracked* owner) {
-  for (auto& tween : All()) {
+  for (auto& tween : AllTweens()) {
     if (tween && tween->owner_ == owner) tween->Kill();
   }
 }
 
 void Tween::KillAll() {
-  for (auto& tween : All()) {
+  for (auto& tween : AllTweens()) {
     if (tween) tween->Kill();
   }
 }
 
 int Tween::Count() {
   return static_cast<int>(
-      std::count_if(All().begin(), All().end(), [](const auto& t) { return t && !t->IsOver(); }));
+      std::count_if(AllTweens().begin(), AllTweens().end(), [](const auto& t) { return t && !t->IsOver(); }));
 }
 
 Sequence* Sequence::Start(Tracked* owner) {

@@ -6,19 +6,12 @@
 #include <stdexcept>
 
 #include "engine/base/random.h"
+#include "framework/core/bytes.h"
 
 namespace velomir {
 namespace {
 
 constexpr std::size_t kBlock = 16;
-constexpr std::size_t kLongest = 1u << 30;  // the library counts in int
-
-const unsigned char* Bytes(std::string_view text) {
-  return reinterpret_cast<const unsigned char*>(text.data());
-}
-unsigned char* Bytes(std::string& text) {
-  return reinterpret_cast<unsigned char*>(text.data());
-}
 
 const EVP_CIPHER* CipherFor(std::string_view key) {
   switch (key.size()) {
@@ -40,7 +33,7 @@ std::string Run(Direction direction, std::string_view blocks, std::string_view k
   const EVP_CIPHER* cipher = CipherFor(key);
   if (iVector.size() != kBlock) throw std::invalid_argument("an AES vector has 16 bytes");
   if (blocks.size() % kBlock != 0) throw std::invalid_argument("the cipher text is cut off");
-  if (blocks.size() > kLongest) throw std::length_error("too long for the cipher");
+  if (blocks.size() > kMostBytes) throw std::length_error("too long for the cipher");
 
   const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
                                                                                 &EVP_CIPHER_CTX_free);

@@ -7,6 +7,7 @@ namespace velomir {
 std::string BaseC2SJsonProto::ToJson() const {
   Json json = {{"type", type}, {"data", nullptr}};
   if (!op.empty()) json["op"] = op;
+  if (time) json["time"] = time;
   WriteData(json["data"]);
   return ToJsonText(json);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -24,6 +25,8 @@ struct BaseC2SJsonProto : BaseJsonProto {
   using BaseJsonProto::BaseJsonProto;
   std::string ToJson() const;
   std::string DataToJson() const;
+
+  std::int64_t time = 0;  // when a change of value was made, on the server's clock
 
  private:
   virtual void WriteData(Json& data) const = 0;

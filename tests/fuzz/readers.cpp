@@ -10,13 +10,13 @@
 
 #include "engine/base/json.h"
 #include "framework/core/base64.h"
-#include "framework/core/big_decimal.h"
 #include "framework/core/cipher.h"
 #include "framework/core/compression.h"
-#include "framework/core/ini_data_parser.h"
-#include "framework/core/mask_worder.h"
 #include "framework/core/string_util.h"
 #include "framework/net/json_proto.h"
+#include "reserve/core/big_decimal.h"
+#include "reserve/core/ini_data_parser.h"
+#include "reserve/core/mask_worder.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {

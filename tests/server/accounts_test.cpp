@@ -5,7 +5,6 @@
 namespace velomir::server {
 namespace {
 
-const Json task = OneRow("AppCommon", 1, "staticValue");
 const Json skin = OneRow("ThemeConfig", 1, "themePrice");
 
 struct Accounts : testing::Test {
@@ -84,7 +83,7 @@ TEST_F(Accounts, KeepTheRecordOfWhoHasPlayedLonger) {
   SignIn(phone, "ann");
   Json login = phone.LogIn()["data"];
   EXPECT_EQ(login["preferences"]["level"], 9);
-  EXPECT_EQ(login["login_days"], 2) << "signing in begins no new day";
+  EXPECT_EQ(login["login_days"], 3) << "the days add up, and signing in begins no new one";
   EXPECT_EQ(newPhone.LogIn()["data"]["preferences"]["level"], 9);
 }
 

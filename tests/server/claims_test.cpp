@@ -6,7 +6,6 @@ namespace velomir::server {
 namespace {
 
 const Json round = OneRow("EverydayDiamondNew", 0, "diamondRange");
-const Json reward = OneRow("AppCommon", 1, "staticValue");
 const Json cash = OneRow("QMGpCardConst", 1, "staticValue");
 
 TEST(Claims, PayWhatTheTablesSay) {
@@ -17,9 +16,9 @@ TEST(Claims, PayWhatTheTablesSay) {
   } const paid[] = {
       {round, 4, "a card from the waste"},
       {round, 6, "a card from a column, doubled"},
-      {reward, 505, "a task"},
-      {reward, 65, "a gift box"},
-      {reward, 20, "a combo"},
+      {task, 505, "a task"},
+      {task, 65, "a gift box"},
+      {task, 20, "a combo"},
       {OneRow("SpinNew", 0, "range"), 400, "a spin with extras"},
       {OneRow("DiamondOutput", 0, "spreeReward"), 300, "big diamonds"},
       {OneRow("DailyChallengeCoefficient", 0, "reward"), 300, "a challenge"},
@@ -54,8 +53,8 @@ TEST(Claims, RefuseLies) {
       {OneRow("EverydayDiamondNew", 1, "diamondRange"), 40, "the row of a later day"},
       {OneRow("EverydayDiamondNew", 0, "everydayLimit"), 20, "a cell that pays nothing"},
       {OneRow("EverydayDiamondNew", 7, "diamondRange"), 4, "a row that isn't there"},
-      {reward, 11, "a sign-in, which pays by itself"},
-      {reward, 6, "the gift box of a richer player"},
+      {task, 11, "a sign-in, which pays by itself"},
+      {task, 6, "the gift box of a richer player"},
       {OneRow("DiamondOutput", 1, "spreeReward"), 25, "the same in big"},
       {OneRow("SpinNew", 1, "range"), 2, "a spin that pays wands"},
       {OneRow("Common", 5, "value"), 1500, "a chest without challenges"},
@@ -103,8 +102,8 @@ TEST(Claims, EndAtTheDaysLimit) {
 
   TestPlayer other(test);
   other.WatchVideos(4);
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(reward, 21)["err"], nullptr);
-  EXPECT_NE(other.Claim(reward, 21)["err"], nullptr);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(task, 21)["err"], nullptr);
+  EXPECT_NE(other.Claim(task, 21)["err"], nullptr);
 }
 
 TEST(Claims, BelieveInLuckUpToAPoint) {
@@ -134,21 +133,21 @@ TEST(Claims, PayEachTaskOnce) {
   TestPlayer player(test);
   player.WatchVideos(9);
   for (double change : {505, 707}) {
-    EXPECT_EQ(player.Claim(reward, change)["err"], nullptr);
-    EXPECT_EQ(player.Claim(reward, change)["err"], "You have already received this.");
+    EXPECT_EQ(player.Claim(task, change)["err"], nullptr);
+    EXPECT_EQ(player.Claim(task, change)["err"], "You have already received this.");
   }
   EXPECT_NE(player.ClaimCash(OneRow("QMTask", 0, "rewardPapal"), 2)["err"], nullptr)
       << "nor in the other currency";
   test.PassDays(1);
   player.LogIn();
-  EXPECT_EQ(player.Claim(reward, 505)["err"], nullptr) << "a daily task";
-  EXPECT_NE(player.Claim(reward, 707)["err"], nullptr) << "an achievement";
+  EXPECT_EQ(player.Claim(task, 505)["err"], nullptr) << "a daily task";
+  EXPECT_NE(player.Claim(task, 707)["err"], nullptr) << "an achievement";
 }
 
 TEST(Claims, PayNoTaskThatCanNotBeDoneYet) {
   TestGame test;
   TestPlayer player(test), bob(test);
-  const auto isPaid = [&](int amount) { return player.Claim(reward, amount)["err"].is_null(); };
+  const auto isPaid = [&](int amount) { return player.Claim(task, amount)["err"].is_null(); };
   player.WatchVideos(3);
   EXPECT_FALSE(isPaid(801)) << "four videos";
   player.WatchVideos(1);
@@ -204,11 +203,11 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   TestGame test;
   TestPlayer player(test);
   player.WatchVideos(2);
-  EXPECT_EQ(player.Claim(reward, 505)["err"], nullptr);
+  EXPECT_EQ(player.Claim(task, 505)["err"], nullptr);
   test.PassDays(6);
   player.LogIn();
-  EXPECT_EQ(player.Claim(reward, 65)["err"], nullptr) << "the claim was lost for days";
-  EXPECT_EQ(player.Claim(reward, 65)["err"], "The video for this reward has not arrived.");
+  EXPECT_EQ(player.Claim(task, 65)["err"], nullptr) << "the claim was lost for days";
+  EXPECT_EQ(player.Claim(task, 65)["err"], "The video for this reward has not arrived.");
   EXPECT_EQ(player.Claim(round, 4)["err"], nullptr) << "cards need none";
   for (int i = 0; i < 3; ++i)
     EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "nor do the first in cash";

@@ -8,8 +8,6 @@
 namespace velomir::server {
 namespace {
 
-const Json task = OneRow("AppCommon", 1, "staticValue");
-
 TEST(Game, BooksARepeatedOperationOnce) {
   TestGame test;
   TestPlayer player(test);

@@ -62,7 +62,7 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   TestGame test;
   TestPlayer player(test);
   player.StateAge();
-  test.game.random.seed(7);
+  test.SetDice(7);
   std::map<int, int> won;
   int64_t credit = 0, dollars = 0;
   Json chances;
@@ -98,7 +98,7 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
 // Players take as many tickets as they like: all win as often as they were told, and the books balance.
 TEST(Raffle, KeepsItsBooksOverAHundredDraws) {
   TestGame test;
-  test.game.random.seed(11);
+  test.SetDice(11);
   std::vector<TestPlayer> players;
   for (int i = 0; i < 6; ++i) {
     players.emplace_back(test).StateAge();

@@ -7,8 +7,6 @@
 namespace velomir::server {
 namespace {
 
-const Json task = OneRow("AppCommon", 1, "staticValue");
-
 Json Section(TestPlayer& player, const char* name) {
   return player.Ask("C2S_info", {{"fields", {name}}})["data"][name];
 }
@@ -195,6 +193,45 @@ TEST_F(Stories, LateClaimsCountForTheDayBefore) {
   ann.LogIn();
   EXPECT_EQ(ann.Claim(task, 505)["err"], nullptr);
   EXPECT_NE(ann.Claim(task, 505)["err"], nullptr);
+}
+
+TEST_F(Stories, WhatArrivesAfterMidnightLeavesTheNextDayWhole) {
+  const auto takeAll = [&] {
+    Json refusals = Json::array();
+    const auto note = [&](const char* what, const Json& answer) {
+      if (!answer["err"].is_null()) refusals.push_back(what);
+    };
+    for (const char* type : {"C2S_daily_check_in", "C2S_daily_sign_in", "C2S_common_raffle_pool_free_ticket"})
+      note(type, ann.Ask(type));
+    note("time away", ann.Claim(OneRow("OfflineIncome", 0, "fixedIncome"), 36));
+    return refusals;
+  };
+  const auto state = [&] {
+    const Json login = ann.LogIn()["data"];
+    return Json{login["basic"]["daily_check_in"]["next_time"] == 0, !login["daily_sign_in"].is_null()};
+  };
+  ann.StateAge();
+  ann.WatchVideos(2);
+  const int64_t midnight = (test.game.clock.Day() + 2) * daySeconds;
+  test.game.clock.shift += midnight + 600 - test.game.clock.Now();
+  ann.LogIn();
+  ann.madeAt = midnight - 600;
+  EXPECT_EQ(takeAll(), Json::array());
+  EXPECT_EQ(ann.Ask("C2S_daily_sign_in")["err"], "You have signed in today. Come back tomorrow!");
+  ann.madeAt = 0;
+  EXPECT_EQ(state(), Json({true, true})) << "the new day's are open";
+  test.game.clock.shift += 2400;
+  EXPECT_EQ(takeAll(), Json::array()) << "an hour after the last time";
+  EXPECT_EQ(state(), Json({false, false}));
+}
+
+TEST_F(Stories, NobodyGainsADayByALieAboutTheTime) {
+  const int64_t now = test.game.clock.Now();
+  EXPECT_EQ(ann.Ask("C2S_daily_check_in")["err"], nullptr);
+  for (const int64_t lie : {int64_t{1}, now - daySeconds, now + daySeconds, now * 1000}) {
+    ann.madeAt = lie;
+    EXPECT_NE(ann.Ask("C2S_daily_check_in")["err"], nullptr) << lie;
+  }
 }
 
 TEST_F(Stories, ANewDayBeginsForThoseWhoLeftTheGameOpen) {

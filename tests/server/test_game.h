@@ -1,5 +1,7 @@
 #pragma once
 
+#include <random>
+
 #include "server/files.h"
 #include "server/game.h"
 #include "server/text.h"
@@ -9,6 +11,7 @@ namespace velomir::server {
 inline Json OneRow(std::string table, int row, std::string column) {
   return {table, row, column};
 }
+inline const Json task = OneRow("AppCommon", 1, "staticValue");  // its reward takes a video
 
 // The rules over a database in memory and small tables of their own.
 struct TestGame {
@@ -27,6 +30,11 @@ struct TestGame {
     operation["conf"]["paypal_trial"]["first_redeem_usd"] = 1;
     return operation;
   }
+  void SetDice(unsigned seed) {
+    game.chance = [dice = std::mt19937_64(seed)]() mutable {
+      return std::uniform_real_distribution<double>(0, 1)(dice);
+    };
+  }
   void PassDays(int64_t days) { game.clock.shift += days * daySeconds; }
 };
 
@@ -44,6 +52,7 @@ class TestPlayer {
   std::vector<Json> Send(const std::string& type, Json data = nullptr, const std::string& op = "") {
     Json message = {{"type", type}, {"data", std::move(data)}};
     if (!op.empty()) message["op"] = op;
+    if (madeAt) message["time"] = madeAt;
     std::vector<Json> answers;
     for (const std::string& text : game_.Handle(session_, message.dump()))
       answers.push_back(Json::parse(text));
@@ -100,6 +109,7 @@ class TestPlayer {
   int64_t Credit() { return Basic()["credit"]; }
 
   std::string uid, secret, code, device, version = "1.5";
+  int64_t madeAt = 0;  // when the device kept the requests that it sends now
 
  private:
   Game& game_;

@@ -7,17 +7,29 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/app.h"
+#include "framework/core/prefs_util.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
+namespace {
+
+// The order for which the player is signing in: the game may begin anew with their account.
+constexpr const char* kOrderKey = "RedeemLoginUI_order";
+
+void ForgetOrder() {
+  PrefsUtil::DeleteKey(kOrderKey);
+}
+
+}  // namespace
 
 void RedeemLoginUI::OnBind() {
   Dialog::OnBind();
+  for (const auto& way : {Com().btn_back, Com().btn_close}) way->onClick.Add({this, [] { ForgetOrder(); }});
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
   Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});
-  Com().btn_google->onClick.Add({this, [] { Channel::Current().googleLogin(); }});
-  Com().btn_facebook->onClick.Add({this, [] { Channel::Current().facebookLogin(); }});
+  Com().btn_google->onClick.Add({this, [this] { SignIn(&BaseChannel::googleLogin); }});
+  Com().btn_facebook->onClick.Add({this, [this] { SignIn(&BaseChannel::facebookLogin); }});
 }
 
 void RedeemLoginUI::AddListener() {
@@ -40,6 +52,11 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
                 GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time", CommonVOStatic::Get().orderDays));
 }
 
+void RedeemLoginUI::SignIn(void (BaseChannel::*signIn)()) {
+  PrefsUtil::WriteObject(kOrderKey, offer_);
+  (Channel::Current().*signIn)();
+}
+
 void RedeemLoginUI::TryRedeem() {
   email_ = ReadEmail(*Com().textp_email, *Com().textp_retype);
   if (email_.empty()) return;
@@ -48,14 +65,17 @@ void RedeemLoginUI::TryRedeem() {
   RedeemCtrl::Instance()->Order(offer_, email_);
 }
 
+void RedeemLoginUI::TakeAccountsEmail() {
+  if (!Com().textp_email->input->GetText().empty()) return;
+  for (auto& field : {Com().textp_email, Com().textp_retype})
+    field->input->SetText(CommonDataHelper::Instance()->GetPersonal().email);
+}
+
 // An account may have an address, which is taken if the player has typed none, and needs a phone number.
 void RedeemLoginUI::ContinueAfterLogin() {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (Com().textp_email->input->GetText().empty()) {
-    for (auto& field : {Com().textp_email, Com().textp_retype})
-      field->input->SetText(player.GetPersonal().email);
-  }
-  player.HasBoundPhone() ? TryRedeem() : Channel::Current().accountKitTokenCheck("");
+  ForgetOrder();
+  TakeAccountsEmail();
+  CommonDataHelper::Instance()->HasBoundPhone() ? TryRedeem() : Channel::Current().accountKitTokenCheck("");
 }
 
 // The reason of a refusal has been shown, and the order can be mended.
@@ -64,6 +84,20 @@ void RedeemLoginUI::OnRedeemFinished(bool isTaken) {
   Com().text_errCode->SetText(
       GetText(offer_.isPayment ? "Payment_Taken" : "Gift_Taken", email_, CommonVOStatic::Get().orderDays));
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
+}
+
+void RedeemLoginUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Listen(CtrlMsg::AccountFound, &RedeemLoginUICtrl::ContinueOrder);
+}
+
+// With what the account has now. Nothing is ordered before the player has seen that.
+void RedeemLoginUICtrl::ContinueOrder() {
+  const auto offer = PrefsUtil::ReadObject<RedeemOffer>(kOrderKey);
+  ForgetOrder();
+  if (!offer) return;
+  OpenUI(*offer);
+  ui->TakeAccountsEmail();
 }
 
 }  // namespace velomir

@@ -8,14 +8,20 @@
 
 namespace velomir {
 
+class BaseChannel;
+
 // Takes the order of the RedeemOffer that it is opened with. The address is typed twice, or comes with a
 // sign-in.
 class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
+ public:
+  void TakeAccountsEmail();
+
  private:
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
+  void SignIn(void (BaseChannel::*signIn)());
   void TryRedeem();
   void ContinueAfterLogin();
   void OnRedeemFinished(bool isTaken);
@@ -25,7 +31,11 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   OrderPromise promise_;
 };
 
-using RedeemLoginUICtrl =
-    DialogCtrl<RedeemLoginUI, UICtrlMsg::C_OpenCashLoginUI, UICtrlMsg::C_CloseCashLoginUI>;
+class RedeemLoginUICtrl
+    : public DialogCtrl<RedeemLoginUI, UICtrlMsg::C_OpenCashLoginUI, UICtrlMsg::C_CloseCashLoginUI> {
+ private:
+  void AddListener() override;
+  void ContinueOrder();
+};
 
 }  // namespace velomir

@@ -18,6 +18,7 @@ struct RedeemOffer {
   double amount = 0;
   double price = 0;    // in diamonds; that of a payment is in its currency
   int activeDays = 0;  // that the order uses up
+  FIELDS(RedeemOffer, isPayment, isCollected, id, provider, currency, amount, price, activeDays)
 };
 
 RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider);

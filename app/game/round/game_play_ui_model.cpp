@@ -30,12 +30,12 @@ constexpr int kPenaltyInterval = 5;
 constexpr int kPenalty = 10;
 constexpr float kVipBonus = 0.5f;
 
-PlayerGameData& Data() {
+PlayerGameData& Round() {
   return *PlayerGameData::Instance();
 }
 
 float GetBonus() {
-  const float bonus = Data().IsRocketActive() ? PlayerGameData::kRocketFactor - 1 : 0;
+  const float bonus = Round().IsRocketActive() ? PlayerGameData::kRocketFactor - 1 : 0;
   return CommonDataHelper::Instance()->IsVipActive() ? bonus + kVipBonus : bonus;
 }
 
@@ -50,7 +50,7 @@ void GamePlayUIModel::AddListener() {
 }
 
 void GamePlayUIModel::OnServerNewDays() {
-  Preferences& prefs = *Data().prefs;
+  Preferences& prefs = *Round().prefs;
   prefs.comboDiamondLimit = prefs.diamondCoverLimit = prefs.rocketDiamondLimit = 0;
 }
 
@@ -58,7 +58,7 @@ void GamePlayUIModel::OnServerNewDays() {
 
 void GamePlayUIModel::Score(ScoreStep step) {
   if (step.id == StepType::WasteOpen) {
-    ++Data().prefs->outputWasteOpenCount;
+    ++Round().prefs->outputWasteOpenCount;
     return;
   }
   if (step.id == StepType::Foundation2Display) {
@@ -76,29 +76,29 @@ void GamePlayUIModel::Score(ScoreStep step) {
 int GamePlayUIModel::GetPoints(StepType kind) const {
   const ScoreSettleVO* row = VOModel<ScoreSettleVO>::Instance()->GetVO(static_cast<int>(kind));
   if (!row) return 0;
-  return Data().gameMode == GameMode::ThirCards ? row->exScore : row->score;
+  return Round().gameMode == GameMode::ThirCards ? row->exScore : row->score;
 }
 
 void GamePlayUIModel::AddScore(int points) {
-  Data().roundScore = std::max(0, Data().roundScore + points);
+  Round().roundScore = std::max(0, Round().roundScore + points);
   PublishScore();
 }
 
 void GamePlayUIModel::PublishScore() {
-  Raise(GamePlayUIModelMsg::UIEvent_Score, Data().roundScore);
+  Raise(GamePlayUIModelMsg::UIEvent_Score, Round().roundScore);
 }
 
 void GamePlayUIModel::AddMoves(int count) {
-  Data().roundMoves += count;
-  Raise(GamePlayUIModelMsg::UIEvent_Move, Data().roundMoves);
+  Round().roundMoves += count;
+  Raise(GamePlayUIModelMsg::UIEvent_Move, Round().roundMoves);
 }
 
 // Cards that come to the foundations or leave them pay, until the day's limit is reached.
 int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   const auto& days = *VOModel<EverydayDiamondNewVO>::Instance();
-  const int day = std::min(Data().prefs->gamesTotalDays, days.GetCount());
+  const int day = std::min(Round().prefs->gamesTotalDays, days.GetCount());
   const EverydayDiamondNewVO* today = days.GetVO(std::max(day, 1));
-  int& paidToday = Data().prefs->outputDiamondToday;
+  int& paidToday = Round().prefs->outputDiamondToday;
   if (!today || paidToday >= today->everydayLimit) return 0;
   int diamonds = 0;
   if (step.id == StepType::Waste2Foundation) diamonds = today->showCoverReward;
@@ -135,7 +135,7 @@ void GamePlayUIModel::GiveComboReward() {
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
     return RoundOffers::Instance()->Add(RoundOffer::cash);
   }
-  int& paidToday = Data().prefs->comboDiamondLimit;
+  int& paidToday = Round().prefs->comboDiamondLimit;
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
   if (!canPay || paidToday >= common.comboDiamondMax) return;
   ++paidToday;
@@ -145,7 +145,7 @@ void GamePlayUIModel::GiveComboReward() {
 // --- Time
 
 void GamePlayUIModel::TickSecond() {
-  PlayerGameData& data = Data();
+  PlayerGameData& data = Round();
   if (data.roundMoves < 1) return;
   Raise(GamePlayUIModelMsg::UIEvent_Time, ++data.roundTime);
   const bool costsPoints = data.gameMode == GameMode::Common || data.gameMode == GameMode::ThirCards;
@@ -159,7 +159,7 @@ void GamePlayUIModel::TickSecond() {
 // --- The round
 
 bool GamePlayUIModel::IsNewBestScore() const {
-  return Data().roundScore > Data().prefs->max_score;
+  return Round().roundScore > Round().prefs->max_score;
 }
 
 }  // namespace velomir

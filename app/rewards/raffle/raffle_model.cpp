@@ -20,7 +20,7 @@ const Conf& GetConf() {
 }
 
 template<class Row>
-const Row* Find(const std::vector<Row>& rows, int index) {
+const Row* RowAt(const std::vector<Row>& rows, int index) {
   return index >= 0 && index < std::ssize(rows) ? &rows[index] : nullptr;
 }
 
@@ -31,12 +31,12 @@ std::string GetPrizeText(int type, int value) {
 }
 
 const RaffleReward* RaffleModel::GetReward(int place) const {
-  return place >= 0 && place < std::ssize(kRewardOrder) ? Find(GetConf().reward, kRewardOrder[place])
+  return place >= 0 && place < std::ssize(kRewardOrder) ? RowAt(GetConf().reward, kRewardOrder[place])
                                                         : nullptr;
 }
 
 const RaffleTicket* RaffleModel::GetOffer(int index) const {
-  return Find(GetConf().shop, index);
+  return RowAt(GetConf().shop, index);
 }
 
 double RaffleModel::GetSaleRate(int index) const {

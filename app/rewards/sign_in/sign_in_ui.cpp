@@ -92,9 +92,9 @@ void SignInUICtrl::OnClaimClick() {
   Outbox::Instance()->Ask(C2S_daily_sign_in(), this, &SignInUICtrl::OnClaimed);
 }
 
-// Also when it was asked for before the game ended: nothing is left of today.
-void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in&) {
-  SignIn().reset();
+// Also when it was asked for before the game ended. What was asked for yesterday leaves today's open.
+void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
+  SignIn() = reply.data ? reply.data->daily_sign_in : std::nullopt;
 }
 
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {

@@ -16,7 +16,7 @@ namespace velomir {
 namespace {
 
 constexpr const char* kPlayerKey = "ChannelMsg_CommonCtrl_player";
-constexpr float kPatience = 4;  // seconds
+constexpr float kSignInTime = 4;  // seconds
 
 bool IsReady() {
   return AppGlobal::Get().IsGameStart && AppGlobal::Get().IsLoginSucceed;
@@ -41,6 +41,7 @@ void ChannelMsg_CommonCtrl::OnGameStart() {
   PrefsUtil::WriteString(kPlayerKey, now);
   if (!before.empty() && before != now) {
     App::ShowTipsUI(GetText("Welcome_Back"));
+    Raise(CtrlMsg::AccountFound);
   }
   SendAll();
 }
@@ -53,7 +54,7 @@ void ChannelMsg_CommonCtrl::SendAll() {
 void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
   if (!user.isSuccess) return;
   user_ = user;
-  if (IsReady()) App::DisplayWaitTimeUI(kPatience, &TellSignInIsLate);
+  if (IsReady()) App::DisplayWaitTimeUI(kSignInTime, &TellSignInIsLate);
   SignIn();
 }
 

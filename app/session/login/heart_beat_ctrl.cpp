@@ -13,7 +13,7 @@ namespace velomir {
 namespace {
 
 constexpr float kSeconds = 6;
-constexpr int kPatience = 2;  // ticks until the connection counts as dead
+constexpr int kMostMissed = 2;  // ticks until the connection counts as dead
 constexpr int kDay = 86400;   // seconds; the server's days begin at midnight in Greenwich
 
 }  // namespace
@@ -38,7 +38,7 @@ void HeartBeatCtrl::OnHeartbeatTick() {
   // A new connection mustn't pay for the silence of the last one.
   if (!AppGlobal::Get().IsLoginSucceed) return;
   if (missed_ > 0) {
-    if (++missed_ <= kPatience) return;
+    if (++missed_ <= kMostMissed) return;
     missed_ = 0;
     Log::Warning("[HeartBeatCtrl]The server doesn't answer any more");
     return WSNetMgr::Instance()->Close();

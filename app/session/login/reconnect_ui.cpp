@@ -20,7 +20,7 @@ namespace velomir {
 namespace {
 
 constexpr float kTryInterval = 5;
-constexpr float kPatience = 8;      // until help is offered
+constexpr float kTimeToHelp = 8;      // until help is offered
 constexpr float kLongestLogin = 7;  // without a word to the player
 
 const char* GetTitle() {
@@ -45,7 +45,7 @@ void ReconnectUI::OnBind() {
 }
 
 void ReconnectUI::OnOpen(const Payload&) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kPatience, {this, &ReconnectUI::OfferHelp});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kTimeToHelp, {this, &ReconnectUI::OfferHelp});
   untilTry_ = kTryInterval;
   ShowReason();
   Update();

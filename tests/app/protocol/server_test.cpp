@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "app/protocol/activity.h"
 #include "app/protocol/balance.h"
@@ -13,6 +14,7 @@
 #include "app/protocol/redeem.h"
 #include "server/files.h"
 #include "server/game.h"
+#include "server/joining.h"
 #include "server/text.h"
 
 // The game's messages against the server, which reads and writes plain JSON: a field that either side
@@ -32,9 +34,9 @@ void ExpectKnown(const Json& sent, const Json& known, const std::string& path) {
   }
 }
 
-class Player {
+class Caller {
  public:
-  explicit Player(server::Game& game) : game_(game) {}
+  explicit Caller(server::Game& game) : game_(game) {}
 
   template<class Answer, class Question>
   Answer Ask(const Question& question) {
@@ -80,11 +82,18 @@ Message With(decltype(Message::data) data) {
   return message;
 }
 
+TEST(Server, KnowsHowTwoRecordsBecomeOne) {
+  std::set<std::string_view> values, stated;
+  for (const Field& field : Preferences::Fields()) values.insert(field.name);
+  for (const auto& [name, joining] : server::PreferenceJoinings()) stated.insert(name);
+  EXPECT_EQ(stated, values);
+}
+
 TEST(Server, SpeaksTheGamesMessages) {
   server::Database database(":memory:");
   server::Tables tables(server::ReadJsonFile(VELOMIR_ASSETS "/tables.json"));
   server::Game game(database, tables, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"));
-  Player ann(game), bob(game);
+  Caller ann(game), bob(game);
   std::string code = ann.LogIn().data->invite_code;
   EXPECT_EQ(bob.LogIn().data->daily_sign_in->credits.size(), 7u);
 

@@ -4,6 +4,7 @@
 #include "app/base/events/activities.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
+#include "app/base/events/sign_in.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -12,6 +13,7 @@
 #include "engine/base/clock.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "screens/CS604_checkIn.h"
 #include "screens/CS605_congratulation.h"
@@ -113,6 +115,28 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue());
   }
   EXPECT_EQ(earned, 18'000 + 4 * 3'000 + 450 + 4 * kNightAway);
+}
+
+// Taken on a train before midnight, and told to the server on the next morning.
+TEST_F(MonthTest, BringsTheNextDaysRewardToo) {
+  Start();
+  Raise(CtrlMsg::OpenSignIn);
+  Await<SignInCom>("SignInUI");
+  Raise(UICtrlMsg::C_OpenCheckInUI);
+  Await<CheckInCom>("CheckInUI");
+  WSNetMgr::Instance()->Close();
+  Click(*Shown<SignInCom>("SignInUI").btn_collect);
+  Click(*Shown<CheckInCom>("CheckInUI").btn_get);
+  earned = kSignIns[0] + CheckInHelper::GetToday()->reward;
+  game.Play(0.1f);
+  PrefsUtil::Save();
+  StartOnTheNextDay();
+  ExpectBalance();
+  EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue());
+  Claim(*Await<SignInCom>("SignInUI").btn_collect, kSignIns[1], false);
+  Raise(UICtrlMsg::C_OpenCheckInUI);
+  EXPECT_EQ(CheckInHelper::GetToday()->id, 2);
+  Claim(*Await<CheckInCom>("CheckInUI").btn_get, CheckInHelper::GetToday()->reward, false);
 }
 
 }  // namespace

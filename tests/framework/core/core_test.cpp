@@ -3,9 +3,7 @@
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
 #include "framework/core/dispatcher.h"
-#include "framework/core/generic_dispatcher.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/task_sequence.h"
 #include "framework/core/timer_mgr.h"
 #include "support/expect_error.h"
 
@@ -170,38 +168,6 @@ TEST_F(CoreTest, ANamedTimerKeepsItsRestWhilePaused) {
   Frames(3);
   EXPECT_EQ(log, "n");
   EXPECT_FALSE(timer.IsRunning("ad/one"));
-}
-
-struct Hub : BaseGenericDispatcher<Hub> {};
-
-TEST_F(CoreTest, ATypedListenerHearsJustItsTypes) {
-  Ear ear(nullptr, ' ');
-  std::string log;
-  const Callback<int, std::string> listener(&ear,
-                                            [&](int n, std::string s) { log += s + std::to_string(n); });
-  Hub::Instance()->AddListener(1, listener);
-  Hub::Instance()->Dispatch(1, 5, std::string("a"));
-  Hub::Instance()->Dispatch(1, 5);
-  Hub::Instance()->RemoveListener(1, listener);
-  Hub::Instance()->Dispatch(1, 6, std::string("b"));
-  EXPECT_EQ(log, "a5");
-}
-
-TEST_F(CoreTest, ASequenceGoesOnWhenItsStepReports) {
-  TimerMgr::Instance()->Init();
-  std::string log;
-  Ear ear(&log, 'f');
-  Ref<TaskProcedure> waiting;
-  TaskSequence sequence({&ear, &Ear::Hear});
-  sequence.Add({&ear, [&](TaskProcedure& step) { log += '1', step.InvokeComplete(); }})
-      .AddDelay(0.15f)
-      .Add({&ear, [&](TaskProcedure& step) { log += '2', waiting = &step; }});
-  sequence.Run();
-  EXPECT_EQ(log, "1");
-  Frames(4);
-  EXPECT_EQ(log, "12");
-  waiting->InvokeComplete();
-  EXPECT_EQ(log, "12f");
 }
 
 }  // namespace

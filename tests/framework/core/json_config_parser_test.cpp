@@ -9,10 +9,10 @@
 namespace velomir {
 namespace {
 
-struct Row {
+struct ParsedRow {
   int id = 0;
   std::string name = "none";
-  FIELDS(Row, id, name)
+  FIELDS(ParsedRow, id, name)
 };
 
 class JsonConfigParserTest : public testing::Test {
@@ -27,11 +27,11 @@ TEST_F(JsonConfigParserTest, ReadsTheRowsOfATable) {
   EXPECT_FALSE(JsonConfigParser::IsLoaded());
   JsonConfigParser::Load(Encode(R"({"Prop":[{"id":1,"name":"wand"},{"id":2,"new":true}]})"));
   EXPECT_TRUE(JsonConfigParser::IsLoaded());
-  const auto rows = JsonConfigParser::ParseConfig<Row>("Prop");
+  const auto rows = JsonConfigParser::ParseConfig<ParsedRow>("Prop");
   ASSERT_EQ(rows.size(), 2u);
   EXPECT_EQ(rows[0].name, "wand");
   EXPECT_EQ(rows[1].name, "none");
-  EXPECT_THROW(JsonConfigParser::ParseConfig<Row>("Missing"), std::out_of_range);
+  EXPECT_THROW(JsonConfigParser::ParseConfig<ParsedRow>("Missing"), std::out_of_range);
 }
 
 TEST_F(JsonConfigParserTest, KeepsWhatItHasWhenADocumentIsDamaged) {
@@ -39,7 +39,7 @@ TEST_F(JsonConfigParserTest, KeepsWhatItHasWhenADocumentIsDamaged) {
   for (const std::string& damaged :
        {std::string("<html>"), Encode("{\"Prop\":"), Encode("[]"), std::string()}) {
     EXPECT_ANY_THROW(JsonConfigParser::Load(damaged));
-    EXPECT_EQ(JsonConfigParser::ParseConfig<Row>("Prop").size(), 1u);
+    EXPECT_EQ(JsonConfigParser::ParseConfig<ParsedRow>("Prop").size(), 1u);
   }
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 enum : std::uint32_t { Lobby = 1, Tasks, Mail };
 
-struct Screen : Tracked {
+struct DotScreen : Tracked {
   std::string seen;
   void OnRedDot(const RedDotData& dot) { seen += std::to_string(dot.msgId) + (dot.IsRed() ? "+ " : "- "); }
 };
@@ -19,14 +19,14 @@ class RedDots : public testing::Test {
   RedDots() {
     for (std::uint32_t dot : {Lobby, Tasks, Mail}) {
       Dot(dot);
-      RedDotDispatcher::Instance()->AddListener(dot, {&screen, &Screen::OnRedDot});
+      RedDotDispatcher::Instance()->AddListener(dot, {&screen, &DotScreen::OnRedDot});
     }
     Dot(Tasks).SetParentRoot(Dot(Lobby));
     Dot(Mail).SetParentRoot(Dot(Lobby));
   }
   static RedDotData& Dot(std::uint32_t msgId) { return RedDotDispatcher::Instance()->GetRedDot(msgId); }
   static std::string Stored() { return PrefsUtil::ReadString("RedDotDispatcher_beforeRedDotRecords"); }
-  Screen screen;
+  DotScreen screen;
 };
 
 TEST_F(RedDots, AParentIsRedWhileAnythingBelowItIs) {

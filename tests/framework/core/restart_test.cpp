@@ -13,7 +13,6 @@
 #include "framework/core/module_mgr.h"
 #include "framework/core/scene_mgr.h"
 #include "framework/core/t_application.h"
-#include "framework/core/task_sequence.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/res/res_mgr.h"
 #include "framework/res/scene_switch_mgr.h"
@@ -30,14 +29,9 @@ struct SmallModel : BaseModel {
 // Hangs on the engine, which doesn't end with it, and has something to do when it ends.
 struct SmallMgr : BaseMgr<SmallMgr> {
   static inline int calls = 0;
-  TaskSequence greeting;
   void Init() override {
     Engine::Get().onFrame.Add({this, [] { ++calls; }});
-    greeting.Add(100.f, {this, [](TaskProcedure& step) { step.InvokeComplete(); }}).Run();
-  }
-  void Dispose() override {
-    BaseMgr::Dispose();
-    greeting.Cancel();
+    TimerUtil::GlobalTimer()->AddTimer(100, {this, [] {}});
   }
 };
 

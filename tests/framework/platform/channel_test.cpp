@@ -8,7 +8,6 @@
 #include "framework/core/app.h"
 #include "framework/core/dispatcher.h"
 #include "framework/platform/device_const.h"
-#include "framework/platform/search_util.h"
 #include "framework/platform/vibration_helper.h"
 
 namespace velomir {
@@ -120,16 +119,6 @@ TEST_F(ChannelTest, KnowsAnInstallationOnlyByARandomNumber) {
   host->calls.clear();
   EXPECT_EQ(Channel::Current().imsi() + Channel::Current().idfa() + Channel::Current().ids(), "");
   EXPECT_THAT(host->calls, ElementsAre());
-}
-
-TEST_F(ChannelTest, SearchesForAnErrorAsItIsWritten) {
-  host->answers["velomir_openWebPage"] = Host::Value();
-  Channel::Init();
-  host->calls.clear();
-  SearchUtil::ExceptionSearch("a&b #1%s {}");
-  EXPECT_EQ(host->calls.size(), 4);
-  EXPECT_THAT(std::get<std::string>(host->arguments.at(0)),
-              testing::EndsWith("?q=a%26b%20%231%25s%20%7B%7D"));
 }
 
 TEST_F(ChannelTest, ClaimsNothingAboutAPhoneThatTellsNothing) {

@@ -2,10 +2,12 @@
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/redeem_offer.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
+#include "framework/core/app.h"
 #include "framework/core/prefs_util.h"
 #include "server/files.h"
 #include "support/bad_network.h"
@@ -194,6 +196,26 @@ TEST_F(RedeemOrderTest, SurvivesTheEndOfTheGame) {
   ASSERT_TRUE(endAndStart());
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 to PayPal"; }));
   EXPECT_EQ(CreditService::Instance()->GetUSD(), before);
+}
+
+// Whoever signs in for an order may find an account that has been played with before.
+TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  ASSERT_TRUE(game.SignIn());
+  game.TakeOtherPhone();
+  Start(game);
+  const std::string guest = App::UserInfo()->userId;
+  Raise(
+      UICtrlMsg::C_OpenCashLoginUI,
+      RedeemOffer{
+          .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 14});
+  Click(*Form().btn_google);
+  ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI"); }));
+  EXPECT_EQ(Form().text_price->GetText(),
+            "It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.");
+  Order(email);
+  EXPECT_TRUE(game.PlayUntil(IsTaken));
 }
 
 TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {

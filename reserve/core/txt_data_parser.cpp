@@ -1,0 +1,31 @@
+#include "reserve/core/txt_data_parser.h"
+
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/files/files.h"
+#include "framework/core/string_util.h"
+
+namespace velomir {
+
+TxtDataParser::TxtDataParser(const std::filesystem::path& path) {
+  const auto text = ReadFile(path);
+  if (!text) throw std::runtime_error("can't read " + path.string());
+  std::istringstream stream(*text);
+  for (std::string line; std::getline(stream, line);) {
+    lines_.emplace_back(StringExtend::Trim(line));
+    auto parts = SplitUtil::SplitAt(lines_.back(), '=');
+    const std::string key = parts.front();
+    parts.erase(parts.begin());
+    if (!values_.emplace(key, std::move(parts)).second) {
+      throw std::invalid_argument("the key \"" + key + "\" repeats in " + path.string());
+    }
+  }
+}
+
+const std::vector<std::string>* TxtDataParser::GetValue(const std::string& key) const {
+  const auto found = values_.find(key);
+  return found == values_.end() ? nullptr : &found->second;
+}
+
+}  // namespace velomir

@@ -1,0 +1,16 @@
+#include "reserve/ui/ui_package_helper.h"
+
+namespace velomir {
+
+void UiPackageHelper::SetDrop(UiComponent& component, Payload param) {
+  if (param.IsNone()) param = Ref<UiComponent>(&component);
+  auto& onDrop = component.On(PointerEventType::Drop);
+  onDrop.Clear();
+  onDrop.Add({&component, [param](PointerEvent& event) {
+                const auto* dropped = dynamic_cast<UiObject*>(event.dragged.Get());
+                if (!dropped || !dropped->data.Is<EventObjWithParam>()) return;
+                dropped->data.Get<EventObjWithParam>()->action(param);
+              }});
+}
+
+}  // namespace velomir

@@ -1,0 +1,211 @@
+#include <algorithm>
+
+#include "server/joining.h"
+
+namespace velomir::server {
+namespace {
+
+Json Own(const Json& account, const Json&) {
+  return account;
+}
+
+// The higher number, the later time, what has happened.
+Json Best(const Json& account, const Json& guest) {
+  return std::max(account, guest);
+}
+
+Json Added(const Json& account, const Json& guest) {
+  if (!account.is_number() || !guest.is_number()) return account;
+  if (account.is_number_integer() && guest.is_number_integer())
+    return account.get<int64_t>() + guest.get<int64_t>();
+  return account.get<double>() + guest.get<double>();
+}
+
+// For those that begin a day with 1.
+Json SumFromOne(const Json& account, const Json& guest) {
+  return Added(Added(account, guest), -1);
+}
+
+// What is in one of the lists or maps.
+Json All(const Json& account, const Json& guest) {
+  Json all = account;
+  if (account.is_array() && guest.is_array()) {
+    for (const Json& one : guest)
+      if (std::ranges::find(account, one) == account.end()) all.push_back(one);
+  }
+  if (account.is_object() && guest.is_object()) {
+    for (const auto& [key, value] : guest.items())
+      all[key] = account.contains(key) ? All(account[key], value) : value;
+  }
+  return all;
+}
+
+// Task counters add up, but for those that keep a best result.
+Json Counters(const Json& account, const Json& guest) {
+  constexpr std::string_view bests[] = {"Top_Score_Reaches_N", "Reach_Top_Score_N", "Invite_N_Friends"};
+  Json counters = All(account, guest);
+  if (!guest.is_object()) return counters;
+  for (const auto& [key, value] : guest.items())
+    if (account.contains(key))
+      counters[key] = (std::ranges::count(bests, key) ? Best : Added)(account[key], value);
+  return counters;
+}
+
+// By date. Each counts as far as the better one has come.
+Json Challenges(const Json& account, const Json& guest) {
+  const auto getState = [](const Json& record) { return record.is_object() ? record.value("state", 0.) : 0; };
+  Json challenges = All(account, guest);
+  if (!guest.is_object()) return challenges;
+  for (const auto& [date, record] : guest.items())
+    if (account.contains(date))
+      challenges[date] = std::max(account[date], record,
+                                  [&](auto& one, auto& other) { return getState(one) < getState(other); });
+  return challenges;
+}
+
+Json Rounds(const Json& account, const Json& guest) {
+  if (!account.is_object() || !guest.is_object()) return account;
+  Json rounds = account;
+  for (const char* name : {"wonCount", "failedCount", "playedCount"})
+    rounds[name] = Added(account.value(name, Json(0)), guest.value(name, Json(0)));
+  const double played = rounds["playedCount"].is_number() ? rounds["playedCount"].get<double>() : 0;
+  if (played > 0) rounds["winRate"] = rounds["wonCount"].get<double>() / played;
+  // 0 stands for none.
+  for (const char* name : {"fastestTime", "fewestMoves"}) {
+    const Json own = account.value(name, Json(0)), other = guest.value(name, Json(0));
+    rounds[name] = own == 0 || (other != 0 && other < own) ? other : own;
+  }
+  return rounds;
+}
+
+constexpr bool ofDay = true;
+
+const std::map<std::string_view, PreferenceJoining> joinings = {
+    // Props and their pauses
+    {"magicCount", {Added}},
+    {"magicColdCount", {Best}},
+    {"magicColdDuration", {Best}},
+    {"rocketDuration", {Added}},
+    {"undoCount", {Best}},
+    {"undoDuration", {Best}},
+    {"rocketConsumeCount", {SumFromOne, ofDay}},
+    {"spinConsumeCount", {SumFromOne, ofDay}},
+    {"magicConsumeCount", {SumFromOne, ofDay}},
+    {"spinRefreshConsumeCount", {SumFromOne, ofDay}},
+    {"spinRefreshTotalCount", {Added}},
+    {"spinCount", {Best}},
+    {"spinColdStamp", {Best}},
+
+    // Themes
+    {"currentSkinFront", {Own}},
+    {"currentSkinBack", {Own}},
+    {"currentSkinBg", {Own}},
+    {"skinTrialDictionary", {All}},
+    {"skinPurchasedList", {All}},
+
+    // Rounds, tasks, challenges
+    {"statistic", {Rounds}},
+    {"exStatistic", {Rounds}},
+    {"max_score", {Best}},
+    {"winTime", {Added}},
+    {"gamesToday", {Added, ofDay}},
+    {"gamesTotal", {Added}},
+    {"gamesTotalDays", {Added}},
+    {"fixedPartyCount", {Best}},
+    {"life", {Counters}},
+    {"daily", {Counters, ofDay}},
+    {"claim_achievements", {All}},
+    {"claim_dailytasks", {All, ofDay}},
+    {"daily_challenge", {Challenges}},
+    {"daily_challenge_cups", {Added}},
+    {"exp", {Best}},
+    {"level", {Best}},
+    {"level_progress", {Best}},
+    {"coin", {Added}},
+    {"acc_coin", {Added}},
+    {"_coin", {Own}},
+    {"_acc_coin", {Own}},
+
+    // Diamonds and cash that were earned in rounds
+    {"outputDiamondToday", {Added, ofDay}},
+    {"outputCashToday", {Added, ofDay}},
+    {"outputDisplayDiamondToday", {Added, ofDay}},
+    {"outputWasteOpenCount", {Added, ofDay}},
+    {"balloonDiamondsRewardTimes", {Added}},
+    {"comboDiamondLimit", {Added, ofDay}},
+    {"diamondCoverLimit", {Added, ofDay}},
+    {"rocketDiamondLimit", {Added, ofDay}},
+    {"receiveCoinTime", {Added}},
+    {"receivePPCardTime", {Added}},
+    {"dayReceiveBigCoinTime", {Added, ofDay}},
+    {"dayReceiveBigPPCardTime", {Added, ofDay}},
+    {"gpCardTodayRewardCount", {Added, ofDay}},
+    {"gpCardRewardCount", {Added}},
+    {"longTermGpCardCurrentReward", {Best}},
+    {"longTermGpCardCurrentIndex", {Best}},
+    {"isFree", {Best}},
+
+    // What was redeemed
+    {"newPPCardAlreadyRedeemIds", {All}},
+    {"newRedeemHistoryTime", {All}},
+    {"isHaveRedeem", {Best}},
+    {"openRedeem", {Best}},
+    {"lastRedeemTitleTime", {Best}},
+    {"todayGooglePlayCardRewardCount", {Added, ofDay}},
+
+    // Days
+    {"date", {Best}},
+    {"lastLoginDays", {Added}},  // like those that the server has counted: signing in begins no new day
+    {"offline_timestamp", {Best}},
+    {"gameStartCount", {Best}},
+    {"loginGameTodayTimes", {Best, ofDay}},
+    {"todayIsSignIn", {Own}},
+    {"signInDays", {Best}},
+
+    // What was shown
+    {"playTipCount", {Best}},
+    {"playTipShowToday", {Best, ofDay}},
+    {"raffleGuide_Game", {Best}},
+    {"interstitialLimit", {Added, ofDay}},
+    {"interstitialCloseTime", {Best}},
+    {"hasRateUs", {Best}},
+    {"hasRate", {Best}},
+    {"isPopPrivacy", {Best}},
+    {"isAgreePrivacy", {Best}},
+    {"isAgreePrivacyNotice", {Best}},
+
+    // The server counts these itself.
+    {"allVideo", {Own}},
+    {"todayVideo", {Own}},
+    {"allActiveDays", {Own}},
+    {"propUseCount1", {Own}},
+    {"googlePlayCardID", {Own}},
+    {"totalGooglePlayCardReward", {Own}},
+
+    // Of earlier versions
+    {"configFlag", {Own}},
+    {"lastQuitTimeStamp", {Own}},
+    {"gpCardTableName", {Own}},
+    {"gpCardTodayGetTimes", {Own}},
+    {"gpCardCurrentLevel", {Own}},
+    {"gpCardCurrentReward", {Own}},
+    {"gpCardTotalGetTimes", {Own}},
+    {"originGpCardCurrentReward", {Own}},
+    {"hasBackUpOriginGpCard", {Own}},
+    {"spinCooldown", {Own}},
+    {"isUnlockSpin", {Own}},
+    {"hasLevelUpChest", {Own}},
+    {"todayHasBackToMainUI", {Own}},
+    {"coinTaskCount", {Own}},
+    {"dailyLevelChestDict", {Own}},
+    {"ppCardAlreadyRedeemIds", {Own}},
+    {"propUseCountInDaily", {Own}},
+};
+
+}  // namespace
+
+const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings() {
+  return joinings;
+}
+
+}  // namespace velomir::server

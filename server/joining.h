@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "server/request.h"
+
+// How two players become one, when a guest signs in to an account that has been played with before. What they
+// have and how long they have played adds up, the better result stays, and what happens once has happened.
+// Nothing is left of the guest.
+
+namespace velomir::server {
+
+// For each table with something about players: what becomes of the guest's rows. In the statements ?1 is the
+// account, ?2 the guest and ?3 the current time.
+struct TableJoining {
+  const char* table;
+  std::vector<const char*> statements;
+};
+std::span<const TableJoining> TableJoinings();
+
+// For each column of the table of players: the account's new value, made of those of the `account` and the
+// `guest`. None where the account keeps its own.
+struct ColumnJoining {
+  const char* column;
+  const char* value = nullptr;
+};
+std::span<const ColumnJoining> PlayerColumns();
+
+// For each value of the player's stored record: what two of them make.
+struct PreferenceJoining {
+  Json (*join)(const Json& account, const Json& guest);
+  bool isOfDay = false;  // starts anew each day, so yesterday's is worth nothing today
+};
+const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings();
+
+// The asking guest becomes part of the account.
+void Join(const Request& request, int64_t account);
+
+}  // namespace velomir::server

@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include "app/base/events/challenge.h"
+#include "app/base/events/invite.h"
+#include "app/base/events/raffle.h"
+#include "app/base/events/redeem.h"
+#include "app/base/events/settings.h"
+#include "app/base/events/tasks.h"
+#include "app/base/events/themes.h"
+#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/config/activity_tables.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
+#include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
+#include "screens/C501_invite.h"
+#include "screens/C504_raffle.h"
+#include "screens/CS601_taskAchievements.h"
+#include "screens/CS609_basicInfo.h"
+#include "screens/G006_skinShop.h"
+#include "screens/G010_statistics.h"
+#include "screens/G028_dailyChallenges.h"
+
+namespace velomir {
+namespace {
+
+// Somebody has played on two phones, and signs in with both. They own what they had on either.
+struct TwoPhonesTest : testing::TestWithParam<bool> {
+  PlayedServer server;
+  PlayedGame game{server.Url()};
+
+  void Start() {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    ASSERT_TRUE(game.TellAge());
+    game.CloseGreetings();
+  }
+  void Store(const char* change) {
+    PreferencesMgr::Instance()->Flush();
+    game.Play(0.3f);
+    server.Do([&](server::Game& game) { game.database.Run(change, App::UserInfo()->userId); });
+  }
+
+  void PlayForMonths() {
+    PreferencesMgr& prefs = *PreferencesMgr::Instance();
+    prefs.max_score = 2500;
+    prefs.statistic = {.wonCount = 480, .failedCount = 120, .playedCount = 600, .fastestTime = 95};
+    prefs.life["Win_N_Times_in_Common_Mode"] = 80;
+    for (const QMTaskVO& task : VOModel<QMTaskVO>::Instance()->GetList()) {
+      if (task.isAchieve() && task.value <= 50)
+        prefs.claim_achievements[task.taskKey][std::to_string(task.value)] = {};
+    }
+    prefs.claim_achievements.erase("Landing_account");
+    prefs.daily_challenge_cups = 3;
+    Store("UPDATE players SET credit = 40000, pp = 15000 WHERE uid = ?");
+    Store(
+        "INSERT INTO bookings (player, time, day, currency, change, balance, source) "
+        "SELECT id, 1, 0, 'credit', -2500, 0, 'skin 10002' FROM players WHERE uid = ?");
+    Store(
+        "INSERT INTO orders (player, time, day, kind, status, price, amount, currency, country, provider, "
+        "email) SELECT id, 1, 0, 'gift', 3, 200000, 1, 'USD', 'US', 'Amazon', 'a@a.a' FROM players "
+        "WHERE uid = ?");
+    Store(
+        "INSERT INTO players (uid, secret, invite_code, reg_time, invited_by, invited_time, befriended) "
+        "SELECT 'friend', '', 'friend', 1, id, 1, 1 FROM players WHERE uid = ?");
+  }
+  void PlayForAWeek() {
+    PreferencesMgr& prefs = *PreferencesMgr::Instance();
+    prefs.max_score = 900;
+    prefs.statistic = {.wonCount = 20, .failedCount = 5, .playedCount = 25, .fastestTime = 120};
+    prefs.life["Win_N_Times_in_Common_Mode"] = 20;
+    prefs.daily_challenge_cups = 2;
+    Store("UPDATE players SET credit = 1234, pp = 500 WHERE uid = ?");
+    Store("INSERT INTO draws (id) SELECT 1 FROM players WHERE uid = ?");
+    Store("INSERT INTO tickets SELECT 1, id, 'free', 3, 1, 1 FROM players WHERE uid = ?");
+  }
+
+  template<class Component, class Open>
+  Component& Look(Open open, const char* uiName) {
+    Raise(open);
+    if (!game.PlayUntil([=] { return IsOpen(uiName); })) throw std::runtime_error(uiName);
+    game.Play(1);
+    return Shown<Component>(uiName);
+  }
+};
+
+TEST_P(TwoPhonesTest, BelongToOnePlayer) {
+  const bool isNewPhonePoor = GetParam();
+  Start();
+  isNewPhonePoor ? PlayForMonths() : PlayForAWeek();
+  ASSERT_TRUE(game.SignIn());
+  const std::string uid = App::UserInfo()->userId;
+  game.TakeOtherPhone();
+  Start();
+  isNewPhonePoor ? PlayForAWeek() : PlayForMonths();
+  ASSERT_TRUE(game.SignIn());
+  ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId == uid; }));
+  game.CloseGreetings();
+
+  const auto& header = *Shown<BasicInfoCom>("BasicInfoUI").com_Info;
+  EXPECT_EQ(header.text_diamond->GetText(), "41,234");
+  EXPECT_EQ(header.text_cash->GetText(), "$1.55");
+  EXPECT_EQ(header.text_MaxScore->GetText(), "2,500");
+
+  const auto& statistics = Look<StatisticsCom>(UICtrlMsg_Logic::Ctrl_StatisticsOpen, "StatisticsUI");
+  EXPECT_EQ(statistics.won->value->GetText(), "500");
+  EXPECT_EQ(statistics.played->value->GetText(), "625");
+  EXPECT_EQ(statistics.winRate->value->GetText(), "80%");
+  EXPECT_EQ(statistics.fastestTime->value->GetText(), "95");
+
+  const auto& tasks = Look<TaskAchievementsCom>(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI");
+  tasks.cont_group->Select(TaskAchievementsCom::Group::achievements);
+  EXPECT_EQ(dynamic_cast<GoalRowCom&>(*tasks.list_taskTreeList->GetRow(1)).fraction->GetText(), "100/150")
+      << "won rounds; fifty are paid";
+  EXPECT_EQ(dynamic_cast<GoalRowCom&>(*tasks.list_taskTreeList->GetRow(0)).state->GetPage(),
+            GoalRowCom::State::claim)
+      << "the one for signing in";
+
+  const auto& themes = Look<SkinShopCom>(UICtrlMsg_Logic::Ctrl_ThemesOpen, "ThemesUI");
+  themes.cont_listType->Select(SkinShopCom::ListType::back);
+  EXPECT_EQ(dynamic_cast<SkinItemCom&>(*themes.list_shop->GetRow(1)).cell->state->GetPage(),
+            ShopCellCom::State::use);
+
+  EXPECT_EQ(Look<DailyChallengeCom>(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, "DailyChallengeUI")
+                .text_cups->GetText(),
+            "5/7");
+  const auto& raffle = Look<RaffleCom>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI");
+  EXPECT_TRUE(game.PlayUntil([&] { return raffle.fact_tickets->value->GetText() == "3"; }));
+  EXPECT_EQ(Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI").list_friends->GetCount(), 1);
+  CommonDataHelper::Instance()->OpenGiftRedeem();
+  ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
+  EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");
+}
+
+INSTANTIATE_TEST_SUITE_P(BothWays, TwoPhonesTest, testing::Bool());
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,29 @@
+#include "reserve/core/task_sequence.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/frame/engine.h"
+#include "framework/core/timer_mgr.h"
+
+namespace velomir {
+namespace {
+
+TEST(TaskSequence, GoesOnWhenItsStepReports) {
+  TimerMgr::Instance()->Init();
+  std::string log;
+  Tracked ear;
+  Ref<TaskProcedure> waiting;
+  TaskSequence sequence({&ear, [&] { log += 'f'; }});
+  sequence.Add({&ear, [&](TaskProcedure& step) { log += '1', step.InvokeComplete(); }})
+      .AddDelay(0.15f)
+      .Add({&ear, [&](TaskProcedure& step) { log += '2', waiting = &step; }});
+  sequence.Run();
+  EXPECT_EQ(log, "1");
+  for (int i = 0; i < 4; ++i) Engine::Get().Step(0.1f);
+  EXPECT_EQ(log, "12");
+  waiting->InvokeComplete();
+  EXPECT_EQ(log, "12f");
+}
+
+}  // namespace
+}  // namespace velomir

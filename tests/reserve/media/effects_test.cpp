@@ -1,0 +1,153 @@
+#include "reserve/media/effects.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/files/files.h"
+#include "engine/frame/engine.h"
+#include "engine/scene/world.h"
+#include "reserve/media/skeleton_anim_helper.h"
+#include "reserve/media/sprite_helpers.h"
+#include "reserve/media/video_player_component.h"
+#include "support/temporary_folder.h"
+
+namespace velomir {
+namespace {
+
+TEST(Effects, MoveTheirObjects) {
+  SceneObject* object = SceneObject::Create("object");
+  auto& shake = object->Add<ShakePosition>();
+  object->SetLocalPosition({1, 2});
+  object->SetLocalRotation({0, 0, 90});
+  SceneObject* follower = SceneObject::Create("follower");
+  follower->Add<FollowTransform>().target = object;
+  follower->Add<Rotate>();
+  Engine::Get().Step(0.1f);
+  shake.Shake();
+  shake.Shake();
+  for (int i = 0; i < 2; ++i) Engine::Get().Step(0.1f);
+  EXPECT_NEAR(object->GetLocalPosition().y, 2 + 0.5f * 0.648f, 0.01f);
+  EXPECT_GT(follower->GetPosition().y, 2.1f);
+  for (int i = 0; i < 4; ++i) Engine::Get().Step(0.1f);
+  EXPECT_EQ(object->GetLocalPosition(), Vec3(1, 2));
+  EXPECT_NEAR(follower->GetLocalRotation().y, 70, 0.1f);
+}
+
+TEST(Effects, ATaskWaitsAndCanBeCancelled) {
+  SceneObject* object = SceneObject::Create("object");
+  auto& task = object->Add<EffectTask>();
+  int done = 0;
+  task.duration = 0.25f;
+  task.taskFunc = {&task, [&](SceneObject&) { ++done; }};
+  const auto frames = [](int count) {
+    for (int i = 0; i < count; ++i) Engine::Get().Step(0.1f);
+  };
+  frames(2);
+  EXPECT_EQ(done, 0);
+  frames(2);
+  EXPECT_EQ(done, 1);
+  task.Reset();
+  task.Execute();
+  object->SetActive(false);
+  object->SetActive(true);
+  frames(5);
+  EXPECT_EQ(done, 1);
+}
+
+TEST(Effects, AFillIsSeenWhenItIsApplied) {
+  auto& card = SceneObject::Create("card")->Add<SpriteRenderer>("Sprite/Maps/2");
+  auto& fill = card.GetObject().Add<MPBFillColor>();
+  fill.SetProperty(Color{1, 0, 0}, 0.5f);
+  EXPECT_EQ(card.fill.a, 0);
+  fill.ApplyPropertyBlock();
+  EXPECT_EQ(card.fill, (Color{1, 0, 0, 0.5f}));
+  fill.ApplyPropertyBlock(0.f);
+  EXPECT_EQ(card.fill.a, 0);
+
+  auto& order = card.GetObject().Add<PosSortingOrder2D>();
+  Engine::Get().Step(0.1f);
+  EXPECT_EQ(order.spriteHalfSize, card.GetSize() * 0.005f);
+}
+
+TEST(Effects, APuppetPlaysAndHoldsStill) {
+  auto& puppet = SceneObject::Create("wand")->Add<SkeletonAnimation>("MagicTap");
+  std::string heard;
+  int turns = 0;
+  using Helper = SkeletonAnimHelper;
+  Helper::AddCustomEvent(puppet, {&puppet, [&](const std::string& name) { heard = name; }});
+  Helper::AddCompleteEvent(puppet, {&puppet, [&] { ++turns; }});
+  Helper::PlayAnim(puppet, "Play", 2);
+  Engine::Get().Step(0.2f);
+  EXPECT_TRUE(Helper::IsPlayingAnim(puppet, "Play"));
+  EXPECT_NEAR(Helper::GetCurAnimProgress(puppet), 0.2f / Helper::GetClipLength(puppet, "Play"), 0.001f);
+  EXPECT_EQ(heard, "");
+  Engine::Get().Step(0.2f);
+  EXPECT_EQ(heard, "tap");
+  Helper::StopCurrAnimJumpToFrame(puppet, 3);
+  Engine::Get().Step(0.2f);
+  EXPECT_FLOAT_EQ(Helper::GetCurrAnimTrack(puppet)->time, 0.1f);
+
+  Helper::GetCurrAnimTrack(puppet)->timeScale = 1;
+  for (int i = 0; i < 20; ++i) Engine::Get().Step(0.2f);
+  EXPECT_EQ(turns, 2);
+  EXPECT_EQ(Helper::GetClipLength(puppet, "none"), 0);
+  Helper::PlayDefaultAnim(*SceneObject::Create("no puppet"));
+
+  EXPECT_TRUE(Helper::IsCompletedPlayingAnim(puppet, "Play"));
+  Helper::PlayAnim(puppet, "Play");
+  Engine::Get().Step(0.1f);
+  Helper::StopAnim(puppet);
+  Engine::Get().Step(5);
+  EXPECT_FALSE(Helper::IsCompletedPlayingAnim(puppet, "Play"));
+  Helper::ContinuePlayAnim(puppet);
+  for (int i = 0; i < 20; ++i) Engine::Get().Step(0.2f);
+  EXPECT_TRUE(Helper::IsCompletedPlayingAnim(puppet, "Play"));
+}
+
+TEST(Effects, AFilmIsFasterThanItWasRecorded) {
+  const TemporaryFolder assets;
+  std::string pictures;
+  for (int i = 1; i <= 48; ++i) {  // 1.6 seconds
+    pictures += (i > 1 ? ",\"video/intro/" : "\"video/intro/") + std::to_string(i) +
+                R"(":{"at":[0,0,4,4],"size":[4,4],"offset":[0,0]})";
+  }
+  WriteFile(assets.path / "pictures/1/pictures.json",
+            R"({"pages":[{"file":"page.png","width":4,"height":4}],"pictures":{)" + pictures + "}}");
+  setenv("VELOMIR_ASSETS", assets.path.c_str(), 1);
+  SceneObject* eye = SceneObject::Create("eye");
+  auto& video = SceneObject::Create("screen")->Add<VideoPlayerComponent>();
+  int ends = 0;
+  video.Init(&eye->Add<Camera>(), {eye, [&] { ++ends; }});
+  video.Play("intro");
+  const auto play = [](int tenths) {
+    for (; tenths > 0; --tenths) Engine::Get().Step(0.1f);
+  };
+  play(9);
+  EXPECT_EQ(ends, 0);
+  play(2);
+  EXPECT_EQ(ends, 1);
+
+  // Without its camera nobody would see the end.
+  auto& unseen = SceneObject::Create("screen")->Add<VideoPlayerComponent>();
+  unseen.Init(eye->Get<Camera>(), {&World::Get(), [&] { ++ends; }});
+  unseen.Play("intro");
+  eye->Destroy();
+  play(2);
+  EXPECT_EQ(ends, 2);
+  unsetenv("VELOMIR_ASSETS");
+}
+
+TEST(Effects, WhoWaitsForAMissingFilmGoesOn) {
+  SceneObject* screen = SceneObject::Create("screen");
+  Ref<VideoPlayerComponent> video = &screen->Add<VideoPlayerComponent>();
+  int ends = 0;
+  video->Init(nullptr, {video.Get(), [&] { ++ends; }});
+  video->Play("none");
+  Engine::Get().Step(0.1f);
+  EXPECT_EQ(ends, 1);
+  EXPECT_FALSE(video);
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,260 @@
+#include "server/joining.h"
+
+#include <gmock/gmock.h>
+
+#include "test_game.h"
+
+namespace velomir::server {
+namespace {
+
+using testing::UnorderedElementsAreArray;
+
+std::vector<std::string> Names(const Json& rows) {
+  std::vector<std::string> names;
+  for (const Json& row : rows) names.push_back(row["name"]);
+  return names;
+}
+
+TEST(Joining, IsStatedForAllThatIsKnownOfPlayers) {
+  Database database(":memory:");
+  std::vector<std::string> tables, columns;
+  for (const TableJoining& one : TableJoinings()) tables.emplace_back(one.table);
+  for (const ColumnJoining& one : PlayerColumns()) columns.emplace_back(one.column);
+  EXPECT_THAT(tables,
+              UnorderedElementsAreArray(Names(database.Rows(
+                  "SELECT DISTINCT name FROM sqlite_schema AS one WHERE type = 'table' AND EXISTS (SELECT 1 "
+                  "FROM pragma_foreign_key_list(one.name) WHERE \"table\" = 'players')"))));
+  EXPECT_THAT(columns, UnorderedElementsAreArray(
+                           Names(database.Rows("SELECT name FROM pragma_table_info('players')"))));
+}
+
+struct JoiningTest : testing::Test {
+  TestGame test;
+  TestPlayer old{test};
+
+  static Json SignIn(TestPlayer& player, const std::string& id = "ann") {
+    Json answer =
+        player.Ask("C2S_sign_in", {{"type", "google"}, {"id", id}, {"token", Sign("key", "google:" + id)}});
+    if (answer["err"].is_null()) player.LogIn();
+    return answer["err"];
+  }
+  void NextDay(std::initializer_list<TestPlayer*> players) {
+    test.PassDays(1);
+    for (TestPlayer* player : players) player->LogIn();
+  }
+};
+
+// Whoever of the two was the guest.
+TEST_F(JoiningTest, LeavesNothingBehind) {
+  for (const bool isMoreWithGuest : {false, true}) {
+    SCOPED_TRACE(isMoreWithGuest);
+    TestGame game;
+    TestPlayer account(game), guest(game);
+    SignIn(account);
+    TestPlayer &rich = isMoreWithGuest ? guest : account, &poor = isMoreWithGuest ? account : guest;
+    const Json achieved = {{"Watch_N_videos", {{"50", {{"reward", 1000}}}}}};
+    rich.Send("C2S_preferences", {{"max_score", 2500},
+                                  {"winTime", 480},
+                                  {"life", {{"Win_N", 480}, {"Top_Score_Reaches_N", 2500}}},
+                                  {"daily", {{"Win_N", 5}}},
+                                  {"statistic", {{"wonCount", 9}, {"playedCount", 10}, {"fastestTime", 90}}},
+                                  {"claim_achievements", achieved},
+                                  {"daily_challenge", {{"20270101", {{"state", 2}}}}},
+                                  {"skinPurchasedList", {10002}},
+                                  {"level", 9}});
+    poor.Send("C2S_preferences", {{"max_score", 100},
+                                  {"winTime", 20},
+                                  {"life", {{"Win_N", 20}, {"Top_Score_Reaches_N", 100}, {"Share", 1}}},
+                                  {"daily", {{"Win_N", 2}}},
+                                  {"statistic", {{"wonCount", 0}, {"playedCount", 10}, {"fastestTime", 0}}},
+                                  {"claim_achievements", {{"Watch_N_videos", {{"9", {{"reward", 1}}}}}}},
+                                  {"daily_challenge", {{"20270101", {{"state", 1}}}, {"20270102", {}}}},
+                                  {"level", 2}});
+    EXPECT_EQ(SignIn(guest), nullptr);
+    const Json record = guest.LogIn()["data"]["preferences"];
+    const std::pair<const char*, Json> expected[] = {
+        {"max_score", 2500},
+        {"winTime", 500},
+        {"life", {{"Win_N", 500}, {"Top_Score_Reaches_N", 2500}, {"Share", 1}}},
+        {"daily", {{"Win_N", 7}}},
+        {"statistic",
+         {{"wonCount", 9},
+          {"failedCount", 0},
+          {"playedCount", 20},
+          {"winRate", 0.45},
+          {"fastestTime", 90},
+          {"fewestMoves", 0}}},
+        {"claim_achievements", {{"Watch_N_videos", {{"9", {{"reward", 1}}}, {"50", {{"reward", 1000}}}}}}},
+        {"daily_challenge", {{"20270101", {{"state", 2}}}, {"20270102", {}}}},
+        {"skinPurchasedList", {10002}},
+        {"level", 9}};
+    for (const auto& [name, value] : expected) EXPECT_EQ(record[name], value) << name;
+  }
+}
+
+TEST_F(JoiningTest, BringsNothingOfYesterdayIntoToday) {
+  TestPlayer guest(test);
+  SignIn(old);
+  old.Send("C2S_preferences", {{"daily", {{"Win_N", 5}}}, {"gamesToday", 3}, {"lastLoginDays", 1}});
+  NextDay({&guest});
+  guest.Send("C2S_preferences", {{"daily", {{"Win_N", 2}}}, {"lastLoginDays", 2}});
+  SignIn(guest);
+  const Json login = guest.LogIn()["data"];
+  EXPECT_EQ(login["preferences"]["daily"], Json({{"Win_N", 2}}));
+  EXPECT_FALSE(login["preferences"].contains("gamesToday"));
+  EXPECT_EQ(login["login_days"], login["preferences"]["lastLoginDays"]) << "no new day begins";
+}
+
+TEST_F(JoiningTest, EndsTheGuestOnEveryConnection) {
+  TestPlayer guest(test), other(test);
+  other.uid = guest.uid;
+  other.secret = guest.secret;
+  other.StateAge();
+  other.LogIn();
+  SignIn(old);
+  test.game.TakeLetters();
+  SignIn(guest);
+  const std::vector<Letter> letters = test.game.TakeLetters();
+  EXPECT_EQ(std::ranges::count_if(letters,
+                                  [](const Letter& letter) {
+                                    return letter.player == 2 &&
+                                           letter.text.find("S2C_unlogined") != std::string::npos;
+                                  }),
+            1)
+      << "those who say nothing are told";
+  for (const char* type : {"C2S_common_raffle_pool_free_ticket", "C2S_daily_check_in", "C2S_heartbeat"})
+    EXPECT_EQ(other.Send(type)[0]["type"], "S2C_unlogined") << type;
+  EXPECT_EQ(other.LogIn()["data"]["uid"], old.uid);
+}
+
+// Limits, and what happens once.
+TEST_F(JoiningTest, PaysNothingTwice) {
+  const auto takeAll = [](TestPlayer& player) {
+    player.WatchVideos(9);
+    std::vector<std::string> paid;
+    const auto note = [&](const char* what, const Json& answer) {
+      if (answer["err"].is_null()) paid.emplace_back(what);
+    };
+    for (const char* type : {"C2S_daily_check_in", "C2S_daily_sign_in", "C2S_common_raffle_pool_free_ticket"})
+      note(type, player.Ask(type));
+    note("daily task", player.Claim(OneRow("AppCommon", 1, "staticValue"), 505));
+    note("achievement", player.Claim(OneRow("AppCommon", 1, "staticValue"), 707));
+    return paid;
+  };
+  TestPlayer guest(test);
+  for (TestPlayer* player : {&old, &guest}) player->StateAge();
+  SignIn(old);
+  EXPECT_EQ(takeAll(guest).size(), 5u);
+  SignIn(guest);
+  EXPECT_THAT(takeAll(old), testing::IsEmpty());
+  NextDay({&old});
+  EXPECT_EQ(takeAll(old).size(), 4u) << "all but the achievement";
+}
+
+TEST_F(JoiningTest, CountsGuestsByWhenTheyCome) {
+  SignIn(old);
+  std::vector<TestPlayer> guests;
+  for (int i = 0; i < 5; ++i) guests.emplace_back(test);
+  test.PassDays(1);
+  int joined = 0;
+  for (TestPlayer& guest : guests) joined += SignIn(guest).is_null();
+  EXPECT_EQ(joined, 3) << "the game has been open since yesterday";
+}
+
+TEST_F(JoiningTest, KeepsTheInvitation) {
+  TestPlayer inviter(test), guest(test);
+  SignIn(old);
+  guest.Send("C2S_invited", {{"code", inviter.code}});
+  for (int day = 0; day < 2; ++day) {
+    guest.WatchVideos(1);
+    NextDay({&guest});
+  }
+  SignIn(guest);
+  const Json friends = inviter.Ask("C2S_info", {{"fields", {"rank_commision"}}})["data"]["rank_commision"];
+  ASSERT_EQ(friends.size(), 1u);
+  EXPECT_EQ(friends[0]["uid"], old.uid);
+  EXPECT_EQ(friends[0]["days"], 2);
+  EXPECT_NE(guest.Ask("C2S_invited", {{"code", inviter.code}})["err"], nullptr);
+  EXPECT_EQ(inviter.Credit(), 0);
+  guest.WatchVideos(1);
+  EXPECT_EQ(inviter.Credit(), 500);
+}
+
+TEST_F(JoiningTest, InvitesNobodyByTheirOwnCode) {
+  TestPlayer guest(test), another(test);
+  SignIn(old);
+  guest.Send("C2S_invited", {{"code", old.code}});
+  SignIn(guest);
+  EXPECT_EQ(old.Ask("C2S_info", {{"fields", {"invite"}}})["data"]["invite"]["count"], 0);
+  EXPECT_EQ(old.Ask("C2S_invited", {{"code", another.code}})["err"], "You have entered a code before.");
+}
+
+// Cash cards, and what they ask for. Whoever has watched 12 videos has had two of them.
+struct CardJoiningTest : JoiningTest {
+  static constexpr int videosOfCard[] = {5, 12, 25};
+
+  CardJoiningTest() {
+    Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+    Json& cards = tables["PpCard"];
+    cards[0]["dailyRedeemLimit"] = {0, 999};
+    for (const int id : {1, 2, 3}) {
+      if (id > 1) cards.push_back(cards[0]);
+      cards[id - 1].update({{"id", id}, {"propUseCount", videosOfCard[id - 1]}, {"activeDays", id}});
+    }
+    test.tables = Tables(tables);
+    SignIn(old);
+  }
+  // On three days, as if there was always enough cash.
+  void Play(TestPlayer& player, int videos) {
+    player.StateAge();
+    player.Send("C2S_preferences", {{"max_score", 900}});
+    for (int day = 3; day > 0; --day) {
+      player.WatchVideos(videos / day);
+      watched += videos / day;
+      videos -= videos / day;
+      NextDay({&player});
+    }
+    OrderAll(player);
+  }
+  void OrderAll(TestPlayer& player) {
+    player.LogIn();
+    test.database.Run("UPDATE players SET pp = 90000 WHERE uid = ?", player.uid);
+    for (const int card : {1, 2, 3})
+      ordered += player
+                     .Ask("C2S_redeem_spec_coin", {{"item_id", card},
+                                                   {"amount", 1},
+                                                   {"redeem_email", RandomText(9) + "@example.com"}})["err"]
+                     .is_null();
+    test.database.Run("UPDATE orders SET status = 1 WHERE status = 0");
+  }
+  int watched = 0, ordered = 0;
+};
+
+TEST_F(CardJoiningTest, LetsAVideoOpenTheWayToOneCard) {
+  Play(old, 9);
+  EXPECT_EQ(ordered, 1);
+  for (int i = 0; i < 3; ++i) {
+    TestPlayer guest(test);
+    Play(guest, 9);
+    SignIn(guest);
+  }
+  EXPECT_EQ(ordered, 4);
+  OrderAll(old);
+  EXPECT_EQ(ordered, 5) << "what was left of each is enough for the second card, but not for the third";
+}
+
+TEST_F(CardJoiningTest, PaysGuestsNoMoreThanPlayersWhoStayApart) {
+  std::mt19937 dice(1);
+  for (int i = 0; i < 60; ++i) {
+    TestPlayer guest(test);
+    Play(guest, static_cast<int>(dice() % 40));
+    SignIn(guest);
+    if (dice() % 2) OrderAll(old);
+  }
+  OrderAll(old);
+  EXPECT_GT(ordered, 60);
+  EXPECT_LE(ordered * videosOfCard[0], watched) << "the first card asks for the fewest videos";
+}
+
+}  // namespace
+}  // namespace velomir::server
