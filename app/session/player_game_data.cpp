@@ -63,6 +63,7 @@ void PlayerGameData::ResetRound() {
   }
   roundCounter = roundCoin = roundScore = roundMoves = roundTime = 0;
   end_ = RoundState::Dealt;
+  roundStakes.clear();
   RevertLapsedTrialSkins();
 }
 

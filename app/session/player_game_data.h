@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -33,6 +34,9 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   int roundMoves = 0;
   int roundTime = 0;  // seconds of play
   int roundCoin = 0;
+  // By card: what it has earned on its foundation. Who takes it back pays that, and gets it again with the
+  // card.
+  std::map<int, int> roundStakes;
   int roundCounter = 0;              // seconds since the retry offer was put off
   std::optional<GameMode> nextMode;  // of the round after this one, if somebody has chosen it
 

@@ -1,5 +1,6 @@
-// Plays rounds on the card table without a window, as tests/app/game does, and tells how fast and where the
-// time goes:  table_bench [rounds] [first seed]
+// Plays rounds on the card table without a window, as tests/app/game does.
+//   table_bench [rounds] [first seed]         tells how fast and where the time goes
+//   table_bench hints [rounds] [first seed]   leads them by hints and tells how they end
 
 #include <fmt/core.h>
 
@@ -8,12 +9,48 @@
 #include <vector>
 
 #include "app/game/table/table_player.h"
+#include "app/session/player_game_data.h"
 #include "engine/base/clock.h"
 #include "sampler.h"
 
 using namespace velomir;
 
+namespace {
+
+int LeadByHints(int rounds, int first) {
+  bool haveAllEnded = true;
+  TablePlayer player;
+  for (const GameMode mode : {GameMode::Common, GameMode::ThirCards}) {
+    PlayerGameData::Instance()->gameMode = mode;
+    int won = 0;
+    std::vector<double> tellingTimes;
+    for (int seed = first; seed < first + rounds; ++seed) {
+      player.Deal(seed);
+      const auto seconds = player.FollowHints();
+      if (!seconds) fmt::print("seed {} doesn't end\n{}", seed, player.record);
+      won += player.isWon;
+      if (player.isLost) tellingTimes.push_back(*seconds);
+    }
+    std::sort(tellingTimes.begin(), tellingTimes.end());
+    const int lost = tellingTimes.size();
+    haveAllEnded &= won + lost == rounds;
+    fmt::print("{} at a time: {} of {} rounds won, {} told as lost",
+               PlayerGameData::Instance()->GetDrawCount(), won, rounds, lost);
+    if (lost > 0)
+      fmt::print(", {:.2f} s after the last move, {:.2f} s at most", tellingTimes[lost / 2],
+                 tellingTimes.back());
+    fmt::print("\n");
+  }
+  return haveAllEnded ? 0 : 1;
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
+  if (argc > 1 && argv[1] == std::string_view("hints")) {
+    Log::SetPrinting(false);
+    return LeadByHints(argc > 2 ? std::atoi(argv[2]) : 400, argc > 3 ? std::atoi(argv[3]) : 1);
+  }
   const int rounds = argc > 1 ? std::atoi(argv[1]) : 100'000;
   const int first = argc > 2 ? std::atoi(argv[2]) : 1;
   Log::SetPrinting(false);

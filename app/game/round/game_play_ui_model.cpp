@@ -39,10 +39,6 @@ float GetBonus() {
   return CommonDataHelper::Instance()->IsVipActive() ? bonus + kVipBonus : bonus;
 }
 
-int AddBonus(int points, float bonus) {
-  return points + static_cast<int>(bonus * static_cast<float>(points));
-}
-
 }  // namespace
 
 void GamePlayUIModel::AddListener() {
@@ -61,22 +57,32 @@ void GamePlayUIModel::Score(ScoreStep step) {
     ++Round().prefs->outputWasteOpenCount;
     return;
   }
-  if (step.id == StepType::Foundation2Display) {
-    AddScore(-AddBonus(GetPoints(StepType::Display2Foundation), bonuses_[step.cardID]));
-  } else {
-    if (step.id == StepType::DisplayOpen || step.id == StepType::Waste2Display) CountCombo();
-    bonuses_[step.cardID] = GetBonus();
-    AddScore(AddBonus(GetPoints(step.id), GetBonus()));
-  }
+  if (step.id == StepType::DisplayOpen || step.id == StepType::Waste2Display) CountCombo();
+  AddScore(TakePoints(step));
   step.hasStarDust = step.id == StepType::Display2Foundation;
   step.diamonds = PayDiamonds(step);
   Raise(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, step);
 }
 
+int GamePlayUIModel::TakePoints(const ScoreStep& step) {
+  auto& stakes = Round().roundStakes;
+  if (step.id == StepType::Waste2Foundation) {
+    stakes[step.cardID] = GetPoints(StepType::Display2Foundation);
+  } else if (step.id == StepType::Display2Foundation) {
+    return stakes.try_emplace(step.cardID, GetPoints(step.id)).first->second;
+  } else if (step.id == StepType::Foundation2Display) {
+    int& stake = stakes[step.cardID];
+    stake = std::min(stake, Round().roundScore);
+    return -stake;
+  }
+  return GetPoints(step.id);
+}
+
 int GamePlayUIModel::GetPoints(StepType kind) const {
   const ScoreSettleVO* row = VOModel<ScoreSettleVO>::Instance()->GetVO(static_cast<int>(kind));
   if (!row) return 0;
-  return Round().gameMode == GameMode::ThirCards ? row->exScore : row->score;
+  const int points = Round().gameMode == GameMode::ThirCards ? row->exScore : row->score;
+  return points + static_cast<int>(GetBonus() * static_cast<float>(points));
 }
 
 void GamePlayUIModel::AddScore(int points) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "app/base/events/round.h"
 #include "app/game/table/game_play_define.h"
 #include "framework/core/base_model.h"
@@ -23,6 +21,8 @@ class GamePlayUIModel : public BaseModel {
   void AddListener() override;
   void OnServerNewDays();
 
+  // What a step earns, or costs: no detour of a card may raise the score.
+  int TakePoints(const ScoreStep& step);
   int GetPoints(StepType kind) const;
   void AddScore(int points);
   int PayDiamonds(const ScoreStep& step);
@@ -31,8 +31,6 @@ class GamePlayUIModel : public BaseModel {
   void OnComboWindowEnd() { comboCount_ = 0; }
   void OnComboCoolDownEnd() { isComboRewardReady_ = true; }
 
-  // By which a card's points on the foundation were raised.
-  std::map<int, float> bonuses_;
   int comboCount_ = 0;  // moves since the open combo began
   bool isComboRewardReady_ = true;
   int penaltyTicks_ = 0;  // seconds since points were taken

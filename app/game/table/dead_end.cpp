@@ -10,64 +10,73 @@
 namespace velomir {
 namespace {
 
-constexpr int kPositionsAFrame = 1000;
-constexpr int kPositionsAHint = 10'000;
-constexpr int kMostPositions = 2'000'000;
+// A few milliseconds on a slow phone.
+constexpr int kPositionsAFrame = 5000;
+constexpr int kMostPositions = 3'000'000;
+constexpr int kPositionsAHint = 100'000;
 
 }  // namespace
 
 void DeadEnd::Forget() {
-  StopSearch();
-  lastPass_.reset();
-  inVain_.reset();
+  last_ = {};
+  solver_.reset();
+  lastPass_ = inVain_ = undecided_ = {};
   wayOut_.clear();
-  isStuck_ = false;
+  isLost_ = isDue_ = false;
 }
 
 void DeadEnd::Look() {
-  const Layout layout = TakeLayout();
-  if (IsOnWayOut(layout)) return;
-  const Progress progress = Measure(layout);
-  if (layout.turned == 0 && layout.talonSize > 0) {
-    if (std::exchange(lastPass_, progress) == progress) inVain_ = progress;
+  const Layout table = TakeLayout();
+  if (table == last_) return;
+  const Layout before = std::exchange(last_, table);
+  if (IsOnWayOut(before)) return;
+  const Progress progress = Measure(last_);
+  // With an empty waste: after a pass, or between steps that leave the stock alone.
+  if (last_.turned == 0 && std::exchange(lastPass_, progress) == progress) inVain_ = progress;
+  const bool isStuck = inVain_ == progress || !CanGetOn();
+  isDue_ = isLost_;
+  if (isStuck) BeginSearch(kMostPositions);
+}
+
+void DeadEnd::LookAhead() {
+  if (wayOut_.empty()) BeginSearch(kPositionsAHint);
+}
+
+void DeadEnd::BeginSearch(int positions) {
+  const bool wasInVain = undecided_ == Measure(last_) && limit_ >= positions;
+  if (isLost_ || wasInVain) return;
+  if (!solver_) {
+    solver_.emplace(last_);
+    examined_ = limit_ = 0;
   }
-  isStuck_ = inVain_ == progress || !CanGetOn();
-  if (!isStuck_) return StopSearch();
-  if (std::exchange(searched_, progress) != progress) BeginSearch();
+  limit_ = std::max(limit_, positions);
 }
 
-void DeadEnd::BeginSearch() {
-  solver_.emplace(last_);
-  examined_ = 0;
-}
-
-void DeadEnd::StopSearch() {
-  solver_.reset();
-  searched_.reset();
-}
-
-bool DeadEnd::IsFound() {
-  if (!solver_) return false;
+void DeadEnd::Search() {
+  if (!solver_) return;
   const Solver::Answer answer = solver_->Step(kPositionsAFrame);
   examined_ += kPositionsAFrame;
-  if (answer == Solver::Answer::CanBeWon || examined_ >= kMostPositions) solver_.reset();
-  if (answer == Solver::Answer::Lost) StopSearch();
-  return answer == Solver::Answer::Lost;
+  if (answer != Solver::Answer::Undecided || examined_ >= limit_) EndSearch(answer);
 }
 
-const Move* DeadEnd::FindWayOut() {
-  if (isStuck_ && wayOut_.empty()) {
-    Solver solver(last_);
-    const Solver::Answer answer = solver.Step(kPositionsAHint);
-    if (answer == Solver::Answer::CanBeWon) KeepWayOut(solver.Solution());
-    if (answer == Solver::Answer::Lost) solver_ = std::move(solver);  // told in the next frame
-  }
-  return wayOut_.empty() ? nullptr : &wayOut_.front();
+void DeadEnd::EndSearch(Solver::Answer answer) {
+  const Solver solver = *std::exchange(solver_, {});
+  if (answer == Solver::Answer::Lost) isLost_ = isDue_ = true;
+  if (answer == Solver::Answer::Undecided) undecided_ = Measure(last_);
+  if (answer != Solver::Answer::CanBeWon) return;
+  // Who has moved on meanwhile may have left the way.
+  solver.GetStart() == last_ ? KeepWayOut(solver.Solution()) : BeginSearch(limit_);
 }
 
 bool DeadEnd::CanGetOn() const {
+  if (isLost_) return false;
+  CardSet turned = 0;
+  last_.ForEachTurned([&](CardId card, int) { turned |= SetOf(card); });
   const auto moves = world_.hintSystem->BuildHints(HintType::complete);
-  return !moves.empty() && moves.front().isUseful;
+  return std::any_of(moves.begin(), moves.end(), [&](const HintInformation& move) {
+    const bool isInColumn = move.card->GetMapEntity().mapType == MapType::display;
+    return move.isUseful && (isInColumn || turned & SetOf(move.card->cardID));
+  });
 }
 
 // Step by step, as the player makes them.
@@ -79,12 +88,12 @@ void DeadEnd::KeepWayOut(const std::vector<Move>& moves) {
 }
 
 // Whether the last step was the next one of the way out, and there are more.
-bool DeadEnd::IsOnWayOut(const Layout& layout) {
-  Layout expected = std::exchange(last_, layout);
+bool DeadEnd::IsOnWayOut(const Layout& before) {
   if (wayOut_.empty()) return false;
+  Layout expected = before;
   expected.Apply(wayOut_.front());
   wayOut_.pop_front();
-  if (expected != layout) wayOut_.clear();
+  if (expected != last_) wayOut_.clear();
   return !wayOut_.empty();
 }
 

@@ -9,25 +9,31 @@ namespace velomir {
 
 class GamePlayWorld;
 
-// Finds out when a round can't be won any more. Only a table that looks hopeless is examined: nothing useful
-// can be done, or a whole pass through the stock has changed nothing. Then a search for a way to win decides,
-// a little in each frame; undecided means not lost.
+// Finds out whether a round can still be won. Only a table that looks hopeless is examined: nothing useful
+// can be done, or steps or a whole pass through the stock have changed nothing. Then a search for a way to
+// win decides, a little in each frame; undecided means not lost.
 class DeadEnd {
  public:
   explicit DeadEnd(const GamePlayWorld& world) : world_(world) {}
 
-  // After each step, when the table rests.
+  // After each step, when the table rests, and before a hint.
   void Look();
   // After what no rule allows, such as an undo or the wand, and for a new round.
   void Forget();
-  // True in the frame in which the round has turned out to be lost.
-  bool IsFound();
+  // In every frame.
+  void Search();
+  // True once after each step on a table that has turned out to be lost.
+  bool IsFound() { return std::exchange(isDue_, false); }
 
-  // Nothing useful can be done, or a whole pass through the stock has changed nothing.
-  bool IsStuck() const { return isStuck_; }
-  // Then, for the hints: the next step of a way to win, a tap on the stock or a move of cards. None when no
-  // way is found at once.
-  const Move* FindWayOut();
+  // --- For the hints.
+  // Where nothing useful lies open, a short search may know what to do.
+  void LookAhead();
+  bool IsSearching() const { return solver_.has_value(); }
+  // Something useful can be done, perhaps with a card that the stock still hides.
+  bool CanGetOn() const;
+  // The next step of a way to win, a tap on the stock or a move of cards. None unless one had to be searched
+  // for.
+  const Move* GetWayOut() const { return wayOut_.empty() ? nullptr : &wayOut_.front(); }
 
  private:
   // What only ever grows while a round gets on.
@@ -38,23 +44,22 @@ class DeadEnd {
 
   Layout TakeLayout() const;
   static Progress Measure(const Layout& layout);
-  bool IsOnWayOut(const Layout& layout);
-  bool CanGetOn() const;
+  bool IsOnWayOut(const Layout& before);
+  void BeginSearch(int positions);
+  void EndSearch(Solver::Answer answer);
   void KeepWayOut(const std::vector<Move>& moves);
-  void BeginSearch();
-  void StopSearch();
 
   const GamePlayWorld& world_;
-  std::optional<Progress> lastPass_;  // when the waste was last taken back
-  std::optional<Progress> inVain_;    // when a whole pass had changed nothing
-  bool isStuck_ = false;
+  Layout last_;                        // the table after the last step
+  std::optional<Progress> lastPass_;   // when the waste was last empty
+  std::optional<Progress> inVain_;     // when it was so twice and nothing had changed
+  std::optional<Progress> undecided_;  // when a search was given up
 
   // The search goes on while the player does: what is lost where it began is lost for good.
   std::optional<Solver> solver_;
-  std::optional<Progress> searched_;
-  int examined_ = 0;
-
-  Layout last_;  // the table after the last step
+  int examined_ = 0, limit_ = 0;  // positions
+  bool isLost_ = false;
+  bool isDue_ = false;  // to be told
   std::deque<Move> wayOut_;
 };
 

@@ -84,7 +84,11 @@ void GamePlayWorld::OnStart() {
 void GamePlayWorld::OnUpdate() {
   sceneObjectSystem->Fit();
   inputSystem->PlayKept();
+  saveSystem->deadEnd.Search();
   saveSystem->TellEnd();
+  hintSystem->PlayAwaited();
+  // Where nobody sees it, it would keep the phone from resting.
+  effects->SetCoinRain(PlayerGameData::Instance()->IsRocketActive() && !IsCovered());
   StepAutoHint();
 }
 

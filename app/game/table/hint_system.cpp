@@ -20,13 +20,16 @@ constexpr float kHintTime = 1;
 }  // namespace
 
 // Between columns, moving cards is worth it when it turns a card up, frees one for a foundation, or empties
-// the column.
+// the column. One that covers another of the kind would lead to and fro.
 bool HintSystem::IsUseful(const CardEntity& card, const MapEntity& to) const {
   const MapEntity& from = card.GetMapEntity();
   if (from.mapType != MapType::display || to.mapType != MapType::display || card.GetIndex() == 0) return true;
+  const auto canGoUp = [&](const CardEntity& freed) {
+    return std::any_of(world.foundations.begin(), world.foundations.end(),
+                       [&](const auto& foundation) { return foundation->CanTake(freed); });
+  };
   const CardEntity& below = from.GetCard(card.GetIndex() - 1);
-  return !below.isFront || std::any_of(world.foundations.begin(), world.foundations.end(),
-                                       [&](const auto& foundation) { return foundation->CanTake(below); });
+  return !below.isFront || (canGoUp(below) && !canGoUp(*to.TopCard()));
 }
 
 Cards HintSystem::GetCandidates(HintType type) const {
@@ -63,27 +66,32 @@ void HintSystem::RequestHint(HintType type) {
     const auto moves = BuildHints(type);
     return moves.empty() ? TipNoHint() : BeginMagic(moves.front());
   }
-  if (const Move* move = world.saveSystem->deadEnd.FindWayOut()) {
-    return move->taps > 0 ? HighlightStock() : PlayHint(Find(*move));
-  }
-  if (hints_.empty()) FillHints();
-  if (hints_.empty()) return TipNoHint();
-  const HintInformation hint = hints_.front();
-  hints_.pop_front();
-  hint.card ? PlayHint(hint) : HighlightStock();
+  DeadEnd& deadEnd = world.saveSystem->deadEnd;
+  deadEnd.Look();
+  if (hints_.empty()) hints_ = BuildHints(type);
+  std::erase_if(hints_, [](const auto& hint) { return !hint.isUseful; });
+  if (hints_.empty()) deadEnd.LookAhead();
+  isAwaited_ = true;
+  PlayAwaited();
 }
 
-// Moves that bring nothing about are shown only to who has tried everything else. Then each step begins with
-// another one, so that who follows them gets around.
-void HintSystem::FillHints() {
-  hints_ = BuildHints(HintType::hint);
-  const bool canTurn = !world.stock->IsEmpty() || !world.stockWaster->IsEmpty();
-  const bool isStuck = world.saveSystem->deadEnd.IsStuck();
-  if (canTurn && !isStuck) std::erase_if(hints_, [](const auto& hint) { return !hint.isUseful; });
-  if (canTurn && (isStuck || hints_.empty())) hints_.push_back({});
-  if (!isStuck || hints_.empty()) return;
-  const std::size_t first = world.saveSystem->GetStepCount() % hints_.size();
-  std::rotate(hints_.begin(), hints_.begin() + first, hints_.end());
+void HintSystem::PlayAwaited() {
+  const DeadEnd& deadEnd = world.saveSystem->deadEnd;
+  const Move* way = deadEnd.GetWayOut();
+  const bool isKnown = way || !hints_.empty() || !deadEnd.IsSearching();
+  if (!isAwaited_ || !isKnown || !world.IsIdle()) return;
+  isAwaited_ = false;
+  if (GamePlayWorld::IsCovered()) return;  // the answer is that the round is lost
+  if (way) return way->taps > 0 ? HighlightStock() : PlayHint(Find(*way));
+  if (hints_.empty()) return deadEnd.CanGetOn() ? HighlightStock() : TipNoHint();
+  const HintInformation hint = hints_.front();
+  hints_.pop_front();
+  PlayHint(hint);
+}
+
+void HintSystem::ClearHints() {
+  hints_.clear();
+  isAwaited_ = false;
 }
 
 HintInformation HintSystem::Find(Move move) const {

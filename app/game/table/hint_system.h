@@ -21,13 +21,15 @@ class HintSystem : public BaseSystem {
  public:
   explicit HintSystem(GamePlayWorld& world) : BaseSystem(world) {}
 
-  // The next possible move, one after the other, or a move of the magic wand. At a table where nothing useful
-  // can be done it is the next move of a way to win, if one is known.
+  // The next useful move, one after the other, or a move of the magic wand. Where none lies open it is the
+  // next move of a way to win, if one is found soon.
   void RequestHint(HintType type);
+  // In every frame.
+  void PlayAwaited();
   // The move that is being shown, if it moves this card. None without a card.
   HintInformation GetShown(const CardEntity& card) const;
   // After every change of the table.
-  void ClearHints() { hints_.clear(); }
+  void ClearHints();
   // Puts back what a hint is showing.
   void StopHint();
   // Forgets everything, a move of the wand included.
@@ -41,7 +43,6 @@ class HintSystem : public BaseSystem {
   bool IsUseful(const CardEntity& card, const MapEntity& to) const;
   Cards GetCandidates(HintType type) const;
   bool IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const;
-  void FillHints();
   HintInformation Find(Move move) const;
   void PlayHint(const HintInformation& hint);
   void HighlightStock();
@@ -54,7 +55,8 @@ class HintSystem : public BaseSystem {
   void EndMagic();
 
   std::deque<HintInformation> hints_;
-  HintInformation shown_;  // its cards seem to be elsewhere
+  bool isAwaited_ = false;  // until it is known how the table stands
+  HintInformation shown_;   // its cards seem to be elsewhere
   Ref<Tween> end_;
   HintInformation magic_;  // the wand's move
 };

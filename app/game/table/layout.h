@@ -24,6 +24,21 @@ constexpr bool Fits(CardId card, CardId below) {
   return IsRed(card) != IsRed(below) && ValueOf(card) + 1 == ValueOf(below);
 }
 
+// Cards as a set, with a bit for each.
+using CardSet = std::uint64_t;
+constexpr CardSet kAces = 1 | 1ull << 13 | 1ull << 26 | 1ull << 39;
+constexpr CardSet kKings = kAces << 12;
+constexpr CardSet SetOf(CardId card) {
+  return CardSet{1} << card;
+}
+// Those that fit on one of the cards.
+constexpr CardSet FittingOn(CardSet cards) {
+  constexpr CardSet kSuit = (1 << 13) - 1;
+  const CardSet lower = (cards & ~kAces) >> 1;
+  const CardSet onBlack = (lower | lower >> 39) & kSuit, onRed = (lower >> 13 | lower >> 26) & kSuit;
+  return onRed | onBlack << 13 | onBlack << 26 | onRed << 39;
+}
+
 // Where a move starts or ends: columns 0 to 6, the waste, and a foundation for each suit.
 enum Place : std::uint8_t { kWaste = 7, kFoundation = 8 };
 
@@ -68,6 +83,9 @@ struct Layout {
   bool IsWon() const;
   // A tap on the stock turns cards, or takes the whole waste back when the stock is empty.
   void Tap();
+  // Calls with each card that taps bring to the top of the waste, and with their number.
+  template<class Visit>
+  void ForEachTurned(Visit visit) const;
   bool CanGoUp(CardId card) const { return foundations[SuitOf(card)] + 1 == ValueOf(card); }
   bool CanLieOn(CardId card, int column) const;
 
@@ -76,5 +94,17 @@ struct Layout {
   bool IsLegal(Move move) const;
   void Apply(Move move);
 };
+
+template<class Visit>
+void Layout::ForEachTurned(Visit visit) const {
+  Layout after = *this;
+  std::uint32_t seen = 0;
+  // Through the rest of this pass and one whole pass.
+  for (std::uint8_t taps = 0; after.turned > 0 || !(seen & 1); ++taps, after.Tap()) {
+    const std::uint32_t bit = 1u << after.turned;
+    if (after.turned > 0 && !(seen & bit)) visit(after.talon[after.turned - 1], taps);
+    seen |= bit;
+  }
+}
 
 }  // namespace velomir

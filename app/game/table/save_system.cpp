@@ -37,6 +37,7 @@ SaveStepModel SaveSystem::TakeModel() const {
   model.moves = data.roundMoves;
   model.score = data.roundScore;
   model.coin = data.roundCoin;
+  model.stakes = data.roundStakes;
   return model;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -26,6 +27,7 @@ struct SaveStepModel {
   int moves = 0;
   int score = 0;
   int coin = 0;
+  std::map<int, int> stakes;
   bool operator==(const SaveStepModel&) const = default;
 };
 

@@ -1,6 +1,9 @@
 #include "app/game/table/solver.h"
 
 #include <algorithm>
+#include <functional>
+
+#include "app/game/table/outlook.h"
 
 namespace velomir {
 namespace {
@@ -39,16 +42,6 @@ constexpr auto kKeys = [] {
   return keys;
 }();
 
-// The cards that fit on each card, and on an empty column, a bit for each.
-constexpr auto kFitting = [] {
-  std::array<std::uint64_t, 52> fitting{};
-  for (CardId below = 0; below < 52; ++below) {
-    for (CardId card = 0; card < 52; ++card) fitting[below] |= std::uint64_t{Fits(card, below)} << card;
-  }
-  return fitting;
-}();
-constexpr std::uint64_t kKings = 1ull << 12 | 1ull << 25 | 1ull << 38 | 1ull << 51;
-
 // Layouts that differ only in the order of their columns, or in a number of taps that leads to the same
 // cards, are the same position.
 std::uint64_t Hash(const Layout& layout, int prepared) {
@@ -73,6 +66,15 @@ bool IsSafeUp(const Layout& layout, CardId card) {
   const int otherColour = IsRed(card) ? std::min(up[0], up[3]) : std::min(up[1], up[2]);
   const int sameColour = up[3 - SuitOf(card)];
   return ValueOf(card) <= otherColour + 2 && ValueOf(card) <= sameColour + 3;
+}
+
+// Whether a move can't be taken back: a card has left the stock or been turned up.
+bool GetsOn(const Layout& before, const Layout& after) {
+  const auto isTurnedUp = [](const Layout::Column& a, const Layout::Column& b) {
+    return a.faceDown > b.faceDown;
+  };
+  return before.talonSize > after.talonSize || !std::equal(before.columns.begin(), before.columns.end(),
+                                                           after.columns.begin(), std::not_fn(isTurnedUp));
 }
 
 std::uint8_t FoundationOf(CardId card) {
@@ -109,7 +111,7 @@ void Solver::Seen::Clear() {
 }
 
 Solver::Solver(const Layout& start) : start_(start) {
-  Enter(start, {}, kNoCard);
+  Outlook(start).CanBeWon() ? Enter(start, {}, kNoCard) : void(answer_ = Answer::Lost);
 }
 
 Solver::Answer Solver::Step(int positions) {
@@ -132,7 +134,7 @@ Solver::Answer Solver::Step(int positions) {
 }
 
 void Solver::Restart() {
-  limit_ += limit_ / 8;
+  limit_ *= 2;
   isShuffled_ = true;
   path_.clear();
   candidates_.clear();
@@ -150,7 +152,7 @@ std::vector<Move> Solver::Solution() const {
 // Calls with each column that takes the card, and with one of the empty ones only.
 template<class Visit>
 void Solver::ForEachTarget(const Layout& layout, CardId card, Visit visit) const {
-  if (!(accepted_ >> card & 1)) return;
+  if (!(accepted_ & SetOf(card))) return;
   bool hadEmpty = false;
   for (std::uint8_t column = 0; column < 7; ++column) {
     if (!layout.CanLieOn(card, column)) continue;
@@ -164,6 +166,7 @@ void Solver::ForEachTarget(const Layout& layout, CardId card, Visit visit) const
 
 void Solver::Enter(const Layout& layout, Move move, std::uint8_t prepared) {
   if (!seen_.Add(Hash(layout, prepared))) return;
+  if (!path_.empty() && GetsOn(path_.back().layout, layout) && !Outlook(layout).CanBeWon()) return;
   path_.push_back({layout, move, prepared, candidates_.size()});
   if (layout.IsWon()) {
     answer_ = Answer::CanBeWon;
@@ -174,9 +177,13 @@ void Solver::Enter(const Layout& layout, Move move, std::uint8_t prepared) {
 
 void Solver::Expand() {
   const Layout layout = path_.back().layout;
-  accepted_ = 0;
-  for (const Layout::Column& column : layout.columns)
-    accepted_ |= column.size ? kFitting[column.Top()] : kKings;
+  CardSet tops = 0;
+  for (const Layout::Column& column : layout.columns) {
+    if (column.size > 0) tops |= SetOf(column.Top());
+  }
+  const bool hasEmpty =
+      std::ranges::any_of(layout.columns, [](const auto& column) { return column.size == 0; });
+  accepted_ = FittingOn(tops) | (hasEmpty ? kKings : 0);
   if (path_.back().prepared == kNoCard && AddSafeMove(layout)) return;
   for (std::uint8_t i = 0; i < 7; ++i) AddColumnMoves(layout, i);
   AddTalonMoves(layout);
@@ -230,18 +237,10 @@ void Solver::AddColumnMoves(const Layout& layout, std::uint8_t from) {
 }
 
 void Solver::AddTalonMoves(const Layout& layout) {
-  Layout talon = layout;
-  std::uint32_t tried = 0;
-  // Through the rest of this pass and one whole pass.
-  for (std::uint8_t taps = 0; talon.turned > 0 || !(tried & 1); ++taps, talon.Tap()) {
-    const std::uint32_t bit = 1u << talon.turned;
-    if (talon.turned > 0 && !(tried & bit)) {
-      const CardId card = talon.talon[talon.turned - 1];
-      if (layout.CanGoUp(card)) Add({taps, kWaste, FoundationOf(card), 1}, kGoesUpFromWaste);
-      ForEachTarget(layout, card, [&](std::uint8_t to) { Add({taps, kWaste, to, 1}, kLeavesWaste); });
-    }
-    tried |= bit;
-  }
+  layout.ForEachTurned([&](CardId card, std::uint8_t taps) {
+    if (layout.CanGoUp(card)) Add({taps, kWaste, FoundationOf(card), 1}, kGoesUpFromWaste);
+    ForEachTarget(layout, card, [&](std::uint8_t to) { Add({taps, kWaste, to, 1}, kLeavesWaste); });
+  });
 }
 
 void Solver::AddFoundationMoves(const Layout& layout) {

@@ -17,6 +17,7 @@ class Solver {
 
   // Looks at that many more positions at most.
   Answer Step(int positions);
+  const Layout& GetStart() const { return start_; }
   // The moves that win, once the answer is CanBeWon.
   std::vector<Move> Solution() const;
 
@@ -65,7 +66,7 @@ class Solver {
   std::vector<Node> path_;
   std::vector<Candidate> candidates_;
   Seen seen_;
-  std::uint64_t accepted_ = 0;
+  CardSet accepted_ = 0;  // by the columns
   // A search that got lost among hopeless positions starts again and tries the moves in another order.
   std::size_t limit_ = 1000;
   bool isShuffled_ = false;

@@ -43,7 +43,6 @@ void UISystem::AddListeners() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &UISystem::OnSkinBG);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, &UISystem::OnRaiseUpScore);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound, &UISystem::OnBalloonRound);
-  Listen(GamePlayUIModelMsg::UIEvent_Rocket, &UISystem::OnRocket);
 }
 
 // --- What the screens ask for
@@ -92,10 +91,6 @@ void UISystem::OnRaiseUpScore(const ScoreStep& step) {
 void UISystem::OnTipDone(Vec3 place) {
   Raise(GamePlayUIModelMsg::UIEvent_Diamond_Animation,
         CameraMgr::Instance()->mainCamera->WorldToDisplay(place));
-}
-
-void UISystem::OnRocket() {
-  world.effects->SetCoinRain(PlayerGameData::Instance()->prefs->rocketDuration > 0);
 }
 
 void UISystem::OnBalloonRound() {

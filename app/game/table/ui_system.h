@@ -36,7 +36,6 @@ class UISystem : public BaseSystem {
   void OnSkinBG();
   void OnRaiseUpScore(const ScoreStep& step);
   void OnTipDone(Vec3 place);
-  void OnRocket();
   void OnBalloonRound();
   void OnGiftBoxClick();
 

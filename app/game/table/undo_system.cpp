@@ -22,6 +22,7 @@ void UndoSystem::Undo() {
   data.roundMoves = step.moves;
   data.roundScore = step.score;
   data.roundCoin = step.coin;
+  data.roundStakes = step.stakes;
   world.uiSystem->NotifyUndo();
 
   world.SetRoundType(RoundType::Action);

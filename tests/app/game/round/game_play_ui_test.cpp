@@ -149,6 +149,46 @@ TEST_F(GamePlayUITest, TakesBackWhatTheRocketBrought) {
   EXPECT_EQ(goUpAndDown(false, true), 1000);
 }
 
+// Up and down, with undos, with the rocket and without, at any score: the same cards are never worth more
+// than they were before.
+TEST_F(GamePlayUITest, NoDetourOfACardRaisesTheScore) {
+  TablePlayer player;
+  std::mt19937 dice(1);
+  int detours = 0;
+  for (int round = 0; round < 200; ++round) {
+    Data().gameMode = static_cast<GameMode>(1 + round % 4);
+    const bool isVip = round % 8 < 4;
+    Find<InfoModel>()->GetBasic().IAP_items = {{.id = "vip", .expire_time = isVip ? 2'000'000'000 : 0}};
+    player.Deal(round);
+    ASSERT_TRUE(player.Wait());
+    player.Lay(
+        "foundation0: ac 2c; foundation1: ad 2d; display0: -5c 9s; display1: -6c 4h 3s; display2: -7c 4s;"
+        "display3: -8c 3c; display4: -9c 3h; stockWaster0: 3d");
+    Data().roundScore = dice() % 200;
+    std::vector<SaveStepModel> way{player.world->saveSystem->TakeModel()};
+    for (int i = 0; i < 12; ++i) {
+      Data().prefs->rocketDuration = dice() % 2 ? 60 : 0;
+      CardEntity& card = player.Card(std::array{"2c", "3c", "2d", "3d"}[dice() % 4]);
+      const bool isUp = card.GetMapEntity().mapType == MapType::foundation;
+      if (dice() % 4 == 0) {
+        Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+      } else {
+        isUp ? player.Drag(card, *player.world->displays[dice() % 5]) : player.Tap(card);
+      }
+      ASSERT_TRUE(player.Wait());
+      const SaveStepModel now = player.world->saveSystem->TakeModel();
+      way.resize(player.world->saveSystem->GetStepCount());
+      for (const SaveStepModel& before : way) {
+        if (before.cards != now.cards) continue;
+        ++detours;
+        ASSERT_LE(now.score, before.score) << "round " << round << "\n" << player.record;
+      }
+      way.push_back(now);
+    }
+  }
+  EXPECT_GT(detours, 100);
+}
+
 // As tests of the table do it, but each move scores: an undo has to bring the points back too.
 TEST_F(GamePlayUITest, UndosTakeThePointsBack) {
   TablePlayer player;

@@ -5,6 +5,7 @@
 
 #include "app/game/table/hint_system.h"
 #include "app/game/table/table_player.h"
+#include "app/session/player_game_data.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
 
@@ -39,15 +40,16 @@ TEST(RoundTest, EveryTapCountsAtFourASecond) {
   }
 }
 
-TEST(RoundTest, WhoFollowsTheHintsWinsWhatCanBeWon) {
+TEST(RoundTest, HintsLeadToTheEndAndALossIsToldAtOnce) {
   TablePlayer player;
-  for (std::uint32_t seed = 1; seed <= 400; ++seed) {
-    player.Deal(seed);
-    for (int steps = 0; steps < 1000 && !player.IsOver(); ++steps) {
-      ASSERT_TRUE(player.Wait());
-      if (!player.IsOver() && !player.FollowHint()) Engine::Get().Step(0.016f);  // the loss is told
+  for (const GameMode mode : {GameMode::Common, GameMode::ThirCards}) {
+    PlayerGameData::Instance()->gameMode = mode;
+    for (std::uint32_t seed = 1; seed <= 100; ++seed) {
+      player.Deal(seed);
+      const auto seconds = player.FollowHints();
+      ASSERT_TRUE(seconds) << "seed " << seed << "\n" << player.record;
+      if (player.isLost) ASSERT_LT(*seconds, 10) << "seed " << seed << "\n" << player.record;
     }
-    ASSERT_TRUE(player.IsOver()) << "seed " << seed << "\n" << player.record;
   }
 }
 

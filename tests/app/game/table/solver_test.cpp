@@ -8,6 +8,8 @@
 #include <string>
 #include <unordered_set>
 
+#include "app/game/table/outlook.h"
+
 namespace velomir {
 namespace {
 
@@ -95,6 +97,7 @@ TEST(Solver, ItsSolutionIsPlayedByTheRules) {
     ++solved;
     for (const Move& move : solver.Solution()) {
       ASSERT_TRUE(layout.IsLegal(move));
+      ASSERT_TRUE(Outlook(layout).CanBeWon());
       layout.Apply(move);
     }
     EXPECT_TRUE(layout.IsWon());

@@ -12,6 +12,7 @@
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
+#include "engine/time/time.h"
 #include "framework/ui/camera_mgr.h"
 
 namespace velomir {
@@ -174,14 +175,27 @@ void TablePlayer::PlayOn() {
   if (!PlaySensibly()) TapStock();
 }
 
-bool TablePlayer::FollowHint() {
+void TablePlayer::FollowHint() {
   Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
-  if (world->GetRoundType() != RoundType::FadeLight) return false;
+  const auto isShown = [&] { return world->GetRoundType() == RoundType::FadeLight; };
+  for (int frames = 0; !isShown() && !IsOver() && frames < 60; ++frames) Engine::Get().Step(1 / 60.f);
+  if (!isShown()) return;
   const auto shown = std::find_if(world->cardList.begin(), world->cardList.end(), [&](const auto& card) {
     return world->hintSystem->GetShown(*card).card == card;
   });
-  shown == world->cardList.end() ? TapStock() : Tap(**shown);
-  return true;
+  if (shown == world->cardList.end()) return TapStock();
+  Tap(**shown);
+  movedAt_ = Time::Get().now;
+}
+
+std::optional<double> TablePlayer::FollowHints() {
+  movedAt_ = Time::Get().now;
+  for (int hints = 0; hints < 1000; ++hints) {
+    if (!Wait(1 / 60.f)) return {};
+    if (IsOver()) return Time::Get().now - movedAt_;
+    FollowHint();
+  }
+  return {};
 }
 
 bool TablePlayer::PlaySensibly() {

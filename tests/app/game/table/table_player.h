@@ -1,6 +1,7 @@
 #pragma once
 
 #include <istream>
+#include <optional>
 #include <random>
 #include <string>
 
@@ -41,8 +42,11 @@ class TablePlayer : public Tracked {
   bool Wait(float step = 0.25f);
   // One step of somebody who mostly does what makes sense.
   void PlayOn();
-  // Asks for a hint and does what it shows. False when none comes.
-  bool FollowHint();
+  // Asks for a hint and does what it shows.
+  void FollowHint();
+  // Does so until the round ends. Returns the seconds since a card was moved last, or none when it doesn't
+  // end.
+  std::optional<double> FollowHints();
   // Plays to the end of the round or for so many steps, and takes some of them back. Returns what went wrong.
   static constexpr int kMostSteps = 500;
   std::string PlayRound();
@@ -72,6 +76,7 @@ class TablePlayer : public Tracked {
   bool ReplayMove(const CardEntity& card, const std::string& map);
   void ReplayDeal(std::istream& numbers);
 
+  double movedAt_ = 0;
   std::mt19937 dice_;
   int logSink_;
 };
