@@ -58,7 +58,7 @@ Json RedeemCash(const Request& request) {
   // In the player's currency, as the game shows it.
   const double amount = std::round(request.Number("amount") * 100) / 100;
   auto isAmount = [&](double dollars) { return std::abs(dollars * rate - amount) < 0.0051; };
-  Order order{"cash", 0, Currency::usd, 0, amount, conf["currency_code"], conf["country"]};
+  Order order{"cash", 0, Currency::usd, 0, amount, conf["currency_code"], conf["country"], "PayPal"};
   if (request.Flag("paypal_trial")) {
     int64_t worth = request.game.conf["paypal_trial"]["first_redeem_usd"];
     if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("This amount is not offered.");
@@ -165,8 +165,8 @@ Json RedeemSpecCoin(const Request& request) {
   if (CountToday(request, card->Id()) >= limit)
     throw Refusal("Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
-                  card->Number("reward"), "USD", request.game.rules["country"], "", type, 0,
-                  card->Whole("propUseCount"), card->Whole("activeDays")});
+                  card->Number("reward"), "USD", request.game.rules["country"], card->Text("provider"), type,
+                  0, card->Whole("propUseCount"), card->Whole("activeDays")});
   return Json::object();
 }
 
@@ -180,7 +180,7 @@ std::optional<int64_t> CountCards(const Request& request, const std::string& cou
 Json RedeemHistory(const Request& request) {
   Json records = request.Db().Rows(
       "SELECT time, status, price / 10000.0 AS coins, amount, country, currency, type AS redeem_type, "
-      "  item AS item_id, reason, status_time, due "
+      "  provider, item AS item_id, reason, status_time, due "
       "FROM orders WHERE player = ? AND kind = 'PP' ORDER BY id",
       request.Player());
   return {{"type", "PP"}, {"records", records}};

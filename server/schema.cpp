@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::array<const char*, 13> schemaSteps = {R"(
+const std::vector<const char*> schemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -344,6 +344,22 @@ ALTER TABLE players ADD COLUMN used_days INTEGER NOT NULL DEFAULT 0;    -- activ
 ALTER TABLE orders ADD COLUMN is_double INTEGER NOT NULL DEFAULT 0;
 ALTER TABLE players DROP COLUMN used_videos;
 ALTER TABLE players DROP COLUMN used_days;
+
+)",
+                                                 R"(
+
+-- Whom the money goes through: "PayPal", or the shop of a gift card.
+UPDATE orders SET provider = iif(type = 'AWS', 'Amazon', 'PayPal') WHERE provider = '';
+DROP VIEW waiting_orders;
+CREATE VIEW waiting_orders AS
+  SELECT id, datetime(due, 'unixepoch') AS due, iif(provider = 'PayPal', 'payment', 'gift card') AS kind, provider,
+    amount, currency, country, email
+  FROM orders WHERE status = 0 ORDER BY orders.due;
+
+-- Players read it on one line.
+CREATE TRIGGER short_reason BEFORE UPDATE OF reason ON orders WHEN length(new.reason) > 50 BEGIN
+  SELECT raise(ABORT, 'A reason has 50 letters at most.');
+END;
 
 )"};
 

@@ -52,7 +52,6 @@ struct CommonConst {
   static void SetRewardAniStatus(bool isFlying);
 
   static bool& RewardUIIsNeedMask();
-  static bool& RaffleRedPiont();
 };
 
 // Colours that code names.

@@ -66,7 +66,6 @@
 #include "app/lobby/help/network_tips_prefab.h"
 #include "app/lobby/help/water_mask_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
-#include "app/lobby/home/main_ui_model.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/privacy/privacy_ctrl.h"
 #include "app/lobby/privacy/privacy_notice_prefab.h"
@@ -200,7 +199,7 @@ void RegisterModules() {
   AddModules<MainUICtrl>();
   AddFeature<On::BasicInfoUI, BasicInfoUICtrl>();
   AddModules<RulesUICtrl>();
-  AddModules<MainUIModel, CareerUICtrl, StatisticsUICtrl, PrivacyCtrl>();
+  AddModules<CareerUICtrl, StatisticsUICtrl, PrivacyCtrl>();
   AddFeature<On::WaterMaskUI, WaterMaskUICtrl>();
   AddFeature<On::RateUsUI, RateUsUICtrl, FullRateUICtrl>();
   AddFeature<On::FeedBackUI, FeedBackUICtrl>();

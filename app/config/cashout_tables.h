@@ -19,8 +19,9 @@ struct PpCardVO : BaseVO {
   int propUseCount = 0;
   int orderProcessingTime = 0;  // days
   int orderPendingTime = 0;     // days
+  std::string provider;         // "PayPal", or the shop of a gift card
   TABLE(PpCard, reward, giftCardType, redeemCountries, redeemVers, dailyRedeemLimit, externalRate, activeDays,
-        bestScore, propUseCount, orderProcessingTime, orderPendingTime)
+        bestScore, propUseCount, orderProcessingTime, orderPendingTime, provider)
 };
 
 struct PpCardConditionVO : BaseVO {

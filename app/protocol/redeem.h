@@ -77,12 +77,13 @@ struct SpecCoinRecordData {
   std::string country;
   std::string currency;
   std::string redeem_type;
+  std::string provider;  // "PayPal", or the shop of a gift card
   int item_id = 0;
   std::string reason;   // of a refusal
   int status_time = 0;  // since when it stands so; 0 since the order
   int due = 0;          // by then it is sent or refused
-  FIELDS(SpecCoinRecordData, time, status, coins, amount, country, currency, redeem_type, item_id, reason,
-         status_time, due)
+  FIELDS(SpecCoinRecordData, time, status, coins, amount, country, currency, redeem_type, provider, item_id,
+         reason, status_time, due)
 };
 struct S2C_redeem_history_data {
   std::string type;

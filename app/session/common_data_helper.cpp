@@ -10,7 +10,6 @@
 #include "app/base/events/redeem.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
-#include "app/base/open_feature.h"
 #include "app/config/activity_tables.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/text.h"
@@ -143,13 +142,13 @@ bool CommonDataHelper::IsAgeWanted() const {
 void CommonDataHelper::OpenGiftRedeem() {
   if (IsAgeWanted())
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenGiftRedeem));
-  if (IsCashShown()) OpenFeature(UICtrlMsg::C_OpenRedeemUI);
+  if (IsCashShown()) Raise(UICtrlMsg::C_OpenRedeemUI);
 }
 
 void CommonDataHelper::OpenCashRedeem() {
   if (IsAgeWanted())
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenCashRedeem));
-  if (IsCashShown()) OpenFeature(UICtrlMsg::C_OpenCashUI);
+  if (IsCashShown()) Raise(UICtrlMsg::C_OpenCashUI);
 }
 
 void CommonDataHelper::PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone) {

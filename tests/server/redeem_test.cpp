@@ -249,6 +249,25 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
   EXPECT_EQ(bob.Basic()["SPEC_COIN"]["PP"], 2);
 }
 
+TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
+  TestGame test;
+  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  tables["PpCard"][0].update({{"giftCardType", 1}, {"provider", "Amazon"}});
+  test.tables = Tables(tables);
+  RichPlayer player(test);
+  player.Send("C2S_preferences", {{"max_score", 900}});
+  player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", email}});
+  player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", otherEmail}});
+  EXPECT_EQ(test.database.Rows("SELECT kind, provider FROM waiting_orders").dump(),
+            R"([{"kind":"gift card","provider":"Amazon"},{"kind":"payment","provider":"PayPal"}])");
+
+  const auto refuse = [&](size_t letters) {
+    test.database.Run("UPDATE orders SET status = -2, reason = ?", std::string(letters, 'n'));
+  };
+  EXPECT_ANY_THROW(refuse(51)) << "the player's screen has no room";
+  refuse(50);
+}
+
 TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
   TestGame test;
   RichPlayer player(test);

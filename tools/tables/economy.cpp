@@ -13,8 +13,6 @@
 namespace velomir {
 namespace {
 
-// Dollars; advertisers pay one to two cents.
-constexpr double incomeOfVideo = 0.015;
 // No more of it is paid out. The rest covers fees, taxes, servers and those who make the game.
 constexpr double largestShare = 0.6;
 constexpr int longestWait = 180;  // days for the next card
@@ -23,9 +21,16 @@ double DiamondsOfDollar(const Json& operation) {
   return operation.at("conf").at("redeem_cash").at("diamond_rate");
 }
 
+// In dollars. Advertisers pay most for a player's first videos of a day, and in few countries more than a
+// cent.
+double IncomeOfVideo(const Json& operation) {
+  constexpr double usual = 0.8;
+  return operation.at("server").value("video_cents", usual) / 100;
+}
+
 struct Account {
   Account(const Income& income, const Json& operation)
-      : earned(income.videos * incomeOfVideo),
+      : earned(income.videos * IncomeOfVideo(operation)),
         paidOut(income.dollars + (income.diamonds + income.forInviter) / DiamondsOfDollar(operation)) {}
   double earned;
   double paidOut;
@@ -55,18 +60,17 @@ void CheckCards(Document& document, const Forecast& forecast) {
   }
 }
 
-// Whoever meets the conditions that are printed has paid with videos, whatever else they did: with one half
-// of what these bring in for cash cards, with the other for diamonds.
-double VideosFor(double dollars) {
-  return std::ceil(dollars / (incomeOfVideo / 2));
-}
-
-void CheckConditions(Document& document) {
+// Whoever meets the conditions that are printed has paid with videos, whatever else they did: with less than
+// one half of what these bring in for cash cards, with less than the other for diamonds.
+void CheckConditions(Document& document, const Json& operation) {
+  const auto videosFor = [&](double dollars) {
+    return std::floor(dollars / (IncomeOfVideo(operation) / 2)) + 1;
+  };
   const server::Tables tables(document.json);
   const double videosOfDay = tables.Constant("videosOfActiveDay");
-  if (tables.Constant("diamondRedeemCondition") * videosOfDay < VideosFor(1)) {
+  if (tables.Constant("diamondRedeemCondition") * videosOfDay < videosFor(1)) {
     document.Complain(CommonVO::voName,
-                      fmt::format("diamondRedeemCondition: a dollar takes {} videos", VideosFor(1)));
+                      fmt::format("diamondRedeemCondition: a dollar takes {} videos", videosFor(1)));
   }
   const auto rows = document.Rows<PpCardVO>();
   const auto getVideos = [&](const PpCardVO& row) {
@@ -76,28 +80,28 @@ void CheckConditions(Document& document) {
     const double videos = getVideos(row);
     double dollars = 0;
     for (const PpCardVO& other : rows) dollars += getVideos(other) <= videos ? other.reward : 0;
-    if (videos < VideosFor(dollars))
+    if (videos < videosFor(dollars))
       document.Complain(row, "propUseCount",
                         fmt::format("{} videos don't pay for the ${} that can be had with them; {} do",
-                                    videos, dollars, VideosFor(dollars)));
+                                    videos, dollars, videosFor(dollars)));
   }
 }
 
-// The same, tried out: a changed client gets less than its videos bring in, and nothing without any.
-void CheckLiars(Document& document, const Json& operation) {
+// The same, tried out: a changed client gets less than its videos bring in, and nothing without any. Nor do
+// lies fill a balance faster than whoever plays all day and watches everything, for `honest` in a month. The
+// raffle's luck is no lie.
+void CheckLiars(Document& document, const Json& operation, const Account& honest) {
   for (const Liar& liar : liars) {
     const bool isWatching = liar.videos > 0 && liar.friends == 0;
     std::vector<Loot> weeks = Lie(document.json, operation, liar, isWatching ? 4 : 1);
-    if (weeks[0].orders > weeks[0].videos * incomeOfVideo)
-      document.complaints.push_back(
-          fmt::format("a changed client gets ${:.2f} in a week with {}", weeks[0].orders, liar.name));
-    if (!isWatching) continue;
-    // Nor do lies fill a balance that only looks as if somebody had watched. The raffle's luck is no lie.
     Loot& last = weeks.back();
+    if (last.orders > last.videos * IncomeOfVideo(operation))
+      document.complaints.push_back(fmt::format("a changed client gets ${:.2f} in {} weeks with {}",
+                                                last.orders, weeks.size(), liar.name));
     const double all = last.orders + last.balances - last.sources["raffle prize"];
-    if (all > last.videos * incomeOfVideo)
+    if (all > honest.paidOut)
       document.complaints.push_back(
-          fmt::format("a changed client has ${:.2f} after four weeks with {}", all, liar.name));
+          fmt::format("a changed client has ${:.2f} after {} weeks with {}", all, weeks.size(), liar.name));
   }
 }
 
@@ -134,7 +138,8 @@ void CheckRaffle(Document& document, const Json& operation) {
     worth += value * prize.at("probability").get<double>();
   }
   const int videos = conf.at("ad_cnt");
-  double most = videos * incomeOfVideo * largestShare / (videos + conf.at("daily_free").get<int>());
+  double most =
+      videos * IncomeOfVideo(operation) * largestShare / (videos + conf.at("daily_free").get<int>());
   for (const Json& offer : conf.at("shop")) {
     most = std::min(most, offer.at("price").get<double>() / offer.at("tickets").get<double>() / rate);
   }
@@ -162,15 +167,17 @@ void PrintSources(const Income& income) {
 void CheckEconomy(Document& document, const Json& operation) {
   const Forecast forecast = Simulate(document, operation, typical);
   CheckShare(document, operation, typical, forecast);
-  CheckShare(document, operation, eager, Simulate(document, operation, eager, month));
+  const Forecast most = Simulate(document, operation, eager, month);
+  CheckShare(document, operation, eager, most);
   CheckCards(document, forecast);
-  CheckConditions(document);
+  CheckConditions(document, operation);
   CheckDiamonds(document, operation, forecast.month);
   CheckRaffle(document, operation);
-  CheckLiars(document, operation);
+  CheckLiars(document, operation, Account(most.month, operation));
 }
 
 void PrintEconomy(const Document& document, const Json& operation) {
+  const double incomeOfVideo = IncomeOfVideo(operation);
   for (const Habit& habit : {typical, eager}) {
     const Forecast forecast = Simulate(document, operation, habit);
     fmt::print("{}\n", habit.name);

@@ -54,8 +54,8 @@ int Run(const Options& options) {
   if (document.complaints.empty()) CheckPromises(document);
   if (document.complaints.empty()) {
     const Json operation = ParseJson(ReadFile(options.tables + "/../operation.json"));
-    CheckEconomy(document, operation);
     if (options.output.empty()) PrintEconomy(document, operation);
+    CheckEconomy(document, operation);
   }
   for (const std::string& complaint : document.complaints) fmt::print(stderr, "{}\n", complaint);
   if (!document.complaints.empty()) return 1;

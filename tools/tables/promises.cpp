@@ -145,6 +145,7 @@ void CheckCashOut(Document& document) {
       document.Complain(row, "reward", "cards are told apart by their amounts");
     if (row.reward >= cap)
       document.Complain(row, "reward", fmt::format("cash ends at ${}, below this card", cap));
+    if (row.provider.empty()) document.Complain(row, "provider", "is what players and orders name");
   }
   for (const PpCardConditionVO& row : document.Rows<PpCardConditionVO>()) {
     if (!amounts.contains(row.paypalAccount))

@@ -7,6 +7,8 @@
 #include "app/base/events/start.h"
 #include "app/base/settings.h"
 #include "app/config/text.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "framework/core/app.h"
 #include "framework/platform/channel.h"
@@ -84,14 +86,17 @@ void SubscribeUI::OnPrivacyClick() {
 
 void SubscribeUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg_Logic::SubscribeUI_Open,
+             {[] { return CommonDataHelper::Instance()->IsVipActive() || StoreOffer::Read(); }});
   Listen(CtrlMsg::OpenSubscribe, &SubscribeUICtrl::OpenUI);
   Listen(CtrlMsg::Game_Start, &SubscribeUICtrl::AskForPurchases);
   Listen(MainThreadMsg::App_Pause_False, &SubscribeUICtrl::AskForPurchases);
   Listen(ChannelRawMsg::OnHandlePurchase, &SubscribeUICtrl::OnPurchaseRecord);
 }
 
-// Nobody is asked to buy what has no price.
+// Nobody is asked to buy what has no price, or what they have.
 void SubscribeUICtrl::OpenUI(const Payload&) {
+  if (CommonDataHelper::Instance()->IsVipActive()) return Raise(UICtrlMsg_Logic::SubscribeSuccessUI_Open);
   if (const auto offer = StoreOffer::Read()) return DialogCtrl::OpenUI(*offer);
   App::ShowTipsUI(GetText("Store_Silent"));
 }

@@ -6,12 +6,15 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cards/app_profile.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
@@ -44,6 +47,14 @@ std::optional<std::size_t> FindCountry(const PpCardVO& card) {
   return index;
 }
 
+// A card that can be ordered.
+Gain FindCashGain() {
+  const PpCardVO* card = PPCardCtrl::GetNextCard();
+  const bool isReady =
+      card && CommonDataHelper::Instance()->IsGiftsSwitchOn() && AppProfile::IsReached(*card);
+  return isReady ? Gain::free : Gain::none;
+}
+
 }  // namespace
 
 Ref<PPCardCtrl> PPCardCtrl::Instance() {
@@ -52,6 +63,8 @@ Ref<PPCardCtrl> PPCardCtrl::Instance() {
 
 void PPCardCtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenCashUI, &PPCardCtrl::OpenPage);
+  Doors::Add(UICtrlMsg::C_OpenCashUI,
+             {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindCashGain});
   Listen(CtrlMsg::Game_Start, &PPCardCtrl::RequestRedeemHistory);
   Listen(CtrlMsg::Login_ReloginSucceed, &PPCardCtrl::RequestRedeemHistory);
 }
@@ -61,6 +74,8 @@ void PPCardCtrl::AddServerListener() {
 }
 
 void PPCardCtrl::OpenPage() {
+  CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (player.IsAgeWanted()) return player.OpenCashRedeem();
   RequestRedeemHistory();
   QmUIToolCtrl::Instance()->OpenRedeem();
 }

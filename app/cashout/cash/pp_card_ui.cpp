@@ -6,6 +6,7 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/cash_progress.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
@@ -92,11 +93,12 @@ void PPCardUI::Celebrate() {
       }));
 }
 
-// How they like the game: players who have just had a day's third reward, and haven't told the store yet.
+// How they like the game: players who have just had a day's third reward, or its last, and haven't told the
+// store yet.
 bool PPCardUI::IsTimeToAsk() const {
-  constexpr int kRewards = 3;
+  const int rewards = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == kRewards && !prefs.hasRateUs;
+  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == rewards && !prefs.hasRateUs;
 }
 
 void PPCardUICtrl::AddListener() {

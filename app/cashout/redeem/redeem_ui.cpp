@@ -11,6 +11,7 @@
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "framework/core/app.h"
 
 namespace velomir {
@@ -54,6 +55,11 @@ void RedeemUI::Refresh() {
   const auto orders = GetWalletOrders();
   Com().btn_giftWallet->text_latest->SetText(
       orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
+}
+
+void RedeemUICtrl::AddListener() {
+  DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg::C_OpenRedeemUI, {[] { return CommonDataHelper::Instance()->IsCashShown(); }});
 }
 
 void RedeemUICtrl::OpenUI(const Payload& kind) {

@@ -24,6 +24,9 @@ class RedeemUI : public BasePrefab<RedeemCom, UILayerType::Top> {
 class RedeemUICtrl : public DialogCtrl<RedeemUI, UICtrlMsg::C_OpenRedeemUI, UICtrlMsg::C_CloseRedeemUI> {
  public:
   void OpenUI(const Payload& kind) override;
+
+ private:
+  void AddListener() override;
 };
 
 }  // namespace velomir

@@ -3,12 +3,12 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/start.h"
-#include "app/base/open_feature.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
@@ -63,7 +63,7 @@ void PayPalTrialUI::OnWatchClick() {
 
 void PayPalTrialUI::OnRedeemClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_redeem);
-  OpenFeature(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
+  Raise(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
 }
 
 void PayPalTrialUI::OnFriendsClick() {
@@ -73,6 +73,7 @@ void PayPalTrialUI::OnFriendsClick() {
 
 void PayPalTrialUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg::PayPalTrialUI_Open, {[] { return Find<PayPalTrialModel>()->IsOffered(); }});
   Listen(CtrlMsg::Game_Start, &PayPalTrialUICtrl::RequestInfo);
   PaidVideos::Instance()->SetReward(QMAdConst::PAYPAL_TRIAL, {this, &PayPalTrialUICtrl::ReduceTime});
 }

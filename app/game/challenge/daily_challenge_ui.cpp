@@ -9,6 +9,7 @@
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
 #include "engine/ui/look.h"
@@ -62,6 +63,12 @@ SceneObject* MakeEffect(ParticleStyle style) {
   SceneObject* effect = SceneObject::Create("challenge");
   effect->Add<ParticleRenderer>(std::move(style));
   return effect;
+}
+
+Gain FindChallengeGain() {
+  const auto isWaiting = [](const auto& day) { return day.second.state == Model::State::won; };
+  return std::ranges::any_of(PreferencesMgr::Instance()->daily_challenge, isWaiting) ? Gain::free
+                                                                                     : Gain::none;
 }
 
 // A reward that waits, else the challenge that is played, else today's.
@@ -222,6 +229,7 @@ void DailyChallengeUI::CheckCrown() {
 
 void DailyChallengeUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, {.findGain = &FindChallengeGain});
   Listen(CtrlMsg::Game_Start, &DailyChallengeUICtrl::OnGameStart);
   Listen(CtrlMsg::DailyChallengeFinish, &DailyChallengeUICtrl::OnChallengeFinish);
 }

@@ -5,10 +5,10 @@
 #include "app/base/events/invite.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
-#include "app/base/open_feature.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/doors.h"
 #include "app/session/own_pages.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
@@ -22,6 +22,11 @@ namespace velomir {
 namespace {
 
 constexpr int kVideosLink = 4;  // row of ShareConfig
+
+constexpr std::tuple kMenuWays{Way{&NewGameCom::btn_home, UICtrlMsg_Logic::Ctrl_MainUI_Open},
+                               Way{&NewGameCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
+                               Way{&NewGameCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
+                               Way{&NewGameCom::btn_invite, UICtrlMsg::C_OpenInviteUI}};
 
 }  // namespace
 
@@ -37,11 +42,8 @@ void GameControlUI::OnBind() {
   com.btn_Sounds->onChange.Add({this, &GameControlUI::OnSoundClick});
   com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
   com.btn_home->onClick.Add({this, &GameControlUI::Close});
-  com.btn_home->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open); }});
   com.btn_dailyChallenge->onClick.Add({this, &GameControlUI::Close});
-  com.btn_dailyChallenge->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen); }});
-  com.btn_rules->onClick.Add({this, [] { OpenFeature(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
-  com.btn_invite->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenInviteUI); }});
+  Doors::Lead(com, kMenuWays);
   com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});
   com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
   com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});
@@ -86,6 +88,7 @@ void GameControlUI::PlayAgain() {
 void GameControlUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_GameModeOpen, &GameControlUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_GameModeClose, &GameControlUICtrl::CloseUI);
+  Doors::Add(UICtrlMsg_Logic::Ctrl_GameModeOpen, {.findGain = [] { return Doors::FindGain(kMenuWays); }});
 }
 
 }  // namespace velomir

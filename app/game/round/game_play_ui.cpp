@@ -1,12 +1,11 @@
 #include "app/game/round/game_play_ui.h"
 
-#include "app/base/events/challenge.h"
+#include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
-#include "app/base/open_feature.h"
 #include "app/config/text.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
@@ -14,10 +13,9 @@
 #include "app/game/table/undo_system.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/channel_mgr.h"
-#include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
-#include "app/session/task_progress_data.h"
 #include "engine/ui/loader.h"
 #include "engine/ui/ui_tweens.h"
 #include "framework/core/app.h"
@@ -28,8 +26,13 @@
 namespace velomir {
 namespace {
 
-constexpr int kDailyRewardWaiting = 1;
 constexpr float kFlightTime = 0.6f;
+
+constexpr std::tuple kTableWays{Way{&PlayInterfaceCom::btn_games, UICtrlMsg_Logic::Ctrl_GameModeOpen},
+                                Way{&PlayInterfaceCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
+                                Way{&PlayInterfaceCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
+                                Way{&PlayInterfaceCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
+                                Way{&PlayInterfaceCom::btn_redeem, UICtrlMsg::C_OpenCashUI}};
 
 PreferencesMgr& Prefs() {
   return *PreferencesMgr::Instance();
@@ -37,12 +40,6 @@ PreferencesMgr& Prefs() {
 
 void Select(UiController& controller, bool isSecond) {
   controller.Select(isSecond ? 1 : 0);
-}
-
-bool HasDailyReward() {
-  const auto& days = Prefs().daily_challenge;
-  return std::any_of(days.begin(), days.end(),
-                     [](const auto& day) { return day.second.state == kDailyRewardWaiting; });
 }
 
 }  // namespace
@@ -61,11 +58,11 @@ void GamePlayUI::OnBind() {
   com.btn_undo->onClick.Add({this, &GamePlayUI::OnUndoClick});
   com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
   com.com_rocket->onClick.Add({this, &GamePlayUI::OnRocketClick});
-  com.btn_redeem->onClick.Add({this, &GamePlayUI::OnRedeemClick});
-  Lead(*com.btn_task, "我是一个每日任务..", UICtrlMsg::C_OpenTaskAchievementUI);
-  Lead(*com.btn_spin, "我是一个转盘..", UICtrlMsg_Logic::Ctrl_SpinOpen);
-  Lead(*com.btn_games, "我是一个游戏菜单..", UICtrlMsg_Logic::Ctrl_GameModeOpen);
-  Lead(*com.btn_themes, "我是一个皮肤商店..", UICtrlMsg_Logic::Ctrl_ThemesOpen);
+  Doors::Lead(com, kTableWays);
+  Note(*com.btn_task, "我是一个每日任务..");
+  Note(*com.btn_spin, "我是一个转盘..");
+  Note(*com.btn_games, "我是一个游戏菜单..");
+  Note(*com.btn_themes, "我是一个皮肤商店..");
 }
 
 void GamePlayUI::AddListener() {
@@ -81,7 +78,6 @@ void GamePlayUI::AddListener() {
 
 void GamePlayUI::OnOpen(const Payload&) {
   ShowProps();
-  ShowRedPoints();
 }
 
 void GamePlayUI::OnClose() {
@@ -174,18 +170,7 @@ void GamePlayUI::OnMagicTip(bool isWorking) {
   Select(*Com().cont_diamondMode, isWorking);
 }
 
-// --- What is waiting, and what was won
-
-// They promise something that can be had now: none leads to a feature that comes later.
-void GamePlayUI::ShowRedPoints() {
-  const bool hasTask =
-      HasListener(UICtrlMsg::C_OpenTaskAchievementUI) && TaskProgressData::Instance()->AnyTaskFinished();
-  const bool hasDaily = HasListener(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen) && HasDailyReward();
-  const bool hasSpin = HasListener(UICtrlMsg_Logic::Ctrl_SpinOpen) && Prefs().spinColdStamp == 0;
-  Select(*Com().btn_task->redPoint, hasTask);
-  Select(*Com().btn_games->redPoint, hasTask || hasDaily);
-  Select(*Com().btn_spin->redPoint, hasSpin);
-}
+// --- What was won
 
 void GamePlayUI::ShowProgress(const std::array<int, 4>& winCounts, float share) {
   const Ref<UiText> labels[] = {Com().te1, Com().te2, Com().te3, Com().t4};
@@ -193,19 +178,14 @@ void GamePlayUI::ShowProgress(const std::array<int, 4>& winCounts, float share) 
   Com().bar->SetValue(share * 100);
 }
 
-void GamePlayUI::ShowCashLayer(bool isOn, bool hasMilestones) {
-  Com().btn_redeem->SetVisible(isOn);
-  Com().pp_bar->SetVisible(isOn && hasMilestones);
+void GamePlayUI::ShowMilestones(bool isOn) {
+  Com().pp_bar->SetVisible(isOn);
 }
 
 // --- Buttons
 
-template<class Event>
-void GamePlayUI::Lead(UiObject& button, const char* note, Event event) {
-  button.onClick.Add({this, [note, event] {
-                        Log::Info("{}", note);
-                        OpenFeature(event);
-                      }});
+void GamePlayUI::Note(UiObject& button, const char* note) {
+  button.onClick.Add({this, [note] { Log::Info("{}", note); }});
 }
 
 void GamePlayUI::OnHintsClick() {
@@ -231,10 +211,6 @@ void GamePlayUI::OnMagicClick() {
 void GamePlayUI::OnRocketClick() {
   Log::Info("我是一个火箭..");
   Want(&GamePlayUI::OfferRocket);
-}
-
-void GamePlayUI::OnRedeemClick() {
-  CommonDataHelper::Instance()->OpenCashRedeem();
 }
 
 // --- Wishes

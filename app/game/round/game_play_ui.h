@@ -15,11 +15,9 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void StopClock();
   void DisplayCombo(int count);
   void ShowProps();
-  void ShowRedPoints();
   // The next milestones by their wins and how much of the way to the last of them is done.
   void ShowProgress(const std::array<int, 4>& winCounts, float share);
-  // What only players with the cash layer see.
-  void ShowCashLayer(bool isOn, bool hasMilestones);
+  void ShowMilestones(bool isOn);
 
  private:
   void SetUIInfo(UIInfo& info) override;
@@ -40,13 +38,12 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnClockTick();
   void HideCombo();
 
-  template<class Event>
-  void Lead(UiObject& button, const char* note, Event event);
+  // For the log.
+  void Note(UiObject& button, const char* note);
   void OnHintsClick();
   void OnUndoClick();
   void OnMagicClick();
   void OnRocketClick();
-  void OnRedeemClick();
 
   // What needs a table at rest. Asked for earlier, it is done as soon as the cards lie still.
   using Wish = void (GamePlayUI::*)();

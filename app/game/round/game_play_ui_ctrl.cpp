@@ -7,7 +7,6 @@
 #include "app/base/events/login.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
-#include "app/base/events/tasks.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -59,8 +58,6 @@ void GamePlayUICtrl::AddListener() {
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
   Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftsSwitchChange);
-  Listen(UICtrlMsg_Logic::UIEvent_RefreshRedPoint, &GamePlayUICtrl::OnRedPoints);
-  Listen(UICtrlMsg::TaskRed_Update, &GamePlayUICtrl::OnRedPoints);
 }
 
 void GamePlayUICtrl::OpenUI(const Payload& args) {
@@ -201,10 +198,6 @@ void GamePlayUICtrl::OnInfoUpdated() {
   if (IsOpen()) ui->ShowProps();
 }
 
-void GamePlayUICtrl::OnRedPoints() {
-  if (IsOpen()) ui->ShowRedPoints();
-}
-
 void GamePlayUICtrl::OnGiftsSwitchChange() {
   ShowCashLayer();
   if (IsOpen() && CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
@@ -215,8 +208,9 @@ void GamePlayUICtrl::OnGiftsSwitchChange() {
 void GamePlayUICtrl::ShowCashLayer() {
   if (!IsOpen()) return;
   // Nothing is promised that nobody could pay; the wins count all the same.
-  const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open);
-  ui->ShowCashLayer(CommonDataHelper::Instance()->IsCashShown(), isPaid && LongTermProgress::GetStep());
+  const bool isPaid =
+      HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsCashShown();
+  ui->ShowMilestones(isPaid && LongTermProgress::GetStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }
 

@@ -38,7 +38,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnGameOver();
 
   void OnInfoUpdated();
-  void OnRedPoints();
   void OnGiftsSwitchChange();
   void ShowCashLayer();
 

@@ -23,6 +23,7 @@ class QueuedScreenCtrl : public ScreenCtrl<View> {
  protected:
   // None drops it.
   virtual Payload Settle(const Payload& request) { return request; }
+  std::deque<Payload> waiting_;
 
  private:
   void ShowNext() {
@@ -32,8 +33,6 @@ class QueuedScreenCtrl : public ScreenCtrl<View> {
       if (!next.IsNone()) ScreenCtrl<View>::OpenUI(next);
     }
   }
-
-  std::deque<Payload> waiting_;
 };
 
 }  // namespace velomir

@@ -2,17 +2,22 @@
 
 #include <algorithm>
 
+#include "engine/time/time.h"
+#include "framework/ui/ui_mgr.h"
+
 namespace velomir {
 namespace {
 
-constexpr float kWidest = 680;
-constexpr float kHeight = 88;
-constexpr float kLineHeight = 32;
+constexpr Vec2 kInset{32, 28};
 
-std::string BreakInTheMiddle(std::string text) {
-  const std::size_t space = text.find(' ', text.size() / 2);
-  if (space != text.npos) text[space] = '\n';
-  return text;
+float GetReadingTime(const std::string& text) {
+  return std::max(2.f, 1 + 0.06f * static_cast<float>(text.size()));
+}
+
+// By a question, or by a video that plays.
+bool IsCovered() {
+  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
+  return front && front->uiInfo.layerType > UILayerType::Tips;
 }
 
 }  // namespace
@@ -21,18 +26,21 @@ void TipsUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Tips;
   info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
+  info.isTickUpdate = true;
 }
 
 void TipsUI::OnOpen(const Payload& args) {
   const auto text = args.Or<std::string>("");
-  UiComponent& tip = *Com().com_tip;
-  tip.SetText(text);
-  const bool isLong = tip.GetSize().x > kWidest;
-  if (isLong) tip.SetText(BreakInTheMiddle(text));
-  tip.SetHeight(isLong ? kHeight + kLineHeight : kHeight);
-  // What the server says can be longer still: smaller is better than cut off.
-  tip.SetScale(std::min(1.f, kWidest / tip.GetSize().x));
-  Com().t0->Play({this, &TipsUI::Close});
+  Com().text->SetText(text);
+  Com().plate->SetSize(Com().text->GetTextSize() + kInset * 2);
+  timeLeft_ = GetReadingTime(text);
+  Com().come->Play();
+}
+
+void TipsUI::Update() {
+  if (timeLeft_ <= 0 || IsCovered()) return;
+  timeLeft_ -= Time::Get().delta;
+  if (timeLeft_ <= 0) Com().go->Play({this, [this] { baseUICtrl->CloseUI({}); }});
 }
 
 void TipsUICtrl::AddListener() {
@@ -42,7 +50,16 @@ void TipsUICtrl::AddListener() {
 }
 
 void TipsUICtrl::OpenUI(const Payload& args) {
-  if (!IsOpen()) ScreenCtrl::OpenUI(args);
+  const auto text = args.Or<std::string>("");
+  const auto isSame = [&](const Payload& one) { return one.Or<std::string>("") == text; };
+  const bool isSaid = IsOpen() && ui->GetText() == text;
+  if (!isSaid && std::ranges::none_of(waiting_, isSame)) QueuedScreenCtrl::OpenUI(text);
+}
+
+void TipsUICtrl::CloseUI(const Payload& args) {
+  const auto text = args.Or<std::string>("");
+  std::erase_if(waiting_, [&](const Payload& one) { return one.Or<std::string>("") == text; });
+  if (text.empty() || (IsOpen() && ui->GetText() == text)) QueuedScreenCtrl::CloseUI({});
 }
 
 }  // namespace velomir

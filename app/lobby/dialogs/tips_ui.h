@@ -1,23 +1,32 @@
 #pragma once
 
 #include "app/base/events/dialogs.h"
+#include "app/lobby/dialogs/queued_screen_ctrl.h"
 #include "framework/ui/base_ui.h"
 #include "screens/C505_tips.h"
 
 namespace velomir {
 
-// A short text over everything, which goes away by itself:
+// A short text over everything, which goes away by itself once it could be read:
 //   App::ShowTipsUI("Saved");
 class TipsUI : public Screen<TipsCom> {
+ public:
+  const std::string& GetText() const { return Com().text->GetText(); }
+
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
+  void Update() override;
+
+  float timeLeft_ = 0;  // to read it, in seconds
 };
 
-// One tip at a time: what comes while another one is shown is dropped.
-class TipsUICtrl : public ScreenCtrl<TipsUI> {
+// Tips wait for each other. What is shown or waits already isn't said again.
+class TipsUICtrl : public QueuedScreenCtrl<TipsUI> {
  public:
   void OpenUI(const Payload& args) override;
+  // With a text, only that one goes: it is over, said or not.
+  void CloseUI(const Payload& args) override;
 
  private:
   void AddListener() override;

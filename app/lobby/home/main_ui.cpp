@@ -16,16 +16,28 @@
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
 #include "app/config/text.h"
-#include "app/lobby/home/main_ui_model.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
-#include "framework/core/module_mgr.h"
 
 namespace velomir {
 namespace {
+
+constexpr std::tuple kHomeWays{Way{&MainCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
+                               Way{&MainCom::btn_activity, UICtrlMsg::ActivityUI_Open},
+                               Way{&MainCom::btn_wakeUp, UICtrlMsg::C_OpenWakeUpUI},
+                               Way{&MainCom::btn_invite, UICtrlMsg::C_OpenInviteUI},
+                               Way{&MainCom::btn_offers, UICtrlMsg_Logic::OffWallUI_Open},
+                               Way{&MainCom::btn_raffle, UICtrlMsg::C_OpenRaffleUI},
+                               Way{&MainCom::btn_subscribe, UICtrlMsg_Logic::SubscribeUI_Open},
+                               Way{&MainCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
+                               Way{&MainCom::btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open},
+                               Way{&MainCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
+                               Way{&MainCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
+                               Way{&MainCom::btn_redeem, UICtrlMsg::C_OpenRedeemUI}};
 
 PlayerGameData& Round() {
   return *PlayerGameData::Instance();
@@ -47,31 +59,18 @@ void MainUI::OnBind() {
   com.btn_play->onClick.Add({this, &MainUI::OnPlayClick});
   com.btn_threeCards->onClick.Add({this, [this] { OnModeClick(GameMode::ThirCards); }});
   com.btn_relaxed->onClick.Add({this, [this] { OnModeClick(GameMode::Multi); }});
-  Lead(*com.btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
-  Lead(*com.btn_activity, UICtrlMsg::ActivityUI_Open);
-  Lead(*com.btn_wakeUp, UICtrlMsg::C_OpenWakeUpUI);
-  Lead(*com.btn_offers, UICtrlMsg_Logic::OffWallUI_Open);
-  Lead(*com.btn_task, UICtrlMsg::C_OpenTaskAchievementUI);
-  Lead(*com.btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open);
-  Lead(*com.btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen);
-  Lead(*com.btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen);
-  Lead(*com.btn_raffle, UICtrlMsg::C_OpenRaffleUI);
-  com.btn_invite->onClick.Add({this, &MainUI::OnInviteClick});
-  com.btn_subscribe->onClick.Add({this, &MainUI::OnSubscribeClick});
-  com.btn_redeem->onClick.Add({this, &MainUI::OnRedeemClick});
+  Doors::Lead(com, kHomeWays);
+  com.btn_invite->onClick.Add(
+      {this, [] { ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_btn_click); }});
   com.btn_cash->onClick.Add({this, [] { Raise(UICtrlMsg::C_TakeHomeCash); }});
 }
 
-template<class Event>
-void MainUI::Lead(UiObject& button, Event event) {
-  button.onClick.Add({this, [event] { Raise(event); }});
-  button.SetVisible(HasListener(event));
+Gain MainUI::FindGain() {
+  return Doors::FindGain(kHomeWays);
 }
 
 void MainUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &MainUI::Refresh);
-  Listen(CtrlMsg::Module_GiftSwitchChange, &MainUI::Refresh);
-  Listen(UICtrlMsg_Logic::UIEvent_RefreshRedPoint, &MainUI::ShowRedPoints);
   Listen(UICtrlMsg::UpdateUI_HomeCash, &MainUI::ShowCashOffer);
 }
 
@@ -94,32 +93,15 @@ void MainUI::OnClose() {
 
 void MainUI::Refresh() {
   MainCom& com = Com();
-  com.btn_invite->SetVisible(HasListener(UICtrlMsg::C_OpenInviteUI));
-  com.btn_raffle->SetVisible(Find<MainUIModel>()->IsRaffleOpen());
-  com.btn_subscribe->SetVisible(HasListener(UICtrlMsg_Logic::SubscribeUI_Open));
-  com.btn_redeem->SetVisible(HasListener(UICtrlMsg::C_OpenRedeemUI) &&
-                             CommonDataHelper::Instance()->IsCashShown());
   com.btn_play->SetText(IsPlaying() ? "Continue" : "Play");
   ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Three cards");
   ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Relaxed");
-  ShowRedPoints();
 }
 
 void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name) {
   const bool isRunning = IsPlaying() && Round().gameMode == mode;
   button.SetPicture(isRunning ? "icon/games" : picture);
   button.SetText(isRunning ? "Classic" : name);
-}
-
-void MainUI::ShowRedPoints() {
-  const MainUIModel& waiting = *Find<MainUIModel>();
-  MainCom& com = Com();
-  com.btn_dailyChallenge->redPoint->Select(waiting.HasDailyReward());
-  com.btn_activity->redPoint->Select(waiting.HasCheckIn());
-  com.btn_task->redPoint->Select(waiting.HasFinishedTask());
-  com.btn_spin->redPoint->Select(waiting.HasSpin());
-  com.btn_wakeUp->redPoint->Select(waiting.HasFriendsReward());
-  com.btn_raffle->redPoint->Select(waiting.HasRaffleNews());
 }
 
 void MainUI::ShowCashOffer(float left) {
@@ -149,22 +131,6 @@ void MainUI::StartRound(GameMode mode) {
   if (round.GetRoundState() == RoundState::Dealt && round.gameMode == mode) return;
   round.StartRound(mode);
   round.OnGameEntered();
-}
-
-// --- Other ways
-
-void MainUI::OnInviteClick() {
-  Raise(UICtrlMsg::C_OpenInviteUI);
-  ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_btn_click);
-}
-
-void MainUI::OnSubscribeClick() {
-  const bool isVip = CommonDataHelper::Instance()->IsVipActive();
-  Raise(isVip ? UICtrlMsg_Logic::SubscribeSuccessUI_Open : UICtrlMsg_Logic::SubscribeUI_Open);
-}
-
-void MainUI::OnRedeemClick() {
-  CommonDataHelper::Instance()->OpenGiftRedeem();
 }
 
 }  // namespace velomir

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G002_main.h"
@@ -9,6 +10,9 @@ namespace velomir {
 // The map of everything around the card table, which waits beneath it as it was left. It offers what works
 // for this player.
 class MainUI : public Screen<MainCom> {
+ public:
+  static Gain FindGain();
+
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
@@ -17,19 +21,13 @@ class MainUI : public Screen<MainCom> {
   void OnClose() override;
 
   void Refresh();
-  void ShowRedPoints();
   // How much of its time is left, 1 to 0.
   void ShowCashOffer(float left);
   // The round that waits can be given up for one of the usual kind too.
   void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name);
 
-  template<class Event>
-  void Lead(UiObject& button, Event event);
   void OnPlayClick();
   void OnModeClick(GameMode mode);
-  void OnInviteClick();
-  void OnSubscribeClick();
-  void OnRedeemClick();
   void StartRound(GameMode mode);
 };
 

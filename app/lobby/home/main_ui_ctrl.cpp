@@ -15,6 +15,7 @@ namespace velomir {
 void MainUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_MainUI_Open, &MainUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_MainUI_Close, &MainUICtrl::CloseUI);
+  Doors::Add(UICtrlMsg_Logic::Ctrl_MainUI_Open, {.findGain = &MainUI::FindGain});
   Listen(CtrlMsg::DailyChallengeStart, &MainUICtrl::CloseUI);
   // First, while what this very press closes is still there.
   ListenFirst(AppMsg::KeyCode_Escape, &MainUICtrl::OnBackKey);

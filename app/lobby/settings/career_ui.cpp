@@ -8,12 +8,18 @@
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/statistic_const.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
+
+constexpr std::tuple kSettingsWays{Way{&CareerCom::btn_statistics, UICtrlMsg_Logic::Ctrl_StatisticsOpen},
+                                   Way{&CareerCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
+                                   Way{&CareerCom::btn_rate, UICtrlMsg::C_OpenRateUsUI},
+                                   Way{&CareerCom::btn_privacy, CtrlMsg::OpenPrivacyNotice}};
 
 // Nobody raises the level yet, so the first one says nothing.
 std::string DescribePlayer() {
@@ -34,12 +40,11 @@ void CareerUI::OnBind() {
   com.btn_music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
   com.btn_sound->onChange.Add({this, &CareerUI::OnSoundChange});
   com.btn_music->onChange.Add({this, &CareerUI::OnMusicChange});
-  com.btn_statistics->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_StatisticsOpen); }});
-  com.btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::Ctrl_RulesOpen); }});
-  com.btn_rate->onClick.Add({this, &CareerUI::OnRateClick});
+  Doors::Lead(com, kSettingsWays);
+  com.btn_rate->onClick.Add(
+      {this, [] { ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_rate_btn_click); }});
   com.btn_feedback->onClick.Add({this, &CareerUI::OnFeedbackClick});
   com.btn_balance->onClick.Add({this, &CareerUI::OnBalanceClick});
-  com.btn_privacy->onClick.Add({this, [] { Raise(CtrlMsg::OpenPrivacyNotice); }});
 }
 
 void CareerUI::AddListener() {
@@ -56,7 +61,7 @@ void CareerUI::Refresh() {
   com.text_status->SetText(DescribePlayer());
   const std::string& picture = player.GetPersonal().icon;
   com.portrait->SetPicture(CommonDataHelper::GetAvatarUrl(picture));
-  com.btn_signIn->SetVisible(!player.IsPlatformLoggedIn());
+  com.btn_signIn->SetVisible(!player.IsPlatformLoggedIn() && Doors::IsOpen(UICtrlMsg::C_OpenLoginUI));
   com.btn_mobile->SetEnabled(!player.HasBoundPhone());
   com.btn_mobile->SetText(GetText(player.HasBoundPhone() ? "Phone_Added" : "Binding_phone"));
   const bool hasBalance =
@@ -84,11 +89,6 @@ void CareerUI::OnSoundChange() {
 
 void CareerUI::OnMusicChange() {
   AudioMgr::Instance()->SetOpenBGM(Com().btn_music->IsChecked());
-}
-
-void CareerUI::OnRateClick() {
-  ChannelMgr::Instance()->SendEvent(StatisticConst::setting_ui_rate_btn_click);
-  Raise(UICtrlMsg::C_OpenRateUsUI);
 }
 
 void CareerUI::OnFeedbackClick() {

@@ -18,7 +18,6 @@ class CareerUI : public Dialog<CareerCom> {
   void OnMobileClick();
   void OnSoundChange();
   void OnMusicChange();
-  void OnRateClick();
   void OnFeedbackClick();
   void OnBalanceClick();
 };

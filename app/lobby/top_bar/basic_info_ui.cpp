@@ -9,6 +9,7 @@
 #include "app/base/events/start.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/unit_convert_util.h"
@@ -95,8 +96,7 @@ void BasicInfoUI::PublishAnchors() {
 }
 
 bool BasicInfoUI::IsTimeToRedeem() const {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  return player.IsGiftsSwitchOn() && player.GetPayPalCoin() >= CommonDataHelper::GetLeastCash() &&
+  return Doors::FindGain(UICtrlMsg::C_OpenCashUI) != Gain::none &&
          DateTimeMgr::GetServerCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
              kRedeemTitlePause;
 }

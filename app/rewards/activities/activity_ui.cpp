@@ -11,6 +11,7 @@
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/rewards/sign_in/sign_in_ui.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/own_pages.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -63,14 +64,20 @@ Activity MakeTrialCard() {
           }};
 }
 
+constexpr std::tuple kActivityWays{
+    Way{&MakeSignIn, CtrlMsg::OpenSignIn}, Way{&MakeCheckIn, UICtrlMsg::C_OpenCheckInUI},
+    Way{&MakeTrialCard, UICtrlMsg::PayPalTrialUI_Open}, Way{&MakeInvitation, UICtrlMsg::C_OpenInviteUI}};
+
+Gain FindActivityGain() {
+  return Doors::FindGain(kActivityWays);
+}
+
 std::vector<Activity> ListActivities() {
   std::vector<Activity> activities;
-  if (CommonDataHelper::Instance()->IsSignInDue()) activities.push_back(MakeSignIn());
-  activities.push_back(MakeCheckIn());
-  if (HasListener(UICtrlMsg::PayPalTrialUI_Open) && Find<PayPalTrialModel>()->IsOffered()) {
-    activities.push_back(MakeTrialCard());
-  }
-  if (HasListener(UICtrlMsg::C_OpenInviteUI)) activities.push_back(MakeInvitation());
+  const auto list = [&](const auto& way) {
+    if (Doors::IsOpen(way.event)) activities.push_back(way.button());
+  };
+  std::apply([&](const auto&... way) { (list(way), ...); }, kActivityWays);
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
     activities.push_back(
         {.name = GetText(row.jump), .remark = GetText("Activity_Page"), .page = row.androidLink});
@@ -105,6 +112,7 @@ void ActivityUI::Refresh() {
 
 void ActivityUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg::ActivityUI_Open, {.findGain = &FindActivityGain});
   Listen(CtrlMsg::Info_Updated, &ActivityUICtrl::OnInfoUpdated);
   Listen(UICtrlMsg::SetPayPalTrialButtonDisplay, &ActivityUICtrl::OnInfoUpdated);
 }

@@ -8,6 +8,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
@@ -21,6 +22,11 @@ int GetDayState(const CheckInVO& day) {
   if (day.id <= CheckInHelper::GetDisplayedDays()) return GiftDayCom::State::done;
   if (&day == CheckInHelper::GetToday()) return GiftDayCom::State::today;
   return CheckInHelper::IsBonus(day) ? GiftDayCom::State::bonus : GiftDayCom::State::later;
+}
+
+Gain FindCheckInGain() {
+  if (!CommonDataHelper::Instance()->IsCheckInDue()) return Gain::none;
+  return CheckInHelper::IsForVideo() ? Gain::video : Gain::free;
 }
 
 }  // namespace
@@ -74,6 +80,7 @@ void CheckInUI::ShowNext() {
 
 void CheckInUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg::C_OpenCheckInUI, {.findGain = &FindCheckInGain});
   Listen(CtrlMsg::OpenCheckIn, &CheckInUICtrl::OpenUI);
   Listen(CtrlMsg::Info_Updated, &CheckInUICtrl::OnInfoUpdated);
   PaidVideos::Instance()->SetReward(QMAdConst::CHECKIN, {this, &CheckInUICtrl::CheckIn});

@@ -9,6 +9,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/unit_convert_util.h"
@@ -35,7 +36,8 @@ void WakeUpCommissionItem::Refresh() {
 void WakeUpUI::OnBind() {
   Dialog::OnBind();
   Com().btn_free->onClick.Add({this, &WakeUpUI::WakeUp});
-  Com().btn_invite->onClick.Add({this, &WakeUpUI::OpenInvite});
+  Com().btn_invite->onClick.Add({this, &WakeUpUI::Close});
+  Doors::Lead(*Com().btn_invite, UICtrlMsg::C_OpenInviteUI);
   Com().btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenWakeUpRuleUI); }});
 }
 
@@ -65,13 +67,11 @@ void WakeUpUI::WakeUp() {
                                  .detail = std::to_string(InviteDataAccessor::GetWakeupSummary().pending)});
 }
 
-void WakeUpUI::OpenInvite() {
-  Close();
-  Raise(UICtrlMsg::C_OpenInviteUI);
-}
-
 void WakeUpUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg::C_OpenWakeUpUI, {.findGain = [] {
+               return InviteDataAccessor::GetWakeupSummary().pending > 0 ? Gain::video : Gain::none;
+             }});
   PaidVideos::Instance()->SetReward(QMAdConst::WAKE_UP, {this, &WakeUpUICtrl::PayWakeUp});
 }
 

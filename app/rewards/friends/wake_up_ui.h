@@ -22,7 +22,6 @@ class WakeUpUI : public Dialog<WakeUpCom> {
   void OnOpen(const Payload&) override { Refresh(); }
   void Refresh();
   void WakeUp();
-  void OpenInvite();
 
   ItemRows<WakeUpCommissionItem> rows_;
 };

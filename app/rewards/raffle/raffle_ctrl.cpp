@@ -1,7 +1,9 @@
 #include "app/rewards/raffle/raffle_ctrl.h"
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/login.h"
 #include "app/base/events/raffle.h"
+#include "app/base/events/start.h"
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
@@ -9,6 +11,8 @@
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -19,6 +23,9 @@ void RaffleCtrl::AddListener() {
   Listen(CtrlMsg::BuyTicketMsg, &RaffleCtrl::BuyTicket);
   Listen(CtrlMsg::GetFreeOrADTicketMsg, &RaffleCtrl::GetFreeTicket);
   Listen(CtrlMsg::GetRaffleRewardMsg, &RaffleCtrl::GetPrize);
+  // What waits there is shown on the way to it.
+  Listen(CtrlMsg::Game_Start, &RaffleCtrl::RequestExtraInfo);
+  Listen(CtrlMsg::Login_ReloginSucceed, &RaffleCtrl::RequestExtraInfo);
   PaidVideos::Instance()->SetReward(QMAdConst::RAFFLE, {this, &RaffleCtrl::PayVideo});
 }
 
@@ -44,7 +51,13 @@ void RaffleCtrl::OnExtraInfo(const S2C_common_raffle_extra_info& reply) {
   model_->extraInfo = reply.data;
   // There are new winners.
   if (wasPending && !model_->IsRevealPending()) WSNetMgr::Instance()->Send(C2S_common_raffle_history());
+  if (model_->IsRevealPending()) AwaitDraw();
   Raise(CtrlMsg::FreshRaffleExtraInfo);
+}
+
+void RaffleCtrl::AwaitDraw() {
+  const auto left = DateTimeMgr::GetServerCurrTimeInterval(model_->extraInfo->reveal_time);
+  TimerUtil::GlobalSimpleTimer()->AddTimer(std::max<float>(1, left), {this, &RaffleCtrl::RequestExtraInfo});
 }
 
 void RaffleCtrl::OnHistory(const S2C_common_raffle_history& reply) {

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/unit_convert_util.h"
 
@@ -24,6 +25,10 @@ const Row* RowAt(const std::vector<Row>& rows, int index) {
   return index >= 0 && index < std::ssize(rows) ? &rows[index] : nullptr;
 }
 
+bool IsOffered(const char* message) {
+  return CommonDataHelper::Instance()->IsGiftsSwitchOn() && Outbox::Instance()->GetWaiting(message).empty();
+}
+
 }  // namespace
 
 std::string GetPrizeText(int type, int value) {
@@ -37,6 +42,15 @@ const RaffleReward* RaffleModel::GetReward(int place) const {
 
 const RaffleTicket* RaffleModel::GetOffer(int index) const {
   return RowAt(GetConf().shop, index);
+}
+
+bool RaffleModel::HasPrize() const {
+  return extraInfo && extraInfo->rank != 0 && extraInfo->last_reward == 1 &&
+         IsOffered(C2S_get_common_raffle_reward::wireName);
+}
+
+bool RaffleModel::HasFreeTicket() const {
+  return extraInfo && extraInfo->is_free == 1 && IsOffered(C2S_common_raffle_pool_free_ticket::wireName);
 }
 
 double RaffleModel::GetSaleRate(int index) const {

@@ -35,6 +35,10 @@ class RaffleModel : public BaseModel {
   // All tickets are taken, and the draw has a time.
   bool IsRevealPending() const { return extraInfo && extraInfo->reveal_time != 0; }
 
+  // What the player can fetch now, and hasn't asked for yet.
+  bool HasPrize() const;
+  bool HasFreeTicket() const;
+
  private:
   double GetSaleRate(int index) const;
 };

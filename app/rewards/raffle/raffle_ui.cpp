@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "app/ads/videos/paid_videos.h"
-#include "app/base/common_const.h"
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
@@ -12,7 +11,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/outbox.h"
+#include "app/session/doors.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
@@ -28,6 +27,18 @@ std::vector<int> CountUp(std::size_t count) {
   std::vector<int> numbers(std::min<std::size_t>(count, 3));
   std::iota(numbers.begin(), numbers.end(), 0);
   return numbers;
+}
+
+// A prize, or else the free ticket of the day.
+void ShowGain() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  if (raffle.HasPrize()) return Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::reward);
+  if (raffle.HasFreeTicket()) Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::freeTacket);
+}
+
+Gain FindRaffleGain() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  return raffle.HasPrize() || raffle.HasFreeTicket() ? Gain::free : Gain::none;
 }
 
 }  // namespace
@@ -101,7 +112,7 @@ void RaffleUI::OnRulesRead() {
 
 void RaffleUI::OnNews() {
   RefreshAll();
-  if (refresh_) ShowGains();
+  if (refresh_) ShowGain();
 }
 
 void RaffleUI::RefreshAll() {
@@ -142,18 +153,6 @@ void RaffleUI::RefreshWinner() {
   winner.text_price->SetText(GetPrizeText(latest.type, latest.price));
 }
 
-// A prize, or else the free ticket of the day, unless it is being fetched.
-void RaffleUI::ShowGains() {
-  const auto& info = *Find<RaffleModel>()->extraInfo;
-  const auto isAsked = [](const char* message) { return !Outbox::Instance()->GetWaiting(message).empty(); };
-  if (info.rank != 0 && info.last_reward == 1) {
-    if (!isAsked(C2S_get_common_raffle_reward::wireName))
-      Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::reward);
-  } else if (info.is_free == 1 && !isAsked(C2S_common_raffle_pool_free_ticket::wireName)) {
-    Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::freeTacket);
-  }
-}
-
 void RaffleUI::OpenWinners() {
   Raise(UICtrlMsg::C_OpenLotteryRankUI);
   ChannelMgr::Instance()->SendEvent(StatisticConst::raffle_watch_more_people_btn_click);
@@ -161,6 +160,8 @@ void RaffleUI::OpenWinners() {
 
 void RaffleUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg::C_OpenRaffleUI,
+             {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindRaffleGain});
   Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::OpenUI);
 }
 
@@ -171,7 +172,6 @@ void RaffleUICtrl::OpenUI(const Payload& args) {
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, [] { Raise(UICtrlMsg::C_OpenRaffleUI); }));
   }
   if (!player.IsGiftsSwitchOn()) return App::ShowTipsUI(GetText("Raffle_Closed"));
-  CommonConst::RaffleRedPiont() = false;
   DialogCtrl::OpenUI(args);
 }
 

@@ -36,7 +36,6 @@ class RaffleUI : public BasePrefab<RaffleCom, UILayerType::Top> {
   void OnRulesRead();
   void OnNews();
   void RefreshPool();
-  void ShowGains();
   void OpenWinners();
 
   ItemRows<RaffleRewardItem> prizes_;

@@ -9,6 +9,7 @@
 #include "app/config/text.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
@@ -73,6 +74,8 @@ void SignInUI::Refresh() {
 }
 
 void SignInUICtrl::AddListener() {
+  Doors::Add(CtrlMsg::OpenSignIn,
+             {[] { return CommonDataHelper::Instance()->IsSignInDue(); }, [] { return Gain::free; }});
   Listen(CtrlMsg::OpenSignIn, &SignInUICtrl::OpenUI);
   Listen(CtrlMsg::Module_GiftSwitchChange, &SignInUICtrl::RefreshUI);
   Listen(CtrlMsg::Login_ReloginSucceed, &SignInUICtrl::RefreshUI);

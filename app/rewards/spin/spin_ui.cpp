@@ -12,6 +12,7 @@
 #include "app/rewards/spin/spin_model.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "app/session/task_progress_data.h"
@@ -111,6 +112,9 @@ void SpinUI::OnWheelStopped() {
 
 void SpinUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  // Each turn takes a video, and brings nothing that is the player's already.
+  Doors::Add(UICtrlMsg_Logic::Ctrl_SpinOpen,
+             {.findGain = [] { return Find<SpinModel>()->HasPrize() ? Gain::free : Gain::none; }});
   Listen(CtrlMsg::OpenSpin, &SpinUICtrl::OpenUI);
   Listen(CtrlMsg::Game_Start, &SpinUICtrl::OfferKeptPrize);
   PaidVideos::Instance()->SetReward(QMAdConst::LUCK_SPIN_EVENT, {this, &SpinUICtrl::PaySpin});

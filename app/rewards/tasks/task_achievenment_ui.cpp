@@ -4,15 +4,13 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
-#include "app/base/events/invite.h"
-#include "app/base/events/settings.h"
-#include "app/base/events/spin.h"
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
@@ -35,22 +33,6 @@ struct TaskOffer {
 // The server's days begin at midnight in Greenwich.
 std::int64_t GetNextDay() {
   return (DateTimeMgr::GetServerCurrTimestamp() / kDay + 1) * kDay;
-}
-
-// A task that isn't done at the card table, and what leads there.
-struct Way {
-  std::string_view task;
-  void (*lead)();
-};
-constexpr Way kWays[] = {{"play_N_Free_Lucky_Spin", [] { Raise(CtrlMsg::OpenSpin); }},
-                         {"Invite_N_Friends", [] { Raise(UICtrlMsg::C_OpenInviteUI); }},
-                         {"Have_N_share", [] { Raise(UICtrlMsg::C_OpenInviteUI); }},
-                         {"Landing_account", [] { Raise(CtrlMsg::OpenSetting); }},
-                         {"Binding_phone", [] { Raise(CtrlMsg::OpenSetting); }}};
-
-const Way* FindWay(const std::string& task) {
-  const Way* way = std::ranges::find(kWays, task, &Way::task);
-  return way == std::end(kWays) ? nullptr : way;
 }
 
 // --- Rewards
@@ -91,7 +73,7 @@ void TaskItem::Refresh() {
   using State = GoalRowCom::State;
   component->state->Select(isDone ? State::done : progress >= 1 ? State::claim : State::play);
   component->SetText(step.GetName());
-  component->btn_play->SetText(GetText(FindWay(step.taskKey) ? "Task_Go" : "Task_Play"));
+  component->btn_play->SetText(GetText(FindEntrance(step.taskKey) ? "Task_Go" : "Task_Play"));
   component->bar->SetValue(progress * 100);
   component->fraction->SetText(fmt::format("{}/{}", std::min(GetRecord(step), step.value), step.value));
   ShowReward(step);
@@ -107,7 +89,7 @@ void TaskItem::ShowReward(const QMTaskVO& step) {
 void TaskItem::OnPlayClick() {
   const std::string task = data.Get<QMTaskVO>()->taskKey;
   Raise(UICtrlMsg::C_CloseTaskAchievementUI);
-  if (const Way* way = FindWay(task)) way->lead();
+  if (const Entrance* there = FindEntrance(task)) there->open();
 }
 
 void TaskItem::OnClaimClick() {
@@ -150,6 +132,9 @@ void TaskAchievenmentUI::ShowSteps() {
 
 void TaskAchievenmentUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg::C_OpenTaskAchievementUI, {.findGain = [] {
+               return TaskProgressData::Instance()->AnyTaskFinished() ? Gain::video : Gain::none;
+             }});
   Listen(CtrlMsg::NewDays, &TaskAchievenmentUICtrl::OnNewDays);
   PaidVideos::Instance()->SetReward(QMAdConst::Task, {this, &TaskAchievenmentUICtrl::PayTask});
 }

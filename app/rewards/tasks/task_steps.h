@@ -5,13 +5,17 @@
 
 namespace velomir {
 
+struct Entrance;
 struct QMTaskVO;
 
 // Each task has steps, claimed one after the other. Those of the day start anew with it.
 enum class TaskGroup { daily = 1, achievements = 2 };
 
-// The tasks with a step that isn't claimed, by their keys: first what can be claimed, then what is nearly
-// done.
+// What leads to a task that isn't done at the card table.
+const Entrance* FindEntrance(const std::string& task);
+
+// The tasks with a step that isn't claimed and that can be done, by their keys: first what can be claimed,
+// then what is nearly done.
 std::vector<std::string> FindOpenTasks(TaskGroup group);
 // The step that is next, or the last one when all are claimed.
 const QMTaskVO& FindStep(TaskGroup group, const std::string& task);

@@ -97,17 +97,17 @@ TEST(Server, SpeaksTheGamesMessages) {
   std::string code = ann.LogIn().data->invite_code;
   EXPECT_EQ(bob.LogIn().data->daily_sign_in->credits.size(), 7u);
 
-  // Bob has played for a month.
+  // Bob has played for two months.
   bob.Ask<S2C_get_counter>(C2S_get_counter());
-  database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 30");
-  for (int day = 1; day <= 30; ++day)
+  database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 60");
+  for (int day = 1; day <= 60; ++day)
     database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 10 FROM players", day);
   database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
-  EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 30);
+  EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 60);
   game.signInKey = "key";
   for (const std::string id : {"a", "b"}) {
     auto video = With<C2S_video_watched>({"Task", id, server::Sign("key", "video:" + id)});
-    EXPECT_GT(bob.Ask<S2C_video_watched>(video).data->allVideo, 300);
+    EXPECT_GT(bob.Ask<S2C_video_watched>(video).data->allVideo, 600);
   }
 
   EXPECT_EQ(bob.Ask<S2C_invited>(With<C2S_invited>({code})).data->invited, 1);

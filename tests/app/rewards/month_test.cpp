@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/base/common_const.h"
 #include "app/base/events/activities.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/sign_in.h"
 #include "app/rewards/check_in/check_in_helper.h"
+#include "app/rewards/raffle/raffle_model.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
@@ -93,8 +93,8 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     const bool isNewStart = day > 0 && day % 6 == 0;
     if (day > 0) isNewStart ? StartOnTheNextDay() : StayOpenOverMidnight();
     if (day % 10 == 3) Clock::JumpWallClock(day % 20 == 3 ? 86'400'000 : -200'000'000);
-    EXPECT_TRUE(std::exchange(CommonConst::RaffleRedPiont(), false))
-        << "the raffle has something new each day";
+    EXPECT_TRUE(game.PlayUntil([] { return Find<RaffleModel>()->extraInfo.has_value(); }));
+    EXPECT_EQ(Find<RaffleModel>()->extraInfo->is_free, 1) << "the raffle has something new each day";
     // It doesn't come by itself on the first day.
     if (day == 0) {
       Raise(UICtrlMsg::ActivityUI_Open);

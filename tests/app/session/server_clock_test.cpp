@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/base/common_const.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/round.h"
 #include "app/config/item_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/rewards/raffle/raffle_model.h"
 #include "app/session/login_model.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
@@ -208,7 +208,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
   int Preferences::*const uses[] = {&Preferences::spinConsumeCount, &Preferences::spinRefreshConsumeCount,
                                     &Preferences::magicConsumeCount, &Preferences::rocketConsumeCount};
   for (const auto count : uses) prefs.*count = 5;
-  CommonConst::RaffleRedPiont() = false;
+  Find<RaffleModel>()->extraInfo->is_free = 0;
   const int starts = prefs.gameStartCount, days = prefs.gamesTotalDays;
   PlayerGameData::Instance()->roundMoves = 7;
 
@@ -218,7 +218,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
   for (const auto counter : counters) EXPECT_EQ(prefs.*counter, 0) << std::size(counters);
   EXPECT_EQ(prefs.outputCashToday, 0);
   EXPECT_FALSE(prefs.playTipShowToday);
-  EXPECT_TRUE(CommonConst::RaffleRedPiont()) << "there is a free ticket";
+  EXPECT_EQ(Find<RaffleModel>()->extraInfo->is_free, 1) << "there is a free ticket";
   for (const auto count : uses) EXPECT_EQ(prefs.*count, 1) << "the next is the first";
   EXPECT_EQ(prefs.gameStartCount, starts);
   EXPECT_EQ(prefs.loginGameTodayTimes, 0) << "a reconnect is no start";

@@ -72,12 +72,14 @@ TEST_F(Checks, LetVideosPayForEverything) {
   generous["server"]["gifts"][0]["gifts"][0]["amount"] = 50;
   EXPECT_THAT(check(generous), ElementsAre(HasSubstr("gift card 1 is above"), HasSubstr("raffle ticket")));
 
-  Replace("PpCard", ",400,", ",399,");
-  EXPECT_THAT(check(operation), ElementsAre(HasSubstr("399 videos don't pay for the $3")));
-  Replace("Common", "diamondRedeemCondition,14", "diamondRedeemCondition,13");
-  EXPECT_THAT(check(operation), Contains(HasSubstr("a dollar takes 134 videos")));
-  Replace("GpCard", ",0.011,", ",0.019,");
-  EXPECT_THAT(check(operation), Contains(HasSubstr("more than 60 %")));
+  Json poor = operation;
+  poor["server"]["video_cents"] = 0.7;
+  EXPECT_THAT(check(poor), Contains(HasSubstr("more than 60 %")));
+
+  Replace("PpCard", ",800,", ",750,");
+  EXPECT_THAT(check(operation), ElementsAre(HasSubstr("750 videos don't pay for the $3")));
+  Replace("Common", "diamondRedeemCondition,28", "diamondRedeemCondition,25");
+  EXPECT_THAT(check(operation), Contains(HasSubstr("a dollar takes 251 videos")));
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -96,7 +98,7 @@ INSTANTIATE_TEST_SUITE_P(
                "QMTask.csv:3: taskKey: QMLanguage has no text for Watch"},
         Damage{"SpinNew", "200;501", "100;201", "SpinNew.csv:4: rewardRandom: the slice prints 200~500"},
         Damage{"SpinNew", "0.25", "0.15", "SpinNew.csv: the rates add up to 0.9"},
-        Damage{"QMGpCardConst", "15", "8", "PpCard.csv:9: reward: cash ends at $8"},
+        Damage{"QMGpCardConst", "15", "5", "PpCard.csv:6: reward: cash ends at $5"},
         Damage{"CheckIn", "2500", "2400", "CheckIn.csv: 18000 diamonds are advertised"}),
     [](const auto& info) { return info.param.table + std::to_string(info.index); });
 

@@ -1,7 +1,6 @@
 #include "app/cashout/cash/home_cash_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
-#include "app/lobby/home/main_ui_model.h"
 #include "app/support/screen_test.h"
 #include "engine/time/time.h"
 
@@ -14,7 +13,6 @@ struct HomeCashTest : ScreenTest {
     Add<GpCardCtrl>();
     Add<PPCardUICtrl>();
     Add<HomeCashCtrl>();
-    Add<MainUIModel>();
     Add<MainUICtrl>();
     Raise(AppMsg::KeyCode_Escape);
   }

@@ -29,6 +29,7 @@ struct CashOfferTest : ScreenTest {
     pages.Register<PpCardRedeemPrefab>();
     Find<InfoModel>()->GetBasic().gifts_switch = true;
     phone.Play("video=watched");
+    QMGpCardConstVOStatic::Get().dayLimitRewardCount = 4;
   }
   PPCardCom& Offer() { return Shown<PPCardCom>("PPCardUI"); }
   // Whether the offer was there.
@@ -122,6 +123,14 @@ TEST_F(CashOfferTest, IsFollowedOnceADayByTheQuestionHowTheyLikeTheGame) {
     Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
     Pass(0.5f);
   }
+  Raise(CtrlMsg::ServerNewDays);
+  QMGpCardConstVOStatic::Get().dayLimitRewardCount = 2;
+  for (int i = 1; i <= 2; ++i) ASSERT_TRUE(Collect({.isPromised = true}));
+  EXPECT_TRUE(IsOpen("RateUsPrefab")) << "there are no more on such a day";
+  Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
+  Pass(0.5f);
+
+  QMGpCardConstVOStatic::Get().dayLimitRewardCount = 4;
   Raise(CtrlMsg::ServerNewDays);
   prefs.hasRateUs = true;
   for (int i = 1; i <= 3; ++i) ASSERT_TRUE(Collect());

@@ -44,12 +44,12 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   EXPECT_EQ(page.offer->amount->GetText(), "$ 2.00");
   EXPECT_FALSE(watch()) << "that was the last card";
   EXPECT_FALSE(page.btn_exchange->IsEnabled()) << "it takes active days, too";
-  Find<InfoModel>()->GetPersonal().free_active_days = 28;
+  Find<InfoModel>()->GetPersonal().free_active_days = 60;
   Raise(CtrlMsg::Info_Updated);
   Click(*page.btn_exchange);
   auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
   EXPECT_EQ(form.text_price->GetText(),
-            "It takes $2 of your $2 for Google Play, and 28 of your 28 active days.");
+            "It takes $2 of your $2 for Google Play, and 56 of your 60 active days.");
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");
   Click(*form.btn_redeem);

@@ -19,10 +19,14 @@ const std::string email = "ann@example.com";
 
 // Diamonds on their way to gift cards and payments, in the whole game against the real server.
 struct RedeemOrderTest : testing::Test {
-  RedeemOrderTest() = default;
-  explicit RedeemOrderTest(const nlohmann::json& operation) : server(operation) {}
+  explicit RedeemOrderTest(const nlohmann::json& operation = Operation()) : server(operation) {}
   PlayedServer server;
 
+  static nlohmann::json Operation() {
+    nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+    operation["conf"]["redeem_cash"]["diamond_rate"] = 200000;
+    return operation;
+  }
   static RedeemCom& Page() { return Shown<RedeemCom>("RedeemUI"); }
   static RedeemLoginCom& Form() { return Shown<RedeemLoginCom>("RedeemLoginUI"); }
   static bool IsTaken() { return Form().cont_showStatus->GetPage() == RedeemLoginCom::ShowStatus::taken; }
@@ -36,12 +40,12 @@ struct RedeemOrderTest : testing::Test {
     ASSERT_TRUE(game.PlayUntilStarted());
     ASSERT_TRUE(game.TellAge());
   }
-  // After some weeks of play.
+  // After some months of play.
   void StartRich(PlayedGame& game) {
     Start(game);
     server.Do([](server::Game& game) {
       game.database.Run("UPDATE players SET credit = 450000, pp = 50000");
-      for (int day = 1; day <= 30; ++day) {
+      for (int day = 1; day <= 60; ++day) {
         game.database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 20 FROM players",
                           game.clock.Day() - day);
       }
@@ -109,7 +113,7 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
 
 // A dollar is five of the player's.
 nlohmann::json InBrazil() {
-  nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+  nlohmann::json operation = RedeemOrderTest::Operation();
   operation["conf"]["redeem_cash"].update({{"currency", "R$"}, {"currency_code", "BRL"}});
   auto& rules = operation["server"];
   rules.update({{"country", "BR"}, {"gift_regions", {{"BR", 18}}}});
@@ -127,12 +131,12 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   StartRich(game);
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
   EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
-            "R$7.50: It takes 300,000 of your 450,000 diamonds, and 21 of your 30 active days.");
+            "R$7.50: It takes 300,000 of your 450,000 diamonds, and 42 of your 60 active days.");
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(), R"(gift 7.5 ann@example.com, {"credit":150000,"pp":5,"usd":0})");
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$7.50 PlayStation Network gift card"; }));
-  EXPECT_EQ(CommonDataHelper::Instance()->GetPersonal().free_active_days, 30 - 21);
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPersonal().free_active_days, 60 - 42);
 
   server.Do([](server::Game& game) {
     game.database.Run("UPDATE players SET usd = 20000");
@@ -143,7 +147,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
-            "R$5: It takes R$5 of your R$10, and 14 of your 30 active days.");
+            "R$5: It takes R$5 of your R$10, and 28 of your 60 active days.");
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
@@ -209,11 +213,11 @@ TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
   Raise(
       UICtrlMsg::C_OpenCashLoginUI,
       RedeemOffer{
-          .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 14});
+          .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 28});
   Click(*Form().btn_google);
   ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI"); }));
   EXPECT_EQ(Form().text_price->GetText(),
-            "It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.");
+            "It takes 200,000 of your 450,000 diamonds, and 28 of your 60 active days.");
   Order(email);
   EXPECT_TRUE(game.PlayUntil(IsTaken));
 }

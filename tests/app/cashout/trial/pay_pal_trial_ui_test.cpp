@@ -47,7 +47,7 @@ TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   const int others = activities.GetCount();
   Receive<S2C_info>(R"({"paypal_trial": {}})");
   ASSERT_EQ(activities.GetCount(), others + 1);
-  Click(*dynamic_cast<ActivityRowCom&>(*activities.GetRow(1)).btn_go);
+  Click(*dynamic_cast<ActivityRowCom&>(*activities.GetRow(0)).btn_go);
   EXPECT_EQ(Tell(10), "video");
   EXPECT_EQ(Tell(10, 1, 5), "paused");
   EXPECT_EQ(Tell(10, 2), "waiting") << "the day's videos are used up";

@@ -1,6 +1,5 @@
 #include "app/rewards/raffle/raffle_ui.h"
 
-#include "app/base/common_const.h"
 #include "app/base/events/start.h"
 #include "app/rewards/raffle/lottery_rank_ui.h"
 #include "app/rewards/raffle/raffle_ctrl.h"
@@ -50,9 +49,7 @@ struct RaffleTest : ScreenTest {
 };
 
 TEST_F(RaffleTest, TellsTheServersOddsAndNoneWithoutATicket) {
-  CommonConst::RaffleRedPiont() = true;
   Raise(UICtrlMsg::C_OpenRaffleUI);
-  EXPECT_FALSE(CommonConst::RaffleRedPiont());
   EXPECT_EQ(Chances(), "$1 0.00%, 1,000 diamonds 0.00%, 300 diamonds 0.00%, ");
   Receive<S2C_common_raffle_extra_info>(
       R"({"ticket": 2, "probability": {"reward1": 0.002, "reward2": 0.0625, "reward3": 0.25}})");

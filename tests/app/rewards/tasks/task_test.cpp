@@ -25,7 +25,7 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   window.cont_group->Select(TaskAchievementsCom::Group::achievements);
   Pass(0.1f);
   EXPECT_EQ(Row(window, 1).GetText(), "Watch 50 videos") << "nearly done comes second";
-  for (const char* step : {"Win 10 normal rounds", "Win 50 normal rounds"}) {
+  for (const char* step : {"Win 30 normal rounds", "Win 50 normal rounds"}) {
     EXPECT_EQ(Row(window, 0).GetText(), step);
     const int before = CreditService::Instance()->GetCredit();
     const int reward = std::stoi(Row(window, 0).prize->GetText());
@@ -51,7 +51,8 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::done);
   Raise(CtrlMsg::NewDays);
   Pass(0.1f);
-  for (int row = 0; row < 5; ++row) {
+  ASSERT_EQ(window.list_taskTreeList->GetCount(), 4) << "there is no wheel here, so that its task isn't listed";
+  for (int row = 0; row < 4; ++row) {
     EXPECT_EQ(Row(window, row).state->GetPage(), GoalRowCom::State::play);
     EXPECT_EQ(Row(window, row).bar->GetValue(), 0);
   }

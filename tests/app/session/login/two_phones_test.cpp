@@ -73,7 +73,7 @@ struct TwoPhonesTest : testing::TestWithParam<bool> {
     prefs.life["Win_N_Times_in_Common_Mode"] = 20;
     prefs.daily_challenge_cups = 2;
     Store("UPDATE players SET credit = 1234, pp = 500 WHERE uid = ?");
-    Store("INSERT INTO draws (id) SELECT 1 FROM players WHERE uid = ?");
+    Store("INSERT OR IGNORE INTO draws (id) SELECT 1 FROM players WHERE uid = ?");
     Store("INSERT INTO tickets SELECT 1, id, 'free', 3, 1, 1 FROM players WHERE uid = ?");
   }
 
