@@ -17,8 +17,10 @@ class UiText : public UiObject {
 
   virtual void SetText(std::string_view text);
   template<class Number>
-  requires std::is_integral_v<Number>
-  void SetText(Number number) { SetText(std::to_string(number)); }
+    requires std::is_integral_v<Number>
+  void SetText(Number number) {
+    SetText(std::to_string(number));
+  }
   virtual const std::string& GetText() const { return block_.GetText(); }
   void SetColor(Color color);
   Color GetColor() const { return block_.GetStyle().color; }

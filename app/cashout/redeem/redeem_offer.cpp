@@ -20,7 +20,7 @@ constexpr const char* kCards = "Image/Redeem/GiftProvider/bg_gift_";
 
 // The signs that stand for one currency alone. Others are told by their codes.
 constexpr std::pair<std::string_view, std::string_view> kSigns[] = {
-    {"USD", "$"},  {"EUR", "€"},   {"GBP", "£"},   {"JPY", "¥"}, {"INR", "₹"}, {"BRL", "R$"}, {"CAD", "CA$"},
+    {"USD", "$"},  {"EUR", "€"},   {"GBP", "£"}, {"JPY", "¥"}, {"INR", "₹"}, {"BRL", "R$"}, {"CAD", "CA$"},
     {"AUD", "A$"}, {"MXN", "MX$"}, {"RUB", "₽"}, {"TRY", "₺"}, {"VND", "₫"}, {"KRW", "₩"},  {"PHP", "₱"},
 };
 

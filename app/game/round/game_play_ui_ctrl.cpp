@@ -97,7 +97,7 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 
 void GamePlayUICtrl::OnPlayMode() {
   creditSnapshot_ = CreditService::Instance()->GetCredit();
-  hasBeatenBest_ = false;
+  hasBeatenBest_ = Data().prefs->statistic.playedCount == 0;
   Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
 }
 
@@ -110,8 +110,10 @@ int GamePlayUICtrl::GetRoundCredit() const {
 void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   model_->Score(step);
   // Cash is offered once a round for beating the best score, though never in the very first one.
-  const bool beatsBest = Data().prefs->statistic.playedCount > 0 && model_->IsNewBestScore();
-  if (beatsBest && !std::exchange(hasBeatenBest_, true)) RoundOffers::Instance()->Add(RoundOffer::cash);
+  if (!hasBeatenBest_ && model_->IsNewBestScore()) {
+    hasBeatenBest_ = true;
+    RoundOffers::Instance()->Add(RoundOffer::cash);
+  }
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {

@@ -22,6 +22,7 @@ void GameSettleUI::OnOpen(const Payload& isRecord) {
   Com().text_best->SetText(isRecord.Or(false) ? GetText("Round_Record")
                                               : GetText("Round_Best", UnitConvertUtil::GroupDigits(best)));
   left_.Open(*Com().frame, *Com().left);
+  Com().SetVisible(!isRecord.Or(false));  // the news of it comes first
 }
 
 void GameSettleUI::CloseAndStartNewRound() {

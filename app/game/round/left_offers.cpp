@@ -20,7 +20,7 @@ namespace {
 constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash,
                                    RoundOffer::challenge, RoundOffer::card,         RoundOffer::combo,
                                    RoundOffer::giftBox,   RoundOffer::age};
-constexpr float kMargin = 24;  // above and below the dialog, at least
+constexpr float kMargin = 8;  // above and below the dialog, at least
 
 std::string WithPlus(int amount) {
   return "+" + UnitConvertUtil::GroupDigits(amount);
@@ -49,15 +49,15 @@ void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
   place_ = frame.GetPosition();
   size_ = frame.GetSize();
   offers_.clear();
-  isWatching_ = false;
+  isWatching_ = isChanged_ = false;
   Show();
 }
 
 void LeftOffers::Update(BaseUI& dialog) {
   const bool isSeen = !UIMgr::Instance()->IsCovered(dialog);
-  if (dialog.baseUI->IsVisible() == isSeen) return;
   dialog.baseUI->SetVisible(isSeen);
-  if (isSeen) Show();
+  // Not at once: a second tap would hit the row that follows.
+  if (isSeen && std::exchange(isChanged_, false)) Show();
 }
 
 void LeftOffers::Show() {
@@ -81,6 +81,7 @@ void LeftOffers::Show() {
 void LeftOffers::Settle() {
   for (const RoundOffer kind : kInOrder) {
     if (offers_.contains(kind) || !RoundOffers::Instance()->Has(kind)) continue;
+    if (kind == RoundOffer::cash && offers_.contains(RoundOffer::promisedCash)) continue;  // one by one
     if (auto offer = Make(kind)) offers_.emplace(kind, *std::move(offer));
   }
 }
@@ -119,7 +120,7 @@ std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind) {
   if (kind == RoundOffer::milestone) {
     const LongTermRewardVO& step = *LongTermProgress::GetStep();
     request.amount = step.reward;
-    name = GetText("Left_Wins", step.winTimes);
+    name = step.winTimes > 1 ? GetText("Left_Wins", step.winTimes) : GetText("Left_First_Win");
   }
   const auto offer = GpCardCtrl::MakeOffer(request);
   if (!offer) return {};
@@ -149,19 +150,21 @@ LeftOffer LeftOffers::MakeAge() {
 // --- Collecting it
 
 void LeftOffers::Watch(RoundOffer offer, const VideoOffer& video) {
+  if (isWatching_) return;
   const auto onEnd = [this, offer](bool isWatched) {
     isWatching_ = false;
     if (isWatched) Drop(offer);
-    if (com_) Show();
+    isChanged_ = true;
   };
   isWatching_ = true;
-  Show();
+  com_->SetTouch(Touch::Deaf);
   PaidVideos::Instance()->Watch(video, {this, onEnd});
 }
 
 template<class Event>
 Callback<> LeftOffers::Lead(RoundOffer offer, Event event, Payload args) {
   return {this, [=, this] {
+            if (!offers_.contains(offer)) return;  // a second tap
             Drop(offer);
             Raise(event, args);
           }};
@@ -169,6 +172,7 @@ Callback<> LeftOffers::Lead(RoundOffer offer, Event event, Payload args) {
 
 // What cash pays and takes depends on what was paid before.
 void LeftOffers::Drop(RoundOffer offer) {
+  isChanged_ = true;
   RoundOffers::Instance()->Take(offer);
   offers_.erase(offer);
   for (const RoundOffer cash : {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash}) {

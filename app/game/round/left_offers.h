@@ -57,6 +57,7 @@ class LeftOffers : public Tracked {
   std::map<RoundOffer, LeftOffer> offers_;
   ItemRows<LeftOfferItem> rows_;
   bool isWatching_ = false;
+  bool isChanged_ = false;
 };
 
 }  // namespace velomir

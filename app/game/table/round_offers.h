@@ -21,8 +21,8 @@ enum class RoundOffer {
 };
 
 // The offers of the running round. During play each comes by itself, the newest first: not before the player
-// has made some moves, nor soon after another one, and only while the cards lie still, nothing else is open and
-// a video can be had. What is left stands in the dialog that ends the round, and goes with it.
+// has made some moves, nor soon after another one, and only while the cards lie still, nothing else is open
+// and a video can be had. What is left stands in the dialog that ends the round, and goes with it.
 class RoundOffers : public Singleton<RoundOffers> {
  public:
   static constexpr int kMovesBetween = 10;

@@ -44,7 +44,8 @@ std::string ThemeItemData::GetPreviewPath() const {
 }
 
 int CountPurchases() {
-  return static_cast<int>(std::ranges::count_if(VOModel<ThemeConfigVO>::Instance()->GetList(), IsBeingBought));
+  return static_cast<int>(
+      std::ranges::count_if(VOModel<ThemeConfigVO>::Instance()->GetList(), IsBeingBought));
 }
 
 std::vector<ThemeItemData> ListThemes(SkinCategory kind) {

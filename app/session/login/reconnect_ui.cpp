@@ -20,7 +20,7 @@ namespace velomir {
 namespace {
 
 constexpr float kTryInterval = 5;
-constexpr float kTimeToHelp = 8;      // until help is offered
+constexpr float kTimeToHelp = 8;    // until help is offered
 constexpr float kLongestLogin = 7;  // without a word to the player
 
 const char* GetTitle() {

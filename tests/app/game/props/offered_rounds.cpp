@@ -88,7 +88,8 @@ std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos)
   if (!player.world->IsIdle()) return "it covers a move";
   if (videos == "missing") return "it has no video";
   const int moves = PlayerGameData::Instance()->roundMoves;
-  if (offer.kind == Offer::diamonds && moves - std::exchange(movesAtLast_, moves) < RoundOffers::kMovesBetween) {
+  if (offer.kind == Offer::diamonds &&
+      moves - std::exchange(movesAtLast_, moves) < RoundOffers::kMovesBetween) {
     return "it comes too soon";
   }
   const auto& screen = Shown<UiComponent>(offer.screen);

@@ -65,6 +65,21 @@ TEST_F(PropsTest, ACoveredCardOffersItsCashOnce) {
   }
 }
 
+TEST_F(PropsTest, ACoverPaysOnce) {
+  player.Lay("display0: -5c ah; display1: -2c kd");
+  player.Card("5c").cover = "kazuan";
+  for (int i = 0; i < 2; ++i) {
+    player.Tap(player.Card("ah"));
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(player.Names(*player.world->displays[0]), "5c");
+    EXPECT_EQ(RoundOffers::Instance()->Has(RoundOffer::card), i == 0);
+    RoundOffers::Instance()->Take(RoundOffer::card);
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(player.Names(*player.world->displays[0]), "-5c ah");
+  }
+}
+
 TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   const Vec2 card = CameraMgr::Instance()->mainCamera->WorldToDisplay(
       player.world->displays[0]->TopCard()->GetObject().GetPosition());

@@ -17,6 +17,7 @@
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/app.h"
 
@@ -43,13 +44,13 @@ struct LeftOffersTest : ScreenTest {
     phone.Play("video=watched");
     Raise(CtrlMsg::Game_Start);
     EXPECT_TRUE(player.Wait());
-    for (const auto& card : player.world->cardList) card->cover.clear();
   }
   void Bring(std::initializer_list<RoundOffer> offers) {
     for (const RoundOffer offer : offers) RoundOffers::Instance()->Add(offer);
   }
   void Win() {
     player.isWon = false;
+    for (const auto& card : player.world->cardList) card->cover.clear();
     player.world->saveSystem->CollectAndWin();
     Pass(10);
     ASSERT_TRUE(player.isWon);
@@ -84,25 +85,26 @@ struct LeftOffersTest : ScreenTest {
   }
   using Texts = std::vector<std::string>;
 
-  TablePlayer player;
+  TablePlayer player{{1080, 2400}};  // with room for all rows
 };
 
 TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   prefs.gpCardRewardCount = 3;  // from now on cash takes videos
-  prefs.winTime = LongTermProgress::GetStep()->winTimes;
   Bring({RoundOffer::combo, RoundOffer::card, RoundOffer::card, RoundOffer::promisedCash});
   Win();
   EXPECT_EQ(CountDialogs(), 1);
   EXPECT_TRUE(Shown<NewRecordCom>("GameRecordUI").IsShown());
   Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
   Pass(1);
-  const std::string wins = std::to_string(LongTermProgress::GetStep()->winTimes) + " rounds won, video";
-  EXPECT_EQ(Rows(), (Texts{wins, "Cash, video", "Lucky card, video", "Combo, video"}));
+  EXPECT_EQ(Rows(), (Texts{"First round won, video", "Cash, video", "Lucky card, video", "Combo, video"}));
 
   const int before = CreditService::Instance()->GetCredit();
   const std::string diamonds = Collect(2);
-  Pass(0.5f);
-  Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", before + std::stoi(diamonds)));
+  Pass(1);
+  // Those of the round's cards are on their way too.
+  while (!Outbox::Instance()->GetWaiting(C2S_update_credit::wireName).empty()) {
+    Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", before + std::stoi(diamonds)));
+  }
   Pass(1);
   EXPECT_TRUE(IsOpen("CongratulateUI"));
   EXPECT_EQ(CountDialogs(), 1);
@@ -120,24 +122,20 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   EXPECT_EQ(Rows(), (Texts{"Cash, video", "Lucky card, video", "Combo, video"}));
 
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
-  Pass(5);
-  Win();
-  EXPECT_EQ(Rows().size(), 0u) << "they have gone with their round";
+  EXPECT_FALSE(RoundOffers::Instance()->Has(RoundOffer::card)) << "they have gone with their round";
 }
 
 TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
-  prefs.winTime = LongTermProgress::GetStep()->winTimes;
+  prefs.max_score = 1e6;  // no cash for beating it
   const LongTermRewardVO* first = LongTermProgress::GetStep();
   for (const char* button : {"btn_close", "btn_collect"}) {
     Win();
-    Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
-    Pass(1);
     ASSERT_EQ(Rows().size(), 1u);
     Collect(0);
     EXPECT_EQ(LongTermProgress::GetStep(), first);
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
     Pass(3);
-    EXPECT_EQ(Rows().size(), 0u);
+    EXPECT_EQ(Rows(), Texts{});
     Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
     Pass(5);
   }
@@ -171,6 +169,7 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
   Find<InfoModel>()->GetBasic().gifts_switch = false;
   Find<InfoModel>()->GetBasic().gifts_age = 18;
   EXPECT_EQ(GpCardCtrl::CountLeftToday(), 0);
+  prefs.longTermGpCardCurrentIndex = 100;  // no more milestones
   Bring({RoundOffer::cash});
   Win();
   Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);

@@ -3,7 +3,6 @@
 #include "app/base/events/round.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/reward_covers.h"
-#include "app/game/table/round_offers.h"
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
 #include "app/session/player_game_data.h"
@@ -353,20 +352,6 @@ TEST(RewardCoversTest, CoveredCardsAreNeverNeighbours) {
     EXPECT_GE(slots.size(), 7u);
     std::sort(slots.begin(), slots.end());
     for (std::size_t i = 1; i < slots.size(); ++i) EXPECT_GT(slots[i], slots[i - 1] + 1);
-  }
-}
-
-TEST_F(TableTest, ACoverPaysOnce) {
-  player.Lay("display0: -5c ah; display1: -2c kd");
-  player.Card("5c").cover = "kazuan";
-  for (int i = 0; i < 2; ++i) {
-    Tap("ah");
-    EXPECT_EQ(Column(0), "5c");
-    EXPECT_EQ(RoundOffers::Instance()->Has(RoundOffer::card), i == 0);
-    RoundOffers::Instance()->Take(RoundOffer::card);
-    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
-    EXPECT_TRUE(player.Wait());
-    EXPECT_EQ(Column(0), "-5c ah");
   }
 }
 
