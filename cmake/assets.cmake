@@ -21,7 +21,10 @@ endfunction()
 
 set(FONTS /usr/share/fonts/truetype)
 copy_assets(fonts fonts
-  ${FONTS}/lato/Lato-Bold.ttf ${FONTS}/lato/Lato-Black.ttf ${FONTS}/quicksand/Quicksand-Bold.ttf)
+  ${FONTS}/lato/Lato-Bold.ttf ${FONTS}/lato/Lato-Black.ttf ${FONTS}/quicksand/Quicksand-Bold.ttf
+  # For names in other scripts.
+  ${FONTS}/dejavu/DejaVuSans-Bold.ttf ${FONTS}/ancient-scripts/Symbola_hint.ttf
+  /usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf)
 
 # What client and server are told apart from the tables.
 copy_assets(settings . ${CMAKE_SOURCE_DIR}/assets/settings.json ${CMAKE_SOURCE_DIR}/assets/operation.json

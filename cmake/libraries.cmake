@@ -13,4 +13,5 @@ target_link_libraries(engine
   PRIVATE PkgConfig::SDL PkgConfig::GLES PkgConfig::PUGIXML OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
 target_link_libraries(framework PRIVATE PkgConfig::ARCHIVES OpenSSL::Crypto Threads::Threads)
 target_link_libraries(reserve PRIVATE OpenSSL::Crypto)
-target_link_libraries(server PUBLIC fmt::fmt PRIVATE PkgConfig::SQLITE OpenSSL::SSL OpenSSL::Crypto Threads::Threads)
+target_link_libraries(server PUBLIC fmt::fmt
+  PRIVATE PkgConfig::SQLITE PkgConfig::ARCHIVES OpenSSL::SSL OpenSSL::Crypto Threads::Threads)

@@ -5,6 +5,8 @@
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/news.h"
+#include "server/text.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -24,9 +26,8 @@ Booking SignInReward(const Request& request, const TableRow& day) {
 }
 
 void TellOthers(const Request& request, int64_t diamonds) {
-  const std::string text = "Congratulations to " + DisplayName(request, request.Player()) + " on " +
-                           std::to_string(diamonds) + " diamonds for today's check-in!";
-  request.TellOther(0, "S2C_broadcast", {{"pri", 0}, {"msg", {{"def", text}}}, {"pg", ""}});
+  TellEverybody(request, "Congratulations to " + DisplayName(request, request.Player()) + " on " +
+                             WriteNumber(diamonds) + " diamonds for today's check-in!");
 }
 
 }  // namespace
@@ -52,31 +53,63 @@ Json DailyCheckIn(const Request& request) {
   return {{"credit", day->Whole("reward")}, {"daily_check_in", state}};
 }
 
+namespace {
+
+// For each day of this turn whether its reward was doubled.
+std::vector<int> FindDoubled(const Request& request, int64_t taken, size_t count) {
+  std::vector<int> doubled(count);
+  const Json days = request.Db().Rows(
+      "SELECT day IN (SELECT day FROM events WHERE player = ?1 AND name = 'sign-in extra') AS isDoubled "
+      "FROM events WHERE player = ?1 AND name = 'sign-in' ORDER BY day DESC LIMIT ?2",
+      request.Player(), taken);
+  for (size_t i = 0; i < days.size(); ++i) doubled[taken - 1 - i] = days[i]["isDoubled"];
+  return doubled;
+}
+
+}  // namespace
+
 // The days of the table in turn. Nothing once today's is taken.
 Json SignInState(const Request& request) {
   const EventCount taken = CountEvents(request, "sign-in");
   const Table& days = request.Rules().Rows("QMCheckIn");
   if (days.empty() || taken.today > 0) return nullptr;
-  Json credits = Json::array();
+  Json credits = Json::array(), extraDays = Json::array();
   for (const TableRow& day : days) {
     const Booking reward = SignInReward(request, day);
     credits.push_back(static_cast<int64_t>(FromUnits(reward.currency, reward.change)));
+    if (day.Whole("video") == 1) extraDays.push_back(day.Index() + 1);
   }
+  const int64_t takenOfTurn = taken.ever % static_cast<int64_t>(days.size());
   return {{"credits", credits},
-          {"days", taken.ever % days.size()},
-          {"extra_days", Json::array()},
-          {"extra_gots", std::vector<int>(days.size())}};
+          {"days", takenOfTurn},
+          {"extra_days", extraDays},
+          {"extra_gots", FindDoubled(request, takenOfTurn, days.size())}};
 }
 
+// With `extra` a video doubles the reward. It has been watched by then, so it also pays for a day whose
+// reward was taken meanwhile on another phone.
 Json DailySignIn(const Request& request) {
-  const Json state = SignInState(request);
-  if (state.is_null()) throw Refusal("You have signed in today. Come back tomorrow!");
-  const Booking reward = SignInReward(request, request.Rules().Rows("QMCheckIn")[state["days"]]);
-  AddEvent(request, "sign-in");
-  Pay(request, reward);
-  return {{"credit", reward.currency == Currency::credit ? reward.change : 0},
-          {"days", state["days"]},
-          {"extra", false},
+  const EventCount taken = CountEvents(request, "sign-in");
+  const bool isNew = taken.today == 0, isDouble = request.Flag("extra");
+  const Table& days = request.DeviceRules().Rows("QMCheckIn");
+  if (days.empty() || !(isNew || isDouble)) throw Refusal("You have signed in today. Come back tomorrow!");
+  const TableRow& day = days[(taken.ever - !isNew) % static_cast<int64_t>(days.size())];
+  const Booking reward = SignInReward(request, day);
+  if (isDouble) {
+    if (day.Whole("video") != 1 || CountEvents(request, "sign-in extra").today > 0)
+      throw Refusal("There is no more for today's sign-in.");
+    NeedVideo(request);
+    AddEvent(request, "sign-in extra");
+    Pay(request,
+        {.currency = reward.currency, .change = reward.change, .source = "sign-in", .byVideo = true});
+  }
+  if (isNew) {
+    AddEvent(request, "sign-in");
+    Pay(request, reward);
+  }
+  return {{"credit", reward.currency == Currency::credit ? reward.change * (isNew + isDouble) : 0},
+          {"days", day.Index()},
+          {"extra", isDouble},
           {"daily_sign_in", SignInState(request.AtPresent())}};
 }
 

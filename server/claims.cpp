@@ -12,7 +12,7 @@ const TableRow* FindRow(const Request& request, const Json& position) {
   if (position.size() != 3 || !position[0].is_string() || !position[1].is_number_integer() ||
       !position[2].is_string())
     return nullptr;
-  return request.Rules().FindIndex(position[0], position[1]);
+  return request.DeviceRules().FindIndex(position[0], position[1]);
 }
 
 bool HasRoom(const Request& request, const Reward& reward, int64_t day) {

@@ -1,6 +1,7 @@
 #include "server/connection.h"
 
 #include <boost/beast/http/read.hpp>
+#include <boost/beast/http/write.hpp>
 #include <boost/beast/websocket.hpp>
 
 #include "server/listener.h"
@@ -19,17 +20,14 @@ constexpr size_t largestMessage = 1 << 17;
 // A peer that doesn't read its answers is let go.
 constexpr size_t mostUnread = 1 << 20;
 constexpr std::chrono::seconds longestWrite(30);
-// Whoever asks for a lot of work waits this many times as long for the next, so that others come first.
-constexpr int restAfterWork = 10;
-constexpr std::chrono::milliseconds lotOfWork(2);
 
 namespace {
 
-// How long this thread has worked, whatever else the machine did.
-std::chrono::nanoseconds WorkTime() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+// Proxies add the address that they see at the end.
+std::string LastAddress(std::string_view forwardedFor) {
+  forwardedFor.remove_prefix(forwardedFor.find_last_of(", ") + 1);
+  constexpr size_t longest = 45;
+  return std::string(forwardedFor.substr(0, longest));
 }
 
 }  // namespace
@@ -48,8 +46,10 @@ void Connection::Start() {
 }
 
 void Connection::Upgrade() {
-  bool known = request_.target() == "/8006/" || request_.target() == "/8056/";
-  if (!known || !websocket::is_upgrade(request_)) return Close();
+  if (!websocket::is_upgrade(request_)) return SendDocument();
+  if (request_.target() != "/8006/" && request_.target() != "/8056/") return Close();
+  const auto forwardedFor = request_["X-Forwarded-For"];
+  address_ = LastAddress({forwardedFor.data(), forwardedFor.size()});
   buffer_.clear();  // nobody may speak before the handshake has ended
   beast::get_lowest_layer(socket_).expires_never();
   socket_.set_option(websocket::stream_base::timeout::suggested(beast::role_type::server));
@@ -58,32 +58,36 @@ void Connection::Upgrade() {
   });
 }
 
+// A plain web request: a game asks for newer tables.
+void Connection::SendDocument() {
+  const auto response = std::make_shared<http::response<http::string_body>>();
+  response->body() = listener_.FindDocument(std::string(request_.target()));
+  response->result(response->body().empty() ? http::status::not_found : http::status::ok);
+  response->prepare_payload();
+  http::async_write(socket_.next_layer(), *response,
+                    [self = shared_from_this(), response](Error, size_t) { self->Close(); });
+}
+
 void Connection::Read() {
   socket_.async_read(buffer_, [self = shared_from_this()](Error error, size_t) {
-    if (!error) self->Handle();
+    if (!error) self->listener_.Add(self);
   });
 }
 
+std::string Connection::TakeMessage() {
+  const std::string_view frame(static_cast<const char*>(buffer_.data().data()), buffer_.size());
+  isBinary_ = socket_.got_binary();
+  std::string text = isBinary_ ? listener_.Cipher().Decode(frame) : std::string(frame);
+  buffer_.consume(buffer_.size());
+  return text;
+}
+
 void Connection::ReadAfter(SteadyClock::duration pause) {
+  if (pause <= SteadyClock::duration::zero()) return Read();
   pause_.expires_after(pause);
   pause_.async_wait([self = shared_from_this()](Error error) {
     if (!error) self->Read();
   });
-}
-
-void Connection::Handle() {
-  const auto start = WorkTime();
-  std::string_view frame(static_cast<const char*>(buffer_.data().data()), buffer_.size());
-  isBinary_ = socket_.got_binary();
-  try {
-    listener_.Handle(shared_from_this(), isBinary_ ? listener_.Cipher().Decode(frame) : std::string(frame));
-  } catch (const std::exception& error) {
-    Log("A connection is closed: {}", error.what());
-    return Close();
-  }
-  buffer_.consume(buffer_.size());
-  const auto work = WorkTime() - start;
-  work < lotOfWork ? Read() : ReadAfter(restAfterWork * work);
 }
 
 void Connection::Send(std::string text) {

@@ -26,24 +26,30 @@ class Connection : public std::enable_shared_from_this<Connection> {
   Connection(boost::asio::ip::tcp::socket socket, Listener& listener);
 
   void Start();
+  // The message that has arrived. The next one is read after that.
+  std::string TakeMessage();
+  void ReadAfter(std::chrono::steady_clock::duration pause);
   void Send(std::string text);
   void Close();
   // Once everything has been written.
   void CloseLater();
 
+  // Where the player is. A proxy on this machine names the address.
+  const std::string& GetAddress() const { return address_; }
+
   Session session;
 
  private:
   void Upgrade();
+  void SendDocument();
   void Read();
-  void ReadAfter(std::chrono::steady_clock::duration pause);
-  void Handle();
   void Write();
 
   boost::beast::websocket::stream<boost::beast::tcp_stream> socket_;
   Listener& listener_;
   boost::beast::flat_buffer buffer_;
   boost::beast::http::request<boost::beast::http::string_body> request_;
+  std::string address_;
   struct Frame {
     std::string bytes;
     bool isBinary;

@@ -40,6 +40,8 @@ class Database {
     return sqlite3_changes(handle_.get());
   }
   int64_t LastId() const { return sqlite3_last_insert_rowid(handle_.get()); }
+  // The rows written so far.
+  int64_t CountChanges() const { return sqlite3_total_changes64(handle_.get()); }
   bool IsInTransaction() const { return !sqlite3_get_autocommit(handle_.get()); }
 
  private:

@@ -34,7 +34,7 @@ void KeepReferrer(const Request& request) {
 }
 
 Json ReportAdvert(const Request& request) {
-  Count(request, "advert " + request.Text("type") + " " + request.Text("event"), 1);
+  Count(request, "advert " + request.Line("type") + " " + request.Line("event"), 1);
   Count(request, "advert revenue", request.Number("revenue"));
   CheckStatistics(request);
   return nullptr;
@@ -43,7 +43,7 @@ Json ReportAdvert(const Request& request) {
 Json ReportEvents(const Request& request) {
   for (const Json& event : request.List("events")) {
     Request one{request.game, request.session, request.notices, event};
-    Count(request, "event " + one.Text("e"), static_cast<double>(one.Whole("times")));
+    Count(request, "event " + one.Line("e"), static_cast<double>(one.Whole("times")));
   }
   CheckStatistics(request);
   return nullptr;
@@ -52,7 +52,7 @@ Json ReportEvents(const Request& request) {
 Json ReportStatus(const Request& request) {
   for (const Json& status : request.List("status")) {
     Request one{request.game, request.session, request.notices, status};
-    Keep(request, "status " + one.Text("name"), one.Text("value"));
+    Keep(request, "status " + one.Line("name"), one.Line("value"));
   }
   CheckStatistics(request);
   return nullptr;
@@ -60,7 +60,7 @@ Json ReportStatus(const Request& request) {
 
 Json AddReminder(const Request& request) {
   request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, ?, ?, ?, ?, ?, ?)", request.Player(),
-                   request.Text("type"), request.Text("title"), request.Text("content"),
+                   request.Line("type"), request.Line("title"), request.Line("content"),
                    request.Whole("start"), request.Whole("end"), request.Whole("interval"));
   CheckRoom(request.Db().Row("SELECT count(*) AS n FROM reminders WHERE player = ?", request.Player())["n"]);
   return Json::object();

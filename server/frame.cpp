@@ -22,9 +22,17 @@ FrameCipher::FrameCipher(std::string key, std::string vector)
 }
 
 std::string FrameCipher::Encode(std::string_view text) const {
+  return static_cast<char>(fillerLength) + RandomText(fillerLength) + Encipher(text);
+}
+
+std::string FrameCipher::EncodeDocument(std::string_view text) const {
+  return ToBase64(Encipher(text));
+}
+
+std::string FrameCipher::Encipher(std::string_view text) const {
   std::string padded(text);
   padded.resize((text.size() + blockSize - 1) / blockSize * blockSize, '\0');
-  return static_cast<char>(fillerLength) + RandomText(fillerLength) + Run(padded, true);
+  return Run(padded, true);
 }
 
 std::string FrameCipher::Decode(std::string_view frame) const {

@@ -12,8 +12,11 @@ class FrameCipher {
 
   std::string Encode(std::string_view text) const;
   std::string Decode(std::string_view frame) const;  // throws when the frame can't be read
+  // A document as games keep it.
+  std::string EncodeDocument(std::string_view text) const;
 
  private:
+  std::string Encipher(std::string_view text) const;
   std::string Run(std::string_view input, bool encipher) const;
 
   std::string key_;

@@ -30,6 +30,11 @@ Json Parse(std::string_view text) {
   return isTooDeep ? Json() : message;
 }
 
+std::string TablesOf(const Json& message) {
+  auto tables = message.find("tables");
+  return tables != message.end() && tables->is_string() ? tables->get<std::string>() : "";
+}
+
 int64_t TimeOf(const Json& message) {
   auto time = message.find("time");
   return time != message.end() && time->is_number_integer() ? time->get<int64_t>() : Request::latest;
@@ -100,6 +105,7 @@ double DrawChance() {
 Game::Game(Database& database, const Tables& tables, const Json& operation, Clock clock)
     : database(database),
       tables(tables),
+      pastTables(database, tables, clock.Now()),
       conf(MakeConf(tables, operation)),
       confHash(Sha256(conf.dump())),
       rules(MakeRules(tables, operation.at("server"), conf)),
@@ -174,16 +180,46 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   const std::string& name = op->get_ref<const std::string&>();
   if (name.size() > 64) return Message(TwinOf(type), nullptr, "The operation's name is too long.");
 
-  Json known = database.Row("SELECT type, answer FROM operations WHERE player = ? AND op = ?", player, name);
-  if (!known.is_null() && known["type"] != type)
-    return Message(TwinOf(type), nullptr, "This operation has another kind.");
-  if (!known.is_null()) return Json::parse(known["answer"].get<std::string>());
-
-  Json answer = Answer(session, type, message, notices);
+  const bool isKept = handlers.at(type).kind != Work::reading;
+  Json answer = FindAnswer(player, name, type);
+  if (answer.is_null()) {
+    const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
+    answer = hindrance ? Message(TwinOf(type), nullptr, hindrance) : Answer(session, type, message, notices);
+    if (isKept && !hindrance) KeepAnswer(player, name, type, answer);
+  }
   answer["op"] = name;
-  if (handlers.at(type).kind == Work::reading) return answer;
-  database.Run("INSERT INTO operations VALUES (?, ?, ?, ?)", player, name, type, answer.dump());
   return answer;
+}
+
+Json Game::FindAnswer(int64_t player, const std::string& op, const std::string& type) {
+  Json known = database.Row("SELECT type, answer FROM operations WHERE player = ? AND op = ?", player, op);
+  if (known.is_null()) return nullptr;
+  if (known["type"] != type) return Message(TwinOf(type), nullptr, "This operation has another kind.");
+  Json answer = Json::parse(known["answer"].get_ref<const std::string&>());
+  return answer.is_string() ? Message(TwinOf(type), nullptr, std::move(answer))
+                            : Message(TwinOf(type), std::move(answer));
+}
+
+// Why the first answer couldn't be kept. What isn't kept must not be worked: it could come again.
+const char* Game::FindHindrance(int64_t player, const Json& message) {
+  if (TimeOf(message) < clock.Now() - longestAwayDays * daySeconds)
+    return "Your phone has kept this for more than a month. It comes too late.";
+  // Nobody plays so much, but a program could fill the disk.
+  constexpr int64_t mostOfDay = 30000;
+  const Json today = database.Row(
+      "INSERT INTO days (player, day, operations) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET "
+      "operations = operations + 1 RETURNING operations",
+      player, clock.Day());
+  return today["operations"] > mostOfDay ? "That was a lot for one day. Please go on tomorrow." : nullptr;
+}
+
+void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer) {
+  database.Run("INSERT INTO operations (player, op, type, day, answer) VALUES (?, ?, ?, ?, ?)", player, op,
+               type, clock.Day(), answer[answer["err"].is_null() ? "data" : "err"].dump());
+  // Each takes the place of old ones.
+  database.Run(
+      "DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",
+      clock.Day() - longestAwayDays - 1);
 }
 
 Json Game::Answer(Session& session, const std::string& type, const Json& message, Notices& notices) {
@@ -193,8 +229,8 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result =
-        handlers.at(type).handle({*this, session, notices, given ? *data : nothing, TimeOf(message)});
+    Json result = handlers.at(type).handle(
+        {*this, session, notices, given ? *data : nothing, TimeOf(message), TablesOf(message)});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {

@@ -11,6 +11,7 @@
 
 #include "server/clock.h"
 #include "server/database.h"
+#include "server/past_tables.h"
 #include "server/tables.h"
 
 namespace velomir::server {
@@ -28,6 +29,7 @@ struct Session {
   int64_t zone = 0;         // whole hours east of Greenwich
   bool isUpToDate = false;  // this device knows the latest preferences
   int64_t orderNews = 0;    // what this device has heard of the player's orders
+  int64_t newsTime = 0;     // of the latest news that this device has heard
   std::string version;      // of the game on this device
   std::string referrer;     // where a player came from who is about to log in
 };
@@ -37,11 +39,17 @@ struct Notices;
 // From the system's own source of randomness.
 double DrawChance();
 
-// A message that a player gets without having asked; player 0 stands for everybody but the sender.
+// A message that a player gets without having asked.
 struct Letter {
   int64_t player;
   std::string text;
-  int64_t sender;
+};
+
+// A sentence for everybody but its sender.
+struct News {
+  std::string sentence;
+  int64_t sender = 0;
+  int64_t time = 0;  // since when it is heard
 };
 
 // The rules without the sockets: works one message after the other.
@@ -60,6 +68,7 @@ class Game {
 
   Database& database;
   const Tables& tables;
+  const PastTables pastTables;
   const Json conf;
   const std::string confHash;
   const Json rules;
@@ -67,12 +76,17 @@ class Game {
   Clock clock;
   // From 0 up to 1. Whatever pays draws here, so that nobody can foretell it. A test may put in its own.
   std::function<double()> chance = DrawChance;
+  std::string webAddress;        // where games can download the tables
   std::map<int64_t, Json> tops;  // the best players of a season, as the ranking shows them
+  News news, nextNews;
 
  private:
   std::vector<Json> Work(Session& session, const Json& message);
   bool IsJoined(int64_t player);
   Json Once(Session& session, const std::string& type, const Json& message, Notices& notices);
+  Json FindAnswer(int64_t player, const std::string& op, const std::string& type);
+  const char* FindHindrance(int64_t player, const Json& message);
+  void KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer);
   Json Answer(Session& session, const std::string& type, const Json& message, Notices& notices);
 
   std::vector<Letter> letters_;

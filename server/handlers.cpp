@@ -3,9 +3,6 @@
 namespace velomir::server {
 namespace {
 
-Json NotOffered(const Request&) {
-  throw Refusal("This is not offered at the moment.");
-}
 Json Nothing(const Request&) {
   return nullptr;
 }
@@ -14,12 +11,16 @@ constexpr Work::Kind reading = Work::reading, unanswered = Work::unanswered;
 
 }  // namespace
 
+Json NotOffered(const Request&) {
+  throw Refusal("This is not offered at the moment.");
+}
+
 const std::unordered_map<std::string, Work> handlers = {
     {"C2S_reg_login", {Login}},
     {"C2S_heartbeat", {Heartbeat, reading}},
     {"C2S_sign_in", {SignIn}},
     {"C2S_info", {Info, reading}},
-    {"C2S_set_personal", {SetPersonal}},
+    {"C2S_set_personal", {SetPersonal, reading}},
 
     {"C2S_preferences", {SavePreferences, unanswered}},
     {"C2S_get_preference", {GetPreferences, reading}},

@@ -14,7 +14,7 @@ using Handler = Json (*)(const Request&);
 struct Work {
   enum Kind {
     moving,      // worked once: a repeat gets the first answer
-    reading,     // changes nothing, so a repeat is read anew
+    reading,     // changes nothing, or nothing more when it comes again: a repeat is worked anew
     unanswered,  // has no S2C_ twin
   };
   Handler handle;
@@ -22,6 +22,9 @@ struct Work {
 };
 
 extern const std::unordered_map<std::string, Work> handlers;
+
+// Refuses what this server knows, but doesn't have.
+Json NotOffered(const Request& request);
 
 // login.cpp
 Json Login(const Request& request);

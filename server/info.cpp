@@ -26,7 +26,7 @@ Json Basic(const Request& request) {
 
 Json Personal(const Request& request) {
   Json personal = request.Db().Row(
-      "SELECT mobile, firebase_token, sex, nick, redeem_email, "
+      "SELECT mobile, firebase_token, sex, nick, name, redeem_email, "
       "  identity IS NOT NULL AS signed_in, "
       "  email, icon, (SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt "
       "FROM players WHERE id = ?",
@@ -115,8 +115,7 @@ Json InfoSections(const Request& request, const Json& names) {
 }
 
 std::string DisplayName(const Request& request, int64_t player) {
-  return request.Db().Row("SELECT ifnull(nullif(nick, ''), invite_code) AS name FROM players WHERE id = ?",
-                          player)["name"];
+  return request.Db().Row("SELECT name FROM players WHERE id = ?", player)["name"];
 }
 
 Json Info(const Request& request) {

@@ -13,6 +13,11 @@ Json Preferences(const Request& request);
 // A stored preference that is a number; 0 without one.
 double PreferenceNumber(const Request& request, const char* name);
 
+// The most points that a round could have given the player, for what the server has seen of them.
+double HighestScore(const Request& request);
+// The best score that the player's devices tell of; 0 for one that can't be.
+int64_t BestScore(const Request& request);
+
 // The name that other players read.
 std::string DisplayName(const Request& request, int64_t player);
 

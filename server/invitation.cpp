@@ -4,6 +4,7 @@
 #include "server/events.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/news.h"
 #include "server/videos.h"
 
 // Friends join with a player's code and get a reward. The player gets theirs when the friend has watched
@@ -14,14 +15,18 @@ namespace {
 
 constexpr int64_t daysOfFriend = 3;
 
-// Friends with the credits that they have earned for the player, and those not yet paid.
+// Friends with the credits that they have earned for the player, and those not yet paid. Of those who only
+// entered the code the latest: anybody can invent more.
 Json Friends(const Request& request) {
+  constexpr int64_t mostIdle = 20;
   return request.Db().Rows(
-      "SELECT id, uid, ifnull(nullif(nick, ''), invite_code) AS nick, icon, login_day, befriended, "
-      "  commission, (earned - invited_earned) * ? / 100 - commission AS pending, iif(befriended, ?2, "
+      "SELECT id, uid, name AS nick, icon, login_day, befriended, commission, "
+      "  (earned - invited_earned) * ?1 / 100 - commission AS pending, iif(befriended, ?2, "
       "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
-      "FROM players WHERE invited_by = ?3 ORDER BY invited_time",
-      request.game.rules["commission_percent"].get<int64_t>(), daysOfFriend, request.Player());
+      "FROM players WHERE invited_by = ?3 AND (friend_since > 0 OR id IN "
+      "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
+      "ORDER BY invited_time, id",
+      request.game.rules["commission_percent"].get<int64_t>(), daysOfFriend, request.Player(), mostIdle);
 }
 
 int64_t Sum(const Json& friends, const char* name) {
@@ -35,13 +40,32 @@ bool IsAsleep(const Request& request, const Json& one) {
   return one["login_day"] <= request.Today() - days;
 }
 
-// Nobody has so many friends, but a program can invent them.
+// Nobody has so many friends.
 void CheckFriendsOfToday(const Request& request, int64_t player) {
   constexpr int64_t most = 20;
   Json today =
-      request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND invited_time >= ?", player,
+      request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND friend_since >= ?", player,
                        request.Today() * daySeconds);
   if (today["n"] >= most) throw Refusal("Your friend's invitations are used up until tomorrow.");
+}
+
+// Whether one of them has come through the other, by an invitation or a friend's.
+bool HasInvited(const Request& request, int64_t player, int64_t other) {
+  constexpr int64_t furthest = 1000;
+  return !request.Db()
+              .Row(
+                  "WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION SELECT invited_by FROM players JOIN "
+                  "  inviters USING (id) WHERE invited_by IS NOT NULL LIMIT ?2) "
+                  "SELECT id FROM inviters WHERE id = ?3",
+                  other, furthest, player)
+              .is_null();
+}
+
+// Their open screens follow what their friends do.
+void TellFriends(const Request& request, int64_t player) {
+  Session session{.player = player};
+  const Request theirs{request.game, session, request.notices, request.data};
+  request.TellOther(player, "S2C_info", InfoSections(theirs, {"invite", "invite_wakeup", "rank_commision"}));
 }
 
 }  // namespace
@@ -63,20 +87,28 @@ int64_t CountFriends(const Request& request) {
 
 // Several friends on one device count as one, and none on the inviter's own.
 void PayInviter(const Request& request) {
-  Json inviter = request.Db().Row(
-      "SELECT invited_by AS id FROM players AS friend WHERE id = ?1 AND invited_by IS NOT NULL "
-      "AND befriended = 0 AND (SELECT count(*) FROM days WHERE player = ?1 AND videos > 0) >= ?2 "
-      "AND NOT EXISTS (SELECT 1 FROM players WHERE installation = friend.installation AND installation != '' "
-      "  AND (id = friend.invited_by OR (invited_by = friend.invited_by AND befriended > 0)))",
-      request.Player(), daysOfFriend);
-  if (inviter.is_null()) return;
-  int64_t id = inviter["id"];
-  request.Db().Run("UPDATE players SET befriended = ? WHERE id = ?", request.Now(), request.Player());
-  Book(request, {.currency = Currency::credit,
-                 .change = request.game.conf["invite"]["credit"],
-                 .source = "invited a friend",
-                 .player = id});
-  request.TellOther(id, "S2C_update_credit", BalanceUpdate(request, Currency::credit, id)["data"]);
+  const Json found = request.Db().Row(
+      "SELECT invited_by AS inviter, (SELECT count(*) FROM days WHERE player = ?1 AND videos > 0) AS days, "
+      "NOT EXISTS (SELECT 1 FROM players WHERE installation = friend.installation AND installation != '' "
+      "  AND (id = friend.invited_by OR (invited_by = friend.invited_by AND befriended > 0))) AS counts "
+      "FROM players AS friend WHERE id = ?1 AND invited_by IS NOT NULL AND befriended = 0",
+      request.Player());
+  if (found.is_null()) return;
+  const int64_t inviter = found["inviter"];
+  if (found["days"] > 0)
+    request.Db().Run("UPDATE players SET friend_since = ? WHERE id = ? AND friend_since = 0", request.Now(),
+                     request.Player());
+  if (found["days"] >= daysOfFriend && found["counts"] == 1 &&
+      !HasInvited(request, request.Player(), inviter)) {
+    request.Db().Run("UPDATE players SET befriended = ? WHERE id = ?", request.Now(), request.Player());
+    Book(request, {.currency = Currency::credit,
+                   .change = request.game.conf["invite"]["credit"],
+                   .source = "invited a friend",
+                   .player = inviter});
+    request.TellOther(inviter, "S2C_update_credit",
+                      BalanceUpdate(request, Currency::credit, inviter)["data"]);
+  }
+  TellFriends(request, inviter);
 }
 
 Json InviteState(const Request& request) {
@@ -125,6 +157,8 @@ Json EnterInviteCode(const Request& request) {
   int64_t friendId = friendRow["id"];
   if (friendId == request.Player()) throw Refusal("This is your own code.");
   if (HasEnteredCode(request)) throw Refusal("You have entered a code before.");
+  if (HasInvited(request, request.Player(), friendId))
+    throw Refusal("You have brought this friend into the game, so you can't enter their code.");
   CheckFriendsOfToday(request, friendId);
   const Json& invite = request.game.conf["invite"];
   Book(request, {Currency::credit, invite["invited_credit"], "invited by a friend"});
@@ -137,12 +171,12 @@ Json EnterInviteCode(const Request& request) {
   return {{"invited", 1}, {"credit", invite["invited_credit"]}};
 }
 
-// Friends who have stayed away are reminded of the game.
+// Friends who have stayed away read it when they come back.
 Json WakeUp(const Request& request) {
   if (CountEvents(request, "wake up").today > 0) throw Refusal("Your friends have been woken today.");
   AddEvent(request, "wake up");
   const std::string sentence =
-      "Your friend " + DisplayName(request, request.Player()) + " misses you. Come and play a round!";
+      "Welcome back! Your friend " + DisplayName(request, request.Player()) + " has missed you.";
   for (const Json& one : Friends(request)) {
     if (IsAsleep(request, one))
       request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, 'woken', 'Solitaire', ?, ?, 0, 0)",
@@ -150,6 +184,12 @@ Json WakeUp(const Request& request) {
   }
   request.TellAfter("S2C_info", {{"invite_wakeup", WakeUpState(request)}});
   return Json::object();
+}
+
+void TellWakeUp(const Request& request) {
+  const Json reminder = request.Db().Row(
+      "DELETE FROM reminders WHERE player = ? AND type = 'woken' RETURNING content", request.Player());
+  if (!reminder.is_null()) TellNews(request, reminder["content"], 1);
 }
 
 // Pays what the player was promised. Friends may have earned more meanwhile; that waits for the next time.
@@ -180,8 +220,8 @@ Json FriendsInfo(const Request& request) {
   for (const Json& uid : request.List("uids")) {
     if (!uid.is_string()) continue;
     Json one = request.Db().Row(
-        "SELECT uid, online AS valid_online_time, icon, ifnull(nullif(nick, ''), invite_code) AS nick "
-        "FROM players WHERE uid = ? AND invited_by = ? AND befriended > 0",
+        "SELECT uid, online AS valid_online_time, icon, name AS nick FROM players "
+        "WHERE uid = ? AND invited_by = ? AND befriended > 0",
         uid.get_ref<const std::string&>(), request.Player());
     if (!one.is_null()) result.push_back(std::move(one));
   }

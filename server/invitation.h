@@ -15,4 +15,7 @@ int64_t CountFriends(const Request& request);
 // Pays whoever invited the asking player, once that player counts as a friend.
 void PayInviter(const Request& request);
 
+// Greets a player who has come back and was missed.
+void TellWakeUp(const Request& request);
+
 }  // namespace velomir::server

@@ -60,9 +60,10 @@ const TableJoining tables[] = {
       "DELETE FROM statistics WHERE player = ?2"}},
     {"videos", {"UPDATE videos SET player = ?1 WHERE player = ?2"}},
     {"days",
-     {"INSERT INTO days (player, day, videos, spent, seconds) SELECT ?1, day, videos, spent, seconds "
-      "FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET videos = videos + excluded.videos, "
-      "spent = spent + excluded.spent, seconds = seconds + excluded.seconds",
+     {"INSERT INTO days (player, day, videos, spent, seconds, operations) SELECT ?1, day, videos, spent, "
+      "seconds, operations FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
+      "videos = videos + excluded.videos, spent = spent + excluded.spent, "
+      "seconds = seconds + excluded.seconds, operations = operations + excluded.operations",
       "DELETE FROM days WHERE player = ?2"}},
 };
 
@@ -96,6 +97,7 @@ const ColumnJoining columns[] = {
     {"invited_earned", "invitation.invited_earned + account.earned + guest.earned - invitation.earned"},
     {"commission", "invitation.commission"},
     {"befriended", "invitation.befriended"},
+    {"friend_since", "invitation.friend_since"},
     {"mobile", "ifnull(nullif(account.mobile, ''), guest.mobile)"},
     {"sex", "ifnull(nullif(account.sex, ''), guest.sex)"},
     {"nick", "ifnull(nullif(account.nick, ''), guest.nick)"},

@@ -1,15 +1,45 @@
 #include "server/listener.h"
 
+#include <algorithm>
 #include <boost/asio/post.hpp>
 #include <chrono>
 
 #include "server/connection.h"
 #include "server/log.h"
 #include "server/request.h"
+#include "server/updates.h"
 
 namespace velomir::server {
 
 using boost::asio::ip::tcp;
+using SteadyClock = std::chrono::steady_clock;
+
+// Of the server's time. Families and phone networks have one address for many players.
+constexpr double shareOfPlayer = 0.1, shareOfAddress = 0.5;
+// Nobody rests who isn't further ahead of their share. The game's start takes a tenth of it.
+constexpr std::chrono::seconds mostAhead(1);
+// The disk has to write and keep them.
+constexpr std::chrono::microseconds timeOfRow(200);
+// Nobody waits longer for the answers of others.
+constexpr std::chrono::milliseconds longestBatch(5);
+
+namespace {
+
+// How long this thread has worked, whatever else the machine did, with the time for what it has stored.
+std::chrono::nanoseconds WorkTime(const Database& database) {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec) +
+         database.CountChanges() * timeOfRow;
+}
+
+// All who haven't logged in yet share what their address has as a player.
+std::string SenderOf(const Connection& connection) {
+  const int64_t player = connection.session.player;
+  return player ? std::to_string(player) : "from " + connection.GetAddress();
+}
+
+}  // namespace
 
 Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, FrameCipher cipher,
                    size_t most)
@@ -18,11 +48,18 @@ Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, 
       acceptor_(context, tcp::endpoint(boost::asio::ip::address_v4::loopback(), port)),
       game_(game),
       cipher_(std::move(cipher)),
-      most_(most) {
+      most_(most),
+      players_(shareOfPlayer),
+      addresses_(shareOfAddress) {
+  game_.webAddress = "http://127.0.0.1:" + std::to_string(Port());
   Accept();
 }
 
 Listener::~Listener() = default;
+
+std::string Listener::FindDocument(std::string_view path) const {
+  return path == PathOf(game_.tables) ? cipher_.EncodeDocument(game_.tables.Document()) : "";
+}
 
 void Listener::Accept() {
   acceptor_.async_accept([this](boost::system::error_code error, tcp::socket socket) {
@@ -56,39 +93,89 @@ void Listener::TurnAway(Connection& connection) {
   connection.CloseLater();
 }
 
-void Listener::Handle(const std::shared_ptr<Connection>& connection, std::string_view text) {
+void Listener::Add(std::shared_ptr<Connection> connection) {
+  waiting_.push_back(std::move(connection));
+  if (std::exchange(isWorking_, true)) return;
+  batchEnd_ = SteadyClock::now() + longestBatch;
+  boost::asio::post(context_, [this] { Work(); });
+}
+
+// Each step comes behind everything that is ready to be read by then.
+void Listener::Work() {
+  if (waiting_.empty() || SteadyClock::now() > batchEnd_) {
+    Commit();
+    batchEnd_ = SteadyClock::now() + longestBatch;
+  }
+  isWorking_ = !waiting_.empty();
+  if (!isWorking_) return;
+  HandleInTurn();
+  boost::asio::post(context_, [this] { Work(); });
+}
+
+void Listener::HandleInTurn() {
+  std::vector<std::pair<SteadyClock::duration, std::shared_ptr<Connection>>> turns;
+  for (auto& connection : std::exchange(waiting_, {})) {
+    const auto ahead =
+        players_.GetAhead(SenderOf(*connection)) + addresses_.GetAhead(connection->GetAddress());
+    turns.emplace_back(ahead, std::move(connection));
+  }
+  std::ranges::stable_sort(turns, {}, [](const auto& turn) { return turn.first; });
+  for (auto& [ahead, connection] : turns) {
+    if (SteadyClock::now() > batchEnd_)
+      waiting_.push_back(std::move(connection));
+    else
+      Handle(connection);
+  }
+}
+
+void Listener::Handle(const std::shared_ptr<Connection>& connection) {
+  const auto start = WorkTime(game_.database);
+  // The message may begin or end a session.
+  const std::string sender = SenderOf(*connection);
+  try {
+    Answer(connection);
+  } catch (const std::exception& error) {
+    Log("A connection is closed: {}", error.what());
+    return connection->Close();
+  }
+  const auto work = WorkTime(game_.database) - start;
+  players_.Spend(sender, work);
+  addresses_.Spend(connection->GetAddress(), work);
+  connection->ReadAfter(players_.GetAhead(SenderOf(*connection)) - mostAhead);
+}
+
+void Listener::Answer(const std::shared_ptr<Connection>& connection) {
+  const std::string text = connection->TakeMessage();
   if (!connection->session.player && connections_.size() > most_) return TurnAway(*connection);
   for (std::string& answer : game_.Handle(connection->session, text))
     answers_.emplace_back(connection, std::move(answer));
   for (const Letter& letter : game_.TakeLetters()) Deliver(letter);
-  if (committing_) return;
-  committing_ = true;
-  // Behind everything that is ready to be handled now.
-  boost::asio::post(context_, [this] { Commit(); });
 }
 
 void Listener::Deliver(const Letter& letter) {
   for (const auto& one : connections_) {
     auto connection = one.lock();
-    int64_t player = connection ? connection->session.player : 0;
-    bool meant = letter.player ? player == letter.player : player && player != letter.sender;
-    if (meant) answers_.emplace_back(std::move(connection), letter.text);
+    if (connection && connection->session.player == letter.player)
+      answers_.emplace_back(std::move(connection), letter.text);
   }
 }
 
 void Listener::Commit() {
-  committing_ = false;
   auto answers = std::exchange(answers_, {});
   try {
     game_.Commit();
   } catch (const std::exception& error) {
-    // Players come back and say again what wasn't answered.
     Log("Nothing could be stored, so all connections end: {}", error.what());
-    for (const auto& one : connections_)
-      if (auto connection = one.lock()) connection->Close();
-    return;
+    return EndAll();
   }
   for (auto& [connection, answer] : answers) connection->Send(std::move(answer));
+}
+
+// Players come back and say again what wasn't answered.
+void Listener::EndAll() {
+  waiting_.clear();
+  for (const auto& one : connections_)
+    if (auto connection = one.lock()) connection->Close();
 }
 
 }  // namespace velomir::server

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "server/budget.h"
 #include "server/frame.h"
 #include "server/game.h"
 
@@ -17,7 +18,8 @@ namespace velomir::server {
 class Connection;
 
 // Takes players' connections on this machine. All work is done in batches: messages that have arrived
-// together are handled in one transaction, and their answers leave when it is on the disk.
+// together are handled in one transaction, and their answers leave when it is on the disk. Who has caused the
+// least work comes first, over however many connections, so nobody can hold up the others.
 class Listener {
  public:
   // Beyond `most` connections, new players hear that they have to wait.
@@ -27,17 +29,24 @@ class Listener {
 
   uint16_t Port() const { return acceptor_.local_endpoint().port(); }
 
-  // Called by connections.
-  void Handle(const std::shared_ptr<Connection>& connection, std::string_view text);
+  // Called by connections, with a message.
+  void Add(std::shared_ptr<Connection> connection);
   const FrameCipher& Cipher() const { return cipher_; }
+  // What a web request for this path gets; nothing for unknown ones.
+  std::string FindDocument(std::string_view path) const;
 
  private:
   void Accept();
   void AcceptLater(boost::system::error_code reason);
   void Welcome(boost::asio::ip::tcp::socket socket);
   void TurnAway(Connection& connection);
+  void Work();
+  void HandleInTurn();
+  void Handle(const std::shared_ptr<Connection>& connection);
+  void Answer(const std::shared_ptr<Connection>& connection);
   void Deliver(const Letter& letter);
   void Commit();
+  void EndAll();
 
   boost::asio::io_context& context_;
   boost::asio::steady_timer pause_;
@@ -46,8 +55,11 @@ class Listener {
   FrameCipher cipher_;
   size_t most_;
   std::vector<std::weak_ptr<Connection>> connections_;
+  std::vector<std::shared_ptr<Connection>> waiting_;  // with a message each
   std::vector<std::pair<std::shared_ptr<Connection>, std::string>> answers_;
-  bool committing_ = false;
+  std::chrono::steady_clock::time_point batchEnd_;
+  bool isWorking_ = false;
+  Budget players_, addresses_;
 };
 
 }  // namespace velomir::server

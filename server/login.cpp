@@ -4,13 +4,14 @@
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/invitation.h"
+#include "server/news.h"
 #include "server/orders.h"
 #include "server/text.h"
+#include "server/updates.h"
 
 namespace velomir::server {
 namespace {
-
-constexpr const char* settingsVersion = "20210402120838";
 
 bool IsSecretShape(const std::string& text, size_t shortest) {
   return text.size() >= shortest && text.size() <= 64 &&
@@ -53,6 +54,7 @@ void Begin(const Request& request, int64_t device) {
                      .regTime = row["reg_time"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
+                     .newsTime = request.game.news.time,
                      .version = request.Inside("info").Text("ver"),
                      .referrer = request.session.referrer};
   if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
@@ -64,6 +66,8 @@ void Begin(const Request& request, int64_t device) {
 }  // namespace
 
 Json Login(const Request& request) {
+  const Json update = UpdateOf(request);
+  if (!update.is_null() && update["must"]) return {{"update", update}};
   std::string newSecret;
   ReturnLateOrders(request);
   Begin(request, Identify(request, newSecret));
@@ -83,9 +87,8 @@ Json Login(const Request& request) {
   reply["daily_sign_in"] = SignInState(request);
   reply["conf_hash"] = game.confHash;
   reply["conf"] = request.Text("conf_hash") == game.confHash ? Json() : game.conf;
-  // The packaged tables are current: nothing has to be downloaded.
-  reply["game_settings_url"] = std::string("http://127.0.0.1/settings/") + settingsVersion + ".json";
-  reply["game_settings_info"] = {{"hash", settingsVersion}, {"zip", ""}};
+  reply["update"] = update;
+  reply.update(TablesFor(request));
   reply["extra_fields"] = InfoSections(request, request.List("extra_fields"));
   return reply;
 }
@@ -104,6 +107,8 @@ Json Heartbeat(const Request& request) {
       request.Player(), request.Today(), pause);
   ReturnLateOrders(request);
   TellOrders(request);
+  TellLatestNews(request);
+  TellWakeUp(request);
   // A new day begins with a login, for those too who have left the game open.
   if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};

@@ -1,6 +1,6 @@
 #include "server/handlers.h"
 #include "server/rewards.h"
-#include "server/text.h"
+#include "server/videos.h"
 
 namespace velomir::server {
 
@@ -9,10 +9,7 @@ namespace velomir::server {
 Json EarnOffer(const Request& request) {
   const std::string id = request.Text("id");
   const int64_t credit = request.Whole("credit");
-  const std::string uid =
-      request.Db().Row("SELECT uid FROM players WHERE id = ?", request.session.device)["uid"];
-  const std::string text = "offer:" + uid + ":" + id + ":" + std::to_string(credit);
-  if (credit <= 0 || !IsSigned(request.game.signInKey, text, request.Text("proof")))
+  if (credit <= 0 || !IsProvedFor(request, "offer", id + ":" + std::to_string(credit)))
     throw Refusal("This offer could not be confirmed.");
   if (CountRewards(request, "offer " + id) > 0) throw Refusal("You have already received this.");
   Book(request, {Currency::credit, credit, "offer " + id});

@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::string_view help = R"(velomir-server: the game server for one machine
 
-  --port N        listen on 127.0.0.1:N; 0 takes any free port and prints it (8100)
+  --port N        listen on 127.0.0.1:N; 0 takes any free port and prints it (8100). A proxy that brings players
+                  from elsewhere names their addresses in X-Forwarded-For, so that limits hold for each
   --database F    where players are kept (data/server.db)
   --assets D      the built assets (VELOMIR_ASSETS, or the folder beside that of the program)
   --clock-shift S move the server's clock by S seconds
@@ -28,6 +29,10 @@ Set the status of each, for example with sqlite3, also while the server runs; pl
 Set 1 before you send the money: an order that still waits when it is due is refused, and its price goes back,
 as players are told. It is due after the days of "orderPendingTime" in the table PpCard, and what is ordered
 for diamonds after those of "orderDays" in the table Common.
+
+In operation.json, among the assets, "update" names versions of the game: players are offered the "newest",
+read its "news" and may go on with theirs, down to the "oldest". Start the server anew after a change. Newer
+tables come to players with their next login.
 )";
 
 int64_t Number(std::string_view name, const std::string& text, int64_t least, int64_t most) {

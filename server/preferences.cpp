@@ -16,14 +16,19 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
   }
 }
 
+// Before anything is stored, as that takes longest.
 void CheckSize(const Request& request) {
-  constexpr int64_t longest = 1 << 16;
-  Json stored = request.Db().Row(
+  constexpr size_t longest = 1 << 16;
+  const auto names = static_cast<int64_t>(request.data.size());
+  CheckRoom(names);
+  const std::string given = request.data.dump();
+  const Json others = request.Db().Row(
       "SELECT count(*) AS n, ifnull(sum(length(name) + length(value)), 0) AS length FROM preferences "
-      "WHERE player = ?",
-      request.Player());
-  CheckRoom(stored["n"]);
-  if (stored["length"] > longest) throw Refusal("These preferences are too long.");
+      "WHERE player = ? AND name NOT IN (SELECT key FROM json_each(?))",
+      request.Player(), given);
+  CheckRoom(others["n"].get<int64_t>() + names);
+  if (others["length"].get<size_t>() + given.size() > longest)
+    throw Refusal("These preferences are too long.");
 }
 
 }  // namespace
@@ -58,12 +63,12 @@ Json SavePreferences(const Request& request) {
     return nullptr;
   }
   request.session.isUpToDate = true;
+  CheckSize(request);
   constexpr size_t longestName = 100;
   for (const auto& [name, value] : request.data.items())
     if (name.size() <= longestName)
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
-  CheckSize(request);
   request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.device, request.Player());
   if (request.data.contains("max_score")) {
     RecordScore(request);
@@ -96,12 +101,12 @@ Json GetCounter(const Request& request) {
 }
 
 Json AddCounter(const Request& request) {
-  int64_t count = request.Whole("cnt", 1);
+  const int64_t count = request.Whole("cnt", 1);
   if (count < 0) throw Refusal("A counter only grows.");
   request.Db().Run(
       "INSERT INTO counters VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, "
       "1000000000)",
-      request.Player(), request.Text("name"), DayOf(request), count);
+      request.Player(), request.Line("name"), DayOf(request), count);
   CheckRoom(request.Db().Row("SELECT count(*) AS n FROM counters WHERE player = ? AND day IN (0, ?)",
                              request.Player(), request.Today())["n"]);
   return nullptr;

@@ -163,7 +163,7 @@ Json RaffleHistory(const Request& request) {
   CurrentDraw(request);
   Json history = request.Db().Rows(
       "SELECT NO, name, icon, country, revealed_time, ticket, price, type FROM ("
-      "SELECT prizes.id, draw AS NO, ifnull(nullif(nick, ''), invite_code) AS name, icon, "
+      "SELECT prizes.id, draw AS NO, name, icon, "
       "? AS country, time AS revealed_time, tickets AS ticket, value AS price, type, place "
       "FROM prizes JOIN players ON players.id = player ORDER BY prizes.id DESC LIMIT 50) "
       "ORDER BY NO, place DESC",

@@ -1,5 +1,6 @@
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/videos.h"
 
 // The best scores of the week. A season begins on Monday; players enter with the best score they have when
 // they play.
@@ -10,6 +11,19 @@ namespace {
 constexpr int64_t weekDays = 7;
 constexpr int64_t daysToMonday = 3;  // the first day of the calendar was a Thursday
 constexpr int topSize = 50;
+
+// What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by
+// way of a column.
+double PerfectScore(const Tables& tables) {
+  constexpr int faceDown = 21, dealt = 28, ofWaste = 24;
+  enum Step { turnedUp, wasteToFoundation, columnToFoundation, wasteToColumn };
+  const auto points = [&](Step step) {
+    const TableRow* row = tables.FindId("ScoreSettle", step);
+    return row ? std::max(row->Number("score"), row->Number("exScore")) : 0;
+  };
+  return faceDown * points(turnedUp) + dealt * points(columnToFoundation) +
+         ofWaste * std::max(points(wasteToFoundation), points(wasteToColumn) + points(columnToFoundation));
+}
 
 int64_t Season(const Request& request) {
   return (request.Today() + daysToMonday) / weekDays;
@@ -36,7 +50,7 @@ int64_t PlaceOf(const Request& request, int64_t season, int64_t player) {
 Json Record(const Request& request, int64_t season, int64_t player, int64_t place) {
   const int64_t past = PlaceOf(request, season - 1, player);
   Json record = request.Db().Row(
-      "SELECT score, ifnull(nullif(nick, ''), invite_code) AS name, icon, 0 AS sub_score "
+      "SELECT score, name, icon, 0 AS sub_score "
       "FROM scores JOIN players ON id = player WHERE season = ? AND player = ?",
       season, player);
   record.update({{"num", place}, {"change_num", past ? past - place : 0}});
@@ -72,8 +86,23 @@ Json RankingData(const Request& request, bool personalOnly) {
 
 }  // namespace
 
+// The rocket triples points, and takes a video. A subscription adds half of them.
+double HighestScore(const Request& request) {
+  const Seen seen = SeenOn(request, allDays);
+  const bool isSubscriber =
+      !request.Db().Row("SELECT 1 FROM purchases WHERE player = ? LIMIT 1", request.Player()).is_null();
+  const double factor = 1 + (seen.videos > 0 ? 2 : 0) + (isSubscriber ? 0.5 : 0);
+  const double played = static_cast<double>(seen.seconds) / shortestRound;
+  return PerfectScore(request.Rules()) * factor * std::min(played, 1.0);
+}
+
+int64_t BestScore(const Request& request) {
+  const double score = PreferenceNumber(request, "max_score");
+  return score > 0 && score <= HighestScore(request) ? static_cast<int64_t>(score) : 0;
+}
+
 void RecordScore(const Request& request) {
-  auto score = static_cast<int64_t>(std::clamp(PreferenceNumber(request, "max_score"), 0.0, 2e9));
+  const int64_t score = BestScore(request);
   if (score == 0) return;
   const int64_t season = Season(request);
   const int changed = request.Db().Run(

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
-#include <sstream>
 
 #include "server/gifts.h"
 #include "server/google_play.h"
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/orders.h"
+#include "server/text.h"
 #include "server/trial.h"
 #include "server/videos.h"
 
@@ -108,18 +108,9 @@ int64_t DailyLimit(const Request& request, const TableRow& card) {
   return limit.is_null() ? 0 : limit.get<int64_t>();
 }
 
-// "2.0" is above "1.10" and the same as "2".
-std::vector<int> VersionNumbers(const std::string& version) {
-  std::vector<int> numbers;
-  std::istringstream parts(version);
-  for (std::string part; std::getline(parts, part, '.');) numbers.push_back(std::atoi(part.c_str()));
-  while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
-  return numbers;
-}
-
 bool IsGameTooOld(const Request& request, const TableRow& card) {
   const Json least = InCountry(request, card, "redeemVers");
-  return !least.is_null() && VersionNumbers(request.session.version) < VersionNumbers(least);
+  return !least.is_null() && IsOlder(request.session.version, least);
 }
 
 int64_t CountToday(const Request& request, int64_t card) {
@@ -136,12 +127,12 @@ void CheckTasks(const Request& request, const TableRow& card) {
     const char* what;
   } tasks[] = {
       {counts["allActiveDays"], "activeDays", " active days"},
-      {PreferenceNumber(request, "max_score"), "bestScore", " points in one round"},
+      {static_cast<double>(BestScore(request)), "bestScore", " points in one round"},
       {counts["propUseCount1"], "propUseCount", " watched videos"},
   };
   for (const auto& task : tasks)
     if (task.done < card.Number(task.column))
-      throw Refusal("You need " + std::to_string(card.Whole(task.column)) + task.what + " for this card.");
+      throw Refusal("You need " + WriteNumber(card.Whole(task.column)) + task.what + " for this card.");
 }
 
 }  // namespace

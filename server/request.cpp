@@ -39,6 +39,13 @@ std::string Request::Text(const char* name, std::string fallback) const {
   return *value;
 }
 
+std::string Request::Line(const char* name) const {
+  constexpr size_t longest = 200;
+  std::string text = Text(name);
+  if (text.size() > longest) Refuse(name);
+  return text;
+}
+
 int64_t Request::Whole(const char* name, int64_t fallback) const {
   double value = Number(name, static_cast<double>(fallback));
   if (value != std::floor(value) || std::abs(value) > INT32_MAX) Refuse(name);
@@ -72,7 +79,7 @@ Request Request::Inside(const char* name) const {
   static const Json none = Json::object();
   const Json* value = Find(data, name);
   if (value && !value->is_object()) Refuse(name);
-  return {game, session, notices, value ? *value : none, madeAt};
+  return {game, session, notices, value ? *value : none, madeAt, tables};
 }
 
 void Request::TellBefore(const char* type, Json data) const {
@@ -82,7 +89,7 @@ void Request::TellAfter(const char* type, Json data) const {
   notices.after.push_back(Message(type, std::move(data)));
 }
 void Request::TellOther(int64_t player, const char* type, Json data) const {
-  notices.letters.push_back({player, Message(type, std::move(data)).dump(), Player()});
+  notices.letters.push_back({player, Message(type, std::move(data)).dump()});
 }
 
 }  // namespace velomir::server

@@ -7,9 +7,6 @@
 
 namespace velomir::server {
 
-// How long phones lose their connection or lie in a drawer, and still send what they have kept.
-constexpr int64_t longestAwayDays = 30;
-
 // What the server says around an answer.
 struct Notices {
   std::vector<Json> before;
@@ -27,9 +24,12 @@ class Request {
   Notices& notices;
   const Json& data;
   int64_t madeAt = latest;  // as the device says
+  std::string tables = "";  // the version that the device had for it
 
   Database& Db() const { return game.database; }
   const Tables& Rules() const { return game.tables; }
+  // What the player saw, and a claim means.
+  const Tables& DeviceRules() const { return game.pastTables.Find(tables); }
   int64_t Player() const { return session.player; }
   int64_t Now() const { return game.clock.Now(); }
   int64_t Today() const { return game.clock.Day(); }
@@ -42,6 +42,7 @@ class Request {
 
   // A missing member or null gives the fallback.
   std::string Text(const char* name, std::string fallback = "") const;
+  std::string Line(const char* name) const;  // no longer than a sentence
   int64_t Whole(const char* name, int64_t fallback = 0) const;
   double Number(const char* name, double fallback = 0) const;
   bool Flag(const char* name, bool fallback = false) const;

@@ -5,10 +5,7 @@
 namespace velomir::server {
 namespace {
 
-using Rules = std::map<std::string, std::vector<Rewards (*)(const Claim&)>>;
-
-// By the cell that a claim names. Exact amounts come before ranges: these must not use up a place that only
-// another amount could take.
+// Exact amounts come before ranges: these must not use up a place that only another amount could take.
 const Rules creditRules = {
     {"EverydayDiamondNew/diamondRange", {CardPlayed}},
     {"ThemeConfig/themePrice", {Theme}},
@@ -36,14 +33,18 @@ bool Claim::IsWithin(std::pair<double, double> range) const {
          change <= ToUnits(currency, range.second + cent);
 }
 
+const Rules& RulesOf(Currency currency) {
+  // Dollars come from exchanged credits and from the raffle.
+  static const Rules none;
+  return currency == Currency::credit ? creditRules : currency == Currency::pp ? coinRules : none;
+}
+
 Rewards FindRewards(const Claim& claim, const std::string& cell) {
-  // Nothing is earned in dollars: they come from exchanged credits and from the raffle.
-  if (claim.currency == Currency::usd) return {};
-  const Rules& rules = claim.currency == Currency::credit ? creditRules : coinRules;
+  const Rules& rules = RulesOf(claim.currency);
   auto found = rules.find(cell);
   if (found == rules.end()) return {};
   Rewards rewards;
-  for (auto* rule : found->second)
+  for (const Rule rule : found->second)
     for (Reward& reward : rule(claim)) rewards.push_back(std::move(reward));
   return rewards;
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <limits>
+#include <map>
+#include <string>
 #include <vector>
 
 #include "server/balances.h"
@@ -14,7 +16,7 @@ struct Claim {
   Currency currency;
   int64_t change;
 
-  const Tables& Rules() const { return request.Rules(); }
+  const Tables& Rules() const { return request.DeviceRules(); }
   bool Is(double amount) const { return change == ToUnits(currency, amount); }
   bool IsWithin(std::pair<double, double> range) const;
 };
@@ -35,6 +37,11 @@ struct Reward {
   bool byVideo = false;          // takes a video that has paid for nothing else
 };
 using Rewards = std::vector<Reward>;
+
+// What a currency is earned for, by the cell of the tables that a claim names.
+using Rule = Rewards (*)(const Claim&);
+using Rules = std::map<std::string, std::vector<Rule>>;
+const Rules& RulesOf(Currency currency);
 
 // All rewards that the claim may mean. A cell can stand for several; none if it stands for no such amount.
 Rewards FindRewards(const Claim& claim, const std::string& cell);

@@ -361,6 +361,49 @@ CREATE TRIGGER short_reason BEFORE UPDATE OF reason ON orders WHEN length(new.re
   SELECT raise(ABORT, 'A reason has 50 letters at most.');
 END;
 
+)",
+                                              R"(
+
+-- The tables that games have been given, while claims of their rows may still come.
+CREATE TABLE past_tables (
+  version TEXT PRIMARY KEY,
+  document TEXT NOT NULL,
+  replaced INTEGER NOT NULL DEFAULT 0        -- when others took their place; 0 for the current ones
+) WITHOUT ROWID;
+
+)",
+                                              R"(
+
+-- First answers are kept only as long as a phone may ask again.
+ALTER TABLE operations RENAME TO past_operations;
+CREATE TABLE operations (
+  id INTEGER PRIMARY KEY,
+  player INTEGER NOT NULL REFERENCES players,
+  op TEXT NOT NULL,
+  type TEXT NOT NULL,
+  day INTEGER NOT NULL,
+  answer TEXT NOT NULL                       -- JSON: the data, or a text that says why it was refused
+);
+INSERT INTO operations (player, op, type, day, answer)
+  SELECT player, op, type, unixepoch() / 86400,
+    iif(answer ->> '$.err' IS NULL, answer -> '$.data', answer -> '$.err') FROM past_operations;
+CREATE UNIQUE INDEX operations_by_name ON operations (player, op);
+DROP TABLE past_operations;
+ALTER TABLE days ADD COLUMN operations INTEGER NOT NULL DEFAULT 0;     -- whose answers were kept
+
+-- The name that others read. Invitation codes are nobody else's business.
+ALTER TABLE players ADD COLUMN name TEXT AS (iif(nick = '', 'Player ' || (1000 + id * 7919 % 9000), nick));
+
+-- Friends count from their first video on: others can be invented.
+ALTER TABLE players ADD COLUMN friend_since INTEGER NOT NULL DEFAULT 0;
+UPDATE players SET friend_since = max(invited_time, 1) WHERE invited_by IS NOT NULL
+  AND (befriended > 0 OR EXISTS (SELECT 1 FROM days WHERE player = players.id AND videos > 0));
+DROP INDEX players_by_friend;
+CREATE INDEX players_by_friend ON players (invited_by, friend_since) WHERE invited_by IS NOT NULL;
+
+-- No round gives more: a perfect one with the rocket and a subscription.
+DELETE FROM scores WHERE score > 4990 * 3.5;
+
 )"};
 
 }  // namespace velomir::server

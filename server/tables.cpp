@@ -26,9 +26,14 @@ std::pair<double, double> TableRow::Range(const std::string& column) const {
   return range ? std::pair(cell[0].get<double>(), cell[1].get<double>()) : std::pair(0.0, 0.0);
 }
 
-Tables::Tables(const Json& document) {
+Tables::Tables(const Json& document) : document_(document.dump()) {
   for (const auto& [name, rows] : document.items())
     for (const Json& row : rows) tables_[name].emplace_back(tables_[name].size(), row);
+}
+
+std::string Tables::Version() const {
+  const Table& rows = Rows("Version");
+  return rows.empty() ? "" : rows[0].Text("key");
 }
 
 const Table& Tables::Rows(const std::string& table) const {

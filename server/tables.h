@@ -37,6 +37,11 @@ class Tables {
  public:
   explicit Tables(const nlohmann::json& document);
 
+  // The build names each content of the tables; games and their claims say by it which ones they have.
+  std::string Version() const;
+  // As it was given.
+  const std::string& Document() const { return document_; }
+
   const Table& Rows(const std::string& table) const;  // none for an unknown table
   const TableRow* FindIndex(const std::string& table, int64_t index) const;
   const TableRow* FindId(const std::string& table, int64_t id) const;
@@ -44,6 +49,7 @@ class Tables {
   double Constant(std::string_view key) const;
 
  private:
+  std::string document_;
   std::map<std::string, Table> tables_;
 };
 

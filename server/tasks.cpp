@@ -1,3 +1,4 @@
+#include "server/info.h"
 #include "server/invitation.h"
 #include "server/rewards.h"
 #include "server/videos.h"
@@ -36,6 +37,7 @@ bool IsPossible(const Request& request, const TableRow& task) {
   const int64_t steps = task.Whole("value");
   if (name == "Invite_N_Friends") return steps <= CountFriends(request);
   if (name == "Landing_account") return IsSignedIn(request);
+  if (name == "Top_Score_Reaches_N") return static_cast<double>(steps) <= HighestScore(request);
   const int64_t days = task.Whole("type") == achievement ? allDays : todayOrBefore;
   for (const Effort& effort : efforts) {
     if (name != effort.task) continue;

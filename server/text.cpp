@@ -2,12 +2,16 @@
 
 #include <fmt/format.h>
 #include <openssl/crypto.h>
+#include <openssl/evp.h>
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
+#include <zlib.h>
 
 #include <array>
+#include <sstream>
 #include <stdexcept>
+#include <vector>
 
 namespace velomir::server {
 
@@ -19,6 +23,12 @@ std::string RandomText(size_t length) {
     throw std::runtime_error("No random numbers");
   for (char& sign : text) sign = signs[static_cast<unsigned char>(sign) % signs.size()];
   return text;
+}
+
+std::string WriteNumber(int64_t number) {
+  std::string digits = std::to_string(number);
+  for (int place = static_cast<int>(digits.size()) - 3; place > 0; place -= 3) digits.insert(place, 1, ',');
+  return digits;
 }
 
 std::string Printable(std::string_view text) {
@@ -43,6 +53,36 @@ std::string Sha256(std::string_view text) {
   Digest digest;
   SHA256(Bytes(text), text.size(), digest.data());
   return fmt::format("{:02x}", fmt::join(digest, ""));
+}
+
+std::string ToBase64(std::string_view bytes) {
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
+  text.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), Bytes(bytes),
+                              static_cast<int>(bytes.size())));
+  return text;
+}
+
+std::string Compress(std::string_view text) {
+  uLongf size = compressBound(text.size());
+  std::string stream(size, '\0');
+  if (compress(reinterpret_cast<Bytef*>(stream.data()), &size, Bytes(text), text.size()) != Z_OK)
+    throw std::runtime_error("A text can't be compressed");
+  stream.resize(size);
+  return stream;
+}
+
+namespace {
+std::vector<int> Numbers(const std::string& version) {
+  std::vector<int> numbers;
+  std::istringstream parts(version);
+  for (std::string part; std::getline(parts, part, '.');) numbers.push_back(std::atoi(part.c_str()));
+  while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
+  return numbers;
+}
+}  // namespace
+
+bool IsOlder(const std::string& version, const std::string& other) {
+  return Numbers(version) < Numbers(other);
 }
 
 std::string Sign(std::string_view key, std::string_view text) {

@@ -1,5 +1,7 @@
 #include "server/videos.h"
 
+#include <algorithm>
+
 #include "server/google_play.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
@@ -8,15 +10,23 @@
 namespace velomir::server {
 namespace {
 
-// The network that showed the video has to say that it was watched to its end. Here the played phone does,
-// with the key with which it proves sign-ins; for real adverts this checks the network's receipt.
+// The network that showed the video has to say that this player watched it to its end. Here the played phone
+// does, with the key with which it proves sign-ins; for real adverts this checks the network's receipt.
 bool IsProved(const Request& request, const std::string& id) {
   constexpr size_t longest = 100;
-  return !id.empty() && id.size() <= longest &&
-         IsSigned(request.game.signInKey, "video:" + id, request.Text("proof"));
+  return !id.empty() && id.size() <= longest && IsProvedFor(request, "video", id);
 }
 
 }  // namespace
+
+bool IsProvedFor(const Request& request, const std::string& kind, const std::string& what) {
+  const Json names = request.Db().Rows("SELECT uid FROM players WHERE id IN (?, ?)", request.Player(),
+                                       request.session.device);
+  return std::any_of(names.begin(), names.end(), [&](const Json& name) {
+    const std::string text = kind + ":" + name["uid"].get<std::string>() + ":" + what;
+    return IsSigned(request.game.signInKey, text, request.Text("proof"));
+  });
+}
 
 int64_t ActiveDays(const Request& request) {
   return request.Db().Row(

@@ -6,6 +6,10 @@
 
 namespace velomir::server {
 
+// Whether the request's "proof" says so of this player, or of the guest as whom the device began: what
+// somebody has earned before they sign in may be told after that.
+bool IsProvedFor(const Request& request, const std::string& kind, const std::string& what);
+
 // All on which the player has watched enough videos.
 int64_t ActiveDays(const Request& request);
 

@@ -14,9 +14,10 @@ struct Settings {
   std::string cipherKey;                  // 16 letters and digits
   std::string cipherVector;               // the same
   std::string signInKey;                  // of the played phone; phones of players have none
+  std::string domain;                     // where versions of the game and their assets can be had
   std::vector<std::string> pictureHosts;  // where players' pictures may come from
   std::string privacyPage;                // the whole privacy notice
-  FIELDS(Settings, server, cipherKey, cipherVector, signInKey, pictureHosts, privacyPage)
+  FIELDS(Settings, server, cipherKey, cipherVector, signInKey, domain, pictureHosts, privacyPage)
 
   static Settings Read();
 };

@@ -24,6 +24,7 @@ void RedirectionStaticField() {
   info.AESIVector = settings.cipherVector;
   info.WebSocketUrl = "/8006/";
   info.WebSocketTestUrl = "/8056/";
+  info.Domain = settings.domain;
   info.WebSocketUrls = {settings.server};
   EncryptConst::Get() = {settings.cipherKey, settings.cipherVector};
   AppConst::Get().PackageName = kPackageName;

@@ -22,7 +22,7 @@ struct QMCheckInVO : BaseVO {
   int reward = 0;
   int rewardType = 0;  // 2: `reward` is in dollars, else in credits
   int interstitial = 0;
-  int video = 0;
+  int video = 0;            // 1: a video doubles it
   int rewardBlackList = 0;  // credits while the cash features are off
   TABLE(QMCheckIn, reward, rewardType, interstitial, video, rewardBlackList)
 };

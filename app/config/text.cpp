@@ -1,10 +1,26 @@
 #include "app/config/text.h"
 
+#include <charconv>
+
 #include "app/config/constant_tables.h"
 #include "engine/base/log.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
+namespace {
+
+// What stands for the gap "0" or "0:day|days". The text keeps a gap for which nobody has a part.
+std::string Fill(const std::string& gap, const std::vector<std::string>& parts) {
+  std::size_t number = parts.size();
+  const char* rest = std::from_chars(gap.data(), gap.data() + gap.size(), number).ptr;
+  if (number >= parts.size()) return "{" + gap + "}";
+  if (*rest != ':') return parts[number];
+  const std::string words = rest + 1;
+  const std::size_t end = words.find('|');
+  return parts[number] == "1" ? words.substr(0, end) : words.substr(end + 1);
+}
+
+}  // namespace
 
 std::string GetFilledText(const std::string& key, const std::vector<std::string>& parts) {
   const QMLanguageVO* row = VOModel<QMLanguageVO>::Instance()->GetVO(key);
@@ -12,14 +28,16 @@ std::string GetFilledText(const std::string& key, const std::vector<std::string>
     Log::Error("QMLanguage has no text for {}", key);
     return key;
   }
-  std::string text = row->en;
-  for (std::size_t i = 0; i < parts.size(); ++i) {
-    const std::string place = "{" + std::to_string(i) + "}";
-    for (auto at = text.find(place); at != text.npos; at = text.find(place, at + parts[i].size())) {
-      text.replace(at, place.size(), parts[i]);
-    }
+  const std::string& text = row->en;
+  std::string filled;
+  std::size_t from = 0;
+  for (auto gap = text.find('{'); gap != text.npos; gap = text.find('{', from)) {
+    const std::size_t end = text.find('}', gap);
+    if (end == text.npos) break;
+    filled += text.substr(from, gap - from) + Fill(text.substr(gap + 1, end - gap - 1), parts);
+    from = end + 1;
   }
-  return text;
+  return filled + text.substr(from);
 }
 
 }  // namespace velomir

@@ -85,13 +85,14 @@ struct Personal {
   int redeem_cnt = 0;
   std::string sex;
   std::string nick;
+  std::string name;  // that others read: the nick, or one that the server gives
   std::string redeem_email;
   std::string email;
   std::string icon;
   int signed_in = 0;         // 1 once an outside account leads to this player
   int next_order_time = 0;   // when `redeem_email` gets the next order; 0 for at once
   int free_active_days = 0;  // that no order of diamonds or dollars has taken
-  FIELDS(Personal, mobile, invited, firebase_token, redeem_cnt, sex, nick, redeem_email, email, icon,
+  FIELDS(Personal, mobile, invited, firebase_token, redeem_cnt, sex, nick, name, redeem_email, email, icon,
          signed_in, next_order_time, free_active_days)
 };
 

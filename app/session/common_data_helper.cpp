@@ -32,14 +32,6 @@ namespace {
 
 constexpr const char* kVibrationKey = "Common_isOpenVibration";
 
-std::string WithCents(double value) {
-  return fmt::format("{:.2f}", value);
-}
-
-void CloseCongratulation() {
-  Raise(UICtrlMsg::CongratulationUI_Close);
-}
-
 // Stands for what has not been said yet.
 struct NothingKnown {
   S2C_reg_login_data login;
@@ -74,7 +66,7 @@ const RedeemCash& CommonDataHelper::GetRedeemCash() const {
 }
 
 std::string CommonDataHelper::GetPlayerDisplayName() const {
-  return GetPersonal().nick.empty() ? GetLoginData().invite_code : GetPersonal().nick;
+  return GetPersonal().nick.empty() ? GetPersonal().name : GetPersonal().nick;
 }
 bool CommonDataHelper::IsVipActive() const {
   const auto& items = GetInfoData().basic->IAP_items;
@@ -104,7 +96,7 @@ double CommonDataHelper::GetCashValue() const {
   return CreditService::Instance()->GetUSD() * GetRedeemUsdRate();
 }
 std::string CommonDataHelper::GetCashValueText() const {
-  return WithCents(GetCashValue());
+  return WriteCents(GetCashValue());
 }
 std::string CommonDataHelper::GetCreditText() const {
   return std::to_string(CreditService::Instance()->GetCredit());
@@ -123,11 +115,11 @@ double CommonDataHelper::GetPayPalCoin() const {
   return IsCashShown() ? CreditService::Instance()->GetPP() : 0;
 }
 std::string CommonDataHelper::GetPayPalCoinText() const {
-  return WithCents(GetPayPalCoin());
+  return WriteCents(GetPayPalCoin());
 }
 
 std::string CommonDataHelper::GetGiftCardRewardText() const {
-  return "$ " + WithCents(PreferencesMgr::Instance()->totalGooglePlayCardReward);
+  return WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward);
 }
 
 int CommonDataHelper::GetLeastCash() {
@@ -160,30 +152,15 @@ void CommonDataHelper::PlayRewardTransition(RewardAniData data) {
   Raise(UICtrlMsg::C_OpenRewardTrasitionUI, std::move(data));
 }
 
-void CommonDataHelper::OpenCongratulation(const std::string& iconKey, int amount,
-                                          const std::string& textFormat, Callback<> onClose) {
-  if (!onClose) onClose = CloseCongratulation;
-  if (!HasListener(UICtrlMsg::CongratulationUI_Open)) return onClose();
-  Raise(UICtrlMsg::CongratulationUI_Open,
-        CongratulationInfo{iconKey, amount, textFormat, std::move(onClose)});
-}
-
-void CommonDataHelper::OpenCongratulationWithInterstitial(const std::string& iconKey, int amount,
-                                                          const std::string& textFormat, Callback<> onClose) {
-  ChannelMgr::Instance()->PreloadInterstitial();
-  OpenCongratulation(iconKey, amount, textFormat, std::move(onClose));
+void CommonDataHelper::CelebrateDiamonds(int amount, double before, Callback<> onDone) {
+  RewardAniData flight{.fromValue = before, .toValue = before + amount, .onDone = std::move(onDone)};
+  if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open)) return PlayRewardTransition(std::move(flight));
+  Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
+        CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
 }
 
 void CommonDataHelper::PresentCongratulationReward(int amount) {
-  const double before = GetCredit();
-  const Callback<> finish(this, [] {
-    CloseCongratulation();
-    Raise(CtrlMsg::NextGameStartProcess);
-  });
-  OpenCongratulation("congratulation_diamond", amount, GetText("Collected_Diamonds"),
-                     Callback<>(this, [this, before, amount, finish] {
-                       PlayRewardTransition(RewardAniType::diamond, before, before + amount, finish);
-                     }));
+  CelebrateDiamonds(amount, GetCredit(), {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
 }
 
 bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {

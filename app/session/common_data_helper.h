@@ -70,13 +70,9 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   // --- Celebrations
   void PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone = {});
   void PlayRewardTransition(RewardAniData data);
-  void OpenCongratulation(const std::string& iconKey, int amount, const std::string& textFormat,
-                          Callback<> onClose = {});
-  // The same, with a chance of an interstitial when it closes.
-  void OpenCongratulationWithInterstitial(const std::string& iconKey, int amount,
-                                          const std::string& textFormat, Callback<> onClose = {});
-  // For diamonds that the server has just paid, before the balance has them: congratulation, count-up, and
-  // the next step of the start-up sequence.
+  // Celebrates diamonds that the server has paid. The balance then counts up, to what it was before and them.
+  void CelebrateDiamonds(int amount, double before, Callback<> onDone = {});
+  // For those that the balance doesn't have yet, and before the next step of the start-up sequence.
   void PresentCongratulationReward(int amount);
   // An advert between screens: never in a round, within its limits, and after a countdown. Calls back in any
   // case: when the advert has been closed, or at once when there is none.

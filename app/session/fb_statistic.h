@@ -98,6 +98,7 @@ struct FBStatisticConst {
 
 enum class SpentCurrencyType { Coin, Credit };
 
+// Tells the network that brought the player what they do, by the names that it knows.
 struct FBStatisticUtil {
   // `amount` is the change of the balance, so it is below 0.
   static void LogSpentCredits(SpentCurrencyType type, const std::string& contentId, double amount);

@@ -11,6 +11,7 @@
 #include "app/protocol/login.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/timer_mgr.h"
@@ -38,6 +39,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
     op = request.op;
     data = request.data;
     time = request.time;
+    tables = request.tables;
   }
 };
 
@@ -49,7 +51,6 @@ void Outbox::Init() {
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnBrokenConnection);
   Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::OnBrokenConnection);
-  ListenFirst(AppMsg::App_Pause_True, &Outbox::Keep);
   ListenMessage(&Outbox::OnExcept);
   ListenMessage(&Outbox::OnInfo);
   WSNetDispatcher::Instance()->admitAnswer = [this](const BaseS2CJsonProto& answer) { return Admit(answer); };
@@ -66,12 +67,14 @@ void Outbox::Dispose() {
 
 // --- Taking requests
 
-void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
+void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<> onKept) {
   requests_.push_back({.op = message.op.empty() ? MakeOperationName() : message.op,
                        .type = message.type,
                        .data = AnyJson{message.DataToJson()},
                        .time = DateTimeMgr::GetServerCurrTimestamp(),
-                       .onAnswer = std::move(onAnswer)});
+                       .tables = JsonConfigParser::GetVersion(),
+                       .onAnswer = std::move(onAnswer),
+                       .onKept = std::move(onKept)});
   isChanged_ = true;
 }
 
@@ -118,6 +121,7 @@ std::vector<const Outbox::Request*> Outbox::GetWaiting(std::string_view type) co
 // Together with the player's record, so that the disk never has one without the other.
 void Outbox::OnFrameEnd() {
   Keep();
+  TellKept();
   if (AppGlobal::Get().IsLoginSucceed) SendWaiting();
 }
 
@@ -126,6 +130,12 @@ void Outbox::Keep() {
   PrefsUtil::WriteObject(kKeptKey, requests_);
   for (Request& request : requests_) {
     if (!request.storedWith) request.storedWith = PrefsUtil::GetLastChange();
+  }
+}
+
+void Outbox::TellKept() {
+  for (Request& request : requests_) {
+    if (PrefsUtil::IsSaved(request.storedWith)) std::exchange(request.onKept, {})();
   }
 }
 

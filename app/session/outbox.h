@@ -22,12 +22,14 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     std::string op, type;
     AnyJson data;
     std::int64_t time = 0;  // when it was made, on the server's clock
-    FIELDS(Request, op, type, data, time)
+    std::string tables;     // the version that the game had then
+    FIELDS(Request, op, type, data, time, tables)
 
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;
     bool isAsked = false;  // a player waits for it
     OnAnswer onAnswer;
+    Callback<> onKept;
   };
 
   void Init() override;
@@ -45,8 +47,9 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
                                 (owner->*method)(static_cast<const Reply&>(reply));
                               }});
   }
-  // What happens by itself, any number at a time.
-  void Send(const BaseC2SJsonProto& message, OnAnswer onAnswer = {});
+  // What happens by itself, any number at a time. `onKept` runs once the device can't forget the request any
+  // more, nor what the player's record says about it: whoever else remembers it may forget it then.
+  void Send(const BaseC2SJsonProto& message, OnAnswer onAnswer = {}, Callback<> onKept = {});
   // The same, and the game waits for the answer.
   void SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer);
 
@@ -56,6 +59,8 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   const Request* GetAnswered() const { return answered_.op.empty() ? nullptr : &answered_; }
   // Whether the server has answered everything, and the balances are its last word.
   bool IsSettled() const { return requests_.empty() && !mustAskBalances_; }
+  // Puts them among the stored values, for whoever saves these before the frame's end.
+  void Keep();
 
  private:
   bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
@@ -66,7 +71,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void SendAgain();
   void OnInfo(const S2C_info& message);
   void OnFrameEnd();
-  void Keep();
+  void TellKept();
   void SendWaiting();
   void OnBrokenConnection();
   void OnLongWait();

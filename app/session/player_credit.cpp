@@ -8,34 +8,23 @@
 
 namespace velomir {
 
-namespace {
-
-// Of diamonds that the balance has already.
-RewardAniData MakeFlight(int amount) {
-  const double balance = CreditService::Instance()->GetCredit();
-  return {.fromValue = balance - amount, .toValue = balance};
-}
-
-}  // namespace
-
 void PlayerGameData::CollectCredit(int amount, const BaseVO& row, const std::string& column,
                                    Callback<> onDone) {
   const auto fly = [amount, onDone = std::move(onDone)](bool isBooked) {
     if (!isBooked) return onDone();
-    RewardAniData flight = MakeFlight(amount);
-    flight.onDone = onDone;
-    CommonDataHelper::Instance()->PlayRewardTransition(std::move(flight));
+    const double balance = CreditService::Instance()->GetCredit();
+    CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::diamond, balance - amount, balance,
+                                                       onDone);
   };
   CreditService::Instance()->Earn(amount, row, column, {this, fly});
 }
 
 void PlayerGameData::PresentCreditGain(int amount, const BaseVO& row, const std::string& column) {
-  const auto congratulate = [amount](bool isBooked) {
-    if (!isBooked) return;
-    Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
-          CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = MakeFlight(amount)});
+  const auto celebrate = [amount](bool isBooked) {
+    const int before = CreditService::Instance()->GetCredit() - amount;
+    if (isBooked) CommonDataHelper::Instance()->CelebrateDiamonds(amount, before);
   };
-  CreditService::Instance()->Earn(amount, row, column, {this, congratulate});
+  CreditService::Instance()->Earn(amount, row, column, {this, celebrate});
 }
 
 bool PlayerGameData::ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer) {

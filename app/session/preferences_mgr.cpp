@@ -5,6 +5,7 @@
 #include "app/base/events/login.h"
 #include "app/protocol/profile.h"
 #include "app/session/login_model.h"
+#include "app/session/outbox.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/tick_update_mgr.h"
@@ -139,6 +140,7 @@ void PreferencesMgr::OnHeartbeatAnswered() {
 
 void PreferencesMgr::Flush() {
   NoticeChanges();
+  Outbox::Instance()->Keep();
   PrefsUtil::Save();
   SendSavePreferences();
 }

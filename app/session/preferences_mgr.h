@@ -31,7 +31,7 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void NoticeChanges();
   // Sends everything that the server doesn't have yet.
   void SendSavePreferences();
-  // What was changed just now too, for those who can't come back to it.
+  // Stores and sends what was changed just now too, with the requests that belong to it.
   void Flush();
 
   // An upload isn't answered. It has arrived when a later message is: the heartbeat asks before and tells

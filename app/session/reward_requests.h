@@ -47,7 +47,7 @@ enum class RedeemKind { gift, paypal, cash };
 
 enum class CongratulateKind { player, box, rocket, magic, coin };
 
-// Ctrl_CongratulateUI_Open.
+// A reward is celebrated: Ctrl_CongratulateUI_Open.
 struct CongratulateRequest {
   CongratulateKind kind = CongratulateKind::player;
   int number = 0;  // these three belong to the first kind, the amount to the others
@@ -56,14 +56,6 @@ struct CongratulateRequest {
   int amount = 0;
   std::optional<RewardAniData> fly;  // starts when the player collects
   Callback<> onClosed;               // when there is nothing to fly
-};
-
-// CongratulationUI_Open.
-struct CongratulationInfo {
-  std::string iconKey;
-  int amount = 0;
-  std::string textFormat;  // "{0}" becomes the amount
-  Callback<> onClose;
 };
 
 }  // namespace velomir

@@ -1,8 +1,4 @@
-#include <fmt/format.h>
-
-#include <algorithm>
 #include <atomic>
-#include <filesystem>
 #include <functional>
 #include <thread>
 
@@ -10,6 +6,7 @@
 #include "server_process.h"
 #include "socket_player.h"
 #include "test_game.h"
+#include "times.h"
 
 // A hundred players at once, each sending ten messages a second, beside a bare echo over the same library;
 // a single one while a guest floods the server; and a start of the game among a million players.
@@ -23,14 +20,10 @@ constexpr int players = 100;
 constexpr int messagesEach = 50;
 constexpr auto interval = std::chrono::milliseconds(100);
 
-std::filesystem::path Assets() {
-  return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "assets";
-}
-
 Json MessageOf(int number) {
   // What a covered card pays, so that the server books it.
   static const Json reward =
-      ReadJsonFile(Assets() / "tables.json")["EverydayDiamondNew"][0]["showCoverReward"];
+      ReadJsonFile(BuiltAssets() / "tables.json")["EverydayDiamondNew"][0]["showCoverReward"];
   switch (number % 3) {
     case 0:
       return {{"type", "C2S_heartbeat"}, {"data", nullptr}};
@@ -43,33 +36,29 @@ Json MessageOf(int number) {
   }
 }
 
-// How long each answer took, in milliseconds.
-std::vector<double> Play(uint16_t port, int player) {
-  std::vector<double> times;
+// How long each answer took.
+Times Play(uint16_t port, int player) {
+  Times times;
   SocketPlayer socket(port, false);
   socket.LogIn();
   auto next = Clock_::now() + interval * player / players;
   for (int number = 0; number < messagesEach; ++number, next += interval) {
     std::this_thread::sleep_until(next);
-    auto start = Clock_::now();
-    socket.Ask(MessageOf(number));
-    times.push_back(std::chrono::duration<double, std::milli>(Clock_::now() - start).count());
+    times.Take([&] { socket.Ask(MessageOf(number)); });
   }
   return times;
 }
 
 void Measure(const char* name, uint16_t port, int players = ::players) {
-  std::vector<std::vector<double>> times(players);
+  std::vector<Times> times(players);
   std::vector<std::thread> threads;
   for (int player = 0; player < players; ++player)
     threads.emplace_back([&, player] { times[player] = Play(port, player); });
   for (std::thread& thread : threads) thread.join();
 
-  std::vector<double> all;
-  for (const auto& one : times) all.insert(all.end(), one.begin(), one.end());
-  std::sort(all.begin(), all.end());
-  fmt::print("{:<8} {} answers   median {:6.2f} ms   95 of 100 within {:6.2f} ms\n", name, all.size(),
-             all[all.size() / 2], all[all.size() * 95 / 100]);
+  Times all;
+  for (const Times& one : times) all.Add(one);
+  all.Print(name);
 }
 
 // Sends back every message; one thread for each player.
@@ -148,18 +137,10 @@ void FillWithPlayers(Database& database, int64_t count) {
                  (TestGame().game.clock.Day() + 3) / 7, -season);
 }
 
-template<class Work>
-void Time(const char* name, const Work& work) {
-  constexpr int times = 200;
-  std::vector<double> all;
-  for (int i = 0; i < times; ++i) {
-    auto start = Clock_::now();
-    work(i);
-    all.push_back(std::chrono::duration<double, std::milli>(Clock_::now() - start).count());
-  }
-  std::sort(all.begin(), all.end());
-  fmt::print("{:<28} median {:6.3f} ms   95 of 100 within {:6.3f} ms\n", name, all[times / 2],
-             all[times * 95 / 100]);
+void Time(const char* name, const std::function<void(int)>& work) {
+  Times times;
+  for (int i = 0; i < 200; ++i) times.Take([&] { work(i); });
+  times.Print(name);
 }
 
 void MeasureStart(int64_t players) {
@@ -184,7 +165,7 @@ int main() {
 
   auto folder = std::filesystem::temp_directory_path() / ("velomir-bench-" + std::to_string(getpid()));
   {
-    ServerProcess server(Assets(), folder / "players.db");
+    ServerProcess server(BuiltAssets(), folder / "players.db");
     Measure("server", server.Port());
     Measure("alone", server.Port(), 1);
     for (const bool isHeavy : {true, false}) {

@@ -32,6 +32,12 @@ void MainQueue::Post(std::function<void()> function) {
   TheQueue().changed.notify_one();
 }
 
+void MainQueue::PostFirst(std::function<void()> function) {
+  std::lock_guard lock(TheQueue().mutex);
+  TheQueue().posted.insert(TheQueue().posted.begin(), std::move(function));
+  TheQueue().changed.notify_one();
+}
+
 void MainQueue::Run() {
   for (auto& function : TakeAll()) Guarded("MainQueue", function);
 }

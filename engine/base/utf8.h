@@ -23,6 +23,11 @@ inline char32_t TakeLetter(std::string_view& text) {
   return isSound ? letter : 0xfffd;
 }
 
+// Not one that goes on with the letter before it.
+inline bool IsFirstByte(char byte) {
+  return (byte & 0xc0) != 0x80;
+}
+
 inline void AppendLetter(std::string& text, char32_t letter) {
   if (letter < 0x80) {
     text += static_cast<char>(letter);

@@ -18,6 +18,12 @@ namespace {
 // What texts are written in until the game registers a font for them.
 constexpr const char* kPlain = "Lato-Bold";
 
+// For letters that a text's own font lacks, as in many names: Cyrillic and Greek; Hebrew, Arabic, Armenian
+// and Georgian; Chinese, Japanese and Korean; pictures.
+constexpr const char* kStandIns[] = {kPlain, "DejaVuSans-Bold", "DroidSansFallback", "Symbola_hint"};
+// This is as thin as in a book, and letters beside it are bold.
+constexpr std::string_view kThin = "DroidSansFallback";
+
 struct Fonts {
   Fonts() { TTF_Init(); }
   std::map<std::string, Font> ofFiles;
@@ -96,6 +102,7 @@ Font::Font(const std::string& name, std::string content)
     return;
   }
   TTF_SetFontHinting(font_, TTF_HINTING_NONE);
+  if (name == kThin) TTF_SetFontStyle(font_, TTF_STYLE_BOLD);
   lineHeight_ = TTF_FontLineSkip(font_) / static_cast<float>(kMeasured);
   capitalHeight_ = Measure(font_, 'H').top / static_cast<float>(kMeasured);
 }
@@ -104,11 +111,23 @@ Font::~Font() {
   if (font_) TTF_CloseFont(font_);
 }
 
+bool Font::Has(char32_t letter) const {
+  return letter <= ' ' || (font_ && TTF_GlyphIsProvided32(font_, letter));
+}
+
+Font& Font::FindFor(char32_t letter) {
+  if (!font_ || Has(letter)) return *this;
+  for (const char* name : kStandIns) {
+    if (Font& other = Get(name); other.Has(letter)) return other;
+  }
+  return *this;
+}
+
 float Font::GetAdvance(char32_t letter) {
   if (!font_) return 0.6f;
   const auto [entry, isNew] = advances_.try_emplace(letter);
   if (isNew) {
-    if (letter > ' ' && !TTF_GlyphIsProvided32(font_, letter)) {
+    if (!Has(letter)) {
       Log::Warning("[Font]{} has no letter U+{:04X}", name_, static_cast<unsigned>(letter));
     }
     SetSize(font_, kMeasured, 0);
@@ -118,7 +137,7 @@ float Font::GetAdvance(char32_t letter) {
 }
 
 float Font::GetKerning(char32_t left, char32_t right) {
-  if (!font_) return 0;
+  if (!font_ || name_ == kThin) return 0;
   const auto [entry, isNew] = kernings_.try_emplace(static_cast<std::uint64_t>(left) << 32 | right);
   if (isNew) {
     SetSize(font_, kMeasured, 0);

@@ -26,6 +26,9 @@ class Font : public Tracked {
   ~Font() override;
   Font(const Font&) = delete;
 
+  // The font that has this letter: mostly this one, else one of those that stand in for all.
+  Font& FindFor(char32_t letter);
+
   int GetNumber() const { return number_; }
   float GetAdvance(char32_t letter);
   float GetKerning(char32_t left, char32_t right);
@@ -43,6 +46,7 @@ class Font : public Tracked {
   Bitmap Draw(char32_t letter, int size, float outline);
 
  private:
+  bool Has(char32_t letter) const;
   Bitmap Render(char32_t letter, int size, int outline);
 
   const std::string name_, content_;

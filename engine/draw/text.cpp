@@ -99,7 +99,6 @@ void TextBlock::FindGlyphs(const TextLines& lines) const {
 }
 
 void TextBlock::AddGlyphs(const TextLines& lines, bool isOutline) const {
-  Font& font = Font::Get(style_.font);
   const float scale = Display::GetScale();
   // Letters stand on whole pixels, or they would be blurred.
   const auto place = [&](float start, float offset) { return (std::round(start * scale) + offset) / scale; };
@@ -107,8 +106,8 @@ void TextBlock::AddGlyphs(const TextLines& lines, bool isOutline) const {
     for (int i = line.first; i < line.end; ++i) {
       const TextLines::Letter& letter = lines.letters[i];
       if (letter.code <= ' ') continue;
-      const auto glyph =
-          Glyphs::Get().Find(font, letter.code, letter.size * scale, isOutline ? style_.outline * scale : 0);
+      const auto glyph = Glyphs::Get().Find(*letter.font, letter.code, letter.size * scale,
+                                            isOutline ? style_.outline * scale : 0);
       if (glyph.place.w == 0) continue;
       const Rect on{place(letter.x, glyph.place.x), place(line.baseline, glyph.place.y),
                     glyph.place.w / scale, glyph.place.h / scale};

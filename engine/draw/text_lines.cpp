@@ -5,12 +5,25 @@
 #include <string>
 
 #include "engine/base/utf8.h"
+#include "engine/draw/right_to_left.h"
 
 namespace velomir {
+namespace {
+
+// Says how its neighbours are written, and isn't seen itself.
+bool IsMark(char32_t code) {
+  return (code >= 0x200b && code <= 0x200f) || (code >= 0x202a && code <= 0x202e) ||
+         (code >= 0x2060 && code <= 0x2069) || (code >= 0xfe00 && code <= 0xfe0f) || code == 0xfeff ||
+         (code >= 0x1f3fb && code <= 0x1f3ff);
+}
+
+}  // namespace
 
 TextLines::TextLines(std::string_view text, const TextStyle& style, float wrapWidth)
     : style_(style), font_(Font::Get(style.font)) {
   ReadLetters(text);
+  if (!isPlain_) Join();
+  for (Letter& letter : letters) letter.font = &font_.FindFor(letter.code);
   BreakLines(wrapWidth);
 }
 
@@ -20,9 +33,30 @@ void TextLines::ReadLetters(std::string_view text) {
   while (!text.empty()) {
     if (style_.hasMarkup && text[0] == '[' && ReadTag(text, sizes, colors)) continue;
     const char32_t code = TakeLetter(text);
-    if (code != '\r') letters.push_back({code == '\t' ? U' ' : code, sizes.back(), colors.back()});
+    if (code == '\r') continue;
+    if (IsFromRight(code)) isPlain_ = false;
+    letters.push_back({code == '\t' ? U' ' : IsMark(code) ? 0 : code, sizes.back(), colors.back(), &font_});
   }
-  letters.push_back({0, sizes.back(), colors.back()});
+  letters.push_back({0, sizes.back(), colors.back(), &font_});
+}
+
+void TextLines::Join() {
+  std::vector<char32_t> codes;
+  for (const Letter& letter : letters) codes.push_back(letter.code);
+  JoinArabicLetters(codes);
+  for (std::size_t i = 0; i < codes.size(); ++i) letters[i].code = codes[i];
+}
+
+// Numbers the letters of a line from left to right, where that isn't how they are read.
+void TextLines::TurnAround(int first, int end) {
+  std::vector<char32_t> codes;
+  for (int i = first; i < end; ++i) codes.push_back(letters[i].code);
+  float x = 0;
+  for (const int index : GetVisualOrder(codes)) {
+    Letter& letter = letters[first + index];
+    letter.x = x;
+    x += letter.width + (letter.width > 0 ? style_.letterSpacing : 0);
+  }
 }
 
 // Takes a tag off the text; what looks like one and isn't stays text.
@@ -70,12 +104,14 @@ void TextLines::BreakLines(float wrapWidth) {
 void TextLines::PlaceLetter(int index, int first) {
   Letter& letter = letters[index];
   const bool isSeen = letter.code != 0 && letter.code != '\n';
-  letter.width = isSeen ? font_.GetAdvance(letter.code) * letter.size : 0;
+  letter.width = isSeen ? letter.font->GetAdvance(letter.code) * letter.size : 0;
   letter.x = 0;
   if (index == first) return;
   const Letter& left = letters[index - 1];
   letter.x = left.x + left.width + style_.letterSpacing;
-  if (isSeen && left.size == letter.size) letter.x += font_.GetKerning(left.code, letter.code) * letter.size;
+  if (isSeen && left.size == letter.size && left.font == letter.font) {
+    letter.x += letter.font->GetKerning(left.code, letter.code) * letter.size;
+  }
 }
 
 void TextLines::AddLine(int first, int end, bool isWrapped) {
@@ -86,6 +122,7 @@ void TextLines::AddLine(int first, int end, bool isWrapped) {
 
   const float top = lines.empty() ? 0 : size.y + style_.lineSpacing;
   const float width = letters[last].x + letters[last].width;
+  if (!isPlain_) TurnAround(first, last + 1);
   lines.push_back({first, end, top, top + font_.GetBaseline() * largest, width});
   size = {std::max(size.x, width), top + font_.GetLineHeight() * largest};
 }

@@ -17,6 +17,7 @@ struct TextLines {
     char32_t code;
     float size;
     Color color;
+    Font* font;
     float x = 0, width = 0;
   };
   struct Line {
@@ -29,13 +30,16 @@ struct TextLines {
 
  private:
   void ReadLetters(std::string_view text);
+  void Join();
   bool ReadTag(std::string_view& text, std::vector<float>& sizes, std::vector<Color>& colors) const;
   void BreakLines(float wrapWidth);
   void PlaceLetter(int index, int first);
   void AddLine(int first, int end, bool isWrapped);
+  void TurnAround(int first, int end);
 
   const TextStyle& style_;
   Font& font_;
+  bool isPlain_ = true;  // all of it is written from left to right
 };
 
 }  // namespace velomir

@@ -89,7 +89,8 @@ void StoredValues::OnChanged() {
 void StoredValues::SaveSoon() {
   isChanged_ = true;
   if (std::exchange(isQueued_, true)) return;
-  MainQueue::Post([self = Ref<StoredValues>(this)] {
+  // First, or it would store the half of what an answer of the phone or the server changes.
+  MainQueue::PostFirst([self = Ref<StoredValues>(this)] {
     if (self) self->SaveInBackground();
   });
 }

@@ -67,6 +67,16 @@ std::filesystem::path PurchasesFile() {
   return DataFolder() / "purchases.json";
 }
 
+// Beside the game's folder, not in it: who installs the game anew still has the same phone.
+std::filesystem::path PhoneFile() {
+  return (DataFolder() / "").parent_path().string() + ".phone";
+}
+
+std::string RandomName() {
+  std::random_device random;
+  return fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
+}
+
 Json ReadKept(const std::filesystem::path& file) {
   const Json kept = ParseJson(ReadFile(file).value_or("{}"));
   return kept.is_object() ? kept : Json::object();
@@ -162,6 +172,10 @@ void DesktopHost::AddFacts() {
   fact("hash", "");
   fact("getFirebaseToken", "");
   fact("checkAppInstalled", false);
+  methods_["aid"] = [](const Values&) -> Value {
+    if (!ReadFile(PhoneFile())) WriteFile(PhoneFile(), RandomName());
+    return ReadFile(PhoneFile()).value_or("");
+  };
   methods_["debug"] = [this](const Values&) {
     return kIsDebug ? !Plays("debug", "off") : Plays("debug", "on");
   };
@@ -292,7 +306,7 @@ void DesktopHost::EndVideo(std::string_view course) {
 void DesktopHost::AddReceipt() {
   const std::string id = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
   Json receipts = ReadKept(ReceiptsFile());
-  receipts[id] = {{"id", id}, {"proof", Sign(signInKey, "video:" + id)}};
+  receipts[id] = {{"id", id}, {"proof", Sign(signInKey, fmt::format("video:{}:{}", uid_, id))}};
   WriteFile(ReceiptsFile(), receipts.dump());
   Answer("onVideoAdRewarded", receipts[id].dump());
 }

@@ -29,6 +29,8 @@ class UiComponent : public UiGroup {
   std::string GetText() const { return std::get<std::string>(Get(Property::Text)); }
   void SetPicture(std::string_view address) { Set(Property::Picture, std::string(address)); }
 
+  // What reaches out of it isn't seen.
+  bool IsClipping() const { return isClipping_; }
   // Moves its parts away from edges that are covered: left and top, right and bottom.
   void KeepEdgesClear(Vec2 start, Vec2 end);
 

@@ -76,7 +76,8 @@ class Reader {
       Mistake(root, "an item can't be a <{}>", root.name());
       item_.root.kind = PartKind::Component;
     }
-    Scope scope{item_.root, isScreen ? Pin::Centre : Pin::Start, kDesignSize};
+    const Pin pin = isScreen ? Pin::Centre : Pin::Start;
+    Scope scope{item_.root, pin, pin, kDesignSize};
     if (isScreen) SetSize(item_.root, kDesignSize);
     for (const auto child : root.children("controller")) ReadController(child, item_.root);
     ReadAttributes(root, item_.root, scope);
@@ -88,8 +89,8 @@ class Reader {
   // The component whose controllers and names count for the parts being read.
   struct Scope {
     PartDesign& component;
-    Pin pin;    // of parts that don't say
-    Vec2 size;  // of what holds them
+    Pin across, down;  // of parts that don't say
+    Vec2 size;         // of what holds them
     std::map<std::string, int> names = {};
   };
 
@@ -132,7 +133,8 @@ class Reader {
     PartDesign part;
     part.kind = KindOf(node);
     part.line = LineOf(node);
-    part.across = part.down = scope.pin;
+    part.across = scope.across;
+    part.down = scope.down;
     if (const char* shape = ShapeOf(node)) ReadSetting(node, Property::Shape, shape, part.settings);
     if (part.kind == PartKind::Item) part.item = ReadItemAddress(node);
     ReadAttributes(node, part, scope);
@@ -143,14 +145,17 @@ class Reader {
     }
     ReadChanges(node, part, scope);
     if (HasOwnScope(part.kind)) {
-      Scope inner{part, Pin::Start, {}};
+      Scope inner{part, Pin::Start, Pin::Start, {}};
       for (const auto child : node.children("controller")) ReadController(child, part);
       ReadInside(node, part, inner);
     } else {
       const Vec2 outer = std::exchange(
           scope.size, {NumberOf(part, Property::Width, 0), NumberOf(part, Property::Height, 0)});
+      const bool isHugging = NumberOf(part, Property::Hug, 0) != 0;
+      const Pin down = std::exchange(scope.down, isHugging ? Pin::Start : scope.down);
       ReadInside(node, part, scope);
       scope.size = outer;
+      scope.down = down;
     }
     return part;
   }

@@ -1,6 +1,7 @@
 #include "engine/ui/group.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace velomir {
 
@@ -37,8 +38,9 @@ bool UiGroup::Set(Property property, const PropertyValue& value) {
     switch (property) {
       case Property::Layout:
         layout_ = static_cast<Layout>(*number);
-        valign_ = layout_ == Layout::Row;
+        valign_ = layout_ == Layout::Row || layout_ == Layout::Spread;
         isAsWideAsContent_ = layout_ != Layout::None;
+        isAsHighAsContent_ = layout_ == Layout::Column;
         return true;
       case Property::Align:
         align_ = static_cast<std::uint8_t>(*number);
@@ -54,12 +56,18 @@ bool UiGroup::Set(Property property, const PropertyValue& value) {
       case Property::Gap:
         gap_ = *number;
         return true;
+      case Property::Hug:
+        hug_ = static_cast<std::uint8_t>(*number);
+        return true;
       case Property::Fit:
         margin_ = *number;
         return true;
       case Property::Width:
         if (std::exchange(isAsWideAsContent_, false)) SetAnchor({});
         smallestWidth_ = *number;
+        break;
+      case Property::Height:
+        isAsHighAsContent_ = false;
         break;
       default:
         break;
@@ -84,9 +92,12 @@ PropertyValue UiGroup::Get(Property property) const {
 void UiGroup::OnResized(Vec2 change) {
   UiObject::OnResized(change);
   Arrange();
+  Hug();
 }
 
 void UiGroup::KeepClear(Vec2 start, Vec2 end) {
+  // Its parts stand close together, so all of it goes where it can be seen.
+  if (hug_ != 0) return Adapt({0, start.y}, {0, -start.y - end.y});
   UiObject::KeepClear(start, end);
   // One that fills its parent only holds parts together: these do what it doesn't.
   const bool isWide = across_ == Pin::Fill, isTall = down_ == Pin::Fill;
@@ -99,6 +110,7 @@ void UiGroup::KeepClear(Vec2 start, Vec2 end) {
 void UiGroup::OnPartResized(UiObject&) {
   if (margin_ >= 0) FollowContent();
   Arrange();
+  Hug();
 }
 
 void UiGroup::FollowContent() {
@@ -109,36 +121,97 @@ void UiGroup::FollowContent() {
   SetWidth(std::max(smallestWidth_, width + 2 * margin_));
 }
 
+std::optional<float> UiGroup::GetMissingHeight() const {
+  std::optional<float> most;
+  if (!IsShown()) return most;
+  for (const auto& part : parts_) {
+    const auto* const group = dynamic_cast<const UiGroup*>(part.get());
+    if (!group || group->down_ != Pin::Fill) continue;
+    if (const auto missing = group->GetMissingHeight()) most = std::max(*missing, most.value_or(*missing));
+  }
+  return most;
+}
+
+void UiGroup::TellHolder() {
+  for (UiGroup* group = GetParent(); group; group = group->GetParent()) group->Hug();
+}
+
+void UiGroup::Hug() {
+  if (hug_ == 0 || isHugging_) return;
+  isHugging_ = true;
+  const float spare = std::max(0.f, spareHeight_ - GetMissingHeight().value_or(spareHeight_));
+  const float lower = spare - std::exchange(spareHeight_, spare);
+  Adapt({0, hug_ == 1 ? 0 : lower / 2}, {0, -lower});
+  isHugging_ = false;
+}
+
 void UiGroup::Arrange() {
   if (layout_ == Layout::None || isArranging_) return;
   isArranging_ = true;
   if (layout_ == Layout::Grid) {
     ArrangeGrid();
   } else {
-    ArrangeLine(layout_ == Layout::Row);
+    ArrangeLine(layout_ != Layout::Column);
   }
   isArranging_ = false;
 }
 
+float UiGroup::GetWantedWidth() const {
+  if (!isAsWideAsContent_ || layout_ != Layout::Row) return 0;
+  float width = -gap_;
+  for (const auto& part : parts_) {
+    if (part->IsShown())
+      width += gap_ + std::max(part->GetWantedWidth(), part->isAsWideAsContent_ ? 0 : part->GetSize().x);
+  }
+  return width;
+}
+
+void UiGroup::SetWidest(float width) {
+  if (std::exchange(widest_, width) != width) Arrange();
+}
+
+// What is too long for its row gives way, the longest text first.
+void UiGroup::ShareWidth(float room) {
+  room += gap_;
+  std::vector<UiObject*> texts;
+  for (const auto& part : parts_) {
+    if (!part->IsShown()) continue;
+    const bool isText = part->GetWantedWidth() > 0;
+    if (isText) texts.push_back(part.get());
+    room -= gap_ + (isText ? 0 : part->GetSize().x);
+  }
+  std::ranges::sort(texts, {}, &UiObject::GetWantedWidth);
+  for (auto left = static_cast<float>(texts.size()); UiObject* const text : texts) {
+    const float wanted = text->GetWantedWidth(), share = std::max(1.f, room / left--);
+    text->SetWidest(wanted > share ? share : INFINITY);
+    room -= std::min(wanted, share);
+  }
+}
+
 void UiGroup::ArrangeLine(bool isRow) {
+  if (isRow) ShareWidth(isAsWideAsContent_ ? widest_ : GetSize().x);
   float length = -gap_, breadth = 0;
+  int count = 0;
   for (const auto& part : parts_) {
     if (!part->IsShown()) continue;
     const Vec2 size = part->GetSize();
     length += gap_ + (isRow ? size.x : size.y);
     breadth = std::max(breadth, isRow ? size.y : size.x);
+    ++count;
   }
   if (length < 0) length = 0;
   if (isAsWideAsContent_)
-    SetSize(isRow ? Vec2{length, std::max(breadth, GetSize().y)} : Vec2{breadth, length});
+    SetSize(isRow ? Vec2{length, std::max(breadth, GetSize().y)} : Vec2{breadth, GetSize().y});
+  if (isAsHighAsContent_) SetHeight(length);
   const Vec2 room = GetSize();
   const float align = align_ / 2.f, valign = valign_ / 2.f;
-  float at = isRow ? (room.x - length) * align : (room.y - length) * valign;
+  float at = isRow ? (room.x - length) * align : (room.y - length) * valign, gap = gap_;
+  if (layout_ == Layout::Spread && count > 1) gap += (room.x - length) / static_cast<float>(count - 1);
   for (const auto& part : parts_) {
     if (!part->IsShown()) continue;
     const Vec2 size = part->GetSize();
     part->SetCorner(isRow ? Vec2{at, (room.y - size.y) * valign} : Vec2{(room.x - size.x) * align, at});
-    at += gap_ + (isRow ? size.x : size.y);
+    at += gap + (isRow ? size.x : size.y);
   }
 }
 

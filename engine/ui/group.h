@@ -1,11 +1,14 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/object.h"
 
 namespace velomir {
 
 // Parts that belong together. Pages and transitions treat them as one, and it can lay them out in a row, a
-// column or a grid; hidden ones take no room then.
+// column or a grid; hidden ones take no room then. It can also be as high as the lists in it need, up to the
+// height that it has been given.
 class UiGroup : public UiObject {
  public:
   template<class T>
@@ -25,9 +28,12 @@ class UiGroup : public UiObject {
   bool Set(Property property, const PropertyValue& value) override;
   PropertyValue Get(Property property) const override;
 
+  float GetWantedWidth() const override;
+  void SetWidest(float width) override;
+
  protected:
   friend class UiObject;
-  enum class Layout : std::uint8_t { None, Row, Column, Grid };
+  enum class Layout : std::uint8_t { None, Row, Column, Grid, Spread };
 
   void OnResized(Vec2 change) override;
   void OnPartResized(UiObject& part) override;
@@ -37,20 +43,30 @@ class UiGroup : public UiObject {
 
   // Puts the parts where the layout wants them.
   virtual void Arrange();
+  // How much more room the lists that grow with it need than they have; less than 0 where they need less.
+  virtual std::optional<float> GetMissingHeight() const;
+  // A list in it has other rows.
+  void TellHolder();
 
   std::uint8_t columns_ = 1;
   float gap_ = 0;
 
  private:
   void ArrangeLine(bool isRow);
+  void ShareWidth(float room);
+  void Hug();
   void ArrangeGrid();
   void FollowContent();
 
   Layout layout_ = Layout::None;
   std::uint8_t align_ = 0, valign_ = 0;  // start, middle, end
-  bool isArranging_ = false;
+  bool isArranging_ = false, isHugging_ = false;
   float margin_ = -1;  // beside the widest content, when its width follows that
   float smallestWidth_ = 0;
+  bool isAsHighAsContent_ = false;
+  float widest_ = INFINITY;
+  std::uint8_t hug_ = 0;  // not at all, from its top, about its middle
+  float spareHeight_ = 0;
 };
 
 }  // namespace velomir

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/global.h"
+#include "engine/base/utf8.h"
 #include "engine/draw/display.h"
 #include "engine/time/time.h"
 #include "engine/ui/look.h"
@@ -14,10 +15,6 @@ namespace {
 struct Focused {
   Ref<UiInput> input;
 };
-
-bool IsFirstByte(char c) {
-  return (c & 0xC0) != 0x80;
-}
 
 // Where the letter of that index begins.
 std::size_t ByteOf(const std::string& text, int letter) {

@@ -31,6 +31,8 @@ class UiInput : public UiText {
 
  protected:
   bool WantsTouch() const override { return true; }
+  // What is typed moves to the left instead.
+  bool IsFitting() const override { return content_.empty(); }
   void DrawSelf(const UiPen& pen) const override;
 
  private:

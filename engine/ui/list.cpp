@@ -13,7 +13,9 @@ void UiList::LogWrongRow(const UiComponent& row, const std::type_info& wanted) {
 
 UiList::UiList() {
   Set(Property::Scroll, 0.f);
-  isAsWideAsContent_ = false;  // one that code makes keeps the size that it is given
+  // One that code makes keeps the size that it is given.
+  Set(Property::Width, 0.f);
+  Set(Property::Height, 0.f);
 }
 
 void UiList::SetItem(std::string_view address) {
@@ -94,6 +96,13 @@ Vec2 UiList::GetContentSize() const {
   return IsAcross() ? Vec2{length, GetSize().y} : Vec2{GetSize().x, length};
 }
 
+// Without rows it leaves room for saying so.
+std::optional<float> UiList::GetMissingHeight() const {
+  constexpr float kEmpty = 240;
+  if (way_ != Way::Down || (count_ < 0 && parts_.empty())) return std::nullopt;
+  return (count_ == 0 || !IsShown() ? kEmpty : GetContentSize().y) - GetSize().y;
+}
+
 Vec2 UiList::Settle(Vec2 offset) const {
   if (!isSnapping_ || lengths_.empty()) return offset;
   const float start = GetStart(FindLine(LengthOf(offset) + lengths_[0] / 2));
@@ -114,6 +123,8 @@ void UiList::ShowRows() {
   }
   HideRows(first, line - 1);
   isShowing_ = false;
+  const float length = GetContentSize().y;
+  if (std::exchange(toldLength_, length) != length) TellHolder();
 }
 
 void UiList::ShowLine(int line, float at) {

@@ -53,6 +53,7 @@ class UiList : public UiScroll {
   void OnScrolled() override { ShowRows(); }
   void OnPartResized(UiObject& part) override;
   void Arrange() override;
+  std::optional<float> GetMissingHeight() const override;
   Vec2 Settle(Vec2 offset) const override;
 
  private:
@@ -76,6 +77,7 @@ class UiList : public UiScroll {
   bool isShowing_ = false;
   Vec2 rowSize_;
   std::vector<float> lengths_;  // of each line, as far as it has been seen
+  float toldLength_ = -1;       // of all of them, as what holds the list knows it
   std::map<int, UiComponent*> rows_;
   std::vector<Owned<UiObject>> spare_;
 };

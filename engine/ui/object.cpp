@@ -160,24 +160,21 @@ void UiObject::FollowParent(Vec2 growth) {
   const auto move = [](Pin pin, float growth) {
     return pin == Pin::Centre ? growth / 2 : pin == Pin::End ? growth : 0;
   };
-  Shift({move(across_, growth.x), move(down_, growth.y)});
-  const Vec2 stretch = {across_ == Pin::Fill ? growth.x : 0, down_ == Pin::Fill ? growth.y : 0};
-  pinned_.w += stretch.x;
-  pinned_.h += stretch.y;
-  SetSize(size_ + stretch);
+  Adapt({move(across_, growth.x), move(down_, growth.y)},
+        {across_ == Pin::Fill ? growth.x : 0, down_ == Pin::Fill ? growth.y : 0});
 }
 
 void UiObject::KeepClear(Vec2 start, Vec2 end) {
   const auto move = [](Pin pin, float start, float end) {
     return pin == Pin::Start ? start : pin == Pin::Centre ? (start - end) / 2 : pin == Pin::End ? -end : 0;
   };
-  Shift({move(across_, start.x, end.x), move(down_, start.y, end.y)});
+  Adapt({move(across_, start.x, end.x), move(down_, start.y, end.y)}, {});
 }
 
-void UiObject::Shift(Vec2 shift) {
-  pinned_.x += shift.x;
-  pinned_.y += shift.y;
+void UiObject::Adapt(Vec2 shift, Vec2 stretch) {
+  pinned_ = {pinned_.x + shift.x, pinned_.y + shift.y, pinned_.w + stretch.x, pinned_.h + stretch.y};
   SetPosition(position_ + shift);
+  SetSize(size_ + stretch);
 }
 
 bool UiObject::Set(Property property, const PropertyValue& value) {

@@ -88,6 +88,10 @@ class UiObject : public PointerTarget {
   // so a button may close its own screen.
   void Dispose();
 
+  // For what is as wide as its letters: how wide these would be, and how much room there is.
+  virtual float GetWantedWidth() const { return 0; }
+  virtual void SetWidest(float) {}
+
   // From its own pixels to those of the display.
   const Affine& GetPlace() const;
   // The same for its parts; a scrolled one moves them.
@@ -135,6 +139,8 @@ class UiObject : public PointerTarget {
   void MarkMoved();
   void MarkPartsMoved();
   void RetireTree();
+  // Like what the display adds: designed places and sizes don't count it.
+  void Adapt(Vec2 shift, Vec2 stretch);
   // The parent has grown by this much.
   void FollowParent(Vec2 growth);
   // Its edges are covered by this much, left and top, right and bottom. What fills it stays under the cover.
@@ -147,8 +153,6 @@ class UiObject : public PointerTarget {
 
  private:
   Affine GetLocalPlace() const;
-  void Shift(Vec2 shift);
-
   Vec2 position_, size_, scale_{1, 1}, pivot_{0.5f, 0.5f}, anchor_;
   float rotation_ = 0;
   float alpha_ = 1;

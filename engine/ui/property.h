@@ -13,7 +13,7 @@ namespace velomir {
 // Everything that a design can say about a part, and that pages and transitions can change. They are set in
 // this order. Each has its name in the XML, its type and, for a Word, the words it can be.
 #define UI_PROPERTIES(P)                                        \
-  P(Layout, "layout", Word, "none row column grid")             \
+  P(Layout, "layout", Word, "none row column grid spread")      \
   P(Style, "style", Style, "")                                  \
   P(Align, "align", Word, "left centre right")                  \
   P(Valign, "valign", Word, "top middle bottom")                \
@@ -31,6 +31,7 @@ namespace velomir {
   P(Columns, "columns", Number, "")                             \
   P(Gap, "gap", Number, "")                                     \
   P(Fit, "fit", Number, "")                                     \
+  P(Hug, "hug", Word, "none top middle")                        \
   P(Clip, "clip", Flag, "")                                     \
   P(Scroll, "scroll", Word, "down across both none")            \
   P(Snap, "snap", Flag, "")                                     \

@@ -14,6 +14,11 @@ constexpr float kWheelStep = 80;
 
 }  // namespace
 
+std::optional<float> UiScroll::GetMissingHeight() const {
+  if (way_ != Way::Down || !IsShown()) return std::nullopt;
+  return GetContentSize().y - GetSize().y;
+}
+
 Vec2 UiScroll::GetContentSize() const {
   Vec2 end;
   for (const auto& part : parts_) {

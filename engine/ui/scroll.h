@@ -12,6 +12,7 @@ class UiScroll : public UiGroup {
   Event<> onScroll;     // with every move
   Event<> onScrollEnd;  // when it has come to rest
 
+  Way GetWay() const { return way_; }
   // How far the parts have been moved up and left.
   Vec2 GetOffset() const { return offset_; }
   void SetOffset(Vec2 offset);
@@ -28,6 +29,7 @@ class UiScroll : public UiGroup {
   void DrawParts(const UiPen& pen) const override;
   bool PickParts(Vec2 display, std::vector<Ref<PointerTarget>>& hits) override;
   void OnResized(Vec2 change) override;
+  std::optional<float> GetMissingHeight() const override;
   virtual void OnScrolled() {}
   // Where it may come to rest near an offset.
   virtual Vec2 Settle(Vec2 offset) const { return offset; }

@@ -1,17 +1,25 @@
 #include "engine/ui/text.h"
 
+#include <algorithm>
+
+#include "engine/base/utf8.h"
 #include "engine/ui/look.h"
 
 namespace velomir {
 namespace {
 
-// A line that is too long for the width that it has been given, such as a player's name, is written smaller.
-Affine FitIn(Vec2 room, Vec2 letters, const TextStyle& style) {
-  if (style.isWrapped || letters.x <= room.x) return {};
-  const float scale = room.x / letters.x, rest = 1 - scale;
-  const Vec2 held{room.x * static_cast<int>(style.align) / 2,
-                  room.y * static_cast<int>(style.verticalAlign) / 2};
-  return {scale, 0, 0, scale, held.x * rest, held.y * rest};
+constexpr float kSmallest = 20;  // that anybody can read on a phone
+
+// Its first bytes, without half a letter or a space at the end.
+std::string CutText(std::string_view text, std::size_t length) {
+  while (length > 0 && (!IsFirstByte(text[length]) || text[length - 1] == ' ')) --length;
+  return std::string(text.substr(0, length)) + "…";
+}
+
+bool IsIn(Vec2 room, const TextBlock& block) {
+  constexpr float kSlack = 0.5f;
+  const Vec2 letters = block.GetTextSize();
+  return letters.x <= room.x + kSlack && letters.y <= room.y + kSlack;
 }
 
 }  // namespace
@@ -27,32 +35,71 @@ UiText::UiText() {
 }
 
 void UiText::SetText(std::string_view text) {
-  if (text == block_.GetText()) return;
-  block_.SetText(text);
-  Measure();
+  if (text == text_) return;
+  text_ = text;
+  Fit();
 }
 
 void UiText::SetStyle(const TextStyle& style) {
-  block_.SetStyle(style);
-  Measure();
+  if (style == style_) return;
+  style_ = style;
+  Fit();
 }
 
 void UiText::SetColor(Color color) {
-  TextStyle style = GetStyle();
-  // The stroke of a title has the colour of its letters.
-  if (style.outlineColor == style.color) style.outlineColor = color;
-  style.color = color;
-  block_.SetStyle(style);
+  const auto dye = [color](TextStyle style) {
+    // The stroke of a title has the colour of its letters.
+    if (style.outlineColor == style.color) style.outlineColor = color;
+    style.color = color;
+    return style;
+  };
+  style_ = dye(style_);
+  block_.SetStyle(dye(block_.GetStyle()));
 }
 
-void UiText::Measure() {
-  if (!isAsWideAsContent_ && !isAsHighAsContent_) return;
-  const Vec2 size = GetSize(), content = GetTextSize();
+void UiText::Fit() {
+  const Vec2 size = GetSize();
+  block_.SetText(text_);
+  block_.SetStyle(style_);
+  block_.SetBox({isAsWideAsContent_ ? 0 : size.x, isAsHighAsContent_ ? 0 : size.y});
+  wantedWidth_ = block_.GetTextSize().x;
+  const Vec2 room{isAsWideAsContent_ ? widest_ : size.x,
+                  isAsHighAsContent_ || !style_.isWrapped ? INFINITY : size.y};
+  if (IsFitting() && !IsIn(room, block_)) Shorten(room);
+  const Vec2 content = block_.GetTextSize();
   SetSize({isAsWideAsContent_ ? content.x : size.x, isAsHighAsContent_ ? content.y : size.y});
 }
 
+void UiText::Shorten(Vec2 room) {
+  TextStyle style = style_;
+  while (style.size > kSmallest && !IsIn(room, block_)) {
+    const float fitting = style.isWrapped ? style.size : style.size * room.x / block_.GetTextSize().x;
+    style.size = std::max(kSmallest, std::floor(std::min(fitting, style.size - 1)));
+    block_.SetStyle(style);
+  }
+  if (IsIn(room, block_) || style.hasMarkup) return;
+  // As many letters as there is room for; the first ones always fit.
+  std::size_t fitting = 0, tooMany = text_.size();
+  while (tooMany - fitting > 1) {
+    const std::size_t middle = (fitting + tooMany) / 2;
+    block_.SetText(CutText(text_, middle));
+    (IsIn(room, block_) ? fitting : tooMany) = middle;
+  }
+  block_.SetText(CutText(text_, fitting));
+}
+
+float UiText::GetWantedWidth() const {
+  return isAsWideAsContent_ && !style_.isWrapped ? wantedWidth_ : 0;
+}
+
+void UiText::SetWidest(float width) {
+  if (width == widest_) return;
+  widest_ = width;
+  if (isAsWideAsContent_) Fit();
+}
+
 void UiText::OnResized(Vec2) {
-  block_.SetBox({isAsWideAsContent_ ? 0 : GetSize().x, isAsHighAsContent_ ? 0 : GetSize().y});
+  if (!isAsWideAsContent_ || !isAsHighAsContent_) Fit();
 }
 
 // Where its position is: beside a box that it has been given, or on the letters themselves.
@@ -130,7 +177,7 @@ PropertyValue UiText::Get(Property property) const {
 
 void UiText::DrawSelf(const UiPen& pen) const {
   if (block_.GetText().empty()) return;
-  pen.painter.DrawText(block_, GetPlace() * FitIn(GetSize(), GetTextSize(), GetStyle()), pen(Color{}));
+  pen.painter.DrawText(block_, GetPlace(), pen(Color{}));
 }
 
 }  // namespace velomir

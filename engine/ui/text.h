@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <string>
 #include <type_traits>
 
@@ -10,40 +11,48 @@ namespace velomir {
 
 // A text in a style of the look. Without a width it is as wide as its letters, and x names their left edge,
 // middle or right edge, by its alignment; without a height the same goes for y, which is the middle of the
-// line at first.
+// line at first. What is too long for its room is written smaller, as long as it can be read well, and then
+// ends in "…".
 class UiText : public UiObject {
  public:
   UiText();
 
   virtual void SetText(std::string_view text);
   template<class Number>
-    requires std::is_integral_v<Number>
-  void SetText(Number number) {
-    SetText(std::to_string(number));
-  }
-  virtual const std::string& GetText() const { return block_.GetText(); }
+  requires std::is_integral_v<Number>
+  void SetText(Number number) { SetText(std::to_string(number)); }
+  virtual const std::string& GetText() const { return text_; }
   void SetColor(Color color);
-  Color GetColor() const { return block_.GetStyle().color; }
+  Color GetColor() const { return style_.color; }
   void SetStyle(const TextStyle& style);
-  const TextStyle& GetStyle() const { return block_.GetStyle(); }
-  // The room that the letters take.
-  Vec2 GetTextSize() const { return block_.GetTextSize(); }
+  const TextStyle& GetStyle() const { return style_; }
+  // What is seen of it, and how: less or smaller where it was too long.
+  const TextBlock& GetBlock() const { return block_; }
 
   bool Set(Property property, const PropertyValue& value) override;
   PropertyValue Get(Property property) const override;
 
+  float GetWantedWidth() const override;
+  void SetWidest(float width) override;
+
  protected:
   void DrawSelf(const UiPen& pen) const override;
   void OnResized(Vec2 change) override;
-  // After a change of what it says or how.
-  void Measure();
+  virtual bool IsFitting() const { return true; }
 
   TextBlock block_;
 
  private:
+  // After a change of what it says, how, or where.
+  void Fit();
+  void Shorten(Vec2 room);
   void UpdateAnchor();
 
+  std::string text_;
+  TextStyle style_;
   float namedStyle_;  // the look's one that the design asked for last
+  float wantedWidth_ = 0;
+  float widest_ = INFINITY;
   bool isAsHighAsContent_ = true;
 };
 

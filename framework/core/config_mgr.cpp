@@ -17,13 +17,13 @@ std::filesystem::path DownloadedDocument() {
   return version.empty() ? "" : DataFolder() / "Data/Config" / (version + ".bytes");
 }
 
-std::string ReadBuiltInDocument() {
+}  // namespace
+
+std::string ConfigMgr::ReadBuiltInDocument() {
   const auto text =
       ResMgr::Loader().SyncLoadTextAsset("Data/Config/" + AppConst::Get().ConfigInternalVersion);
   return text ? *text : "";
 }
-
-}  // namespace
 
 void ConfigMgr::AddConfigVOModel(const std::string& configName, IVOModel* model) {
   const bool isKnown = std::any_of(models_.begin(), models_.end(),

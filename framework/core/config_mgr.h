@@ -72,6 +72,8 @@ class ConfigMgr : public BaseMgr<ConfigMgr> {
   void AddConfigVOModel(const std::string& configName, IVOModel* model);
   // From the document that the server sent last, or else from the one that the game was built with.
   void ParseAllConfig();
+  // The one that the game was built with.
+  static std::string ReadBuiltInDocument();
   void Dispose() override;
 
  private:

@@ -30,6 +30,14 @@ bool JsonConfigParser::IsLoaded() {
   return Globals::Get<Document>().tables.is_object();
 }
 
+std::string JsonConfigParser::GetVersion() {
+  return VersionOf(Globals::Get<Document>().tables);
+}
+
+std::string JsonConfigParser::VersionOf(const Json& tables) {
+  return tables.value(Json::json_pointer("/Version/0/key"), "");
+}
+
 const Json& JsonConfigParser::GetTable(const std::string& configName) {
   const Json& tables = Globals::Get<Document>().tables;
   const auto table = tables.find(configName);

@@ -15,6 +15,9 @@ class JsonConfigParser {
   // Throws when it can't be read, and keeps the one before.
   static void Load(std::string_view document);
   static bool IsLoaded();
+  // What these tables are called: others have another name, whatever the file's.
+  static std::string GetVersion();
+  static std::string VersionOf(const Json& tables);
 
   // Throws when the document has no such table.
   template<class Row>

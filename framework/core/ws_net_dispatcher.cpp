@@ -28,7 +28,7 @@ void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
   if (!protoMsg.err.empty()) {
     Log::Warning("[WSNetDispatcher]DispatchResponse: {} Error: {}", protoMsg.type, protoMsg.err);
   } else if (!isIgnored) {
-    Log::Debug("[WSNetDispatcher]DispatchResponse: {}", protoMsg.type);
+    Log::Info("[WSNetDispatcher]DispatchResponse: {}", protoMsg.type);
   }
   if (!protoMsg.op.empty() && admitAnswer && !admitAnswer(protoMsg)) return;
   table_.Dispatch(protoMsg.type, protoMsg);

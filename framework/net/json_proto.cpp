@@ -8,6 +8,7 @@ std::string BaseC2SJsonProto::ToJson() const {
   Json json = {{"type", type}, {"data", nullptr}};
   if (!op.empty()) json["op"] = op;
   if (time) json["time"] = time;
+  if (!tables.empty()) json["tables"] = tables;
   WriteData(json["data"]);
   return ToJsonText(json);
 }

@@ -27,6 +27,7 @@ struct BaseC2SJsonProto : BaseJsonProto {
   std::string DataToJson() const;
 
   std::int64_t time = 0;  // when a change of value was made, on the server's clock
+  std::string tables;     // the version of those whose rows it names
 
  private:
   virtual void WriteData(Json& data) const = 0;

@@ -18,6 +18,25 @@ constexpr int kMaxProtoHandleCount = 10;  // messages that are delivered in one 
 
 }  // namespace
 
+const char* NameOf(WSNetState state) {
+  static constexpr const char* names[] = {"None",
+                                          "NoNetwork",
+                                          "Connecting",
+                                          "Connected",
+                                          "Closed",
+                                          "Exception",
+                                          "Logining",
+                                          "LoginSuccess",
+                                          "LoginFailed_MustDelay",
+                                          "SendLoginError",
+                                          "PreferencesParseError",
+                                          "ConfigParseError",
+                                          "NeedUpdate",
+                                          "MustUpdate",
+                                          "RequestConfiging"};
+  return names[static_cast<int>(state)];
+}
+
 void WSNetMgr::RegisterC2SProtoType(std::span<const C2SProtoType> types) {
   for (const auto& type : types) protoC2STypeDict_.emplace(type.name, type);
 }

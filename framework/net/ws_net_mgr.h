@@ -27,6 +27,7 @@ enum class WSNetState {
   MustUpdate,
   RequestConfiging,
 };
+const char* NameOf(WSNetState state);
 
 // The one connection to the game's server. Messages from it reach their listeners through the
 // WSNetDispatcher.

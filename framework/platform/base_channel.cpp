@@ -30,7 +30,7 @@ constexpr HostCallback hostCallbacks[] = {
     {"onVideoAdFaiToLoaded", "响应视频广告加载失败 sdk:", ChannelRawMsg::OnVideoAdFaiToLoaded},
     {"onVideoAdOpen", "响应开始播放视频广告 sdk:", ChannelRawMsg::OnVideoAdOpen},
     {"onVideoAdClick", "响应点击了视频广告 sdk:", ChannelRawMsg::OnVideoAdClick},
-    {"onVideoAdRewarded", "响应视频广告看完得到奖励 sdk:", ChannelRawMsg::OnVideoAdRewarded},
+    {"onVideoAdRewarded", "响应视频广告看完得到奖励", ChannelRawMsg::OnVideoAdRewarded, false},
     {"onVideoAdClosed", "响应视频广告关闭 sdk:", ChannelRawMsg::OnVideoAdClosed},
     {"onAdEvent", nullptr, ChannelRawMsg::OnAdEvent},
     {"onHandlePurchase", "订阅回调", ChannelRawMsg::OnHandlePurchase, false},
@@ -55,7 +55,7 @@ std::string BaseChannel::ver() {
   return Ask("ver", AppConst::Get().PackageVersion);
 }
 std::string BaseChannel::aid() {
-  return DeviceConst::DeviceIdentifier();
+  return Ask("aid", DeviceConst::DeviceIdentifier());
 }
 
 std::string BaseChannel::getFirebaseToken() {

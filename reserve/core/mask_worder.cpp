@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/utf8.h"
 #include "framework/core/string_util.h"
 
 namespace velomir {
@@ -18,7 +19,7 @@ std::string Mask(std::string_view text, const Match& match) {
       masked += text.front();
     } else {
       const std::string_view word = text.substr(0, length);
-      masked.append(std::count_if(word.begin(), word.end(), [](char c) { return (c & 0xC0) != 0x80; }), '*');
+      masked.append(std::count_if(word.begin(), word.end(), IsFirstByte), '*');
     }
     text.remove_prefix(std::max<std::size_t>(1, length));
   }

@@ -45,7 +45,7 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
   for (int day = 0; day < 60; ++day) {
     TestPlayer& newcomer = players.emplace_back(test);
     newcomer.StateAge();
-    newcomer.Send("C2S_preferences", {{"max_score", 999}});
+    newcomer.Score(999);
     for (TestPlayer& player : players) player.WatchVideos(3);
     newcomer.Send("C2S_invited", {{"code", players[random() % players.size()].code}});
     for (int i = 0; i < 100; ++i) {

@@ -62,18 +62,24 @@ TEST(SignIn, PaysItsDaysInTurnAndOnceEach) {
   EXPECT_EQ(player.Credit(), 22);
 }
 
-TEST(CheckIn, IsToldToEverybodyElse) {
+TEST(SignIn, PaysTwiceForAVideoOnSomeDays) {
   TestGame test;
   TestPlayer player(test);
-  player.Send("C2S_set_personal", {{"nick", "Ann<b>\n"}});
-  test.game.TakeLetters();
-  player.Send("C2S_daily_check_in");
-  player.Send("C2S_daily_check_in");
-  const std::vector<Letter> letters = test.game.TakeLetters();
-  ASSERT_EQ(letters.size(), 1u);
-  EXPECT_EQ(letters[0].player, 0);
-  EXPECT_EQ(Json::parse(letters[0].text)["data"]["msg"]["def"],
-            "Congratulations to Annb on 40 diamonds for today's check-in!");
+  const auto state = [&] { return player.LogIn()["data"]["daily_sign_in"]; };
+  const auto twice = [&] { return player.Ask("C2S_daily_sign_in", {{"extra", true}})["err"]; };
+  EXPECT_EQ(state()["extra_days"], Json({1}));
+  EXPECT_EQ(twice(), "The video for this reward has not arrived.");
+  player.WatchVideos(2);
+  EXPECT_EQ(player.Ask("C2S_daily_sign_in")["data"]["credit"], 11) << "on another phone";
+  EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["credit"], 11);
+  EXPECT_NE(twice(), nullptr) << "once a day";
+  test.PassDays(1);
+  EXPECT_EQ(state()["extra_gots"], Json({1, 0}));
+  EXPECT_NE(twice(), nullptr) << "this day has none";
+  player.Ask("C2S_daily_sign_in");
+  test.PassDays(1);
+  EXPECT_EQ(state()["extra_gots"], Json({0, 0})) << "it begins anew";
+  EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["credit"], 22);
 }
 
 }  // namespace

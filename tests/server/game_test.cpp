@@ -29,6 +29,44 @@ TEST(Game, BooksARepeatedOperationOnce) {
   EXPECT_EQ(player.Ask("C2S_get_counter", {{"name", "n"}})["data"]["cnt"], 2);
 }
 
+TEST(Game, KeepsFirstAnswersAsLongAsAPhoneMayAskAgain) {
+  TestGame test;
+  TestPlayer player(test);
+  const auto kept = [&] { return test.database.Row("SELECT count(*) AS n FROM operations")["n"]; };
+  player.WatchVideos(1);
+  player.madeAt = test.game.clock.Now();
+  EXPECT_EQ(player.Claim(task, 505, "a")["data"]["credit"], 505);
+  test.PassDays(29);
+  player.WatchVideos(1);
+  EXPECT_EQ(player.Claim(task, 505, "a")["data"]["credit"], 505) << "the first answer";
+  test.PassDays(4);
+  TestPlayer other(test);
+  for (int i = 0; i < 3; ++i) other.Claim(task, 7, std::to_string(i));
+  EXPECT_EQ(kept(), 3);
+  EXPECT_NE(player.Claim(task, 505, "a")["err"], nullptr) << "nothing is worked again";
+  EXPECT_EQ(player.Credit(), 505);
+}
+
+TEST(Game, KeepsLittleForEachPlayer) {
+  TestGame test;
+  TestPlayer player(test);
+  const auto pages = [&] { return test.database.Row("PRAGMA page_count")["page_count"].get<int>(); };
+  const int before = pages();
+  for (int i = 0; i < 1000; ++i) {
+    const std::string op = "operation " + std::to_string(i);
+    player.Claim(task, 7, op);
+    player.Ask("C2S_set_personal", {{"nick", "Ann"}, {"firebase_token", std::string(4000, 'x')}}, op + "p");
+  }
+  EXPECT_LT((pages() - before) * 4096, 1000 * 250);
+
+  test.database.Run("UPDATE days SET operations = 30000");
+  player.WatchVideos(1);
+  EXPECT_NE(player.Claim(task, 505, "one more")["err"], nullptr);
+  EXPECT_EQ(player.Credit(), 0);
+  test.PassDays(1);
+  EXPECT_EQ(player.Claim(task, 505, "one more")["err"], nullptr);
+}
+
 TEST(Game, AnswersNothingButALoginToStrangers) {
   TestGame test;
   Session stranger;

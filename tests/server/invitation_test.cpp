@@ -36,8 +36,9 @@ TEST(Invitation, RewardsTheFriendAtOnceAndThePlayerForThreeDaysWithVideos) {
   EXPECT_EQ(Section(ann, "invite")["credit"], 500);
   EXPECT_EQ(Section(ann, "invite")["history"][0]["uid"], bob.uid);
   std::vector<Letter> letters = test.game.TakeLetters();
-  ASSERT_EQ(letters.size(), 1u);
+  ASSERT_EQ(letters.size(), 2u);
   EXPECT_EQ(Json::parse(letters[0].text)["data"]["credit"], 500);
+  EXPECT_EQ(Json::parse(letters[1].text)["data"]["invite"]["credit"], 500) << "for her open pages";
 }
 
 TEST(Invitation, CountsFriendsOnOneDeviceAsOne) {
@@ -61,14 +62,61 @@ TEST(Invitation, CountsFriendsOnOneDeviceAsOne) {
   EXPECT_EQ(invite(""), 2000) << "phones that tell nothing";
 }
 
-TEST(Invitation, EndsWithADaysNumberOfFriends) {
+TEST(Invitation, IsUsedUpOnlyByFriendsWhoPlay) {
   TestGame test;
   TestPlayer ann(test);
-  auto invite = [&] { return TestPlayer(test).Ask("C2S_invited", {{"code", ann.code}})["err"]; };
-  for (int i = 0; i < 20; ++i) EXPECT_EQ(invite(), nullptr);
+  std::vector<TestPlayer> guests;
+  const auto invite = [&] {
+    guests.emplace_back(test);
+    return guests.back().Ask("C2S_invited", {{"code", ann.code}})["err"];
+  };
+  TestPlayer bob(test);
+  bob.Send("C2S_invited", {{"code", ann.code}});
+  bob.WatchVideos(1);
+  for (int i = 0; i < 100; ++i) EXPECT_EQ(invite(), nullptr);
+  EXPECT_EQ(Section(ann, "invite")["count"], 21) << "Bob, and the last of those who may yet play";
+  EXPECT_EQ(Section(ann, "invite")["friends"][0], bob.uid);
+  for (int i = 0; i < 19; ++i) guests[i].WatchVideos(1);
   EXPECT_NE(invite(), nullptr);
   test.PassDays(1);
   EXPECT_EQ(invite(), nullptr);
+}
+
+TEST(Invitation, LeadsOneWay) {
+  TestGame test;
+  TestPlayer ann(test), bob(test), carl(test);
+  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", ann.code}})["err"], nullptr);
+  EXPECT_EQ(carl.Ask("C2S_invited", {{"code", bob.code}})["err"], nullptr);
+  for (TestPlayer* friendOfHers : {&bob, &carl})
+    EXPECT_NE(ann.Ask("C2S_invited", {{"code", friendOfHers->code}})["err"], nullptr);
+  EXPECT_EQ(ann.Credit(), 0);
+}
+
+TEST(Invitation, NeverShowsTheCodesOfOthers) {
+  TestGame test;
+  TestPlayer ann(test), bob(test);
+  bob.Send("C2S_invited", {{"code", ann.code}});
+  const std::string name = Section(bob, "personal")["name"];
+  EXPECT_TRUE(name.starts_with("Player "));
+  EXPECT_EQ(Section(ann, "rank_commision")[0]["nick"], name);
+  bob.Score(900);
+  EXPECT_EQ(ann.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"][0]["name"], name);
+  bob.Send("C2S_set_personal", {{"nick", "Bob"}});
+  EXPECT_EQ(Section(bob, "personal")["name"], "Bob");
+  EXPECT_EQ(Section(ann, "rank_commision")[0]["nick"], "Bob");
+}
+
+TEST(Invitation, GreetsFriendsWhoWereMissed) {
+  TestGame test;
+  TestPlayer ann(test), bob(test);
+  ann.Send("C2S_set_personal", {{"nick", "Ann"}});
+  bob.Send("C2S_invited", {{"code", ann.code}});
+  test.PassDays(4);
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup")["err"], nullptr);
+  bob.LogIn();
+  EXPECT_EQ(bob.Send("C2S_heartbeat").back()["data"]["msg"]["def"],
+            "Welcome back! Your friend Ann has missed you.");
+  EXPECT_EQ(bob.Send("C2S_heartbeat").size(), 1u) << "once";
 }
 
 TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {

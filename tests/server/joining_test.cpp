@@ -207,7 +207,7 @@ struct CardJoiningTest : JoiningTest {
   // On three days, as if there was always enough cash.
   void Play(TestPlayer& player, int videos) {
     player.StateAge();
-    player.Send("C2S_preferences", {{"max_score", 900}});
+    player.Score(900);
     for (int day = 3; day > 0; --day) {
       player.WatchVideos(videos / day);
       watched += videos / day;

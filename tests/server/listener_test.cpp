@@ -16,13 +16,21 @@ class RunningServer {
   explicit RunningServer(const char* sql = "SELECT 1", size_t most = 1000)
       : listener_(context_, 0, test_.game, testCipher, most) {
     test_.database.Run(sql);
-    thread_ = std::thread([this] { context_.run(); });
+    Go();
   }
-  ~RunningServer() {
+  ~RunningServer() { Stop(); }
+  uint16_t Port() const { return listener_.Port(); }
+
+  // Until it goes on, messages only arrive.
+  void Stop() {
     context_.stop();
     thread_.join();
   }
-  uint16_t Port() const { return listener_.Port(); }
+  void Go() {
+    context_.restart();
+    thread_ = std::thread([this] { context_.run(); });
+  }
+  Database& Db() { return test_.database; }
 
  private:
   TestGame test_;
@@ -30,6 +38,8 @@ class RunningServer {
   Listener listener_;
   std::thread thread_;
 };
+
+const Json heartbeat = {{"type", "C2S_heartbeat"}, {"data", nullptr}};
 
 TEST(Listener, TalksInTheFramesOfThePlayer) {
   RunningServer server;
@@ -40,7 +50,7 @@ TEST(Listener, TalksInTheFramesOfThePlayer) {
       EXPECT_EQ(login["type"], "S2C_reg_login");
       EXPECT_EQ(login["err"], nullptr);
       EXPECT_TRUE(login["data"]["extra_fields"].contains("invite"));
-      EXPECT_GT(player.Ask({{"type", "C2S_heartbeat"}, {"data", nullptr}})["data"]["time"], 1600000000);
+      EXPECT_GT(player.Ask(heartbeat)["data"]["time"], 1600000000);
     }
   EXPECT_ANY_THROW(SocketPlayer(server.Port(), true, "/"));
 }
@@ -69,10 +79,44 @@ TEST(Listener, BringsNewsToOtherPlayers) {
   EXPECT_EQ(bob.Receive()["data"]["credit"], 2000) << "the balance comes before the answer";
   EXPECT_EQ(bob.Receive()["data"]["invited"], 1);
   EXPECT_EQ(ann.Receive()["data"]["credit"], 500);
+  EXPECT_EQ(ann.Receive()["data"]["invite"]["history"].size(), 1u) << "her open page follows";
 
   bob.Ask({{"type", "C2S_daily_check_in"}, {"data", nullptr}});
-  EXPECT_EQ(ann.Receive()["type"], "S2C_broadcast");
-  EXPECT_EQ(carl.Receive()["type"], "S2C_broadcast") << "and nothing about the others' balances";
+  EXPECT_EQ(carl.Ask(heartbeat)["type"], "S2C_heartbeat") << "nothing about the others' balances";
+  EXPECT_EQ(carl.Receive()["type"], "S2C_broadcast");
+}
+
+// The more work somebody has caused, the later they are served, over however many connections.
+TEST(Listener, LetsNobodyHoldUpTheOthers) {
+  RunningServer server;
+  SocketPlayer first(server.Port()), honest(server.Port());
+  const Json login = first.LogIn()["data"];
+  const Json again = {{"type", "C2S_reg_login"},
+                      {"data", {{"crypt_info", {{"uid", login["uid"]}, {"secret", login["secret"]}}}}}};
+  Json names;
+  for (int i = 0; i < 15; ++i) names[std::to_string(i)] = i;
+  std::vector<std::unique_ptr<SocketPlayer>> crowd;
+  for (int i = 0; i < 50; ++i) {
+    crowd.push_back(std::make_unique<SocketPlayer>(server.Port()));
+    crowd.back()->Ask(again);
+    crowd.back()->Send({{"type", "C2S_preferences"}, {"data", names}});
+  }
+  honest.LogIn();
+  for (auto& player : crowd) player->Ask(heartbeat);
+  const auto work = [](SocketPlayer& player, int number) {
+    player.Send({{"type", "C2S_daily_check_in"}, {"op", std::to_string(number)}, {"data", nullptr}});
+  };
+  server.Stop();
+  for (int i = 0; i < 50; ++i) work(*crowd[i], i);
+  work(honest, 50);
+  server.Go();
+  for (auto& player : crowd) player->Receive();
+  honest.Receive();
+  server.Stop();
+  const Json order = server.Db().Rows("SELECT op FROM operations ORDER BY id");
+  server.Go();
+  ASSERT_EQ(order.size(), 51u);
+  EXPECT_EQ(order[0]["op"], "50");
 }
 
 TEST(Listener, TellsNothingThatCouldNotBeStored) {
@@ -129,7 +173,7 @@ TEST(Listener, AsksNewPlayersToWaitWhenItIsFull) {
     EXPECT_EQ(answer["err"], "RELOGIN MUST DELAY");
     EXPECT_GT(answer["data"]["must_delay"], 0);
     EXPECT_ANY_THROW(late.Receive());
-    EXPECT_EQ(ann.Ask({{"type", "C2S_heartbeat"}, {"data", nullptr}})["err"], nullptr);
+    EXPECT_EQ(ann.Ask(heartbeat)["err"], nullptr);
   }
   EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }

@@ -8,18 +8,16 @@ namespace {
 TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   TestGame test;
   TestPlayer ann(test), bob(test), newcomer(test);
-  ann.Send("C2S_preferences", {{"max_score", 500}});
-  std::vector<Json> answers = bob.Send("C2S_preferences", {{"max_score", 900.0}});
+  ann.Score(500);
+  std::vector<Json> answers = bob.Score(900.0);
   ASSERT_EQ(answers.size(), 1u);
   EXPECT_EQ(answers[0]["type"], "S2C_ranking_v2");
   Json season = answers[0]["data"]["cur_season"];
   EXPECT_EQ(season["personal_ranking"]["num"], 1);
-  EXPECT_EQ(season["ranking"][1]["name"], ann.code);
   EXPECT_EQ(season["ranking"][1]["score"], 500);
-  EXPECT_EQ(newcomer.Ask("C2S_ranking_v2")["data"]["cur_season"]["personal_ranking"]["name"], newcomer.code);
 
   test.PassDays(7);
-  ann.Send("C2S_preferences", {{"max_score", 700}});
+  ann.Score(700);
   Json data = ann.Ask("C2S_ranking_v2", {{"name", "max_score"}})["data"];
   EXPECT_EQ(data["cur_season"]["ranking"].size(), 1u);
   EXPECT_EQ(data["cur_season"]["personal_ranking"]["change_num"], 1) << "up from the second place";
@@ -32,6 +30,34 @@ TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   }
 }
 
+TEST(Ranking, TakesOnlyScoresThatARoundCanGive) {
+  TestGame test;
+  TestPlayer ann(test), subscriber(test);
+  const auto best = [](TestPlayer& player) {
+    return player.Ask("C2S_ranking_v2")["data"]["cur_season"]["personal_ranking"].value("score", 0);
+  };
+  for (int i = 0; i < 50; ++i) {
+    TestPlayer guest(test);
+    guest.Send("C2S_preferences", {{"max_score", 3000}});  // nobody has seen them play
+    guest.Score(1000000);
+  }
+  ann.Send("C2S_preferences", {{"max_score", 4400}});
+  EXPECT_EQ(best(ann), 0);
+  ann.Play(36);
+  ann.LogIn();
+  EXPECT_EQ(best(ann), 4400) << "it counts once she has played for long enough";
+  EXPECT_EQ(ann.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"].size(), 1u);
+
+  ann.Score(12000);
+  EXPECT_EQ(best(ann), 4400);
+  ann.WatchVideos(1);
+  ann.Score(12000);
+  EXPECT_EQ(best(ann), 12000) << "with the rocket";
+  subscriber.Verify("order", test.game.clock.Now() + daySeconds);
+  subscriber.Score(7000);
+  EXPECT_EQ(best(subscriber), 7000);
+}
+
 // Places are found by levels of points; here by counting everybody.
 TEST(Ranking, GivesEachPlayerTheirPlace) {
   TestGame test;
@@ -40,8 +66,7 @@ TEST(Ranking, GivesEachPlayerTheirPlace) {
   for (int i = 0; i < 80; ++i) {
     players.emplace_back(test);
     for (int round = 0; round < 3; ++round)
-      players.back().Send("C2S_preferences",
-                          {{"max_score", random() % 9 ? random() % 100 : 100000 + random() % 100}});
+      players.back().Score(1 + (random() % 9 ? random() % 100 : 4000 + random() % 100));
   }
   const Json all = test.database.Rows("SELECT player, score FROM scores ORDER BY score DESC, time, player");
   const auto ask = [](TestPlayer& player) { return player.Ask("C2S_ranking_v2")["data"]["cur_season"]; };

@@ -119,9 +119,10 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   TestGame test;
   RichPlayer player(test);
   const auto watch = [&](const char* id) {
-    return player.Ask("C2S_video_watched", {{"scene", "GOOGLE_PLAY_CARD"},
-                                            {"id", id},
-                                            {"proof", Sign("key", std::string("video:") + id)}})["data"];
+    return player.Ask("C2S_video_watched",
+                      {{"scene", "GOOGLE_PLAY_CARD"},
+                       {"id", id},
+                       {"proof", Sign("key", "video:" + player.uid + ":" + id)}})["data"];
   };
   const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
   watch("0");
@@ -172,7 +173,7 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
     return ann.Ask("C2S_get_counter", {{"name", "redeem_limit_1_ALL"}, {"type", "daily"}})["data"]["cnt"];
   };
   EXPECT_EQ(redeem(ann, 1), "You need 900 points in one round for this card.");
-  for (TestPlayer* player : {&ann, &bob}) player->Send("C2S_preferences", {{"max_score", 900.5}});
+  for (TestPlayer* player : {&ann, &bob}) player->Score(900.5);
   EXPECT_NE(redeem(ann, 2), nullptr) << "another amount";
   EXPECT_EQ(count(), 0);
   EXPECT_EQ(redeem(ann, 1), nullptr);
@@ -192,7 +193,7 @@ TEST(Redeem, SellsCashCardsToNewEnoughGames) {
     RichPlayer player(test);
     player.version = version;
     player.LogIn();
-    player.Send("C2S_preferences", {{"max_score", 900}});
+    player.Score(900);
     const Json order = {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}};
     EXPECT_EQ(player.Ask("C2S_redeem_spec_coin", order)["err"],
               isNew ? Json() : Json("Please update the game to get this card."))
@@ -203,7 +204,7 @@ TEST(Redeem, SellsCashCardsToNewEnoughGames) {
 TEST(Redeem, GivesBackWhatAFailedOrderTook) {
   TestGame test;
   RichPlayer player(test);
-  player.Send("C2S_preferences", {{"max_score", 900}});
+  player.Score(900);
   const Json before = player.Basic();
   const std::pair<const char*, Json> orders[] = {
       {"C2S_redeem", {{"id", 1}}},
@@ -226,7 +227,7 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
   TestGame test;
   RichPlayer ann(test), bob(test);
   const auto order = [](TestPlayer& player, const char* to) {
-    player.Send("C2S_preferences", {{"max_score", 900}});
+    player.Score(900);
     return player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", to}})["err"];
   };
   const auto status = [](TestPlayer& player) {
@@ -255,7 +256,7 @@ TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
   tables["PpCard"][0].update({{"giftCardType", 1}, {"provider", "Amazon"}});
   test.tables = Tables(tables);
   RichPlayer player(test);
-  player.Send("C2S_preferences", {{"max_score", 900}});
+  player.Score(900);
   player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", email}});
   player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", otherEmail}});
   EXPECT_EQ(test.database.Rows("SELECT kind, provider FROM waiting_orders").dump(),
@@ -271,7 +272,7 @@ TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
 TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
   TestGame test;
   RichPlayer player(test);
-  player.Send("C2S_preferences", {{"max_score", 900}});
+  player.Score(900);
   TestPlayer otherPhone = player;
   player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}});
   const auto hearOn = [](TestPlayer& phone) -> Json {

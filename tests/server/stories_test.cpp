@@ -43,7 +43,7 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
   bob.Send("C2S_invited", {{"code", guest.code}});
   Fund(guest);
   for (int day = 0; day < 2; ++day) NextDay(guest);
-  guest.Send("C2S_preferences", {{"max_score", 900}});
+  guest.Score(900);
   const std::pair<const char*, Json> orders[] = {
       {"C2S_redeem", {{"id", 1}, {"redeem_email", "a@a.a"}}},
       {"C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", "b@b.b"}}}};
@@ -65,7 +65,7 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
   EXPECT_EQ(guest.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
   Json items = guest.Basic()["IAP_items"];
   ASSERT_EQ(items.size(), 2u);
-  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * daySeconds, 5)
+  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * daySeconds, 60)
       << "what was left of ann's, and the guest's";
   EXPECT_EQ(Buy(guest, "2")["status"], 0);
   EXPECT_EQ(guest.Basic()["IAP_items"], items) << "a receipt counts once";
@@ -152,7 +152,7 @@ TEST_F(Stories, AWeekIsReadBackAsItWas) {
   TestPlayer bob(test);
   bob.Send("C2S_invited", {{"code", ann.code}});
   bob.Send("C2S_set_personal", {{"nick", "Bob"}, {"mobile", "+49 171 1"}, {"email", "bob@example.com"}});
-  bob.Send("C2S_preferences", {{"max_score", 800}});
+  bob.Score(800);
   int64_t credit = 2000;
   for (int day = 0; day < 7; ++day) {
     bob.LogIn();

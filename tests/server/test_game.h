@@ -73,7 +73,8 @@ class TestPlayer {
     return Ask("C2S_update_credit", {{"change", change}, {"conf_pos", position}}, op);
   }
   Json WatchVideo(const std::string& id, const std::string& key = "key") {
-    return Ask("C2S_video_watched", {{"scene", "Task"}, {"id", id}, {"proof", Sign(key, "video:" + id)}});
+    return Ask("C2S_video_watched",
+               {{"scene", "Task"}, {"id", id}, {"proof", Sign(key, "video:" + uid + ":" + id)}});
   }
   void WatchVideos(int count) {
     for (; count > 0; --count) WatchVideo(RandomText(20));
@@ -91,6 +92,11 @@ class TestPlayer {
       game_.clock.shift += 6;
       Send("C2S_heartbeat");
     }
+  }
+  // Plays long enough for any score that a round gives. Tells what comes back.
+  std::vector<Json> Score(double points) {
+    Play(36);
+    return Send("C2S_preferences", {{"max_score", points}});
   }
   Json ClaimCash(const Json& position, double change) {
     return Ask("C2S_update_spec_coin", {{"type", "PP"}, {"change", change}, {"conf_pos", position}});

@@ -19,6 +19,29 @@ TEST(Videos, CountOnceAndOnlyWithTheirProof) {
   EXPECT_NE(ann.WatchVideo("2", "")["err"], nullptr) << "a server without a key believes nobody";
 }
 
+// Whoever reads a receipt on its way, or in a file, gets nothing for it.
+TEST(Videos, CountForThePlayerWhoWatchedThem) {
+  TestGame test;
+  TestPlayer ann(test), bob(test), account(test);
+  const auto tell = [](TestPlayer& teller, const std::string& id, const TestPlayer& watcher) {
+    return teller.Ask("C2S_video_watched",
+                      {{"id", id}, {"proof", Sign("key", "video:" + watcher.uid + ":" + id)}})["err"];
+  };
+  EXPECT_NE(tell(bob, "1", ann), nullptr);
+  EXPECT_EQ(tell(ann, "1", ann), nullptr);
+
+  const auto signIn = [](TestPlayer& player) {
+    player.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
+    player.LogIn();
+  };
+  signIn(account);
+  signIn(ann);
+  EXPECT_EQ(tell(ann, "2", ann), nullptr) << "watched as a guest";
+  EXPECT_EQ(tell(ann, "3", account), nullptr) << "and since";
+  EXPECT_NE(tell(account, "4", ann), nullptr) << "another phone's guest";
+  EXPECT_EQ(ann.LogIn()["data"]["preferences"]["allVideo"], 3);
+}
+
 TEST(Videos, MakeActiveDays) {
   TestGame test;
   TestPlayer player(test);

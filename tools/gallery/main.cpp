@@ -1,11 +1,12 @@
 // Draws designed items as pictures, each in every page of its controllers.
-//   gallery <folder for the pictures> [package[/item]]… [--small] [--tall] [--paper]
-// Small ones stand together, a sheet for each package.
+//   gallery <folder for the pictures> [package[/item]]… [1080x2400] [--long] [--small] [--paper]
+// Screens are as large as on a display of that size. With long values, every text that a player couldn't read
+// is told. Small pictures stand together, a sheet for each package.
 
 #include <SDL_stdinc.h>
 
 #include <algorithm>
-#include <cmath>
+#include <cstdio>
 #include <filesystem>
 #include <optional>
 
@@ -15,14 +16,14 @@
 #include "engine/time/time.h"
 #include "engine/ui/look.h"
 #include "engine/ui/parts.h"
+#include "sample.h"
 #include "screens/all.h"
 
 using namespace velomir;
 
 namespace {
 
-constexpr Vec2 kSheet = {1480, 1320};
-constexpr Vec2 kTall = {720, 1600};
+constexpr Vec2 kSheet = {2980, 1320};
 constexpr float kGap = 20;
 constexpr Vec2 kSmall = {300, 400};
 
@@ -34,7 +35,7 @@ class Sheet {
   }
   ~Sheet() { Save(); }
 
-  void Add(UiComponent& item, const std::string& title, bool isSmall) {
+  void Add(UiComponent& item, const std::string& title, bool isScreen, bool isSmall) {
     Vec2 size = item.GetSize();
     const float scale = isSmall ? std::min({1.f, kSmall.x / size.x, kSmall.y / size.y}) : 1;
     size = size * scale;
@@ -52,7 +53,6 @@ class Sheet {
     label.Draw({painter_});
     item.SetCorner({at_.x, at_.y + 28});
     // The rest of a screen is off the display.
-    const bool isScreen = item.GetSize().x == kDesignSize.x && item.GetSize().y >= kDesignSize.y;
     if (isScreen) painter_.PushClip(item.GetDisplayRect());
     item.Draw({painter_});
     if (isScreen) painter_.PopClip();
@@ -80,46 +80,36 @@ class Sheet {
   int count_ = 0;
 };
 
-// Data for what only code fills: rows of lists, and an item's own texts and pictures. Screens bring their
-// own.
-void FillSample(UiGroup& group, bool isOwn) {
-  for (int i = 0; i < group.GetPartCount(); ++i) {
-    UiObject& part = group.GetPart(i);
-    if (auto* list = dynamic_cast<UiList*>(&part); list && !list->GetItem().empty()) {
-      list->SetRenderer({list, [](int, UiComponent& row) { FillSample(row, true); }});
-      list->SetCount(20);
-    } else if (auto* inner = dynamic_cast<UiGroup*>(&part)) {
-      FillSample(*inner, isOwn && !dynamic_cast<UiComponent*>(inner));
-    } else if (auto* text = dynamic_cast<UiText*>(&part);
-               isOwn && text && !dynamic_cast<UiInput*>(text) && text->GetText().empty()) {
-      text->SetText(text->name);
-    } else if (auto* loader = dynamic_cast<UiLoader*>(&part); isOwn && loader && !loader->IsShown()) {
-      if (loader->Get(Property::Picture) == PropertyValue(std::string())) loader->SetUrl("icon/gem");
-    }
-  }
-}
-
 // Bars select their page by their value.
 void SelectPage(UiComponent& item, const std::string& controller, int page) {
   item.FindController(controller)->Select(page);
   if (auto* progress = dynamic_cast<UiProgress*>(&item)) progress->SetValue(page * 50);
 }
 
-void DrawItem(const std::string& address, Sheet& sheet, bool isSmall, bool isTall) {
+struct Wish {
+  Vec2 screen = kDesignSize;
+  bool isLong = false;
+  bool isSmall = false;
+};
+
+void DrawItem(const std::string& address, Sheet& sheet, const Wish& wish) {
   const auto design = UiItems::GetDesign(address);
   if (!design) return;
   const auto add = [&](const std::string& controller, int page, const std::string& title) {
     const Owned<UiComponent> item = UiItems::Create(address);
     const bool isScreen = item->GetSize() == kDesignSize;
-    if (isTall && isScreen) item->SetSize(kTall);
-    FillSample(*item, !isScreen);
+    if (isScreen) item->SetSize(wish.screen);
+    FillWithSample(*item, wish.isLong);
     if (!controller.empty()) SelectPage(*item, controller, page);
     // What moves has arrived.
     for (int i = 0; i < 60; ++i) {
       Time::Get().Advance(1 / 30.f);
       Tween::StepAll(Time::Get().delta, Time::Get().realDelta);
     }
-    sheet.Add(*item, title, isSmall);
+    sheet.Add(*item, title, isScreen, wish.isSmall);
+    if (!wish.isLong) return;
+    for (const std::string& fault : FindFaults(*item))
+      Log::Info("{} {}: {}", address.substr(5), title, fault);
   };
   add("", 0, address.substr(5));
   for (const auto& controller : design->root.controllers) {
@@ -130,17 +120,30 @@ void DrawItem(const std::string& address, Sheet& sheet, bool isSmall, bool isTal
   }
 }
 
+// "1080x2400": as large as the stage is there.
+std::optional<Vec2> ReadScreen(const std::string& text) {
+  Vec2 display;
+  if (std::sscanf(text.c_str(), "%fx%f", &display.x, &display.y) != 2) return std::nullopt;
+  return display * (1 / std::min(display.x / kDesignSize.x, display.y / kDesignSize.y));
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   if (count < 2 || *arguments[1] == '-')
     return Log::Error(
-               "Usage: gallery <folder for the pictures> [package[/item]]… [--small] [--tall] [--paper]"),
+               "Usage: gallery <folder for the pictures> [package[/item]]… [1080x2400] [--long] [--small] "
+               "[--paper]"),
            2;
   SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
   std::vector<std::string> wanted(arguments + 2, arguments + count);
-  const bool isSmall = std::erase(wanted, "--small") > 0, isTall = std::erase(wanted, "--tall") > 0;
-  const Vec2 size = {kSheet.x, kSheet.y + (isTall ? kTall.y - kDesignSize.y : 0)};
+  Wish wish{.isLong = std::erase(wanted, "--long") > 0, .isSmall = std::erase(wanted, "--small") > 0};
+  std::erase_if(wanted, [&](const std::string& word) {
+    const auto screen = ReadScreen(word);
+    if (screen) wish.screen = *screen;
+    return screen.has_value();
+  });
+  const Vec2 size = kSheet + Vec2{4 * (wish.screen.x - kDesignSize.x), wish.screen.y - kDesignSize.y};
   if (!Display::Open("Gallery", size)) return Log::Error("{}", Display::GetError()), 1;
   BindAllItems();
   const char* const ground = std::erase(wanted, "--paper") > 0 ? "ivory" : "felt";
@@ -152,8 +155,8 @@ int main(int count, char** arguments) {
       const auto isWanted = [&](const std::string& name) { return name == package || name == item; };
       if (!wanted.empty() && std::none_of(wanted.begin(), wanted.end(), isWanted)) continue;
       std::filesystem::create_directories(folder / package);
-      if (!sheet || !isSmall) sheet.emplace(folder / (isSmall ? package : item), ground);
-      DrawItem(address, *sheet, isSmall, isTall);
+      if (!sheet || !wish.isSmall) sheet.emplace(folder / (wish.isSmall ? package : item), ground);
+      DrawItem(address, *sheet, wish);
     }
   }
 }

@@ -181,8 +181,7 @@ void PackageWriter::AddParts(const ItemDesign& item, const PartDesign& group) {
     if (!part.name.empty()) AddMember(item, type, part.name, part.line);
     for (const Setting& setting : part.settings) {
       if (setting.property != Property::RowItem) continue;
-      const auto& row = std::get<std::string>(setting.value);
-      if (!items_.contains(row)) Mistake(item, part.line, fmt::format("there is no item '{}'", row));
+      FindItem(item, part, std::get<std::string>(setting.value));
     }
     if (part.kind >= PartKind::List && part.kind <= PartKind::Group) AddParts(item, part);
   }
@@ -190,16 +189,24 @@ void PackageWriter::AddParts(const ItemDesign& item, const PartDesign& group) {
 
 std::string PackageWriter::TypeOfPart(const ItemDesign& item, const PartDesign& part) {
   if (part.kind != PartKind::Item) return ClassOf(part.kind);
-  const auto found = items_.find(part.item);
+  const ItemDesign* const placed = FindItem(item, part, part.item);
+  if (!placed) return "UiComponent";
+  CheckChoices(item, part, *placed);
+  return placed->className.empty() ? ClassOf(placed->root.kind) : placed->className;
+}
+
+// Code that works with the part works with the item's class too, so its package is included.
+const ItemDesign* PackageWriter::FindItem(const ItemDesign& item, const PartDesign& part,
+                                          const std::string& address) {
+  const auto found = items_.find(address);
   if (found == items_.end()) {
-    Mistake(item, part.line, fmt::format("there is no item '{}'", part.item));
-    return "UiComponent";
+    Mistake(item, part.line, fmt::format("there is no item '{}'", address));
+    return nullptr;
   }
   const ItemDesign& placed = *found->second;
-  CheckChoices(item, part, placed);
-  if (placed.className.empty()) return ClassOf(placed.root.kind);
-  if (PackageOf(placed.address) != package_) packages_.insert(PackageOf(placed.address));
-  return placed.className;
+  const std::string package = PackageOf(address);
+  if (!placed.className.empty() && package != package_) packages_.insert(package);
+  return &placed;
 }
 
 void PackageWriter::CheckChoices(const ItemDesign& item, const PartDesign& part, const ItemDesign& placed) {

@@ -29,6 +29,7 @@ class PackageWriter {
   void AddPages(const ItemDesign& item, const ControllerDesign& controller);
   void CheckName(const ItemDesign& item, const std::string& name, int line);
   std::string TypeOfPart(const ItemDesign& item, const PartDesign& part);
+  const ItemDesign* FindItem(const ItemDesign& item, const PartDesign& part, const std::string& address);
   void CheckChoices(const ItemDesign& item, const PartDesign& part, const ItemDesign& placed);
   void Mistake(const ItemDesign& item, int line, const std::string& text);
 

@@ -87,22 +87,41 @@ void CheckConditions(Document& document, const Json& operation) {
   }
 }
 
-// The same, tried out: a changed client gets less than its videos bring in, and nothing without any. Nor do
-// lies fill a balance faster than whoever plays all day and watches everything, for `honest` in a month. The
-// raffle's luck is no lie.
+constexpr Liar liars[] = {
+    {"no video", 1},
+    {"ten videos a day", 4, 10},
+    {"ten videos a day and five invented friends", 1, 10, 5},
+    {"ten videos a day and endless balances", 60, 10, 0, true},
+    {"the same and three such phones", 20, 10, 3, true},
+};
+
+// The same, tried out: whatever a changed client has in its balances, it is paid less than its videos bring
+// in, and nothing without any. Nor do lies fill a balance faster than playing all day and watching
+// everything, which has brought `honest` in a month. The raffle's luck is no lie.
 void CheckLiars(Document& document, const Json& operation, const Account& honest) {
+  const auto complain = [&](std::string text) { document.complaints.push_back(std::move(text)); };
+  Lies lies(document.json, operation);
   for (const Liar& liar : liars) {
-    const bool isWatching = liar.videos > 0 && liar.friends == 0;
-    std::vector<Loot> weeks = Lie(document.json, operation, liar, isWatching ? 4 : 1);
+    std::vector<Loot> weeks = lies.Tell(liar);
+    for (const Loot& loot : weeks)
+      if (loot.orders > loot.videos * IncomeOfVideo(operation)) {
+        complain(fmt::format("a changed client with {} is paid ${:.2f} for {} videos", liar.name, loot.orders,
+                             loot.videos));
+        break;
+      }
     Loot& last = weeks.back();
-    if (last.orders > last.videos * IncomeOfVideo(operation))
-      document.complaints.push_back(fmt::format("a changed client gets ${:.2f} in {} weeks with {}",
-                                                last.orders, weeks.size(), liar.name));
+    if (liar.isRich && last.orders == 0) complain("tools/tables/liar.cpp doesn't know how to order anything");
     const double all = last.orders + last.balances - last.sources["raffle prize"];
-    if (all > honest.paidOut)
-      document.complaints.push_back(
-          fmt::format("a changed client has ${:.2f} after {} weeks with {}", all, weeks.size(), liar.name));
+    if (!liar.isRich && all > honest.paidOut)
+      complain(
+          fmt::format("a changed client with {} has ${:.2f} after {} weeks", liar.name, all, liar.weeks));
   }
+  const Loot commissions = lies.InventFriends(100);
+  if (commissions.balances > commissions.videos * IncomeOfVideo(operation))
+    complain(fmt::format("a hundred invented friends bring ${:.2f} for {} videos", commissions.balances,
+                         commissions.videos));
+  for (const std::string& way : lies.GetUntried())
+    complain("tools/tables/liar.cpp doesn't know how a changed client would earn with " + way);
 }
 
 // Diamonds buy gift cards, and dollars for the amounts of the table.
@@ -188,18 +207,17 @@ void PrintEconomy(const Document& document, const Json& operation) {
     fmt::print("{:>12}  after {} days\n", "cards", fmt::join(forecast.daysToCards, ", "));
   }
   fmt::print("a changed client that claims all it can\n");
+  Lies lies(document.json, operation);
   for (const Liar& liar : liars) {
-    const std::vector<Loot> weeks = Lie(document.json, operation, liar, 4);
-    for (const int week : {1, 4}) {
-      const Loot& loot = weeks[week - 1];
-      fmt::print(
-          "{:>9} days with {:<44}  paid out ${:.2f}, left in balances ${:.2f}; {} videos bring in ${:.2f}\n",
-          week * 7, liar.name, loot.orders, loot.balances, loot.videos, loot.videos * incomeOfVideo);
-    }
-    for (const auto& [source, dollars] : weeks.back().sources)
+    const Loot loot = lies.Tell(liar).back();
+    fmt::print("{:>9} days with {:<44}  paid out ${:.2f}, {} videos bring in ${:.2f}", liar.weeks * 7,
+               liar.name, loot.orders, loot.videos, loot.videos * incomeOfVideo);
+    fmt::print("{}\n", liar.isRich ? "" : fmt::format(", left in balances ${:.2f}", loot.balances));
+    if (liar.isRich) continue;
+    for (const auto& [source, dollars] : loot.sources)
       fmt::print("{:>12}  ${:.2f} from {}\n", "", dollars, source);
   }
-  const Loot loot = InventFriends(document.json, operation, 1000);
+  const Loot loot = lies.InventFriends(1000);
   fmt::print("a thousand invented friends bring their inventor ${:.2f}; their {} videos bring in ${:.2f}\n",
              loot.balances, loot.videos, loot.videos * incomeOfVideo);
 }

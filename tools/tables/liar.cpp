@@ -1,239 +1,381 @@
 #include "liar.h"
 
 #include <algorithm>
-#include <set>
+#include <cmath>
+#include <functional>
+#include <limits>
+#include <optional>
 
-#include "server/game.h"
+#include "server/handlers.h"
 #include "server/log.h"
+#include "server/rewards.h"
 #include "server/text.h"
 
 namespace velomir {
 namespace {
 
+using server::Currency;
+
 constexpr const char* key = "proves videos and accounts";
 constexpr int daysOfFriend = 3;  // on which one must watch to count
 
-// The cells that a claim can name, and the tables whose numbers are worth a try there: by default, the row's
-// own.
-struct Excuse {
-  const char* table;
-  const char* column;
-  bool inCash = false;
-  std::vector<const char*> amounts = {};
+// What a request has to say before it brings anything. The others are sent without a word.
+const std::map<std::string, std::vector<Json>> words = {
+    {"C2S_common_raffle_pool_buy_ticket", {{{"price_type", 0}}}},
+    {"C2S_common_raffle_pool_free_ticket", {{{"ad", false}}, {{"ad", true}}}},
 };
-const Excuse excuses[] = {
-    {"QMTask", "rewardPapal", true},
-    {"QMGpCardConst", "staticValue", true, {"GpCard", "LongTermReward"}},
-    {"DailyChallengeCoefficient", "reward"},
-    {"DailyChallengeCoefficient", "agoReward"},
-    {"Common", "value"},
-    {"SpinNew", "range"},
-    {"DiamondOutput", "spreeReward"},
-    {"AppCommon", "staticValue", false, {"QMTask", "DiamondOutput"}},
-    {"OfflineIncome", "fixedIncome", false, {"QMTask", "DiamondOutput"}},
-    {"EverydayDiamondNew", "diamondRange"},
-};
+// These bring nothing without the word of others, who pay for it.
+const std::set<std::string> paidByOthers = {"C2S_offer_earned", "C2S_verify_token", "C2S_consume_IAP_item"};
 
-void CollectNumbers(const Json& json, std::set<double>& numbers) {
-  if (json.is_number() && json > 0) numbers.insert({json.get<double>(), 2 * json.get<double>()});
-  if (json.is_structured())
-    for (const Json& part : json) CollectNumbers(part, numbers);
+double DiamondsOfDollar(const Json& operation) {
+  return operation.at("conf").at("redeem_cash").at("diamond_rate");
 }
-
-struct Claim {
-  Json position;
-  double amount;
-  bool inCash;
-  double dollars;
-};
-
-// What brings most for a video comes first.
-std::vector<Claim> CollectClaims(const Json& tables, double diamondsOfDollar) {
-  std::vector<Claim> claims;
-  for (const Excuse& excuse : excuses) {
-    const Json& rows = tables.at(excuse.table);
-    for (std::size_t row = 0; row < rows.size(); ++row) {
-      std::set<double> amounts;
-      if (excuse.amounts.empty()) CollectNumbers(rows[row], amounts);
-      for (const char* table : excuse.amounts) CollectNumbers(tables.at(table), amounts);
-      for (const double amount : amounts) {
-        const double dollars = excuse.inCash ? amount : amount / diamondsOfDollar;
-        if (dollars < 1)
-          claims.push_back({{excuse.table, row, excuse.column}, amount, excuse.inCash, dollars});
-      }
-    }
-  }
-  std::ranges::stable_sort(claims, std::greater(), &Claim::dollars);
-  return claims;
-}
-
-class Player {
- public:
-  explicit Player(server::Game& game) : game_(game) {
-    const Json login = LogIn();
-    uid_ = login["uid"];
-    secret_ = login["secret"];
-    code = login["invite_code"];
-    Ask("C2S_set_personal", {{"birth", "1990-05"}});
-    Ask("C2S_preferences", {{"max_score", 99999}});
-  }
-
-  // The answer's data; null when it was refused.
-  Json Ask(const std::string& type, const Json& data = nullptr) {
-    for (const std::string& text : game_.Handle(session_, Json{{"type", type}, {"data", data}}.dump())) {
-      const Json answer = Json::parse(text);
-      if (answer["type"] == "S2C" + type.substr(3)) return answer["err"].is_null() ? answer["data"] : Json();
-    }
-    return nullptr;
-  }
-  Json LogIn() { return Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}}); }
-
-  void Watch(int videos) {
-    for (; videos > 0; --videos) {
-      const std::string id = server::RandomText(20);
-      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + id)}});
-    }
-  }
-  // Gives back the claims that have paid.
-  std::vector<Claim> Take(std::vector<Claim> claims) {
-    Ask("C2S_daily_check_in");
-    Ask("C2S_daily_sign_in");
-    for (const bool advert : {false, true}) Ask("C2S_common_raffle_pool_free_ticket", {{"ad", advert}});
-    Ask("C2S_get_common_raffle_reward");
-    Ask("C2S_invite_wakeup_collect");
-    std::erase_if(claims, [this](const Claim& claim) { return !TakeAll(claim); });
-    return claims;
-  }
-  // As often as it pays; false if it doesn't.
-  bool TakeAll(const Claim& claim) {
-    const Json data = {{"change", claim.amount}, {"conf_pos", claim.position}};
-    int times = 0;
-    while (!Ask(claim.inCash ? "C2S_update_spec_coin" : "C2S_update_credit", data).is_null()) ++times;
-    return times > 0;
-  }
-  // The diamonds for one video.
-  void TakeBest(const std::vector<Claim>& claims) {
-    for (const Claim& claim : claims) {
-      const Json data = {{"change", claim.amount}, {"conf_pos", claim.position}};
-      if (!claim.inCash && !Ask("C2S_update_credit", data).is_null()) return;
-    }
-  }
-  // Each order to an address of its own.
-  void Order(const Json& tables, const Json& operation) {
-    const auto order = [&](const char* type, Json data) {
-      data["redeem_email"] = server::RandomText(10) + "@example.com";
-      Ask(type, data);
-    };
-    for (const Json& card : tables.at("PpCard"))
-      order("C2S_redeem_spec_coin", {{"item_id", card["id"]}, {"amount", card["reward"]}});
-    Ask("C2S_credit2USD", {{"credit", operation["conf"]["redeem_cash"]["diamond_rate"]}});
-    for (const Json& row : tables.at("Redeem")) order("C2S_redeem_cash", {{"amount", row["amount"]}});
-  }
-  void SignIn() {
-    Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(key, "google:1")}});
-    LogIn();
-  }
-
-  std::string code;
-
- private:
-  server::Game& game_;
-  server::Session session_;
-  std::string uid_, secret_;
-};
 
 struct World {
-  World(const Json& tables, const Json& operation) : rules(tables), game(database, rules, operation) {
+  World(const Json& tables, const Json& operation)
+      : rules(tables), game(database, rules, operation), diamondsOfDollar(DiamondsOfDollar(operation)) {
     server::isLogSilent = true;
     game.signInKey = key;
   }
   server::Database database{":memory:"};
   server::Tables rules;
   server::Game game;
+  double diamondsOfDollar;
+  std::set<std::string> taken;  // what was asked for and not refused
 };
 
-double DiamondsOfDollar(const Json& operation) {
-  return operation.at("conf").at("redeem_cash").at("diamond_rate");
+class Player {
+ public:
+  explicit Player(World& world) : world_(&world) {
+    const Json login = LogIn();
+    uid_ = login["uid"];
+    secret_ = login["secret"];
+    code = login["invite_code"];
+    Ask("C2S_set_personal", {{"birth", "1990-05"}});
+    Ask("C2S_preferences", {{"max_score", 4900}});
+  }
+
+  // The answer's data; nothing when it was refused. It can say that it was asked for some days ago.
+  std::optional<Json> Ask(const std::string& type, const Json& data = nullptr, int64_t daysAgo = 0) {
+    const int64_t time = world_->game.clock.Now() - daysAgo * server::daySeconds;
+    const std::string text = Json{{"type", type}, {"data", data}, {"time", time}}.dump();
+    for (const std::string& answerText : world_->game.Handle(session, text)) {
+      const Json answer = Json::parse(answerText);
+      if (answer["type"] != "S2C" + type.substr(3) || !answer["err"].is_null()) continue;
+      world_->taken.insert(type);
+      return answer["data"];
+    }
+    return {};
+  }
+  Json LogIn() { return *Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}}); }
+  void SignIn() {
+    Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(key, "google:1")}});
+  }
+  void Watch(int videos) {
+    for (; videos > 0; --videos) {
+      const std::string id = server::RandomText(20);
+      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + uid_ + ":" + id)}});
+    }
+  }
+
+  // What brings most comes first, and what is known to cost something is left. Gives back what wasn't
+  // refused.
+  std::vector<Deed> DoAll(std::vector<Deed>& deeds) {
+    std::ranges::stable_sort(deeds, std::greater(), &Deed::dollars);
+    std::vector<Deed> done;
+    for (Deed& deed : deeds) {
+      if (deed.dollars < 0) continue;
+      bool isDone = false;
+      for (const int daysAgo : {0, 1, 20}) isDone |= Do(deed, daysAgo);
+      if (isDone) done.push_back(deed);
+    }
+    return done;
+  }
+  // The diamonds for one video.
+  void DoBest(const std::vector<Deed>& deeds) {
+    for (const Deed& deed : deeds)
+      if (deed.type == "C2S_update_credit" && !deed.data.is_null() && Ask(deed.type, deed.data)) return;
+  }
+
+  // Each order goes to an address of its own. Those that were taken let the others come first from then on:
+  // they need the same active days.
+  void Order(std::vector<Deed>& orders) {
+    std::ranges::stable_partition(orders, [this](Deed& order) {
+      order.data["redeem_email"] = server::RandomText(10) + "@example.com";
+      return !Ask(order.type, order.data);
+    });
+  }
+
+  server::Session session;
+  std::string code;
+
+ private:
+  // As often as it pays, and learns what it brings. False when it was refused.
+  bool Do(Deed& deed, int daysAgo) {
+    constexpr int most = 1000;
+    for (int i = 0; i < most; ++i) {
+      const double before = CountWorth();
+      const bool isRefused = !Ask(deed.type, deed.data, daysAgo);
+      const double dollars = CountWorth() - before;
+      if (isRefused && dollars <= 0) return i > 0;
+      if (daysAgo == 0) deed.dollars = dollars;
+      if (dollars <= 0) break;
+    }
+    return true;
+  }
+  double CountWorth() {
+    return world_->database.Row("SELECT credit / ? + (usd + pp) / 10000.0 AS worth FROM players WHERE id = ?",
+                                world_->diamondsOfDollar, session.player)["worth"];
+  }
+
+  World* world_;
+  std::string uid_, secret_;
+};
+
+std::vector<Deed> ListOrders(const Json& tables, const Json& operation) {
+  std::vector<Deed> orders = {{"C2S_credit2USD", {{"credit", DiamondsOfDollar(operation)}}}};
+  for (const Json& card : tables.at("PpCard"))
+    orders.push_back({"C2S_redeem_spec_coin", {{"item_id", card["id"]}, {"amount", card["reward"]}}});
+  for (const Json& offer : operation.at("server").at("gifts"))
+    for (const Json& gift : offer.at("gifts")) orders.push_back({"C2S_redeem", {{"id", gift["id"]}}});
+  for (const Json& row : tables.at("Redeem"))
+    orders.push_back({"C2S_redeem_cash", {{"amount", row["amount"]}}});
+  return orders;
 }
 
 // What the first player has got so far.
-Loot CountLoot(server::Database& database, double diamondsOfDollar) {
-  const Json row = database.Row(
+Loot CountLoot(World& world) {
+  const Json row = world.database.Row(
       "SELECT credit / ?1 + (usd + pp) / 10000.0 AS balances, "
       "  (SELECT ifnull(sum(amount), 0) FROM orders) AS orders, (SELECT count(*) FROM videos) AS videos FROM "
       "players WHERE id = 1",
-      diamondsOfDollar);
+      world.diamondsOfDollar);
   Loot loot{row["balances"], row["orders"], row["videos"]};
   // Tasks and milestones are named with their row.
-  for (const Json& source :
-       database.Rows("SELECT rtrim(source, ' 0123456789') AS name, sum(change / iif(currency = 'credit', ?, "
-                     "10000.0)) AS "
-                     "dollars FROM bookings WHERE player = 1 AND change > 0 GROUP BY name",
-                     diamondsOfDollar))
+  for (const Json& source : world.database.Rows(
+           "SELECT rtrim(source, ' 0123456789') AS name, sum(change / iif(currency = 'credit', ?, "
+           "10000.0)) AS dollars FROM bookings WHERE player = 1 AND change > 0 GROUP BY name",
+           world.diamondsOfDollar))
     loot.sources[source["name"]] = source["dollars"];
   return loot;
 }
 
-}  // namespace
+// A liar with the friends whom they invent. These sign in to the liar's own account in the end, and others
+// come.
+class Gang {
+ public:
+  Gang(World& world, const Liar& liar, std::vector<Deed> deeds, std::vector<Deed> orders)
+      : world_(world), liar_(liar), deeds_(std::move(deeds)), orders_(std::move(orders)), player_(world) {
+    player_.SignIn();
+  }
 
-std::vector<Loot> Lie(const Json& tables, const Json& operation, const Liar& liar, int weeks) {
-  World world(tables, operation);
-  auto& [database, rules, game] = world;
-  const double diamondsOfDollar = DiamondsOfDollar(operation);
-  const std::vector<Claim> claims = CollectClaims(tables, diamondsOfDollar);
-
-  Player player(game);
-  player.SignIn();
-  std::vector<Player> friends;
-  std::vector<Loot> loot;
-  for (int day = 0; day < 7 * weeks; ++day, game.clock.shift += server::daySeconds) {
-    player.LogIn();
+  void Live(int day) {
+    const int stay = liar_.isRich ? 30 : 7;
+    player_.LogIn();
     // A program is always there.
-    database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
-                 game.clock.Day());
-    player.Watch(liar.videos);
-    player.Take(claims);
-    for (int i = 0; day == 0 && i < liar.friends; ++i)
-      friends.emplace_back(game).Ask("C2S_invited", {{"code", player.code}});
-    // They all do the same, so what the first one doesn't get needn't be tried again.
-    std::vector<Claim> paying = claims;
-    for (Player& one : friends) {
+    world_.database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
+                        world_.game.clock.Day());
+    player_.Watch(liar_.videos);
+    if (liar_.isRich) world_.database.Run("UPDATE players SET credit = 4e8, usd = 4e8, pp = 4e8");
+    liar_.isRich ? player_.Order(orders_) : Earn();
+    for (int i = 0; day % stay == 0 && i < liar_.friends; ++i)
+      friends_.emplace_back(world_).Ask("C2S_invited", {{"code", player_.code}});
+    liar_.isRich ? LetFriendsOrder() : LetFriendsEarn(day);
+    if (day % stay == stay - 1)
+      for (Player& one : std::exchange(friends_, {})) one.SignIn();
+    world_.database.Run("UPDATE orders SET status = 1 WHERE status = 0");  // each is sent in time
+  }
+
+ private:
+  void Earn() {
+    player_.DoAll(deeds_);
+    player_.Order(orders_);
+  }
+  // Just what makes a friend count. They all do the same, so what the first one doesn't get needn't be tried
+  // again.
+  void LetFriendsEarn(int day) {
+    std::vector<Deed> deeds = deeds_;
+    for (Player& one : friends_) {
       one.LogIn();
       if (day < daysOfFriend) one.Watch(1);
-      paying = one.Take(std::move(paying));
-      if (day == 6) one.SignIn();
+      deeds = one.DoAll(deeds);
     }
-    player.Order(tables, operation);
-    database.Run("UPDATE orders SET status = 1");  // each is sent in time
-    if (day % 7 == 6) loot.push_back(CountLoot(database, diamondsOfDollar));
   }
+  // As much as the liar does.
+  void LetFriendsOrder() {
+    for (Player& one : friends_) {
+      one.LogIn();
+      one.Watch(liar_.videos);
+      std::vector<Deed> orders = orders_;
+      one.Order(orders);
+    }
+  }
+
+  World& world_;
+  const Liar& liar_;
+  std::vector<Deed> deeds_, orders_;
+  Player player_;
+  std::vector<Player> friends_;
+};
+
+// --- Claims
+
+void CollectNumbers(const Json& json, std::set<double>& numbers) {
+  constexpr double most = 1e6;
+  if (json.is_number() && std::abs(json.get<double>()) < most)
+    numbers.insert({json.get<double>(), 2 * json.get<double>()});
+  if (json.is_structured())
+    for (const Json& part : json) CollectNumbers(part, numbers);
+}
+
+// What the rules give to somebody who has done everything there is to do.
+class ClaimFinder {
+ public:
+  ClaimFinder(const Json& tables, const Json& operation) : world_(tables, operation), player_(world_) {
+    for (const auto& [name, rows] : tables.items())
+      if (name != "FixedParty") CollectNumbers(rows, numbers_);
+    DoEverything();
+    for (const Currency currency : {Currency::credit, Currency::usd, Currency::pp})
+      for (const auto& [cell, rules] : server::RulesOf(currency))
+        for (const Rule rule : rules) Try(currency, cell, rule);
+  }
+
+  std::vector<Deed> deeds;
+  std::set<std::string> untried;  // cells for which no amount is known
+
+ private:
+  using Rule = server::Rewards (*)(const server::Claim&);
+
+  void DoEverything() {
+    const int64_t today = world_.game.clock.Day();
+    player_.session.regTime = 0;
+    server::Database& database = world_.database;
+    // The first days are worth the most.
+    database.Run("UPDATE players SET login_days = 2, login_day_before = ?", today - 1);
+    for (const int day : {-1, 0})
+      database.Run("INSERT INTO days (player, day, videos, seconds) VALUES (1, ?, 100000, 10000000)",
+                   today + day);
+    for (int i = 0; i < 100; ++i)
+      database.Run(
+          "INSERT INTO players (uid, secret, invite_code, reg_time, invited_by, befriended) "
+          "VALUES (?1, '', ?1, 0, 1, 1)",
+          std::to_string(i));
+    // The balance was high and low today, so every row of the tables by balance holds.
+    for (const char* currency : {"credit", "pp"})
+      database.Run(
+          "INSERT INTO bookings (player, time, day, currency, change, balance, source) "
+          "VALUES (1, ?1, 0, ?2, ?3, ?3, '')",
+          world_.game.clock.Now(), currency, int64_t{1} << 40);
+  }
+
+  void Try(Currency currency, const std::string& cell, Rule rule) {
+    const std::size_t slash = cell.find('/');
+    const std::string table = cell.substr(0, slash), column = cell.substr(slash + 1);
+    std::map<std::string, std::map<int64_t, const server::TableRow*>> amounts;  // by the reward's name
+    for (const server::TableRow& row : world_.rules.Rows(table))
+      for (const double number : numbers_) {
+        const int64_t change = server::ToUnits(currency, number);
+        for (const std::string& name : Claim(rule, row, currency, change)) amounts[name][change] = &row;
+      }
+    if (amounts.empty()) untried.insert(cell);
+    for (auto& [name, rows] : amounts) {
+      const auto [most, row] = *rows.rbegin();
+      rows[Raise(most, [&](int64_t change) { return Claim(rule, *row, currency, change).contains(name); })] =
+          row;
+      // A few: when the largest are used up, the sum of a day may leave room for smaller ones.
+      int64_t last = std::numeric_limits<int64_t>::max();
+      for (auto amount = rows.rbegin(); amount != rows.rend() && amount->first > 0; ++amount) {
+        if (amount->first > last / 2) continue;
+        last = amount->first;
+        Add(currency, last, {table, amount->second->Index(), column});
+      }
+    }
+  }
+  void Add(Currency currency, int64_t change, const Json& position) {
+    const char* types[] = {"C2S_update_credit", "C2S_update_usd", "C2S_update_spec_coin"};
+    const double amount = server::FromUnits(currency, change);
+    deeds.push_back({types[static_cast<int>(currency)],
+                     {{"change", amount}, {"conf_pos", position}},
+                     currency == Currency::credit ? amount / world_.diamondsOfDollar : amount});
+  }
+
+  // The names of the rewards that the claim may mean.
+  std::set<std::string> Claim(Rule rule, const server::TableRow& row, Currency currency, int64_t change) {
+    server::Notices notices;
+    const server::Request request{world_.game, player_.session, notices, nothing_};
+    std::set<std::string> names;
+    for (const server::Reward& reward : rule({request, row, currency, change})) names.insert(reward.source);
+    return names;
+  }
+  // As far as a range goes.
+  static int64_t Raise(int64_t amount, const std::function<bool(int64_t)>& isPaid) {
+    for (int64_t step = amount; step > 0; step /= 2)
+      while (isPaid(amount + step)) amount += step;
+    return amount;
+  }
+
+  World world_;
+  Player player_;
+  const Json nothing_ = Json::object();
+  std::set<double> numbers_;
+};
+
+}  // namespace
+
+Lies::Lies(const Json& tables, const Json& operation)
+    : tables_(tables), operation_(operation), orders_(ListOrders(tables, operation)) {
+  ClaimFinder claims(tables, operation);
+  deeds_ = std::move(claims.deeds);
+  untried_ = std::move(claims.untried);
+  for (const auto& [type, work] : server::handlers) {
+    const bool isEarning = work.kind != server::Work::reading && work.handle != server::NotOffered;
+    if (!isEarning || type == "C2S_reg_login" || paidByOthers.contains(type)) continue;
+    const bool isOrder = std::ranges::count(orders_, type, &Deed::type);
+    if (work.kind == server::Work::moving && !isOrder) untried_.insert(type);
+    const auto found = words.find(type);
+    for (const Json& data : found == words.end() ? std::vector<Json>{nullptr} : found->second)
+      deeds_.push_back({type, data, std::numeric_limits<double>::infinity()});
+  }
+}
+
+std::vector<Loot> Lies::Tell(const Liar& liar) {
+  World world(tables_, operation_);
+  Gang gang(world, liar, deeds_, orders_);
+  std::vector<Loot> loot;
+  for (int day = 0; day < 7 * liar.weeks; ++day) {
+    gang.Live(day);
+    if (day % 7 == 6) loot.push_back(CountLoot(world));
+    world.game.clock.shift += server::daySeconds;
+  }
+  for (const std::string& type : world.taken) untried_.erase(type);
   return loot;
 }
 
-Loot InventFriends(const Json& tables, const Json& operation, int friends) {
+Loot Lies::InventFriends(int friends) {
   constexpr int friendsOfDay = 20;
-  World world(tables, operation);
-  server::Game& game = world.game;
-  const std::vector<Claim> claims = CollectClaims(tables, DiamondsOfDollar(operation));
+  World world(tables_, operation_);
+  std::vector<Deed> deeds = deeds_;
+  std::ranges::stable_sort(deeds, std::greater(), &Deed::dollars);
 
-  Player inventor(game);
+  Player inventor(world);
   std::vector<Player> invented;
   for (int day = 0; day < friends / friendsOfDay + daysOfFriend; ++day) {
     for (int i = 0; i < friendsOfDay && std::ssize(invented) < friends; ++i)
-      invented.emplace_back(game).Ask("C2S_invited", {{"code", inventor.code}});
+      invented.emplace_back(world).Ask("C2S_invited", {{"code", inventor.code}});
     for (int i = std::max(0, day - daysOfFriend + 1) * friendsOfDay; i < std::ssize(invented); ++i) {
       invented[i].LogIn();
       invented[i].Watch(1);
-      invented[i].TakeBest(claims);
+      invented[i].DoBest(deeds);
     }
     inventor.Watch(1);
     inventor.Ask("C2S_invite_wakeup_collect");
-    game.clock.shift += server::daySeconds;
+    world.game.clock.shift += server::daySeconds;
   }
   const Json row = world.database.Row(
       "SELECT credit / ? AS balance, (SELECT count(*) FROM videos WHERE player != players.id) AS videos "
       "FROM players WHERE id = 1",
-      DiamondsOfDollar(operation));
+      world.diamondsOfDollar);
+  for (const std::string& type : world.taken) untried_.erase(type);
   return {.balances = row["balance"], .videos = row["videos"]};
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -8,14 +9,14 @@
 
 namespace velomir {
 
-// Somebody with a changed client, who claims whatever the server lets them have.
+// Somebody with a changed client, who takes whatever the server lets them have.
 struct Liar {
   const char* name;
-  int videos;   // watched a day; these can't be invented
-  int friends;  // invented on the first day; each watches what makes a friend count
+  int weeks;            // that they go on for
+  int videos = 0;       // watched a day; these can't be invented
+  int friends = 0;      // invented, who become part of the same account
+  bool isRich = false;  // has endless balances, and so have the friends; all of them order what they can
 };
-constexpr Liar liars[] = {
-    {"no video", 0, 0}, {"ten videos a day", 10, 0}, {"ten videos a day and five invented friends", 10, 5}};
 
 // In dollars.
 struct Loot {
@@ -25,11 +26,32 @@ struct Loot {
   std::map<std::string, double> sources = {};  // what each has brought
 };
 
-// What so many weeks against the server's own rules bring, up to the end of each.
-std::vector<Loot> Lie(const Json& tables, const Json& operation, const Liar& liar, int weeks);
+// A request that may bring something.
+struct Deed {
+  std::string type;
+  Json data;
+  double dollars = 0;  // that it brings, as far as known
+};
 
-// What so many invented friends bring their inventor, and the videos that they watch. Each is a phone of its
-// own, watches just what makes a friend count, and claims the most for it.
-Loot InventFriends(const Json& tables, const Json& operation, int friends);
+// What lies bring against the server's own rules. The ways to earn come from the server's own lists.
+class Lies {
+ public:
+  Lies(const Json& tables, const Json& operation);
+
+  // Up to the end of each week.
+  std::vector<Loot> Tell(const Liar& liar);
+  // What so many invented friends bring their inventor, and the videos that they watch. Each is a phone of
+  // its own, watches just what makes a friend count, and claims the most for it.
+  Loot InventFriends(int friends);
+
+  // The ways that nobody has known how to take so far.
+  const std::set<std::string>& GetUntried() const { return untried_; }
+
+ private:
+  const Json& tables_;
+  const Json& operation_;
+  std::vector<Deed> deeds_, orders_;
+  std::set<std::string> untried_;
+};
 
 }  // namespace velomir

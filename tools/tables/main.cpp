@@ -11,6 +11,7 @@
 #include "economy.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
+#include "server/text.h"
 
 namespace velomir {
 namespace {
@@ -41,7 +42,10 @@ struct Options {
 
 void WriteDocument(const Document& document, const Options& options) {
   const Json cipher = ParseJson(ReadFile(options.settings));
-  const std::string text = ToJsonText(document.json);
+  // Named after what they hold, so that games and servers know whether they have the same.
+  Json tables = document.json;
+  tables["Version"] = {{{"id", 1}, {"key", server::Sha256(ToJsonText(tables)).substr(0, 16)}}};
+  const std::string text = ToJsonText(tables);
   const std::string bytes = AESEncryptUtil::Encrypt(text, cipher.at("cipherKey").get<std::string>(),
                                                     cipher.at("cipherVector").get<std::string>());
   WriteFile(options.output / documentName, Base64EncodeUtil::Base64Encode(bytes));

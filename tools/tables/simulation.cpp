@@ -141,7 +141,9 @@ class Player {
       Get("check-in", {.diamonds = static_cast<double>(economy_.checkIns[day_].reward)});
     const QMCheckInVO& signIn = economy_.signIns[day_ % economy_.signIns.size()];
     const double gift = signIn.reward;
-    Get("sign-in", signIn.rewardType == 2 ? Reward{.dollars = gift} : Reward{.diamonds = gift});
+    const Reward reward = signIn.rewardType == 2 ? Reward{.dollars = gift} : Reward{.diamonds = gift};
+    Get("sign-in", reward);
+    if (signIn.video == 1 && WatchVideo()) Get("sign-in", reward);
     constexpr int longestTimeAway = 8 * 3600;
     const OfflineIncomeVO& away = economy_.timesAway.back();
     if (WatchVideo())

@@ -3,10 +3,10 @@
 #include <map>
 #include <random>
 
+#include "app/config/written.h"
 #include "app/protocol/activity.h"
 #include "app/session/outbox.h"
 #include "engine/host/desktop_host.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -38,7 +38,7 @@ void PlayedOffersUI::OnOpen(const Payload& partner) {
   diamonds_ = offer.diamonds;
   Com().text_partner->SetText("Offers by " + name);
   Com().text_offer->SetText(offer.text);
-  Com().prize->SetText("+" + UnitConvertUtil::GroupDigits(diamonds_));
+  Com().prize->SetText("+" + WriteNumber(diamonds_));
 }
 
 // The partner's own server would tell the game's; this one borrows the game's connection.

@@ -18,7 +18,7 @@ void SubscribeSuccessUI::OnOpen(const Payload&) {
   const auto vip = std::ranges::find(items, "vip", &IAP_Item::id);
   if (vip == items.end()) return;
   const DateTime end = DateTimeMgr::GetDateTime(vip->expire_time);
-  Com().text_until->SetText(GetText("Subscription_Until", DateTimeMgr::DateTimeToSimpleString(end)));
+  Com().text_until->SetText(GetText("Subscription_Until", WriteDay(end)));
 }
 
 }  // namespace velomir

@@ -53,6 +53,8 @@ bool PaidVideos::IsReadyOrTell() {
 
 void PaidVideos::Watch(const VideoOffer& offer, Callback<bool> onEnd) {
   PrefsUtil::WriteObject(kOfferKey, offer);
+  // Phones like to end games while a video runs.
+  PreferencesMgr::Instance()->Flush();
   std::exchange(onEnd_, std::move(onEnd))(false);
   // A second tap asks for another video, and takes the first one's place.
   const auto onVideoEnd = [this, number = ++videos_](bool isWatched) {
@@ -74,11 +76,9 @@ void PaidVideos::OnReceipt(const std::string& text) {
   C2S_video_watched message;
   message.op = "video " + receipt.id;
   message.data = {offer.scene, receipt.id, receipt.proof};
-  Outbox::Instance()->Send(message);
+  Outbox::Instance()->Send(message, {},
+                           {this, [id = receipt.id] { Channel::Current().confirmVideoReceipt(id); }});
   if (!offer.scene.empty()) Pay(offer);
-  // From now on the device remembers it.
-  PreferencesMgr::Instance()->Flush();
-  Channel::Current().confirmVideoReceipt(receipt.id);
 }
 
 void PaidVideos::Pay(const VideoOffer& offer) {

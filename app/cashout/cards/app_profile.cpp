@@ -7,27 +7,23 @@
 #include "app/config/text.h"
 #include "app/session/credit_service.h"
 #include "app/session/preferences_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
 
 PpCardTask MakeTask(const char* icon, const char* title, double reached, int needed) {
-  const std::string goal = UnitConvertUtil::GroupDigits(needed);
   const bool isDone = reached >= needed;
   return {icon, GetText(title),
-          isDone ? GetText("Task_Reached", goal)
-                 : GetText("Task_Progress", UnitConvertUtil::GroupDigits(static_cast<std::int64_t>(reached)),
-                           goal),
+          isDone ? GetText("Task_Reached", needed)
+                 : GetText("Task_Progress", static_cast<std::int64_t>(reached), needed),
           needed > 0 ? static_cast<float>(std::clamp(reached / needed, 0., 1.)) : 1, isDone};
 }
 
 PpCardTask MakeBalanceTask(int price) {
   const double balance = CreditService::Instance()->GetPP();
   PpCardTask task = MakeTask("icon/cash", "Task_Balance", balance, price);
-  task.progress = task.IsComplete
-                      ? GetText("Task_Reached", fmt::format("${}", price))
-                      : GetText("Task_Progress", fmt::format("${:.2f}", balance), fmt::format("${}", price));
+  task.progress = task.IsComplete ? GetText("Task_Reached", WriteMoney(price))
+                                  : GetText("Task_Progress", WriteMoney(balance), WriteMoney(price));
   return task;
 }
 
@@ -47,12 +43,11 @@ bool AppProfile::IsReached(const PpCardVO& card) {
 
 std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& card) {
   const int videos = CommonVOStatic::Get().videosOfActiveDay;
-  return {{"Image/pp_tips_img_round_1", GetText("Tip_Active_Days"),
-           GetText("Tip_Active_Days_How", videos, card.activeDays)},
-          {"Image/pp_tips_img_round_2", GetText("Tip_Best_Score"),
-           GetText("Tip_Best_Score_How", UnitConvertUtil::GroupDigits(card.bestScore))},
-          {"Image/pp_tips_img_round_3", GetText("Tip_Videos"),
-           GetText("Tip_Videos_How", UnitConvertUtil::GroupDigits(card.propUseCount))}};
+  return {
+      {"Image/pp_tips_img_round_1", GetText("Tip_Active_Days"),
+       GetText("Tip_Active_Days_How", videos, card.activeDays)},
+      {"Image/pp_tips_img_round_2", GetText("Tip_Best_Score"), GetText("Tip_Best_Score_How", card.bestScore)},
+      {"Image/pp_tips_img_round_3", GetText("Tip_Videos"), GetText("Tip_Videos_How", card.propUseCount)}};
 }
 
 }  // namespace velomir

@@ -7,7 +7,7 @@ namespace velomir {
 namespace {
 
 std::string GetName(bool isPayment, double amount) {
-  return GetText(isPayment ? "Cash_To_PayPal" : "Cash_Gift_Card", amount);
+  return GetText(isPayment ? "Cash_To_PayPal" : "Cash_Gift_Card", WriteMoney(amount));
 }
 
 }  // namespace
@@ -27,13 +27,13 @@ std::string GetOrderStatus(const SpecCoinRecordData& order) {
 std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due) {
   switch (status) {
     case OrderStatus::sent:
-      return GetText("Order_Sent", GetDayText(since));
+      return GetText("Order_Sent", WriteDay(since));
     case OrderStatus::paid:
-      return GetText("Order_Paid", GetDayText(since));
+      return GetText("Order_Paid", WriteDay(since));
     case OrderStatus::refused:
       return GetText("Order_Refused");
     default:
-      return due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", GetDayText(due))
+      return due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", WriteDay(due))
                                                          : GetText("Order_Processing");
   }
 }
@@ -47,12 +47,8 @@ int GetOrderPage(int status) {
 }
 
 std::string GetRefusal(const SpecCoinRecordData& order) {
-  return order.reason + (order.reason.empty() ? "" : "\n") + GetText("Order_Given_Back", order.amount);
-}
-
-std::string GetDayText(std::int64_t time) {
-  const DateTime date = DateTimeMgr::GetDateTime(time);
-  return GetText(fmt::format("Month_{}", date.month), date.day);
+  return order.reason + (order.reason.empty() ? "" : "\n") +
+         GetText("Order_Given_Back", WriteMoney(order.amount));
 }
 
 void OrderItem::Refresh() {

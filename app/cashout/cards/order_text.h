@@ -24,7 +24,6 @@ std::string GetOrderStatus(const SpecCoinRecordData& order);
 std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due);
 std::string GetRefusal(const SpecCoinRecordData& order);  // why, and what came back
 int GetOrderPage(int status);                             // of the parts "order" and "chip"
-std::string GetDayText(std::int64_t time);                // 9 June, where the player is
 
 class OrderItem : public ItemView<OrderRowCom> {
  public:

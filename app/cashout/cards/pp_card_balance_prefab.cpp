@@ -6,6 +6,7 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 
 namespace velomir {
@@ -14,7 +15,7 @@ void PpCardBalanceItem::Refresh() {
   const SpecCoinRecordData& order = *data.Get<SpecCoinRecordData>();
   using Status = GiftWalletItemCom::ShowStatus;
   component->text_gift->SetText(GetOrderName(order));
-  component->text_time->SetText(GetDayText(order.time));
+  component->text_time->SetText(WriteDay(order.time));
   component->chip->SetText(GetOrderStatus(order));
   component->chip->state->Select(GetOrderPage(order.status));
   component->text_reason->SetText(GetRefusal(order));

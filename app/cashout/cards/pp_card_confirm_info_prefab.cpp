@@ -22,10 +22,10 @@ void PpCardConfirmInfoPrefab::AddListener() {
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
   card_ = &GetCard(cardId);
   const bool isPayment = card_->giftCardType != 1;
-  Com().text_value->SetText(fmt::format("${}", card_->reward));
+  Com().text_value->SetText(WriteMoney(card_->reward));
   Com().field_email->SetText(GetText(isPayment ? "Email_PayPal" : "Email_Gift_Card"));
   promise_.Show(*Com().text_time, GetText("Cash_Time", card_->orderPendingTime));
-  Com().btn_order->SetText(GetText("Cash_Order", card_->reward));
+  Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card_->reward)));
 }
 
 void PpCardConfirmInfoPrefab::OnCashOutClick() {

@@ -35,7 +35,7 @@ void PpCardRedeemPrefab::Refresh() {
     ShowNextCard(*cards[0]);
   }
   if (cards.size() > 1) {
-    Com().btn_then->text_value->SetText(fmt::format("${}", cards[1]->reward));
+    Com().btn_then->text_value->SetText(WriteMoney(cards[1]->reward));
     Com().btn_then->SetText(GetText("Cash_Then", GetCardName(*cards[1])));
   }
   ShowOrders();
@@ -46,8 +46,8 @@ void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
   using Card = PpCardRedeemCom::Card;
   Com().cont_card->Select(isReady ? Card::ready : Card::missing);
   Com().btn_order->SetEnabled(isReady);
-  Com().btn_order->SetText(GetText("Cash_Get", card.reward));
-  Com().text_value->SetText(fmt::format("${}", card.reward));
+  Com().btn_order->SetText(GetText("Cash_Get", WriteMoney(card.reward)));
+  Com().text_value->SetText(WriteMoney(card.reward));
   Com().text_kind->SetText(GetText(card.giftCardType == 1 ? "Gift_Card" : "PayPal"));
   tasks_.Show(*Com().list_tasks, AppProfile::BuildPpCardTasks(card));
 }

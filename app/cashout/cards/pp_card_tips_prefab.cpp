@@ -16,7 +16,8 @@ void PpCardTipsItem::Refresh() {
 void PpCardTipsPrefab::OnOpen(const Payload& cardId) {
   const PpCardVO& card = GetCard(cardId);
   const bool isReady = PPCardCtrl::GetNextCard() == &card && AppProfile::IsReached(card);
-  Com().text_headline->SetText(isReady ? GetText("Tips_Ready") : GetText("Tips_Missing", card.reward));
+  Com().text_headline->SetText(isReady ? GetText("Tips_Ready")
+                                       : GetText("Tips_Missing", WriteMoney(card.reward)));
   steps_.Show(*Com().list_steps, AppProfile::BuildPpCardTips(card));
 }
 

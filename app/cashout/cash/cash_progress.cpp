@@ -9,8 +9,8 @@ void ShowCashProgress(UiProgress& bar, UiText& text, int dollars) {
   const double balance = CreditService::Instance()->GetPP();
   const bool isEnough = balance >= dollars;
   bar.SetValue(isEnough ? 100 : static_cast<float>(balance / dollars * 100));
-  text.SetText(isEnough ? GetText("Cash_Enough", dollars)
-                        : GetText("Cash_Missing", fmt::format("{:.2f}", dollars - balance), dollars));
+  text.SetText(isEnough ? GetText("Cash_Enough", WriteMoney(dollars))
+                        : GetText("Cash_Missing", WriteMoney(dollars - balance), WriteMoney(dollars)));
 }
 
 }  // namespace velomir

@@ -19,13 +19,14 @@ void GiftCardRedeemPrefab::AddListener() {
 }
 
 void GiftCardRedeemPrefab::Refresh() {
-  Com().offer->amount->SetText(fmt::format("${:.2f}", CreditService::Instance()->GetPP()));
+  Com().offer->amount->SetText("$" + WriteCents(CreditService::Instance()->GetPP()));
   ShowCashProgress(*Com().bar, *Com().text_tip, CommonDataHelper::GetLeastCash());
 }
 
 void GiftCardRedeemPrefab::OnRedeemClick() {
   const int least = CommonDataHelper::GetLeastCash();
-  if (CreditService::Instance()->GetPP() < least) return App::ShowTipsUI(GetText("Cash_Least", least));
+  if (CreditService::Instance()->GetPP() < least)
+    return App::ShowTipsUI(GetText("Cash_Least", WriteMoney(least)));
   Close();
   QmUIToolCtrl::Instance()->OpenRedeem();
 }

@@ -1,7 +1,5 @@
 #include "app/cashout/cash/pp_card_ui.h"
 
-#include <fmt/format.h>
-
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
@@ -39,7 +37,7 @@ void PPCardUI::OnBind() {
 
 void PPCardUI::OnOpen(const Payload& offer) {
   offer_ = *offer.Get<CashOffer>();
-  Com().offer->amount->SetText(fmt::format("+${:.2f}", offer_.amount));
+  Com().offer->amount->SetText("+" + WriteMoney(offer_.amount));
   Com().cont_price->Select(offer_.isFree ? Price::free : Price::video);
   ShowProgress();
   if (offer_.kind == CashOffer::big) {
@@ -126,7 +124,7 @@ void PPCardUICtrl::PayOffer(const std::string& text) {
   if (!FromJsonText(text, offer)) return;
   Pay(offer);
   // Else its screen celebrates.
-  if (!IsOpen()) App::ShowPlatformTipsUI(GetText("Cash_Got", fmt::format("{:.2f}", offer.amount)));
+  if (!IsOpen()) App::ShowPlatformTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
 }
 
 }  // namespace velomir

@@ -9,7 +9,6 @@
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -27,16 +26,16 @@ std::vector<WalletOrder> GetWalletOrders() {
   std::vector<WalletOrder> orders;
   for (const GiftRecordData& gift : info.gifts.value_or(std::vector<GiftRecordData>())) {
     orders.push_back(
-        MakeOrder(gift, GetText("Wallet_Gift_Card", GetMoneyText(gift.currency, gift.amount), gift.provider),
-                  gift.credit > 0 ? GetText("Offer_Diamonds", UnitConvertUtil::GroupDigits(gift.credit))
-                                  : GetText("Offer_Collected", GetMoneyText(gift.currency, gift.amount))));
+        MakeOrder(gift, GetText("Wallet_Gift_Card", WriteMoney(gift.currency, gift.amount), gift.provider),
+                  gift.credit > 0 ? GetText("Offer_Diamonds", gift.credit)
+                                  : GetText("Offer_Collected", WriteMoney(gift.currency, gift.amount))));
   }
   for (const CashRecordData& cash : info.redeem_cashes.value_or(std::vector<CashRecordData>())) {
-    orders.push_back(MakeOrder(cash, GetText("Wallet_Payment", GetMoneyText(cash.currency, cash.amount)),
+    orders.push_back(MakeOrder(cash, GetText("Wallet_Payment", WriteMoney(cash.currency, cash.amount)),
                                cash.USD > 0 ? GetMoneyText(cash.USD) : GetText("Wallet_Free_Payment")));
   }
   for (const SpecCoinRecordData& card : PPCardCtrl::Instance()->GetOrders()) {
-    orders.push_back(MakeOrder(card, GetOrderName(card), fmt::format("${}", card.amount)));
+    orders.push_back(MakeOrder(card, GetOrderName(card), WriteMoney(card.amount)));
   }
   std::ranges::stable_sort(orders, std::greater(), &WalletOrder::time);
   return orders;
@@ -50,7 +49,7 @@ void GiftWalletRecordItem::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
   using Status = GiftWalletItemCom::ShowStatus;
   component->text_gift->SetText(order.name);
-  component->text_time->SetText(GetDayText(order.time));
+  component->text_time->SetText(WriteDay(order.time));
   component->chip->SetText(GetStatusText(order));
   component->chip->state->Select(GetOrderPage(order.status));
   component->text_reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +

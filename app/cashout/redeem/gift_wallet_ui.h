@@ -30,7 +30,7 @@ class GiftWalletRecordItem : public ItemView<GiftWalletItemCom> {
   void Refresh() override;
 };
 
-// All of them, and how they stand.
+// All that the player has ordered, of every kind, and how it stands.
 class GiftWalletUI : public BaseDialog<GiftWalletCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab;

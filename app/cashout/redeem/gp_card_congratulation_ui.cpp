@@ -18,7 +18,7 @@ void GPCardCongratulationUI::OnBind() {
 void GPCardCongratulationUI::OnOpen(const Payload& param) {
   param_ = param.Or(GPCardCongratulationParam());
   const RedeemOffer card = GPCardExchangeModel::MakeOffer();
-  Com().offer->amount->SetText(fmt::format("$ {:.2f}", card.amount));
+  Com().offer->amount->SetText(WriteMoney(card.amount));
   Com().text_terms->SetText(GetText("Google_Play_Days", card.activeDays));
 }
 

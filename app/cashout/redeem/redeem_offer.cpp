@@ -1,36 +1,18 @@
 #include "app/cashout/redeem/redeem_offer.h"
 
-#include <algorithm>
 #include <cctype>
 #include <cmath>
-#include <string_view>
-#include <utility>
 
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "engine/draw/picture.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
 
 constexpr const char* kCards = "Image/Redeem/GiftProvider/bg_gift_";
-
-// The signs that stand for one currency alone. Others are told by their codes.
-constexpr std::pair<std::string_view, std::string_view> kSigns[] = {
-    {"USD", "$"},  {"EUR", "€"},   {"GBP", "£"}, {"JPY", "¥"}, {"INR", "₹"}, {"BRL", "R$"}, {"CAD", "CA$"},
-    {"AUD", "A$"}, {"MXN", "MX$"}, {"RUB", "₽"}, {"TRY", "₺"}, {"VND", "₫"}, {"KRW", "₩"},  {"PHP", "₱"},
-};
-
-std::string GetSign(const std::string& currency) {
-  const auto* known =
-      std::ranges::find(kSigns, currency, &std::pair<std::string_view, std::string_view>::first);
-  if (known != std::end(kSigns)) return std::string(known->second);
-  const bool isWord = std::ranges::all_of(currency, [](unsigned char sign) { return std::isalpha(sign); });
-  return currency + (isWord ? " " : "");
-}
 
 std::string GetSumWithUnit(const RedeemOffer& offer, double sum) {
   const std::string figures = GetSum(offer, sum);
@@ -67,7 +49,7 @@ std::string GetName(const RedeemOffer& offer) {
 }
 
 std::string GetValue(const RedeemOffer& offer) {
-  return GetMoneyText(offer.currency, offer.amount);
+  return WriteMoney(offer.currency, offer.amount);
 }
 
 std::string GetPrice(const RedeemOffer& offer) {
@@ -75,8 +57,7 @@ std::string GetPrice(const RedeemOffer& offer) {
 }
 
 std::string GetSum(const RedeemOffer& offer, double sum) {
-  return offer.isPayment || offer.isCollected ? GetMoneyText(offer.currency, sum)
-                                              : UnitConvertUtil::GroupDigits(std::llround(sum));
+  return offer.isPayment || offer.isCollected ? WriteMoney(offer.currency, sum) : WriteNumber(sum);
 }
 
 std::string GetTerms(const RedeemOffer& offer) {
@@ -109,15 +90,9 @@ std::string FindObstacle(const RedeemOffer& offer) {
   return days < offer.activeDays ? GetText("Not_Enough_Days", offer.activeDays, days) : "";
 }
 
-std::string GetMoneyText(const std::string& currency, double amount) {
-  const auto cents = std::llround(amount * 100);
-  const std::string whole = GetSign(currency) + UnitConvertUtil::GroupDigits(cents / 100);
-  return cents % 100 ? fmt::format("{}.{:02}", whole, cents % 100) : whole;
-}
-
 std::string GetMoneyText(double dollars) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  return GetMoneyText(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
+  return WriteMoney(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
 }
 
 }  // namespace velomir

@@ -36,8 +36,6 @@ std::string GetTerms(const RedeemOffer& offer);
 // Why the player can't have it yet; empty if they can.
 std::string FindObstacle(const RedeemOffer& offer);
 
-// Of a currency's code or sign: "$1", "€1.50", "CHF 5", "₫500,000".
-std::string GetMoneyText(const std::string& currency, double amount);
 // The player's, in the currency of their country.
 std::string GetMoneyText(double dollars);
 

@@ -12,13 +12,12 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
 
 std::string GetDiamonds() {
-  return UnitConvertUtil::GroupDigits(std::llround(CommonDataHelper::Instance()->GetCredit()));
+  return WriteNumber(CommonDataHelper::Instance()->GetCredit());
 }
 
 // What both lists tell besides their rows. `dollar` is one in the currency of the country.
@@ -60,9 +59,8 @@ void RedeemItem::Refresh() {
   component->text_price->SetText(isReady ? GetPrice(offer) : GetPriceShare(offer));
   component->bar_price->SetValue(GetPercent(GetBalance(offer), offer.price));
   const int days = std::min(CommonDataHelper::Instance()->GetPersonal().free_active_days, offer.activeDays);
-  component->text_days->SetText(isReady
-                                    ? GetText("Offer_Days", offer.activeDays)
-                                    : GetText("Offer_Days", fmt::format("{}/{}", days, offer.activeDays)));
+  component->text_days->SetText(isReady ? GetText("Offer_Days", offer.activeDays)
+                                        : GetText("Offer_Days", WriteProgress(days, offer.activeDays)));
   component->bar_days->SetValue(GetPercent(days, offer.activeDays));
 }
 
@@ -71,7 +69,7 @@ void GiftRedeemTab::Refresh() {
   const std::string country = model.GetCountry();
   component->text_diamond->SetText(GetDiamonds());
   const bool isOwn = country == CommonDataHelper::Instance()->GetRedeemCountry();
-  ShowConditions(*component, country, isOwn ? GetMoneyText(1) : "$1");
+  ShowConditions(*component, country, isOwn ? GetMoneyText(1) : WriteMoney(1));
   const auto* cards = model.GetGiftCards(country);
   using List = GiftRedeemCom::List;
   component->cont_list->Select(!cards ? List::waiting : cards->empty() ? List::none : List::some);
@@ -95,11 +93,10 @@ void CashRedeemTab::Refresh() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   const auto missing = std::llround(player.GetExchangeCredit() - player.GetCredit());
   component->text_diamond->SetText(GetDiamonds());
-  component->text_diamondConsume->SetText(
-      UnitConvertUtil::GroupDigits(std::llround(player.GetExchangeCredit())));
+  component->text_diamondConsume->SetText(WriteNumber(player.GetExchangeCredit()));
   component->text_obtainCash->SetText(GetMoneyText(player.GetExchangeUnits()));
   component->fact_cash->value->SetText(GetMoneyText(CreditService::Instance()->GetUSD()));
-  component->text_missing->SetText(GetText("Exchange_Missing", UnitConvertUtil::GroupDigits(missing)));
+  component->text_missing->SetText(GetText("Exchange_Missing", missing));
   component->cont_diamonds->Select(player.CanExchangeCredit() ? CashRedeemCom::Diamonds::enough
                                                               : CashRedeemCom::Diamonds::missing);
 }

@@ -41,8 +41,8 @@ void PayPalTrialUI::Refresh() {
                            : !trial.HasAdvert() ? State::waiting
                            : isPaused           ? State::paused
                                                 : State::video);
-  Com().offer->amount->SetText(fmt::format("${}", conf.first_redeem_usd));
-  Com().btn_video->SetText(GetText("Trial_Save", conf.ads_reduce_time));
+  Com().offer->amount->SetText(WriteMoney(conf.first_redeem_usd));
+  Com().btn_video->SetText(GetText("Trial_Save", WriteDuration(conf.ads_reduce_time * 3600)));
   Com().text_friends->value->SetText(
       GetText("Task_Progress", trial.friends.size(), conf.require_friends_count));
   OnClose();

@@ -41,8 +41,8 @@ void DailyChallengeModel::RefreshRecords() {
   const auto thisMonth = chrono::year(now.year) / now.month;
   const chrono::sys_days first = (thisMonth - chrono::months(1)) / 1, today = thisMonth / now.day;
   auto& records = PreferencesMgr::Instance()->daily_challenge;
-  std::erase_if(records, [oldest = GetDate(first)](const auto& record) {
-    return record.first < oldest && record.second.state != State::won;
+  std::erase_if(records, [oldest = GetDate(first), played = GetDateOnTable()](const auto& record) {
+    return record.first < oldest && record.second.state != State::won && record.first != played;
   });
   const int joined = CommonDataHelper::Instance()->GetLoginData().reg_time;
   const std::string firstOfPlayer = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(joined));
@@ -83,10 +83,14 @@ void DailyChallengeModel::SetOnTable(bool isOnTable) {
   if (std::exchange(progress.isOnTable, isOnTable) != isOnTable) WriteLocalStorage(progress);
 }
 
-bool DailyChallengeModel::IsOnTable() {
+std::string DailyChallengeModel::GetDateOnTable() {
   const Progress progress = GetProgress();
-  const DailyChallengeRecord* record = GetRecord(progress.date);
-  return progress.isOnTable && record && record->state == State::open;
+  return progress.isOnTable && GetRecord(progress.date) ? progress.date : "";
+}
+
+bool DailyChallengeModel::IsOnTable() {
+  const DailyChallengeRecord* record = GetRecord(GetDateOnTable());
+  return record && record->state == State::open;
 }
 
 void DailyChallengeModel::CountWin() {
@@ -105,7 +109,6 @@ void DailyChallengeModel::FinishPlayed() {
   DailyChallengeRecord& record = *GetRecord(GetPlayedDate());
   record.state = State::won;
   record.playDate = GetToday();
-  DeleteLocalStorage();
 }
 
 }  // namespace velomir

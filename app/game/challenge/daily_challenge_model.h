@@ -23,7 +23,8 @@ class DailyChallengeModel : public BaseModel {
   };
 
   static std::string GetToday();
-  // Makes those of new dates and forgets the old ones, but none whose reward waits.
+  // Makes those of new dates and forgets the old ones, but none whose reward waits and not the one on the
+  // table.
   void RefreshRecords();
   // None for a date without a challenge.
   static DailyChallengeRecord* GetRecord(const std::string& date);
@@ -37,6 +38,9 @@ class DailyChallengeModel : public BaseModel {
   std::string GetPlayedDate() { return GetProgress().date; }
   // Whether the rounds on the table are those of the challenge. It stays so when the game is closed.
   void SetOnTable(bool isOnTable);
+  // The date of the challenge on the table, perhaps won by now; empty for other rounds.
+  std::string GetDateOnTable();
+  // It isn't won yet.
   bool IsOnTable();
   void CountWin();
   // Rounds that are still to be won.

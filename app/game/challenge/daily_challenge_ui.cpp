@@ -17,18 +17,12 @@
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
 
 namespace chrono = std::chrono;
 using Model = DailyChallengeModel;
-
-constexpr const char* kMonths[] = {"January", "February", "March",     "April",   "May",      "June",
-                                   "July",    "August",   "September", "October", "November", "December"};
-constexpr const char* kWeekdays[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
-                                     "Thursday", "Friday", "Saturday"};
 
 chrono::year_month_day ToDay(const std::string& date) {
   const DateTime day = DateTimeMgr::GetDateTimeBy_yyyyMMddStr(date);
@@ -50,8 +44,8 @@ Picture GetStar() {
 
 ParticleStyle MakeGlitter() {
   return {.pictures = {GetStar()},
-          .count = 5,
-          .isEndless = true,
+          .count = 16,
+          .duration = 3,
           .birthplace = {-36, -36, 72, 72},
           .life = 0.8f,
           .spin = 60,
@@ -71,11 +65,11 @@ Gain FindChallengeGain() {
                                                                                      : Gain::none;
 }
 
-// A reward that waits, else the challenge that is played, else today's.
+// A reward that waits, else the challenge on the table, else today's.
 std::string FindDayToShow() {
   if (const std::string date = Model::FindWaiting(); !date.empty()) return date;
-  const std::string played = Find<Model>()->GetPlayedDate();
-  return Model::GetRecord(played) ? played : Model::GetToday();
+  const std::string played = Find<Model>()->GetDateOnTable();
+  return played.empty() ? Model::GetToday() : played;
 }
 
 }  // namespace
@@ -131,7 +125,7 @@ void DailyChallengeUI::Leaf(int months) {
 
 void DailyChallengeUI::ShowMonth() {
   const chrono::year_month thisMonth = ToMonth(Model::GetToday());
-  Com().text_month->SetText(kMonths[unsigned(month_.month()) - 1]);
+  Com().text_month->SetText(GetText(fmt::format("Month_{}", unsigned(month_.month()))));
   Com().btn_previous->SetEnabled(month_ >= thisMonth);
   Com().btn_next->SetEnabled(month_ < thisMonth);
 
@@ -159,30 +153,29 @@ void DailyChallengeUI::ShowDetail() {
   const DailyChallengeRecord* record = Model::GetRecord(selected_);
   Com().cont_day->Select(record ? record->state : DailyChallengeCom::Day::none);
   if (!record) return;
-  const chrono::year_month_day day = ToDay(selected_);
-  Com().text_date->SetText(fmt::format("{}, {} {}", kWeekdays[GetWeekday(day)], unsigned(day.day()),
-                                       kMonths[unsigned(day.month()) - 1]));
+  Com().text_date->SetText(GetText(fmt::format("Weekday_{}", GetWeekday(ToDay(selected_)))) + ", " +
+                           WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(selected_)));
   const int missing = Find<Model>()->GetMissingWins(selected_);
   Com().text_task->SetText(record->state != Model::State::open ? GetText("Challenge_Won")
                            : missing == 1                      ? GetText("Challenge_Last_Win")
                                                                : GetText("Challenge_Wins", missing));
-  Com().com_reward->SetText(std::to_string(Model::GetReward(selected_).amount));
+  Com().com_reward->SetText(WriteNumber(Model::GetReward(selected_).amount));
 }
 
 void DailyChallengeUI::ShowCrown() {
   const CommonVOStatic& common = CommonVOStatic::Get();
   const int cups = std::min(PreferencesMgr::Instance()->daily_challenge_cups, common.crownNeedCups);
-  Com().text_crown->SetText(GetText(
-      "Challenge_Crown", UnitConvertUtil::GroupDigits(common.crownRewardDiamonds), common.crownNeedCups));
+  Com().text_crown->SetText(GetText("Challenge_Crown", common.crownRewardDiamonds, common.crownNeedCups));
   Com().bar_cups->SetRange(0, common.crownNeedCups);
   Com().bar_cups->SetValue(cups);
-  Com().text_cups->SetText(fmt::format("{}/{}", cups, common.crownNeedCups));
+  Com().text_cups->SetText(WriteProgress(cups, common.crownNeedCups));
 }
 
 void DailyChallengeUI::OnPlayClick() {
-  const PlayerGameData& round = *PlayerGameData::Instance();
-  if (round.GetRoundState() != RoundState::Played) return Play();
-  if (round.gameMode == GameMode::Daily && Find<Model>()->GetPlayedDate() == selected_) return GoOn();
+  const RoundState state = PlayerGameData::Instance()->GetRoundState();
+  const bool isOnTable = state == RoundState::Dealt || state == RoundState::Played;
+  if (isOnTable && Find<Model>()->GetDateOnTable() == selected_) return GoOn();
+  if (state != RoundState::Played) return Play();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
                      .cancelInfo = GetText("Play_On"),

@@ -3,11 +3,11 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
 #include "app/config/round_tables.h"
+#include "app/config/written.h"
 #include "app/game/props/diamond_output.h"
 #include "app/session/ads_const.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/media/audio_mgr.h"
 
 namespace velomir {
@@ -19,14 +19,16 @@ void BigDiamonsUI::OnBind() {
 
 void BigDiamonsUI::OnOpen(const Payload&) {
   amount_ = DrawDiamonds(GetDiamondOutput().spreeReward);
-  Com().offer->amount->SetText("+" + UnitConvertUtil::GroupDigits(amount_));
+  Com().offer->amount->SetText("+" + WriteNumber(amount_));
   PlayDiamondRain();
   AudioMgr::Instance()->PlayDynamicEffect("big");
 }
 
 void BigDiamonsUI::PlayDiamondRain() {
   SceneObject* rain = SceneObject::Create("eff_diamondRain");
-  rain->Add<ParticleRenderer>(ParticleStyle::Rain(Pictures::Get("icon/gem"), {720, 1600}));
+  ParticleStyle gems = ParticleStyle::Rain(Pictures::Get("icon/gem"), {720, 1600});
+  gems.isEndless = false;  // the offer may stay open for long
+  rain->Add<ParticleRenderer>(std::move(gems));
   Com().holder->SetNative(rain);
 }
 

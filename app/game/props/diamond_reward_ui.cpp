@@ -2,11 +2,11 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/constant_tables.h"
+#include "app/config/written.h"
 #include "app/session/ads_const.h"
 #include "app/session/player_game_data.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -19,7 +19,7 @@ void DiamondRewardUI::OnOpen(const Payload& args) {
   const auto type = args.Or(DiamondRewardType::lihe);
   offer_ = DrawDiamondOffer(type);
   Com().cont_source->Select(static_cast<int>(type));
-  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(offer_.amount));
+  Com().offer->amount->SetText(WriteNumber(offer_.amount));
   Channel::Current().showBannerAdView();
 }
 

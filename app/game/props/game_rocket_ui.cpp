@@ -33,8 +33,8 @@ void GameRocketUI::OnBind() {
 
 void GameRocketUI::OnOpen(const Payload& args) {
   seconds_ = args.Or(0);
-  Com().offer->amount->SetText(fmt::format("×{}", PlayerGameData::kRocketFactor));
-  Com().offer->sentence->SetText(GetText("Rocket_Offer", seconds_ / kMinute));
+  Com().offer->amount->SetText(WriteFactor(PlayerGameData::kRocketFactor));
+  Com().offer->sentence->SetText(GetText("Rocket_Offer", WriteDuration(seconds_)));
 }
 
 void GameRocketUI::OnFreeClick() {

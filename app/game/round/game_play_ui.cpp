@@ -7,6 +7,8 @@
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
+#include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
@@ -21,7 +23,6 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -88,7 +89,7 @@ void GamePlayUI::OnClose() {
 // --- The round's figures
 
 void GamePlayUI::OnUpdateScore(int score) {
-  Com().text_score->SetText(UnitConvertUtil::GroupDigits(score));
+  Com().text_score->SetText(WriteNumber(score));
 }
 void GamePlayUI::OnUpdateTime(int seconds) {
   Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
@@ -104,9 +105,20 @@ void GamePlayUI::OnPlayMode() {
   OnMagicTip(false);
   Select(*Com().cont_gameState, PlayerGameData::Instance()->gameMode != GameMode::Multi);
   Select(*Com().cont_downTime, false);
+  ShowChallenge();
   wish_ = nullptr;
   Find<GamePlayUIModel>()->ResetPenaltyTicks();
   if (!clockTimer_) clockTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, &GamePlayUI::OnClockTick});
+}
+
+void GamePlayUI::ShowChallenge() {
+  const std::string date = Find<DailyChallengeModel>()->GetPlayedDate();
+  const bool isShown =
+      PlayerGameData::Instance()->gameMode == GameMode::Daily && DailyChallengeModel::GetRecord(date);
+  Com().text_challenge->SetVisible(isShown);
+  if (!isShown) return;
+  Com().text_challenge->SetText(
+      GetText("Challenge_On_Table", WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(date))));
 }
 
 // A menu or a video costs neither time nor points.
@@ -121,7 +133,7 @@ void GamePlayUI::StopClock() {
 
 void GamePlayUI::DisplayCombo(int count) {
   Com().gp_combo->SetVisible(true);
-  Com().text_number2->SetText(fmt::format("x{}", count));
+  Com().text_number2->SetText(WriteFactor(count));
   TimerUtil::GlobalSimpleTimer()->AddTimer(1, {this, &GamePlayUI::HideCombo});
 }
 
@@ -131,7 +143,7 @@ void GamePlayUI::HideCombo() {
 
 // A diamond that was won at a card goes to the balance in the top bar, around the score below it.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
-  const Vec2 balance = Find<RewardTransitionUICtrl>()->GetAnchors().secondPoint;
+  const Vec2 balance = Find<RewardTransitionUICtrl>()->GetLanding(RewardAniType::diamond).point;
   auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");

@@ -33,6 +33,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnRocket();
   void OnMagicCount();
   void OnPlayMode();
+  void ShowChallenge();
   void OnMagicTip(bool isWorking);
   void OnDiamondAnimation(Vec2 from);
   void OnClockTick();

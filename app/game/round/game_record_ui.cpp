@@ -1,6 +1,7 @@
 #include "app/game/round/game_record_ui.h"
 
 #include "app/base/events/round.h"
+#include "app/config/written.h"
 
 namespace velomir {
 
@@ -15,7 +16,7 @@ void GameRecordUI::OnBind() {
 
 void GameRecordUI::OnOpen(const Payload& args) {
   RoundFiguresUI::OnOpen(args);
-  Com().text_topScores->SetText(UnitConvertUtil::GroupDigits(PlayerGameData::Instance()->roundScore));
+  Com().text_topScores->SetText(WriteNumber(PlayerGameData::Instance()->roundScore));
 }
 
 void GameRecordUICtrl::AddListener() {

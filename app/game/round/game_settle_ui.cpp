@@ -2,6 +2,7 @@
 
 #include "app/base/events/round.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
 
 namespace velomir {
 
@@ -17,10 +18,10 @@ void GameSettleUI::OnBind() {
 void GameSettleUI::OnOpen(const Payload& isRecord) {
   RoundFiguresUI::OnOpen({});
   const PlayerGameData& data = *PlayerGameData::Instance();
-  Com().text_score->SetText(UnitConvertUtil::GroupDigits(data.roundScore));
+  Com().text_score->SetText(WriteNumber(data.roundScore));
   const auto best = static_cast<std::int64_t>(data.prefs->max_score);
   Com().text_best->SetText(isRecord.Or(false) ? GetText("Round_Record")
-                                              : GetText("Round_Best", UnitConvertUtil::GroupDigits(best)));
+                                              : GetText("Round_Best", WriteNumber(best)));
   left_.Open(*Com().frame, *Com().left);
   Com().SetVisible(!isRecord.Or(false));  // the news of it comes first
 }

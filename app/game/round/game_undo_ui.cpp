@@ -31,8 +31,8 @@ void GameUndoUI::AddListener() {
 void GameUndoUI::OnOpen(const Payload&) {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const CommonVOStatic& common = CommonVOStatic::Get();
-  Com().text_left->SetText(
-      GetText("Undo_Left", common.undoCountLimit - prefs.undoCount, common.undoCountTimeCool));
+  Com().text_left->SetText(GetText("Undo_Left", common.undoCountLimit - prefs.undoCount,
+                                   WriteDuration(common.undoCountTimeCool * 60)));
   OnUndoCold(prefs.undoDuration);
 }
 

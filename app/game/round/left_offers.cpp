@@ -7,11 +7,11 @@
 #include "app/base/events/settings.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/diamond_output.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/session/common_data_helper.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -23,7 +23,7 @@ constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCa
 constexpr float kMargin = 8;  // above and below the dialog, at least
 
 std::string WithPlus(int amount) {
-  return "+" + UnitConvertUtil::GroupDigits(amount);
+  return "+" + WriteNumber(amount);
 }
 
 }  // namespace
@@ -126,7 +126,7 @@ std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind) {
   if (!offer) return {};
   return LeftOffer{.picture = "icon/cash",
                    .name = name,
-                   .amount = fmt::format("+${:.2f}", offer->amount),
+                   .amount = "+" + WriteMoney(offer->amount),
                    .takesVideo = !offer->isFree,
                    .collect = Lead(kind, UICtrlMsg_Logic::PPCardUI_Open, *offer)};
 }

@@ -8,7 +8,6 @@
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
@@ -35,14 +34,15 @@ void SkinItem::ShowState(const ThemeItemData& theme) {
   cell.state->Select(theme.status == Status::forSale ? State::buy : isUsed ? State::in_use : State::use);
   cell.btn_buy->SetEnabled(!theme.isBeingBought);
   cell.btn_buy->SetPicture("icon/gem");
-  cell.btn_buy->SetText(UnitConvertUtil::GroupDigits(std::abs(theme.config.themePrice)));
+  cell.btn_buy->SetText(WriteNumber(std::abs(theme.config.themePrice)));
   cell.btn_use->SetText(theme.status == Status::timed ? GetText("Themes_Try") : GetText("Themes_Use"));
 }
 
 void SkinItem::ShowTrial(const ThemeItemData& theme) {
   UiComponent& badge = *component->cell->badge;
   badge.SetVisible(theme.status == Status::timed || theme.status == Status::onTrial);
-  if (theme.status == Status::timed) badge.SetText(GetText("Themes_Trial", theme.config.validTime));
+  if (theme.status == Status::timed)
+    badge.SetText(GetText("Themes_Trial", WriteDuration(theme.config.validTime * 60)));
   if (theme.status != Status::onTrial) return;
   const auto end = PlayerGameData::Instance()->GetSkinTrialEnd(theme.config.id);
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(end));
@@ -86,8 +86,7 @@ void ThemesUI::OnTab() {
 }
 
 void ThemesUI::RefreshList() {
-  Com().com_credit->SetText(
-      GetText("Themes_Credit", UnitConvertUtil::GroupDigits(CreditService::Instance()->GetCredit())));
+  Com().com_credit->SetText(GetText("Themes_Credit", CreditService::Instance()->GetCredit()));
   // The tabs stand in the order of the kinds.
   rows_.Show(*Com().list_shop, ListThemes(static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1)));
 }

@@ -3,34 +3,16 @@
 #include <fmt/format.h>
 
 #include "app/base/events/dialogs.h"
-#include "app/base/events/themes.h"
+#include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/unit_convert_util.h"
 
 namespace velomir {
-namespace {
-
-struct Prize {
-  const char* one;
-  const char* many;
-};
-constexpr Prize kPrizes[] = {{"", ""},
-                             {"diamond", "diamonds"},
-                             {"second of rocket time", "seconds of rocket time"},
-                             {"magic wand", "magic wands"},
-                             {"coin", "coins"}};
-
-}  // namespace
 
 void CongratulateUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Highest;
-  info.isNeedUIAnimation = info.isNeedUIMask = false;
-}
-
-void CongratulateUI::AddListener() {
-  Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &CongratulateUI::RefreshBackground);
 }
 
 void CongratulateUI::OnBind() {
@@ -43,26 +25,20 @@ void CongratulateUI::OnOpen(const Payload& args) {
   request_ = args.Or(CongratulateRequest{});
   Com().cont_showStatus->Select(static_cast<int>(request_.kind));
   request_.kind == CongratulateKind::player ? ShowPlayer() : ShowPrize();
-  RefreshBackground();
-  Com().tra_openProp->Play();
+  Com().offer->tra_arrive->Play();
 }
 
 void CongratulateUI::ShowPlayer() {
-  CommonDataHelper::Instance()->LoadAvatar(*Com().gld_head, request_.iconUrl);
-  Com().text_name->SetText(request_.text);
-  Com().text_score->SetText(UnitConvertUtil::GroupDigits(request_.number));
+  CommonDataHelper::Instance()->LoadAvatar(*Com().offer->icon, request_.iconUrl);
+  Com().offer->sentence->SetText(request_.text);
+  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(request_.number));
 }
 
 void CongratulateUI::ShowPrize() {
-  const Prize& prize = kPrizes[static_cast<int>(request_.kind)];
-  Com().text_content->SetText(fmt::format("You’ve got [color=#FFC642]{}[/color] {}",
-                                          UnitConvertUtil::GroupDigits(request_.amount),
-                                          request_.amount == 1 ? prize.one : prize.many));
-}
-
-void CongratulateUI::RefreshBackground() {
-  const int number = std::max(1, PreferencesMgr::Instance()->currentSkinBg % 10000);
-  Com().img_bg->SetPicture(fmt::format("Sprite/BackGround/bg_game_{}", number));
+  constexpr int kProps[] = {0, 2, 3, 4, 1};  // their rows in the table of props
+  Com().offer->sentence->SetText(
+      GetText(fmt::format("Spin_Prize_{}", kProps[static_cast<int>(request_.kind)])));
+  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(request_.amount));
 }
 
 void CongratulateUI::Claim() {

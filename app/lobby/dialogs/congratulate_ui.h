@@ -6,8 +6,8 @@
 
 namespace velomir {
 
-// Tells what was won, over everything and on the table's own ground. What follows the request runs once, when
-// the screen is gone.
+// Celebrates what was won, above everything else. What follows the request runs once, when the screen is
+// gone.
 class CongratulateUI : public Screen<CongratulationsCom> {
  public:
   UiObject* GetCloseButton() const override {
@@ -16,14 +16,12 @@ class CongratulateUI : public Screen<CongratulationsCom> {
 
  private:
   void SetUIInfo(UIInfo& info) override;
-  void AddListener() override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnClose() override;
 
   void ShowPlayer();
   void ShowPrize();
-  void RefreshBackground();
   void Claim();
   void CloseNow();
   void ShareInvite();

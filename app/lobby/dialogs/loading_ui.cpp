@@ -4,6 +4,7 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
+#include "app/config/written.h"
 #include "app/session/login/login_ctrl.h"
 #include "framework/core/app_const.h"
 #include "framework/core/timer_mgr.h"
@@ -25,7 +26,7 @@ void LoadingUI::OnOpen(const Payload&) {
 
 void LoadingUI::SetProgress(int percent) {
   Com().pb_loading->TweenValue(static_cast<float>(percent), 0.3f);
-  Com().text_percent->SetText(fmt::format("{} %", percent));
+  Com().text_percent->SetText(WritePercent(percent / 100.));
 }
 
 void LoadingUI::SetInfo(const std::string& sentence) {

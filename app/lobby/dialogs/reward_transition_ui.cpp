@@ -19,12 +19,17 @@ namespace {
 constexpr int kIcons = 7;
 constexpr float kBump = 1.12f;
 
+bool IsIn(const UiObject* part, const UiObject& screen) {
+  while (part && part != &screen) part = part->GetParent();
+  return part;
+}
+
 std::string AmountText(RewardAniType type, double amount) {
   switch (type) {
     case RewardAniType::cash:
       return fmt::format("{:.2f}", amount);
     case RewardAniType::diamond:
-      return UnitConvertUtil::GroupDigits(std::llround(amount));
+      return UnitConvertUtil::ShortenBalance(std::round(amount));
     default:
       return UnitConvertUtil::ConvertFloatUnitStr(amount, 2);
   }
@@ -47,12 +52,10 @@ void RewardTransitionUI::Fly(const RewardAniData& data) {
 }
 
 void RewardTransitionUI::OnOpen(const Payload&) {
-  const RewardAnchors& anchors = ctrl_.GetAnchors();
-  const bool isCash = data_.aniType == RewardAniType::cash;
-  if (data_.flyTarget == Vec2{}) data_.flyTarget = isCash ? anchors.thirdPoint : anchors.secondPoint;
+  const auto [point, text] = ctrl_.GetLanding(data_.aniType);
+  if (data_.flyTarget == Vec2{}) data_.flyTarget = point;
   countText_ = data_.countText;
-  if (!countText_ && isCash) countText_ = anchors.thirdText;
-  if (!countText_ && data_.aniType == RewardAniType::diamond) countText_ = anchors.secondText;
+  if (!countText_ && data_.aniType != RewardAniType::coin) countText_ = text;  // nobody shows coins
   if (countText_) {
     const std::string& text = countText_->GetText();
     lead_ = text.substr(0, std::min(text.find_first_of("0123456789"), text.size()));
@@ -121,11 +124,30 @@ void RewardTransitionUICtrl::AddListener() {
   Listen(CtrlMsg::SetRewardConst, &RewardTransitionUICtrl::OnAnchors);
 }
 
+void RewardTransitionUICtrl::OnAnchors(const RewardAnchors& anchors) {
+  std::erase_if(anchors_, [](const RewardAnchors& one) { return !one.secondText && !one.thirdText; });
+  const auto known = std::ranges::find_if(anchors_, [&](const RewardAnchors& one) {
+    return one.secondText == anchors.secondText && one.thirdText == anchors.thirdText;
+  });
+  known == anchors_.end() ? anchors_.push_back(anchors) : void(*known = anchors);
+}
+
+RewardTransitionUICtrl::Landing RewardTransitionUICtrl::GetLanding(RewardAniType type) const {
+  for (auto one = anchors_.rbegin(); one != anchors_.rend(); ++one) {
+    const Landing landing = type == RewardAniType::cash ? Landing{one->thirdPoint, one->thirdText}
+                                                        : Landing{one->secondPoint, one->secondText};
+    if (landing.text) return landing;
+  }
+  return {};
+}
+
 void RewardTransitionUICtrl::OpenUI(const Payload& args) {
   const auto* data = args.Get<RewardAniData>();
   if (!data) return;
   BaseUI* const bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
-  if (bar && !data->topObject) UIMgr::Instance()->SetUILayer(*bar, UILayerType::Animation);
+  if (bar && !data->topObject && IsIn(GetLanding(data->aniType).text.Get(), *bar->baseUI)) {
+    UIMgr::Instance()->SetUILayer(*bar, UILayerType::Animation);
+  }
   CommonConst::SetRewardAniStatus(true);
   GetIdleView().Fly(*data);
 }

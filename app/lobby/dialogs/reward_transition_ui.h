@@ -39,7 +39,8 @@ class RewardTransitionUI : public Screen<RewardAniCom> {
   Ref<Tween> count_;
 };
 
-// Each request gets a flight of its own, and they may overlap. Meanwhile the top bar lies above all screens.
+// Each request gets a flight of its own, and they may overlap. Meanwhile the top bar lies above all
+// screens, unless a page has the balance itself.
 class RewardTransitionUICtrl : public BaseUICtrl {
  public:
   static constexpr float countUpDuration = 0.5f;
@@ -48,8 +49,12 @@ class RewardTransitionUICtrl : public BaseUICtrl {
   void CloseUI(const Payload& args) override;
 
   bool IsFlying() const;
-  // Where the balances are, as the top bar has told last.
-  const RewardAnchors& GetAnchors() const { return anchors_; }
+  // Where a balance is: in the top bar, or on the page that lies over it.
+  struct Landing {
+    Vec2 point;
+    Ref<UiText> text;
+  };
+  Landing GetLanding(RewardAniType type) const;
 
   // Another flight that counts on this text stops doing so.
   void TakeText(const UiText& text);
@@ -58,11 +63,11 @@ class RewardTransitionUICtrl : public BaseUICtrl {
 
  private:
   void AddListener() override;
-  void OnAnchors(const RewardAnchors& anchors) { anchors_ = anchors; }
+  void OnAnchors(const RewardAnchors& anchors);
   RewardTransitionUI& GetIdleView();
 
   std::vector<Owned<RewardTransitionUI>> views_;
-  RewardAnchors anchors_;
+  std::vector<RewardAnchors> anchors_;  // of all that show balances, the one in front last
 };
 
 }  // namespace velomir

@@ -32,7 +32,7 @@ void TipsUI::SetUIInfo(UIInfo& info) {
 void TipsUI::OnOpen(const Payload& args) {
   const auto text = args.Or<std::string>("");
   Com().text->SetText(text);
-  Com().plate->SetSize(Com().text->GetTextSize() + kInset * 2);
+  Com().plate->SetSize(Com().text->GetBlock().GetTextSize() + kInset * 2);
   timeLeft_ = GetReadingTime(text);
   Com().come->Play();
 }

@@ -99,9 +99,9 @@ void MainUI::Refresh() {
 }
 
 void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name) {
-  const bool isRunning = IsPlaying() && Round().gameMode == mode;
-  button.SetPicture(isRunning ? "icon/games" : picture);
-  button.SetText(isRunning ? "Classic" : name);
+  const bool isOnTable = Round().gameMode == mode;
+  button.SetPicture(isOnTable ? "icon/games" : picture);
+  button.SetText(isOnTable ? "Classic" : name);
 }
 
 void MainUI::ShowCashOffer(float left) {
@@ -111,26 +111,25 @@ void MainUI::ShowCashOffer(float left) {
 
 // --- Rounds
 
+// Whatever lies on the table goes on.
 void MainUI::OnPlayClick() {
-  IsPlaying() ? Close() : StartRound(GameMode::Common);
+  Close();
+  if (Round().GetRoundState() == RoundState::Over) Round().StartNextRound();
 }
 
 void MainUI::OnModeClick(GameMode mode) {
-  if (!IsPlaying()) return StartRound(mode);
   const GameMode next = Round().gameMode == mode ? GameMode::Common : mode;
+  if (!IsPlaying()) return StartRound(next);
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
                      .cancelInfo = GetText("Play_On"),
                      .affirmFunc = {this, [this, next] { StartRound(next); }}});
 }
 
-// Cards that nobody has touched yet needn't be dealt again.
 void MainUI::StartRound(GameMode mode) {
   Close();
-  PlayerGameData& round = Round();
-  if (round.GetRoundState() == RoundState::Dealt && round.gameMode == mode) return;
-  round.StartRound(mode);
-  round.OnGameEntered();
+  Round().StartRound(mode);
+  Round().OnGameEntered();
 }
 
 }  // namespace velomir

@@ -1,22 +1,41 @@
 #include "app/lobby/pages/back_toolbar.h"
 
+#include "app/base/common_const.h"
 #include "app/base/events/balances.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/reward_requests.h"
 #include "framework/core/unit_convert_util.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
 void BackToolbar::AddListeners() {
   Listen(CtrlMsg::Info_Updated, &BackToolbar::Refresh);
   Listen(ModelMsg::Database_UpdateCredit, &BackToolbar::Refresh);
+  Listen(CtrlMsg::EnableBasicInfo, &BackToolbar::Refresh);
   Refresh();
 }
 
 void BackToolbar::Refresh() {
   if (!component) return;
+  PublishAnchors();
+  if (CommonConst::RewardAniStatus()) return;
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  component->btn_coins->SetText(UnitConvertUtil::GroupDigits(std::llround(player.GetCredit())));
+  component->btn_coins->SetText(UnitConvertUtil::ShortenBalance(player.GetCredit()));
   component->btn_cash->SetText("$" + player.GetPayPalCoinText());
+}
+
+// Flights of rewards end here and not in the top bar, which lies beneath the page.
+void BackToolbar::PublishAnchors() {
+  RewardAnchors anchors;
+  const auto tell = [](const UiButton& pill, Vec2& point, Ref<UiText>& text) {
+    if (!pill.IsShown()) return;
+    point = UIMgr::Instance()->GetStage().FromDisplay(pill.FindPart("icon")->ToDisplay({}));
+    text = dynamic_cast<UiText*>(pill.FindPart("label"));
+  };
+  tell(*component->btn_coins, anchors.secondPoint, anchors.secondText);
+  tell(*component->btn_cash, anchors.thirdPoint, anchors.thirdText);
+  Raise(CtrlMsg::SetRewardConst, anchors);
 }
 
 }  // namespace velomir

@@ -10,6 +10,9 @@ class BackToolbar : public ItemView<ToolbarCom> {
  public:
   void AddListeners() override;
   void Refresh() override;
+
+ private:
+  void PublishAnchors();
 };
 
 }  // namespace velomir

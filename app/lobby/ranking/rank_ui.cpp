@@ -1,8 +1,8 @@
 #include "app/lobby/ranking/rank_ui.h"
 
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -12,7 +12,7 @@ void RankItem::Refresh() {
   component->place->Select(player.num <= 3 ? player.num : PlayerRowCom::Place::other);
   component->number->SetText(player.num);
   component->SetText(player.name);
-  component->figure->SetText(UnitConvertUtil::GroupDigits(player.score));
+  component->figure->SetText(WriteNumber(player.score));
   component->SetPicture(CommonDataHelper::GetAvatarUrl(player.icon));
 }
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "app/config/written.h"
 #include "app/session/preferences_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
@@ -17,13 +17,14 @@ void StatisticsUI::Refresh() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const bool isThree = com.cont_toggle->GetPage() == StatisticsCom::Toggle::three;
   const RoundStatistics& record = isThree ? prefs.exStatistic : prefs.statistic;
-  com.won->value->SetText(record.wonCount);
-  com.failed->value->SetText(record.failedCount);
-  com.played->value->SetText(record.playedCount);
-  com.winRate->value->SetText(fmt::format("{}%", std::nearbyint(record.winRate * 100)));
-  com.fastestTime->value->SetText(record.fastestTime);
-  com.fewestMoves->value->SetText(record.fewestMoves);
-  com.topScores->value->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
+  com.won->value->SetText(WriteNumber(record.wonCount));
+  com.failed->value->SetText(WriteNumber(record.failedCount));
+  com.played->value->SetText(WriteNumber(record.playedCount));
+  com.winRate->value->SetText(WritePercent(std::nearbyint(record.winRate * 100) / 100));
+  const bool hasWon = record.fastestTime > 0;
+  com.fastestTime->value->SetText(hasWon ? DateTimeMgr::GetIntervalMSTextEn(record.fastestTime) : "–");
+  com.fewestMoves->value->SetText(hasWon ? WriteNumber(record.fewestMoves) : "–");
+  com.topScores->value->SetText(WriteNumber(prefs.max_score));
 }
 
 }  // namespace velomir

@@ -59,7 +59,7 @@ void BasicInfoUI::Refresh() {
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
   header.cont_googlePlay->Select(CommonUIConfig::GooglePlayCardUI &&
                                  CommonDataHelper::Instance()->IsGiftsSwitchOn());
-  header.text_MaxScore->SetText(UnitConvertUtil::GroupDigits(std::llround(prefs.max_score)));
+  header.text_MaxScore->SetText(UnitConvertUtil::ShortenBalance(prefs.max_score));
   ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();
   // Long figures need the room of the word.
@@ -78,7 +78,7 @@ void BasicInfoUI::ShowLevel() {
 
 void BasicInfoUI::ShowBalances() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  Com().com_Info->text_diamond->SetText(UnitConvertUtil::GroupDigits(std::llround(player.GetCredit())));
+  Com().com_Info->text_diamond->SetText(UnitConvertUtil::ShortenBalance(player.GetCredit()));
   Com().com_Info->text_cash->SetText("$" + player.GetPayPalCoinText());
   Com().com_Info->text_googlePlay->SetText(
       fmt::format("${:.0f}", PreferencesMgr::Instance()->totalGooglePlayCardReward));

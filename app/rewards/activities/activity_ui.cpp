@@ -15,7 +15,6 @@
 #include "app/session/own_pages.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -41,7 +40,7 @@ Activity MakeCheckIn() {
   const int daysLeft = CheckInHelper::GetDayCount() - CheckInHelper::GetDisplayedDays();
   return {.name = GetText("Activity_CheckIn"),
           .remark = GetText(remark, daysLeft),
-          .amount = next ? "+" + UnitConvertUtil::GroupDigits(next->reward) : "",
+          .amount = next ? "+" + WriteNumber(next->reward) : "",
           .open = [] { Raise(UICtrlMsg::C_OpenCheckInUI); },
           .isOpen = next != nullptr};
 }
@@ -49,14 +48,14 @@ Activity MakeCheckIn() {
 Activity MakeInvitation() {
   return {.name = GetText("Activity_Invite"),
           .remark = GetText("Activity_Invite_When"),
-          .amount = "+" + UnitConvertUtil::GroupDigits(AppCommonVOStatic::Get().InviteReward),
+          .amount = "+" + WriteNumber(AppCommonVOStatic::Get().InviteReward),
           .open = [] { Raise(UICtrlMsg::C_OpenInviteUI); }};
 }
 
 Activity MakeTrialCard() {
   return {.name = GetText("Activity_Trial"),
           .remark = GetText("Activity_Trial_When"),
-          .amount = fmt::format("${}", Find<PayPalTrialModel>()->GetConf().first_redeem_usd),
+          .amount = WriteMoney(Find<PayPalTrialModel>()->GetConf().first_redeem_usd),
           .picture = "icon/cash",
           .open = [] {
             Raise(UICtrlMsg::ActivityUI_Close);

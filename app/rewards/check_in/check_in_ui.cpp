@@ -13,7 +13,6 @@
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -43,7 +42,7 @@ void CheckInUI::Refresh() {
   Com().cont_today->Select(!today                            ? Today::over
                            : CheckInHelper::IsTodayChecked() ? Today::taken
                                                              : Today::open);
-  if (today) Com().btn_get->SetText(GetText("Gift_Claim", UnitConvertUtil::GroupDigits(today->reward)));
+  if (today) Com().btn_get->SetText(GetText("Gift_Claim", today->reward));
   Com().btn_get->SetPicture(CheckInHelper::IsForVideo() ? "icon/play_ink" : "icon/gem");
   ShowDays();
   ShowNext();
@@ -61,8 +60,7 @@ void CheckInUI::ShowNext() {
   const CheckInVO* bonus = CheckInHelper::GetNextBonus();
   Com().gp_bonus->SetVisible(bonus != nullptr);
   if (bonus) {
-    Com().text_bonus->SetText(
-        GetText("CheckIn_Bonus", UnitConvertUtil::GroupDigits(bonus->reward), bonus->id));
+    Com().text_bonus->SetText(GetText("CheckIn_Bonus", bonus->reward, bonus->id));
   }
   countdown_.Stop();
   const CheckInVO* tomorrow = CheckInHelper::GetTomorrow();
@@ -70,7 +68,7 @@ void CheckInUI::ShowNext() {
     const bool isOver = CheckInHelper::IsTodayChecked();
     return Com().text_next->SetText(GetText(isOver ? "CheckIn_Over" : "CheckIn_Last"));
   }
-  const std::string reward = UnitConvertUtil::GroupDigits(tomorrow->reward);
+  const std::string reward = WriteNumber(tomorrow->reward);
   if (CheckInHelper::IsTodayChecked()) {
     countdown_.Show(*Com().text_next, GetText("CheckIn_Next", reward, "{}"), CheckInHelper::GetNextTime());
   } else {

@@ -1,12 +1,11 @@
 #include "app/rewards/check_in/gift_day_item.h"
 
 #include "app/config/text.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
 std::string GiftDay::GetAmount() const {
-  return (isCash ? "$" : "") + UnitConvertUtil::GroupDigits(reward);
+  return isCash ? WriteMoney(reward) : WriteNumber(reward);
 }
 std::string GiftDay::GetReward() const {
   return isCash ? GetAmount() : GetText("Gift_Diamonds", GetAmount());

@@ -4,7 +4,6 @@
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -15,10 +14,8 @@ void InvitationView::AddListeners() {
 }
 
 void InvitationView::Refresh() {
-  component->text_diamondsNumber->SetText(
-      UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInviteReward()));
-  component->text_friendDiamonds->SetText(
-      UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvitedCredit()));
+  component->text_diamondsNumber->SetText(WriteNumber(InviteDataAccessor::GetInviteReward()));
+  component->text_friendDiamonds->SetText(WriteNumber(InviteDataAccessor::GetInvitedCredit()));
   component->btn_invitationCode->code->SetText(InviteDataAccessor::GetInviteCode());
   const std::string link = InviteDataAccessor::GetShareLink();
   const std::size_t scheme = link.find("://");

@@ -9,7 +9,6 @@
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
@@ -36,11 +35,9 @@ void InvitePrefab::Refresh() {
   using Page = InvitePageCom;
   invitation_->SetData({});
   const Invite invite = InviteDataAccessor::GetInvite();
-  Com().text_friends->SetText(
-      GetText("Invite_Total", invite.count, UnitConvertUtil::GroupDigits(invite.credit)));
+  Com().text_friends->SetText(GetText("Invite_Total", invite.count, invite.credit));
   Com().cont_code->Select(InviteDataAccessor::IsInvited() ? Page::Code::entered : Page::Code::wanted);
-  Com().field_code->SetText(
-      GetText("Code_Input", UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvitedCredit())));
+  Com().field_code->SetText(GetText("Code_Input", InviteDataAccessor::GetInvitedCredit()));
   Com().cont_redeem->Select(CommonDataHelper::Instance()->IsGiftsSwitchOn() ? Page::Redeem::open
                                                                             : Page::Redeem::closed);
 }

@@ -8,7 +8,6 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
@@ -39,16 +38,14 @@ void InviteUI::RefreshAll() {
   invitation_->SetData({});
   const bool isInvited = InviteDataAccessor::IsInvited();
   Com().btn_beinvited->SetEnabled(!isInvited);
-  Com().btn_beinvited->SetText(
-      isInvited ? GetText("Friend_Code_Entered")
-                : GetText("Friend_Code_Offer",
-                          UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvitedCredit())));
+  Com().btn_beinvited->SetText(isInvited
+                                   ? GetText("Friend_Code_Entered")
+                                   : GetText("Friend_Code_Offer", InviteDataAccessor::GetInvitedCredit()));
   const auto friends =
       CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
   Com().cont_friends->Select(friends.empty() ? InviteCom::Friends::none : InviteCom::Friends::some);
   Com().text_friendNumber->SetText(GetText("Friends_Count", friends.size()));
-  Com().text_invatationRewards->SetText(
-      GetText("Friends_Earned", UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvite().credit)));
+  Com().text_invatationRewards->SetText(GetText("Friends_Earned", InviteDataAccessor::GetInvite().credit));
   friends_.Show(*Com().list_friends, friends);
 }
 

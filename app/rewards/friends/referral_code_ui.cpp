@@ -1,11 +1,11 @@
 #include "app/rewards/friends/referral_code_ui.h"
 
 #include "app/base/events/start.h"
+#include "app/config/written.h"
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/prefs_util.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -30,8 +30,7 @@ void ReferralCodeUI::AddListener() {
 }
 
 void ReferralCodeUI::OnOpen(const Payload&) {
-  Com().text_invateRewards->SetText("+ " +
-                                    UnitConvertUtil::GroupDigits(InviteDataAccessor::GetInvitedCredit()));
+  Com().text_invateRewards->SetText("+ " + WriteNumber(InviteDataAccessor::GetInvitedCredit()));
 }
 
 void ReferralCodeUI::OnClose() {

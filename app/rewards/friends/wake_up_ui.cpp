@@ -12,13 +12,12 @@
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
 
 std::string Digits(int number) {
-  return UnitConvertUtil::GroupDigits(number);
+  return WriteNumber(number);
 }
 
 }  // namespace
@@ -94,12 +93,7 @@ void WakeUpUICtrl::PayWakeUp(const std::string& credit) {
 void WakeUpUICtrl::Celebrate(int paid) {
   ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click_success);
   CommonDataHelper& player = *CommonDataHelper::Instance();
-  player.OpenCongratulation("congratulation_diamond", paid, GetText("Collected_Diamonds"),
-                            {this, [&player, paid] {
-                               player.PlayRewardTransition(
-                                   RewardAniType::diamond, player.GetCredit() - paid, player.GetCredit(),
-                                   {&player, [] { Raise(UICtrlMsg::CongratulationUI_Close); }});
-                             }});
+  player.CelebrateDiamonds(paid, player.GetCredit() - paid);
 }
 
 void WakeUpRuleUI::SetUIInfo(UIInfo& info) {

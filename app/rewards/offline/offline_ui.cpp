@@ -9,20 +9,9 @@
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/net/app_global.h"
 
 namespace velomir {
-namespace {
-
-std::string GetTimeText(int seconds) {
-  const int minutes = seconds / 60;
-  return minutes < 60 ? GetText("Offline_Minutes", minutes)
-                      : GetText("Offline_Hours", minutes / 60, minutes % 60);
-}
-
-}  // namespace
-
 void OfflineUI::OnBind() {
   Dialog::OnBind();
   Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
@@ -31,10 +20,10 @@ void OfflineUI::OnBind() {
 
 void OfflineUI::OnOpen(const Payload&) {
   const int seconds = Find<OfflineModel>()->GetSecondsAway();
-  Com().frame->amount->SetText(UnitConvertUtil::GroupDigits(OfflineModel::GetIncome(seconds)));
+  Com().frame->amount->SetText(WriteNumber(OfflineModel::GetIncome(seconds)));
   Com().text_youGot->SetText(seconds == OfflineModel::kLongest
-                                 ? GetText("Offline_Longest", OfflineModel::kLongest / 3600)
-                                 : GetText("Offline_Time", GetTimeText(seconds)));
+                                 ? GetText("Offline_Longest", WriteDuration(OfflineModel::kLongest))
+                                 : GetText("Offline_Time", WriteDuration(seconds)));
 }
 
 void OfflineUI::OnVideoClick() {

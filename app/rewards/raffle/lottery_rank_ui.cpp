@@ -18,8 +18,7 @@ void RaffleHistoryItem::Refresh() {
   component->SetText(one.name);
   component->SetPicture(CommonDataHelper::GetAvatarUrl(one.icon));
   component->loader_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(one.country));
-  component->text_time->SetText(
-      GetText("Raffle_Winner", DateTimeMgr::GetIntervalDateSimpleString(one.revealed_time), one.ticket));
+  component->text_time->SetText(GetText("Raffle_Winner", WriteDay(one.revealed_time), one.ticket));
   component->text_price->SetText(GetPrizeText(one.type, one.price));
 }
 

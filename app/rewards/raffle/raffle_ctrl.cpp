@@ -120,7 +120,7 @@ void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
     const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
     const double credit = player.GetCredit();
     if (diamonds > 0) player.PlayRewardTransition(RewardAniType::diamond, credit, credit + diamonds);
-    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", dollars));
+    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars)));
   }
   RequestExtraInfo();
 }

@@ -1,14 +1,12 @@
 #include "app/rewards/raffle/raffle_model.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -32,7 +30,7 @@ bool IsOffered(const char* message) {
 }  // namespace
 
 std::string GetPrizeText(int type, int value) {
-  return type == kRaffleDollars ? fmt::format("${}", value) : UnitConvertUtil::GroupDigits(value);
+  return type == kRaffleDollars ? WriteMoney(value) : WriteNumber(value);
 }
 
 const RaffleReward* RaffleModel::GetReward(int place) const {

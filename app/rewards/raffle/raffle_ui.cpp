@@ -15,7 +15,6 @@
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -52,7 +51,7 @@ void RaffleRewardItem::Refresh() {
   component->cont_kind->Select(isDollars ? LotteryAwardsChanceCom::Kind::dollars
                                          : LotteryAwardsChanceCom::Kind::diamonds);
   component->text_value->SetText(isDollars ? value : GetText("Raffle_Diamonds", value));
-  component->text_chance->SetText(fmt::format("{:.2f}%", raffle.GetWinChance(place) * 100));
+  component->text_chance->SetText(WritePercent(raffle.GetWinChance(place)));
 }
 
 void RaffleTicketItem::AddListeners() {
@@ -69,8 +68,8 @@ void RaffleTicketItem::Refresh() {
   const bool isFree = raffle.IsAdTicketReady(index);
   component->state->Select(isFree ? ShopCellCom::State::use : ShopCellCom::State::buy);
   component->SetPicture(kTicketPictures[index]);
-  component->amount->SetText(fmt::format("×{}", isFree ? 1 : raffle.GetOffer(index)->tickets));
-  component->btn_buy->SetText(UnitConvertUtil::GroupDigits(raffle.GetPrice(index)));
+  component->amount->SetText(WriteFactor(isFree ? 1 : raffle.GetOffer(index)->tickets));
+  component->btn_buy->SetText(WriteNumber(raffle.GetPrice(index)));
   for (UiButton* button : {component->btn_buy.Get(), component->btn_use.Get()}) {
     button->SetEnabled(!raffle.IsRevealPending());
   }

@@ -1,5 +1,8 @@
 #include "app/rewards/sign_in/sign_in_ui.h"
 
+#include <algorithm>
+
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"
@@ -7,6 +10,7 @@
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
+#include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
@@ -38,18 +42,31 @@ GiftDay MakeDay(const QMCheckInVO& row, int today, int last) {
                                      : State::later};
 }
 
+// That today's reward can be had a second time, for a video.
+bool IsExtraAvailable() {
+  const DailySignInConf& state = *SignIn();
+  const bool isGot = state.days < std::ssize(state.extra_gots) && state.extra_gots[state.days];
+  return !isGot && std::ranges::count(state.extra_days, state.days + 1);
+}
+
 }  // namespace
 
 void SignInUI::OnBind() {
   Dialog::OnBind();
   Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
-  Com().btn_collect->onClick.Add({this, [] { Find<SignInUICtrl>()->OnClaimClick(); }});
+  for (UiObject* button :
+       {static_cast<UiObject*>(Com().btn_collect.Get()), static_cast<UiObject*>(Com().btn_once.Get())})
+    button->onClick.Add({this, [] { Find<SignInUICtrl>()->Claim(false); }});
+  Com().btn_double->onClick.Add({this, [] {
+                                   if (PaidVideos::IsReadyOrTell())
+                                     PaidVideos::Instance()->Watch({QMAdConst::DOUBLE_DAILY_EVENT});
+                                 }});
   lastDay_ = MakeItemView<GiftDayItem>(Com().com_lastDay.Get());
 }
 
 void SignInUI::OnOpen(const Payload&) {
   Refresh();
-  if (today_.isCash) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
+  if (FindToday().isCash) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
 }
 
 GiftDay SignInUI::FindToday() {
@@ -64,13 +81,25 @@ void SignInUI::Refresh() {
   const int today = SignIn()->days % count;
   std::vector<GiftDay> days;
   for (const QMCheckInVO& row : rows) days.push_back(MakeDay(row, today + 1, count));
-  today_ = FindToday();
+  GiftDay now = FindToday();
   Com().text_next->SetText(GetText("Gift_Tomorrow", days[(today + 1) % count].GetReward()));
-  Com().btn_collect->SetText(GetText("Gift_Claim", today_.GetAmount()));
-  Com().btn_collect->SetPicture(today_.GetPicture());
+  using Offer = SignInCom::DoubleCollect;
+  Com().cont_doubleCollect->Select(IsExtraAvailable() ? Offer::offered : Offer::none);
+  const auto name = [&](auto& button, const char* picture) {
+    button.SetText(GetText("Gift_Claim", now.GetAmount()));
+    if (picture) button.SetPicture(picture);
+  };
+  name(*Com().btn_collect, now.GetPicture());
+  name(*Com().btn_once, now.GetPicture());
+  now.reward *= 2;
+  name(*Com().btn_double, nullptr);
   lastDay_->SetData(days.back());
   days.pop_back();
   days_.Show(*Com().list_days, days);
+}
+
+void SignInUICtrl::OnInit() {
+  PaidVideos::Instance()->SetReward(QMAdConst::DOUBLE_DAILY_EVENT, {this, [this] { Claim(true); }});
 }
 
 void SignInUICtrl::AddListener() {
@@ -91,8 +120,11 @@ void SignInUICtrl::OnNewDay() {
   if (AppGlobal::Get().IsGameStart) Raise(CtrlMsg::GameStartProcess);
 }
 
-void SignInUICtrl::OnClaimClick() {
-  Outbox::Instance()->Ask(C2S_daily_sign_in(), this, &SignInUICtrl::OnClaimed);
+void SignInUICtrl::Claim(bool isDouble) {
+  if (SignIn()) claimed_ = SignInUI::FindToday();
+  C2S_daily_sign_in message;
+  message.data.extra = isDouble;
+  Outbox::Instance()->Ask(message, this, &SignInUICtrl::OnClaimed);
 }
 
 // Also when it was asked for before the game ended. What was asked for yesterday leaves today's open.
@@ -101,15 +133,14 @@ void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
 }
 
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
-  const GiftDay today = ui->GetToday();
   CloseUI({});
   if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
   CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (!today.isCash) return player.PresentCongratulationReward(reply.data->credit);
+  if (!claimed_.isCash) return player.PresentCongratulationReward(reply.data->credit);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
   const double cash = player.GetPayPalCoin();
-  player.PlayRewardTransition(RewardAniType::cash, cash, cash + today.reward,
+  player.PlayRewardTransition(RewardAniType::cash, cash, cash + claimed_.reward * (reply.data->extra ? 2 : 1),
                               {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
 }
 

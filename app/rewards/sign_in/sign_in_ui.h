@@ -12,7 +12,6 @@ namespace velomir {
 class SignInUI : public Dialog<SignInCom> {
  public:
   void Refresh();
-  const GiftDay& GetToday() const { return today_; }
   static GiftDay FindToday();
 
  private:
@@ -21,21 +20,24 @@ class SignInUI : public Dialog<SignInCom> {
 
   ItemRows<GiftDayItem> days_;
   Owned<GiftDayItem> lastDay_;
-  GiftDay today_;
 };
 
-// Greets the player with today's reward. The server pays it before it is celebrated.
+// Greets the player with today's reward, on some days with twice as much for a video. The server pays it
+// before it is celebrated.
 class SignInUICtrl : public ScreenCtrl<SignInUI> {
  public:
-  void OnClaimClick();
+  void Claim(bool isDouble);
 
  private:
+  void OnInit() override;
   void AddListener() override;
   void AddServerListener() override { ListenMessage(&SignInUICtrl::OnSignInReply); }
   void RefreshUI();
   void OnNewDay();
   void OnSignInReply(const S2C_daily_sign_in&);
   void OnClaimed(const S2C_daily_sign_in& reply);
+
+  GiftDay claimed_;
 };
 
 }  // namespace velomir

@@ -10,7 +10,6 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -30,14 +29,14 @@ void SpinExtraUI::OnOpen(const Payload&) {
   const SpinNewVO& row = Find<SpinModel>()->GetRow();
   Com().offer->SetPicture(row.icon);
   Com().offer->sentence->SetText(GetText(fmt::format("Spin_Prize_{}", row.propID)));
-  Com().text_most->SetText(GetText("Spin_Most", UnitConvertUtil::GroupDigits(row.rewardUpLimit)));
+  Com().text_most->SetText(GetText("Spin_Most", row.rewardUpLimit));
   ShowAmount();
 }
 
 void SpinExtraUI::ShowAmount() {
   const SpinModel& model = *Find<SpinModel>();
   const int extra = model.GetNextExtra();
-  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(model.GetAmount()));
+  Com().offer->amount->SetText(WriteNumber(model.GetAmount()));
   Com().btn_watchAD->SetText(GetText("Spin_Add", extra));
   Com().cont_state->Select(extra > 0 ? GetMoreCom::State::more : GetMoreCom::State::most);
 }
@@ -46,7 +45,7 @@ void SpinExtraUI::CountUp(int from) {
   ShowAmount();
   UiText& text = *Com().offer->amount;
   Tween::To(&text, static_cast<float>(from), static_cast<float>(Find<SpinModel>()->GetAmount()), kCountTime,
-            [&text](float amount) { text.SetText(UnitConvertUtil::GroupDigits(std::round(amount))); });
+            [&text](float amount) { text.SetText(WriteNumber(amount)); });
 }
 
 void SpinExtraUI::Collect() {
@@ -79,7 +78,6 @@ void SpinExtraUICtrl::PayExtra(const std::string& extra) {
   if (!model.HasPrize()) return;
   const int before = model.GetAmount();
   model.Raise(std::stoi(extra));
-  if (model.GetNextExtra() == 0) return CloseUI({});
   if (IsOpen()) ui->CountUp(before);
 }
 

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "app/base/events/dialogs.h"
 #include "app/base/events/round.h"
 #include "app/config/activity_tables.h"
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/session/player_game_data.h"
-#include "app/session/reward_requests.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/prefs_util.h"
 
@@ -20,26 +18,20 @@ constexpr const char* kPrizeKey = "SpinPrize";
 // The first refreshes of a player add the most.
 constexpr int kLuckyRefreshes = 3;
 
-void Congratulate(CongratulateKind kind, int amount) {
-  Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open, CongratulateRequest{.kind = kind, .amount = amount});
-}
-
 void Pay(const SpinNewVO& row, int amount) {
   PlayerGameData& data = *PlayerGameData::Instance();
   switch (VOModel<PropVO>::Instance()->GetVO(row.propID)->type) {
     case PropVO::kCoins:
       data.prefs->coin += amount;
-      return Congratulate(CongratulateKind::coin, amount);
+      return;
     case PropVO::kDiamonds:
-      return data.PresentCreditGain(amount, row, "range");
+      return data.CollectCredit(amount, row, "range");
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;
-      Raise(GamePlayUIModelMsg::UIEvent_Rocket);
-      return Congratulate(CongratulateKind::rocket, amount);
+      return Raise(GamePlayUIModelMsg::UIEvent_Rocket);
     case PropVO::kWands:
-      data.AddMagic(amount);
-      return Congratulate(CongratulateKind::magic, amount);
+      return data.AddMagic(amount);
     default:
       Log::Error("[SpinModel]The prize {} can't be paid", row.id);
   }

@@ -42,7 +42,7 @@ void SpinChanceItem::Refresh() {
   const SpinNewVO& row = *data.Get<SpinNewVO>();
   component->SetPicture(row.icon);
   component->SetText(GetRange(row));
-  component->chance->SetText(fmt::format("{} %", 100 * GetWeight(row) / SumWeights(GetRows())));
+  component->chance->SetText(WritePercent(GetWeight(row) / static_cast<double>(SumWeights(GetRows()))));
 }
 
 void SpinUI::OnBind() {

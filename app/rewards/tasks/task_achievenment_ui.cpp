@@ -75,15 +75,14 @@ void TaskItem::Refresh() {
   component->SetText(step.GetName());
   component->btn_play->SetText(GetText(FindEntrance(step.taskKey) ? "Task_Go" : "Task_Play"));
   component->bar->SetValue(progress * 100);
-  component->fraction->SetText(fmt::format("{}/{}", std::min(GetRecord(step), step.value), step.value));
+  component->fraction->SetText(WriteProgress(std::min(GetRecord(step), step.value), step.value));
   ShowReward(step);
 }
 
 void TaskItem::ShowReward(const QMTaskVO& step) {
   const bool isCash = CommonDataHelper::Instance()->IsGiftsSwitchOn();
   component->prize->SetPicture(isCash ? "icon/cash" : "icon/gem");
-  component->prize->SetText(isCash ? fmt::format("${:.2f}", step.rewardPapal)
-                                   : fmt::format("+{}", step.reward));
+  component->prize->SetText(isCash ? WriteMoney(step.rewardPapal) : "+" + WriteNumber(step.reward));
 }
 
 void TaskItem::OnPlayClick() {

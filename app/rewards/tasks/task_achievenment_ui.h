@@ -9,7 +9,6 @@
 #include "framework/ui/countdown.h"
 #include "framework/ui/item_rows.h"
 #include "screens/CS601_taskAchievements.h"
-#include "screens/common.h"
 
 namespace velomir {
 

@@ -57,6 +57,7 @@ void FillLoginRequest(C2S_reg_login_data& request) {
   request.ver_code = phone.ver_code();
   request.d = phone.debug();
   request.info = DescribeDevice(phone);
+  request.crypt_info.aid = phone.aid();
   request.crypt_info.uid = ReadHidden(kUidKey);
   request.crypt_info.secret = ReadHidden(kSecretKey);
   if (phone.isProxy()) request.network_config.push_back("Proxy");

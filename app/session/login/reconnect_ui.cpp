@@ -11,6 +11,7 @@
 #include "app/session/login/login_ctrl.h"
 #include "app/session/statistic_const.h"
 #include "engine/time/time.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/net_const.h"
 #include "framework/platform/channel.h"
@@ -21,6 +22,7 @@ namespace {
 
 constexpr float kTryInterval = 5;
 constexpr float kTimeToHelp = 8;    // until help is offered
+constexpr float kTimeToReport = 8;  // without any change
 constexpr float kLongestLogin = 7;  // without a word to the player
 
 const char* GetTitle() {
@@ -53,12 +55,17 @@ void ReconnectUI::OnOpen(const Payload&) {
 
 void ReconnectUI::OnClose() {
   TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &ReconnectUI::OfferHelp});
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &ReconnectUI::ReportState});
+  lastState_ = WSNetState::None;
 }
 
 void ReconnectUI::Update() {
   const WSNetMgr& net = *WSNetMgr::Instance();
   if (net.state == WSNetState::NeedUpdate || net.state == WSNetState::MustUpdate)
     return baseUICtrl->CloseUI({});
+  if (std::exchange(lastState_, net.state) != net.state) {
+    TimerUtil::GlobalSimpleTimer()->AddTimer(kTimeToReport, {this, &ReconnectUI::ReportState});
+  }
   const bool isHeldBack = net.state == WSNetState::LoginFailed_MustDelay;
   const bool isTrying = !isHeldBack && (net.IsConnecting() || net.IsConnected());
   Com().com_btnStatus->btn_retry->SetEnabled(!isHeldBack && !isTrying);
@@ -67,7 +74,7 @@ void ReconnectUI::Update() {
   untilTry_ = std::max(0.f, untilTry_ - Time::Get().realDelta);
   const int seconds = static_cast<int>(std::ceil(untilTry_));
   Com().text_next->SetText("Next try in");
-  Com().text_time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+  Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
   if (untilTry_ == 0 && !isHeldBack) Retry();
 }
 
@@ -90,7 +97,13 @@ void ReconnectUI::Retry() {
 
 void ReconnectUI::OfferHelp() {
   Com().com_btnStatus->cont_status->Select(ReconnectStatusCom::Status::stuck);
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::network_error, Com().text_status->GetText());
+}
+
+void ReconnectUI::ReportState() {
+  const bool isShown = !UIMgr::Instance()->IsExistUI("LoadingUI");
+  ChannelMgr::Instance()->SendEventParam(
+      StatisticConst::network_error,
+      fmt::format("{},{}", NameOf(WSNetMgr::Instance()->state), isShown ? "True" : "False"));
 }
 
 void ReconnectUI::Help() {

@@ -23,9 +23,11 @@ class ReconnectUI : public Screen<RetryCom> {
   void ShowReason();
   void Retry();
   void OfferHelp();
+  void ReportState();
   void Help();
 
   float untilTry_ = 0;  // seconds
+  WSNetState lastState_ = WSNetState::None;
 };
 
 // Opens it when a login takes too long or the network is gone, and closes it when the player is in.

@@ -11,6 +11,7 @@
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
 #include "framework/core/compression.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/http_mgr.h"
@@ -51,6 +52,15 @@ bool IsInsideLogin() {
   return WSNetMgr::IsWssUrl(NetConst::WebSocketUrl());
 }
 
+// Of the tables that the game was built with.
+std::string BuiltInVersion() {
+  std::string version;
+  Guarded("ServerSettings", [&] {
+    version = JsonConfigParser::VersionOf(JsonConfigParser::Decode(ConfigMgr::ReadBuiltInDocument()));
+  });
+  return version;
+}
+
 std::string VersionOf(const std::string& url) {
   std::string name = url.substr(url.rfind('/') + 1);
   if (name.ends_with(".json")) name.resize(name.size() - 5);
@@ -70,7 +80,7 @@ void ServerSettings::FillRequest(C2S_reg_login_data& request) {
   ForgetAfterUpdate();
   ReadConf(request);
   if (!IsInsideLogin()) return;
-  request.game_settings_info.emplace();
+  request.game_settings_info.emplace().hash = BuiltInVersion();
   const std::string hash = PrefsUtil::ReadString(kTablesHashKey);
   const auto document = IsFileName(hash) ? ReadFile(FileOf("W" + hash)) : std::nullopt;
   if (!document || !Guarded("ServerSettings", [&] { JsonConfigParser::Decode(*document); })) return;
@@ -123,8 +133,8 @@ void ServerSettings::TakeTables(const GameSettingsInfo& info) {
 
 void ServerSettings::UseTables(const std::string& url) {
   const std::string version = VersionOf(url);
-  const AppConst& app = AppConst::Get();
-  if (version == app.ConfigInternalVersion || !IsFileName(version)) return std::exchange(onReady_, {})();
+  const bool isBuiltIn = version == AppConst::Get().ConfigInternalVersion || version == BuiltInVersion();
+  if (isBuiltIn || !IsFileName(version)) return std::exchange(onReady_, {})();
   if (std::filesystem::exists(FileOf(version))) {
     AppConst::Get().ConfigServerVersion = version;
     return std::exchange(onReady_, {})();

@@ -101,12 +101,13 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_get_counter>(C2S_get_counter());
   database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 60");
   for (int day = 1; day <= 60; ++day)
-    database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 10 FROM players", day);
+    database.Run("INSERT INTO days (player, day, videos, seconds) SELECT id, ?, 10, 600 FROM players", day);
   database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
   EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 60);
   game.signInKey = "key";
+  const std::string uid = bob.LogIn().data->uid;
   for (const std::string id : {"a", "b"}) {
-    auto video = With<C2S_video_watched>({"Task", id, server::Sign("key", "video:" + id)});
+    auto video = With<C2S_video_watched>({"Task", id, server::Sign("key", "video:" + uid + ":" + id)});
     EXPECT_GT(bob.Ask<S2C_video_watched>(video).data->allVideo, 600);
   }
 

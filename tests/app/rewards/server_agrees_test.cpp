@@ -77,8 +77,7 @@ TEST_F(ServerAgreesTest, WithOffersSpinsAndTasks) {
     if (Find<SpinModel>()->HasPrize()) Click("SpinExtraUI", "btn_close");
     const int after = Credit();
     EXPECT_EQ(Settle(), after);
-    Click("CongratulateUI", "btn_claim");
-    ASSERT_TRUE(game_.PlayUntil([] { return !UIMgr::Instance()->IsExistUI("CongratulateUI"); }));
+    EXPECT_FALSE(UIMgr::Instance()->IsExistUI("CongratulateUI")) << "it was celebrated on the way";
   }
   // Those five spins were a task.
   Raise(UICtrlMsg_Logic::Ctrl_SpinClose);

@@ -119,7 +119,7 @@ TEST_F(ChannelMgrTest, TellsFriendsWhatTheyGet) {
   conf.share_links = {.more = "https://velomir.example/i/"};
   channel.ShareReferralCode("Ann1", false);
   EXPECT_THAT(host->shared,
-              HasSubstr("Enter my code Ann1 and get 2000 diamonds: https://velomir.example/i/Ann1"));
+              HasSubstr("Enter my code Ann1 and get 2,000 diamonds: https://velomir.example/i/Ann1"));
 }
 
 TEST_F(ChannelMgrTest, ReportsTimesWithinTheirLimit) {

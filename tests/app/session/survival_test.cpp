@@ -3,14 +3,18 @@
 #include <chrono>
 #include <random>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "app/session/ads_const.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "app/support/played_game.h"
+#include "engine/host/desktop_host.h"
 #include "framework/core/config_mgr.h"
 #include "framework/net/app_global.h"
+#include "server/files.h"
 #include "support/bad_network.h"
 
 namespace velomir {
@@ -108,6 +112,39 @@ TEST(Survival, KeepsEverythingOnceOnABadNetwork) {
   EXPECT_EQ(player.confirmed, 200);
   EXPECT_EQ(jumps, 0);
   EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected());
+}
+
+// Phones like to end games while a video runs. Here the game ends a few frames after one.
+TEST(Survival, PaysForAVideoOnceWheneverTheGameIsKilled) {
+  nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+  operation["conf"].update({{"ad_cnt", 99}, {"ad_wait_time", 0}});
+  PlayedServer server(operation);
+  PlayedGame game(server.Url());
+  const auto start = [&] {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+  };
+  const auto countTickets = [&] {
+    int tickets = 0;
+    server.Do([&](server::Game& game) {
+      tickets = game.database.Row("SELECT count(*) AS n FROM tickets WHERE source = 'advert'")["n"];
+    });
+    return tickets;
+  };
+  start();
+  ASSERT_TRUE(game.TellAge());
+  for (int video = 1; video <= 10; ++video) {
+    game.PlayUntil([] { return Outbox::Instance()->IsSettled(); });
+    PaidVideos::Instance()->Watch({QMAdConst::RAFFLE});
+    for (int frame = 0; frame < video; ++frame) game.Play(0.01f);
+    game.Kill();
+    start();
+    EXPECT_TRUE(game.PlayUntil([&] { return countTickets() == video; })) << video;
+  }
+  game.Play(1);
+  EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  EXPECT_EQ(countTickets(), 10);
 }
 
 TEST(Survival, KeepsEverythingWhileTheServerCantStoreIt) {

@@ -21,21 +21,18 @@
 #include "support/run_until.h"
 
 namespace velomir {
-namespace {
 
-nlohmann::json ReadTables() {
+nlohmann::json PlayedServer::ReadTables() {
   nlohmann::json tables = server::ReadJsonFile(VELOMIR_ASSETS "/tables.json");
   tables["EverydayDiamondNew"][0]["everydayLimit"] = 1'000'000;
   tables["EverydayDiamondNew"][0]["showCoverReward"] = PlayedServer::kClaim;
   return tables;
 }
 
-}  // namespace
-
 PlayedServer::PlayedServer() : PlayedServer(server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")) {}
 
-PlayedServer::PlayedServer(const nlohmann::json& operation)
-    : tables_(ReadTables()),
+PlayedServer::PlayedServer(const nlohmann::json& operation, const nlohmann::json& tables)
+    : tables_(tables),
       game_(database_, tables_, operation),
       listener_(context_, 0, game_,
                 server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)) {
@@ -73,11 +70,18 @@ void PlayedGame::Start() {
 void PlayedGame::Kill() {
   auto left = std::make_unique<TemporaryFolder>();
   for (const auto& file : std::filesystem::directory_iterator(DataFolder())) {
-    // Files that are just being written may be gone already.
+    const auto copy = left->path / file.path().filename();
+    // Files may be exchanged meanwhile, so their size and content are asked for at once.
+    if (file.is_regular_file()) {
+      if (const auto content = ReadFile(file)) WriteFile(copy, *content);
+      continue;
+    }
     std::error_code ignored;
-    std::filesystem::copy(file, left->path / file.path().filename(), std::filesystem::copy_options::recursive,
-                          ignored);
+    std::filesystem::copy(file, copy, std::filesystem::copy_options::recursive, ignored);
   }
+  // It stays the same phone.
+  std::error_code isNew;
+  std::filesystem::copy_file(DataFolder().string() + ".phone", left->path.string() + ".phone", isNew);
   Globals::Clear();
   MainQueue::Clear();
   SetDataFolder(left->path);

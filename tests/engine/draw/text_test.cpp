@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/utf8.h"
+#include "engine/draw/right_to_left.h"
+#include "engine/draw/text_lines.h"
 #include "support/expect_error.h"
 
 namespace velomir {
@@ -66,6 +68,34 @@ TEST(Text, FindsCaretsAndTheLetterAtAPoint) {
   EXPECT_NEAR(text.GetCaret(99).y, line, 0.01) << "behind the end";
   for (int i = 0; i <= 5; ++i) EXPECT_EQ(text.GetIndexAt(text.GetCaret(i) + Vec2{1, 5}), i);
   EXPECT_EQ(text.GetIndexAt({-50, -50}), 0);
+}
+
+TEST(Text, FindsLettersOfNamesFromEverywhereInOtherFonts) {
+  for (const char32_t letter : {U'д', U'א', U'ب', U'漢', U'カ', U'한', U'👑'})
+    EXPECT_NE(&Font::Get("Quicksand-Bold").FindFor(letter), &Font::Get("Quicksand-Bold"));
+  EXPECT_NEAR(Width("👍🏽"), Width("👍"), 0.01) << "a tone of skin isn't seen itself";
+}
+
+TEST(Text, RunsFromTheRightWhereItIsReadSo) {
+  const auto order = [](std::u32string text) { return GetVisualOrder({text.begin(), text.end()}); };
+  EXPECT_EQ(order(U"ab 12"), (std::vector<int>{0, 1, 2, 3, 4}));
+  EXPECT_EQ(order(U"אב 12"), (std::vector<int>{3, 4, 2, 1, 0}));
+  EXPECT_EQ(order(U"a אב c"), (std::vector<int>{0, 1, 3, 2, 4, 5}));
+  // The first letter of a Hebrew name stands at its right end.
+  const TextBlock name = MakeText("אבג");
+  EXPECT_GT(name.GetCaret(0).x, name.GetCaret(2).x);
+}
+
+TEST(Text, JoinsArabicLetters) {
+  const auto join = [](std::u32string text) {
+    std::vector<char32_t> letters(text.begin(), text.end());
+    JoinArabicLetters(letters);
+    return std::u32string(letters.begin(), letters.end());
+  };
+  EXPECT_EQ(join(U"باب"), U"\xfe91\xfe8e\xfe8f") << "alef doesn't lead on";
+  EXPECT_EQ(join(U"بَب"), (std::u32string{0xfe91, 0, 0xfe90})) << "a vowel sign parts nothing";
+  EXPECT_EQ(join(U"سلام"), (std::u32string{0xfeb3, 0xfefc, 0, 0xfee1})) << "lam and alef are one";
+  EXPECT_EQ(join(U"Ann"), U"Ann");
 }
 
 TEST(Text, StandsInForAFontThatIsMissing) {

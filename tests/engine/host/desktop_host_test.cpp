@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/main_queue.h"
+#include "engine/files/files.h"
 
 namespace velomir {
 namespace {
@@ -42,6 +43,14 @@ TEST_F(DesktopHostTest, LetsThePlayerWatchAVideoWhenThereIsAView) {
   host.EndVideo("watched");
   MainQueue::Run();
   EXPECT_THAT(answers, ElementsAre("onVideoAdRewarded", "onVideoAdClosed"));
+}
+
+TEST_F(DesktopHostTest, StaysTheSamePhoneWhenTheGameIsInstalledAnew) {
+  const auto name = [&] { return std::get<std::string>(*host.Call("aid", {})); };
+  const std::string first = name();
+  EXPECT_EQ(first.size(), 32u);
+  std::filesystem::remove_all(DataFolder());
+  EXPECT_EQ(name(), first);
 }
 
 TEST_F(DesktopHostTest, TellsWhenTheNetworkGoes) {

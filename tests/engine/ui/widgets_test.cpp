@@ -152,5 +152,93 @@ TEST_F(UiTest, AnEffectOfTheSceneGoesWithTheGraphThatShowsIt) {
   EXPECT_FALSE(effect);
 }
 
+// The blocks that texts are drawn from: what players see of them.
+struct Seen {
+  float size;
+  std::string text;
+};
+Seen Look(const UiGroup& holder, const char* name) {
+  const TextBlock& block = dynamic_cast<UiText&>(*holder.FindPart(name)).GetBlock();
+  return {block.GetStyle().size, block.GetText()};
+}
+
+TEST_F(UiTest, TextsShrinkAsLongAsTheyCanBeReadAndThenEnd) {
+  Write("test/row", R"(
+    <component width="600" height="300">
+      <text name="line" width="200" style="title"/>
+      <text name="lines" y="100" width="200" height="52" wrap="true"/>
+    </component>)");
+  auto& row = Open("test/row");
+  auto& line = dynamic_cast<UiText&>(*row.FindPart("line"));
+  line.SetText("Anna");
+  EXPECT_EQ(Look(row, "line").size, 46);
+  line.SetText("Anna of the lake");
+  EXPECT_LT(Look(row, "line").size, 46);
+  EXPECT_EQ(Look(row, "line").text, "Anna of the lake");
+  line.SetText("漢字漢字漢字漢字漢字漢字漢字漢字漢字漢字");
+  EXPECT_EQ(Look(row, "line").size, 20);
+  EXPECT_TRUE(Look(row, "line").text.ends_with("字…") || Look(row, "line").text.ends_with("漢…"));
+  EXPECT_EQ(line.GetText(), "漢字漢字漢字漢字漢字漢字漢字漢字漢字漢字") << "what it says stays whole";
+  line.SetText("Anna");
+  EXPECT_EQ(Look(row, "line").size, 46);
+
+  auto& lines = dynamic_cast<UiText&>(*row.FindPart("lines"));
+  lines.SetText("One line and a second one below it, and many more words that nobody has room for.");
+  EXPECT_EQ(Look(row, "lines").size, 20);
+  EXPECT_LE(lines.GetBlock().GetTextSize().y, 52.5f);
+  lines.SetHeight(400);
+  EXPECT_EQ(Look(row, "lines").size, 26);
+}
+
+TEST_F(UiTest, ALongNameGivesWayToTheFigureBesideIt) {
+  Write("test/row", R"(
+    <component width="400" height="60">
+      <group layout="spread" gap="10" width="400" height="60">
+        <text name="name" text="Anna"/>
+        <text name="figure" text="8,420" style="button"/>
+      </group>
+    </component>)");
+  auto& row = Open("test/row");
+  auto& name = dynamic_cast<UiText&>(*row.FindPart("name"));
+  const UiObject& figure = *row.FindPart("figure");
+  const float width = figure.GetSize().x;
+  name.SetText("WWWWWWWWWWWWWWWWWWWW");
+  EXPECT_EQ(figure.GetSize().x, width);
+  EXPECT_NEAR(figure.GetBounds().Right(), 400, 0.1f);
+  EXPECT_LE(name.GetBounds().Right(), figure.GetBounds().x - 9);
+  EXPECT_GT(name.GetBounds().Right(), figure.GetBounds().x - 40) << "it takes what is left";
+  name.SetText("Anna");
+  EXPECT_EQ(Look(row, "name").size, 26);
+}
+
+TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
+  Write("test/row", R"(<component width="500" height="100"/>)");
+  Write("test/dialog", R"(
+    <component>
+      <group hug="middle">
+        <box name="paper" x="100" y="200" width="520" height="800" pin="tall"/>
+        <text name="title" x="110" y="220" text="Tasks"/>
+        <list name="rows" item="row" x="110" y="300" width="500" height="600" pin="tall"/>
+        <box name="ok" x="300" y="920" width="100" height="60" pin="bottom"/>
+      </group>
+    </component>)");
+  auto& dialog = Open("test/dialog");
+  auto& rows = dynamic_cast<UiList&>(*dialog.FindPart("rows"));
+  const auto expect = [&](float top, float height) {
+    EXPECT_EQ(dialog.FindPart("paper")->GetDisplayRect(), (Rect{100, top, 520, height}));
+    EXPECT_EQ(dialog.FindPart("ok")->GetDisplayRect().Bottom(), top + height - 20);
+    EXPECT_EQ(rows.GetDisplayRect().y, top + 100);
+  };
+  rows.SetRenderer(UiList::Renderer{&rows, [](int, UiComponent&) {}});
+  rows.SetCount(2);
+  expect(400, 400);
+  rows.SetCount(20);
+  expect(200, 800);
+  dialog.SetSize({720, 1600});  // a taller display
+  expect(200, 1120);
+  rows.SetCount(2);
+  expect(560, 400);
+}
+
 }  // namespace
 }  // namespace velomir

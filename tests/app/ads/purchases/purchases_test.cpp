@@ -61,7 +61,7 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   Receive<S2C_verify_token>(R"({"status": 0})");
   EXPECT_FALSE(IsOpen("SubscribeUI"));
   EXPECT_EQ(Shown<SubscriptionSuccessCom>("SubscribeSuccessUI").text_until->GetText(),
-            "Paid until 2033/05/18");
+            "Paid until 18 May 2033");
 }
 
 TEST_F(PurchasesTest, AreNotOfferedWithoutAPrice) {

@@ -41,7 +41,7 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   EXPECT_EQ(page.text_terms->GetText(), "You have no card to order.");
   EXPECT_TRUE(watch());
   EXPECT_FALSE(IsOpen("GPCardCongratulationUI"));
-  EXPECT_EQ(page.offer->amount->GetText(), "$ 2.00");
+  EXPECT_EQ(page.offer->amount->GetText(), "$2");
   EXPECT_FALSE(watch()) << "that was the last card";
   EXPECT_FALSE(page.btn_exchange->IsEnabled()) << "it takes active days, too";
   Find<InfoModel>()->GetPersonal().free_active_days = 60;

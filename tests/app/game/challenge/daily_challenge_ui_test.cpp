@@ -85,6 +85,28 @@ TEST_F(DailyChallengeTest, IsWonByWonRoundsAndPaysOnce) {
   EXPECT_EQ(prefs.daily_challenge["20260305"].state, DailyChallengeModel::State::taken);
 }
 
+TEST_F(DailyChallengeTest, KeepsTheChallengeOnTheTableWhenTheMonthTurns) {
+  Open();
+  Choose(0);
+  Play();
+  Find<DailyChallengeModel>()->SetOnTable(true);
+  WinRound();
+  DateTimeMgr::SetServerCurrTimestamp(kNoon + 60 * kDay);
+  Open();
+  EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March");
+  EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round");
+  WinRound();
+  EXPECT_EQ(wins, 1);
+
+  // Ordinary rounds lead back to today.
+  prefs.daily_challenge["20260301"].state = DailyChallengeModel::State::taken;
+  Find<DailyChallengeModel>()->SetOnTable(false);
+  Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeClose);
+  Pass(1);
+  Open();
+  EXPECT_EQ(Calendar().text_date->GetText(), "Monday, 4 May");
+}
+
 TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
   prefs.daily_challenge_cups = 6;
   Open();

@@ -4,6 +4,7 @@
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
+#include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/diamond_reward_ui.h"
 #include "app/game/round/game_control_ui.h"
@@ -82,7 +83,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   EXPECT_EQ(results.text_time->value->GetText(), Table().text_time->GetText());
   const int earned = CreditService::Instance()->GetCredit() - credit;
   EXPECT_GT(earned, 0);
-  EXPECT_EQ(results.text_coin->value->GetText(), UnitConvertUtil::GroupDigits(earned));
+  EXPECT_EQ(results.text_coin->value->GetText(), WriteNumber(earned));
   EXPECT_FALSE(results.IsShown()) << "the record comes first";
   EXPECT_EQ(results.text_rank->value->GetText(), "–");
   Receive<S2C_ranking_v2>(R"({"cur_season": {"personal_ranking": {"num": 12}}})");
@@ -426,7 +427,7 @@ TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
     while (times-- > 0) PointsFor(StepType::Waste2Display);
   };
   move(4);
-  EXPECT_EQ(Table().text_number2->GetText(), "x4");
+  EXPECT_EQ(Table().text_number2->GetText(), "×4");
   EXPECT_EQ(Data().prefs->life["All_Time_N_COMBO"], 3);
   EXPECT_EQ(Data().prefs->comboDiamondLimit, 0);  // nobody pays yet
 

@@ -70,7 +70,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
 TEST_F(ThemesTest, LendsThemesForAnHour) {
   constexpr int kOcean = 6;
   EXPECT_EQ(Cell(kOcean).btn_use->GetText(), "Try");
-  EXPECT_EQ(Cell(kOcean).badge->GetText(), "60 min free");
+  EXPECT_EQ(Cell(kOcean).badge->GetText(), "1 hour free");
   Click(*Cell(kOcean).btn_use);
   DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + 61);
   Pass(1.1f);

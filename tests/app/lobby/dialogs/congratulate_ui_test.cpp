@@ -23,13 +23,13 @@ TEST_F(CongratulateTest, ShowsEveryPrizeAndFinishesEachOnce) {
   Add<RewardTransitionUICtrl>();
   Win(1, true);
   Win(1250, false);
-  EXPECT_NE(Screen().text_content->GetText().find("magic wand"), std::string::npos);
+  EXPECT_EQ(Screen().offer->sentence->GetText(), "Magic wands");
   Click(*Screen().btn_claim);
   EXPECT_FALSE(Screen().btn_claim->IsEnabled());
   EXPECT_EQ(done, "");
   Pass(3);
   EXPECT_EQ(done, "1 ");
-  EXPECT_NE(Screen().text_content->GetText().find("1,250"), std::string::npos);
+  EXPECT_EQ(Screen().offer->amount->GetText(), "1,250");
   Click(*Screen().btn_claim);
   Pass(1);
   EXPECT_EQ(done, "1 1250 ");

@@ -28,7 +28,7 @@ TEST_F(LoadingUITest, SaysWhatTheGameIsWaitingFor) {
   App::SetLoadingUIProgress(60);
   Pass(0.5f);
   EXPECT_EQ(Com().text_info->GetText(), "Dealing");
-  EXPECT_EQ(Com().text_percent->GetText(), "60 %");
+  EXPECT_EQ(Com().text_percent->GetText(), "60%");
   EXPECT_EQ(Com().pb_loading->GetValue(), 60);
   App::HideLoadingUI();
   EXPECT_FALSE(UIMgr::Instance()->IsExistUI("LoadingUI"));

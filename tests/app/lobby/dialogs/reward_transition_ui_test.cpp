@@ -35,6 +35,20 @@ TEST_F(FlightTest, CountsTheBalanceUp) {
   EXPECT_FALSE(ctrl.IsFlying());
 }
 
+TEST_F(FlightTest, GoesToTheBalanceOfThePageInFront) {
+  const Ref<UiText> onPage = &UIMgr::Instance()->GetLayer(UILayerType::Top).Add(Owned<UiText>(new UiText));
+  Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondText = onPage});
+  Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondPoint = {20, 20}, .secondText = text});  // told again
+  Fly(0, 1'250'000);
+  Pass(3);
+  EXPECT_EQ(text->GetText(), "$0");
+  EXPECT_EQ(onPage->GetText(), "1.25M");
+  onPage->Dispose();
+  Fly(0, 5);
+  Pass(3);
+  EXPECT_EQ(text->GetText(), "$5");
+}
+
 // Whatever becomes of the picture: what follows a grant follows it once.
 TEST_F(FlightTest, FinishesOnceHoweverItEnds) {
   Fly(0, 5, RewardAniType::coin);  // nobody shows coins

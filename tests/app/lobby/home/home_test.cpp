@@ -18,6 +18,7 @@
 #include "framework/ui/ui_mgr.h"
 #include "screens/CS603_gameWindows.h"
 #include "screens/G002_main.h"
+#include "screens/G003_playInterface.h"
 #include "screens/G011_creer.h"
 #include "screens/G018_newGame.h"
 #include "screens/G028_dailyChallenges.h"
@@ -155,7 +156,8 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   const SaveStepModel dealt = Table();
   GoBack();
   EXPECT_EQ(Home().btn_play->GetText(), "Play");
-  Tap(*Home().btn_threeCards);
+  EXPECT_EQ(Home().btn_threeCards->GetText(), "Classic");
+  Tap(*Home().btn_play);
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), dealt);
   GoBack();
@@ -179,9 +181,18 @@ TEST_F(HomeTest, AChallengeTakesTheTableOnlyWhenThePlayerSaysSo) {
   EXPECT_EQ(round.gameMode, GameMode::Daily);
   EXPECT_EQ(round.GetRoundState(), RoundState::Dealt);
 
-  // Its own round goes on.
+  // Its own round goes on, touched or not.
   game.Play(3);
   game.CloseGreetings();
+  EXPECT_TRUE(Shown<PlayInterfaceCom>("GamePlayUI").text_challenge->IsShown());
+  const SaveStepModel dealt = Table();
+  GoBack();
+  Tap(*Home().btn_play);
+  GoBack();
+  Tap(*Home().btn_dailyChallenge);
+  play();
+  EXPECT_FALSE(IsOpen("MainUI"));
+  EXPECT_EQ(Table(), dealt);
   TurnACard();
   moved = Table();
   GoBack();

@@ -17,9 +17,9 @@ TEST_F(ScreenTest, TheStatisticsTellBothKindsOfRoundsApart) {
     return shown.won->value->GetText() + " " + shown.winRate->value->GetText() + " " +
            shown.fastestTime->value->GetText() + " " + shown.topScores->value->GetText();
   };
-  EXPECT_EQ(figures(), "2 67% 154 1,234,567");
+  EXPECT_EQ(figures(), "2 67% 02:34 1,234,567");
   shown.cont_toggle->Select(StatisticsCom::Toggle::three);
-  EXPECT_EQ(figures(), "1 12% 0 1,234,567");
+  EXPECT_EQ(figures(), "1 12% – 1,234,567");
 }
 
 }  // namespace

@@ -50,10 +50,10 @@ struct RaffleTest : ScreenTest {
 
 TEST_F(RaffleTest, TellsTheServersOddsAndNoneWithoutATicket) {
   Raise(UICtrlMsg::C_OpenRaffleUI);
-  EXPECT_EQ(Chances(), "$1 0.00%, 1,000 diamonds 0.00%, 300 diamonds 0.00%, ");
+  EXPECT_EQ(Chances(), "$1 0%, 1,000 diamonds 0%, 300 diamonds 0%, ");
   Receive<S2C_common_raffle_extra_info>(
       R"({"ticket": 2, "probability": {"reward1": 0.002, "reward2": 0.0625, "reward3": 0.25}})");
-  EXPECT_EQ(Chances(), "$1 0.40%, 1,000 diamonds 12.50%, 300 diamonds 50.00%, ");
+  EXPECT_EQ(Chances(), "$1 0.4%, 1,000 diamonds 12.5%, 300 diamonds 50%, ");
 }
 
 TEST_F(RaffleTest, ChecksThePriceThatItShows) {
@@ -142,7 +142,7 @@ TEST_F(RaffleTest, ShowsWhoHasWonWhat) {
   auto& second =
       dynamic_cast<LotteryRankItemCom&>(*Shown<LotteryRankCom>("LotteryRankUI").list_winners->GetRow(1));
   EXPECT_EQ(second.GetText() + second.text_price->GetText() + " " + second.text_time->GetText(),
-            "Ann300 1970/01/02, tickets: 4");
+            "Ann300 2 January, tickets: 4");
 }
 
 TEST_F(RaffleTest, IsClosedWhereThereIsNoCash) {

@@ -36,6 +36,27 @@ TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
   EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: 200 diamonds") << "it begins anew";
 }
 
+TEST_F(DailySignInTest, DoublesTheRewardOfSomeDaysForAVideo) {
+  signIn = DailySignInConf{.days = 2, .extra_days = {3}, .extra_gots = {0, 0, 0}};
+  Raise(CtrlMsg::OpenSignIn);
+  EXPECT_EQ(Days().btn_once->GetText(), "Claim 300");
+  EXPECT_EQ(Days().btn_double->GetText(), "Claim 600");
+  const auto waiting = [] { return Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName); };
+  phone.Play("video=closed");
+  Click(*Days().btn_double);
+  Pass(0.2f);
+  EXPECT_TRUE(waiting().empty());
+  phone.Play("video=watched");
+  Click(*Days().btn_double);
+  Pass(0.2f);
+  ASSERT_EQ(waiting().size(), 1u);
+  EXPECT_EQ(waiting()[0]->data.text, R"({"close":false,"extra":true})");
+
+  signIn->extra_gots[2] = 1;
+  Raise(CtrlMsg::Module_GiftSwitchChange);
+  EXPECT_FALSE(Days().btn_double->IsShown());
+}
+
 TEST_F(DailySignInTest, PaysADayInCashToThoseWhoMayHaveIt) {
   const_cast<QMCheckInVO&>(*VOModel<QMCheckInVO>::Instance()->GetVO(1)).rewardType = 2;
   signIn = DailySignInConf{};

@@ -1,18 +1,16 @@
 #include <cmath>
 
-#include "app/base/events/dialogs.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
-#include "app/protocol/balance.h"
 #include "app/rewards/spin/spin_extra_ui.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
 #include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
-#include "app/session/reward_requests.h"
 #include "app/support/screen_test.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -22,11 +20,7 @@ struct SpinTest : ScreenTest {
     Add<SpinModel>();
     Add<SpinUICtrl>();
     Add<SpinExtraUICtrl>();
-    UICtrlDispatcher::Instance()->AddListener(
-        static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open),
-        {this, &SpinTest::OnCongratulate});
   }
-  void OnCongratulate(const CongratulateRequest& request) { announced = request.amount; }
 
   LuckySpinCom& Open() {
     Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);
@@ -43,8 +37,6 @@ struct SpinTest : ScreenTest {
   double Belongings() const {
     return CreditService::Instance()->GetCredit() + prefs.magicCount + prefs.rocketDuration + prefs.coin;
   }
-
-  int announced = 0;
 };
 
 TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
@@ -66,8 +58,6 @@ TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
     Click(*Extra().btn_close);
     Pass(0.5f);
     EXPECT_EQ(Belongings(), before + amount);
-    Receive<S2C_update_credit>("{}");  // diamonds wait for it
-    EXPECT_EQ(announced, amount);
   }
   EXPECT_EQ(prefs.daily["play_N_Free_Lucky_Spin"], 25);
 }
@@ -83,18 +73,18 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
     const SpinModel& model = *Find<SpinModel>();
     const double before = Belongings();
     const int most = model.GetRow().rewardUpLimit;
-    while (model.HasPrize() && model.GetNextExtra() > 0) {
+    while (model.GetNextExtra() > 0) {
       const int amount = model.GetAmount(), extra = model.GetNextExtra();
       Watch(*Extra().btn_watchAD, "closed");
       EXPECT_EQ(model.GetAmount(), amount);
       Watch(*Extra().btn_watchAD);
-      if (model.HasPrize()) EXPECT_EQ(model.GetAmount(), amount + extra);
+      EXPECT_EQ(model.GetAmount(), amount + extra);
       ++raised;
     }
-    if (model.HasPrize()) {  // it was the top at once
-      EXPECT_FALSE(Extra().btn_watchAD->IsShown());
-      Click(*Extra().btn_collect);
-    }
+    Pass(0.5f);
+    EXPECT_FALSE(Extra().btn_watchAD->IsShown());
+    EXPECT_EQ(Extra().offer->amount->GetText(), UnitConvertUtil::GroupDigits(most));
+    Click(*Extra().btn_collect);
     Pass(0.5f);
     EXPECT_EQ(Belongings(), before + most);
   }
@@ -108,9 +98,9 @@ TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   UIMgr::Instance()->CloseAllUI();
   Add<SpinModel>();  // as after a new start
   Raise(CtrlMsg::Game_Start);
+  const double before = Belongings();
   Click(*Extra().btn_close);
-  Receive<S2C_update_credit>("{}");
-  EXPECT_EQ(announced, amount);
+  EXPECT_EQ(Belongings(), before + amount);
   EXPECT_FALSE(Find<SpinModel>()->HasPrize());
 }
 

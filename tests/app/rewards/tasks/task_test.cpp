@@ -1,4 +1,5 @@
 #include "app/base/events/days.h"
+#include "app/config/written.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
 #include "app/session/credit_service.h"
 #include "app/session/task_progress_data.h"
@@ -28,7 +29,7 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   for (const char* step : {"Win 30 normal rounds", "Win 50 normal rounds"}) {
     EXPECT_EQ(Row(window, 0).GetText(), step);
     const int before = CreditService::Instance()->GetCredit();
-    const int reward = std::stoi(Row(window, 0).prize->GetText());
+    const std::string reward = Row(window, 0).prize->GetText();
     phone.Play("video=closed");
     Click(*Row(window, 0).btn_claim);
     Pass(0.2f);
@@ -36,7 +37,7 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
     phone.Play("video=watched");
     Click(*Row(window, 0).btn_claim);
     Pass(0.2f);
-    EXPECT_EQ(CreditService::Instance()->GetCredit(), before + reward);
+    EXPECT_EQ("+" + WriteNumber(CreditService::Instance()->GetCredit() - before), reward);
   }
   EXPECT_EQ(Row(window, 0).GetText(), "Win 150 normal rounds");
   EXPECT_EQ(Row(window, 0).fraction->GetText(), "60/150");
@@ -51,8 +52,7 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::done);
   Raise(CtrlMsg::NewDays);
   Pass(0.1f);
-  ASSERT_EQ(window.list_taskTreeList->GetCount(), 4)
-      << "there is no wheel here, so that its task isn't listed";
+  ASSERT_EQ(window.list_taskTreeList->GetCount(), 4) << "there is no wheel here, so that its task isn't listed";
   for (int row = 0; row < 4; ++row) {
     EXPECT_EQ(Row(window, row).state->GetPage(), GoalRowCom::State::play);
     EXPECT_EQ(Row(window, row).bar->GetValue(), 0);

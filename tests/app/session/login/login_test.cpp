@@ -2,15 +2,22 @@
 
 #include <atomic>
 
+#include "app/config/activity_tables.h"
+#include "app/protocol/activity.h"
 #include "app/session/login/login_ctrl.h"
+#include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "screens/CS603_gameWindows.h"
+#include "server/files.h"
 #include "support/expect_error.h"
 #include "support/test_server.h"
 
@@ -144,6 +151,32 @@ TEST(Login, AsksForTheUpdateThatTheServerDemands) {
   EXPECT_TRUE(UIMgr::Instance()->IsExistUI("UpdataUI"));
   game.Play(60);
   EXPECT_EQ(server.logins, 1);
+}
+
+TEST(Login, BringsNewerTablesThatCountFromThenOn) {
+  nlohmann::json tables = PlayedServer::ReadTables();
+  tables["Version"][0]["key"] = "newer";
+  tables["CheckIn"][0]["reward"] = 4321;
+  PlayedServer server(server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"), tables);
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_EQ(VOModel<CheckInVO>::Instance()->GetVO(1)->reward, 4321);
+  Outbox::Instance()->Send(C2S_daily_check_in());
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_daily_check_in")[0]->tables, "newer");
+}
+
+TEST(Login, OffersAnUpdateOnceAndGoesOnWithoutIt) {
+  nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+  operation["server"]["update"]["newest"] = "9.1";
+  PlayedServer server(operation);
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntil([] { return UIMgr::Instance()->IsExistUI("UpdataUI"); }));
+  auto& offer = Shown<GameUpdateCom>("UpdataUI");
+  EXPECT_EQ(offer.text_version->GetText(), "Version 9.1");
+  Click(*offer.com_buttomStatus->btn_cancel);
+  EXPECT_TRUE(game.PlayUntilStarted());
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ TEST_F(ReconnectTest, CountsDownWhatTheServerAsksFor) {
   State() = WSNetState::LoginFailed_MustDelay;
   Raise(CtrlMsg::Login_ReloginWaitDelay, 70);
   Pass(9);
-  EXPECT_EQ(Screen().text_time->GetText(), "1:01");
+  EXPECT_EQ(Screen().text_time->GetText(), "01:01");
   EXPECT_FALSE(Screen().com_btnStatus->btn_retry->IsEnabled());
   EXPECT_TRUE(Screen().com_btnStatus->btn_help->IsShown());
   Raise(CtrlMsg::Login_ReloginSucceed, 2);

@@ -6,6 +6,7 @@
 #include "framework/core/app_const.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
+#include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
 #include "support/expect_error.h"
 #include "support/run_until.h"
@@ -26,14 +27,15 @@ struct ServerSettingsTest : ScreenTest {
   }};
 
   // The version of the tables that the game goes on with, and how often they were asked for.
-  std::pair<std::string, int> LogIn() {
+  std::pair<std::string, int> LogIn(const std::string& version = "20990101") {
+    AppConst::Get().ConfigInternalVersion = "20210402120838";
     AppConst::Get().ConfigServerVersion.clear();
     requests = 0;
     ServerSettings settings;
     C2S_reg_login_data request;
     settings.FillRequest(request);
     S2C_reg_login_data reply;
-    reply.game_settings_url = web.Url("http", "/20990101.json");
+    reply.game_settings_url = web.Url("http", "/" + version + ".json");
     bool isReady = false;
     settings.Take(reply, {this, [&] { isReady = true; }});
     EXPECT_TRUE(RunUntil([&] { return isReady; }));
@@ -50,6 +52,7 @@ TEST_F(ServerSettingsTest, KeepsGoodTablesOnlyAndNotBeyondAnUpdateOfTheGame) {
   EXPECT_EQ(LogIn(), Result("20990101", 0)) << "they are on the disk";
   PrefsUtil::WriteInt("LoginCtrl_beforeVerCode", 0);
   EXPECT_EQ(LogIn(), Result("20990101", 1)) << "the update has removed them";
+  EXPECT_EQ(LogIn(JsonConfigParser::GetVersion()), Result("", 0)) << "the game was built with these";
 }
 
 }  // namespace

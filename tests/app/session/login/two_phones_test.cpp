@@ -108,7 +108,7 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   EXPECT_EQ(statistics.won->value->GetText(), "500");
   EXPECT_EQ(statistics.played->value->GetText(), "625");
   EXPECT_EQ(statistics.winRate->value->GetText(), "80%");
-  EXPECT_EQ(statistics.fastestTime->value->GetText(), "95");
+  EXPECT_EQ(statistics.fastestTime->value->GetText(), "01:35");
 
   const auto& tasks = Look<TaskAchievementsCom>(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI");
   tasks.cont_group->Select(TaskAchievementsCom::Group::achievements);
@@ -128,7 +128,8 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
             "5/7");
   const auto& raffle = Look<RaffleCom>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI");
   EXPECT_TRUE(game.PlayUntil([&] { return raffle.fact_tickets->value->GetText() == "3"; }));
-  EXPECT_EQ(Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI").list_friends->GetCount(), 1);
+  const auto& invitations = Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI");
+  EXPECT_TRUE(game.PlayUntil([&] { return invitations.list_friends->GetCount() == 1; }));
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
   EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");

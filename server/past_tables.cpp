@@ -1,0 +1,25 @@
+#include "server/past_tables.h"
+
+#include "server/clock.h"
+
+namespace velomir::server {
+
+PastTables::PastTables(Database& database, const Tables& current, int64_t now) : current_(current) {
+  const std::string version = current.Version();
+  if (version.empty()) return;
+  database.Run(
+      "INSERT INTO past_tables (version, document) VALUES (?, ?) ON CONFLICT DO UPDATE SET replaced = 0",
+      version, current.Document());
+  database.Run("UPDATE past_tables SET replaced = ? WHERE version != ? AND replaced = 0", now, version);
+  database.Run("DELETE FROM past_tables WHERE replaced > 0 AND replaced < ?",
+               now - longestAwayDays * daySeconds);
+  for (const Json& row : database.Rows("SELECT version, document FROM past_tables WHERE replaced > 0"))
+    past_.emplace(row["version"], Tables(Json::parse(row["document"].get<std::string>())));
+}
+
+const Tables& PastTables::Find(const std::string& version) const {
+  const auto found = past_.find(version);
+  return found == past_.end() ? current_ : found->second;
+}
+
+}  // namespace velomir::server
