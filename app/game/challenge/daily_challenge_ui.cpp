@@ -67,9 +67,7 @@ Gain FindChallengeGain() {
 
 // A reward that waits, else the challenge on the table, else today's.
 std::string FindDayToShow() {
-  for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
-    if (record.state == Model::State::won) return date;
-  }
+  if (const std::string date = Model::FindWaiting(); !date.empty()) return date;
   const std::string played = Find<Model>()->GetDateOnTable();
   return played.empty() ? Model::GetToday() : played;
 }

@@ -1,13 +1,9 @@
 #include "app/lobby/age/age_ui.h"
 
-#include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/player_game_data.h"
 #include "framework/core/app.h"
-#include "framework/core/prefs_util.h"
-#include "framework/core/timer_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -54,17 +50,6 @@ void AgeUI::OnReply(const S2C_set_personal& reply) {
 
 void AgeUICtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenAgeUI, &AgeUICtrl::OpenUI);
-  Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &AgeUICtrl::AskOnce);
-}
-
-void AgeUICtrl::AskOnce() {
-  constexpr const char* kIsAsked = "AgeUICtrl_isAsked";
-  // A challenge may be the first thing that somebody plays.
-  if (PlayerGameData::Instance()->gameMode == GameMode::Daily) return;
-  if (!CommonDataHelper::Instance()->IsAgeWanted() || PrefsUtil::ReadBool(kIsAsked)) return;
-  PrefsUtil::WriteBool(kIsAsked, true);
-  constexpr float kDealTime = 2.7f;  // the player sees the cards come
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kDealTime, {this, [this] { OpenUI({}); }});
 }
 
 }  // namespace velomir

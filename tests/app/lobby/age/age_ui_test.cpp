@@ -4,7 +4,6 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/redeem.h"
-#include "app/base/events/round.h"
 #include "app/session/common_data_helper.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
@@ -44,21 +43,6 @@ struct AgeTest : testing::Test, Tracked {
   int redeemed = 0;
   std::string tip;
 };
-
-TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
-  game.Play(1);
-  EXPECT_FALSE(IsAsked());
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
-  game.Play(2);
-  EXPECT_FALSE(IsAsked()) << "over the deal";
-  game.Play(1);
-  ASSERT_TRUE(IsAsked());
-  UIMgr::Instance()->CloseAllUI();
-  game.Play(1);
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
-  game.Play(3);
-  EXPECT_FALSE(IsAsked());
-}
 
 TEST_F(AgeTest, IsAskedUntilItIsStated) {
   Listen();
