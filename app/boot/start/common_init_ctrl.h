@@ -17,9 +17,9 @@ struct StartPopupSwitches {
 };
 
 // Greets the player with what can be claimed: two pop-ups at most, one after the other. The rest waits behind
-// its red dots, and for a later start. Each comes when the cards lie and none has been moved, and nothing else
-// is open. It is over when it is gone, or when it raises NextGameStartProcess. Invited friends are counted for
-// the tasks here too.
+// its red dots, and for a later start. Each comes when the cards lie and none has been moved, and nothing
+// else is open. It is over when it is gone, or when it raises NextGameStartProcess. Invited friends are
+// counted for the tasks here too.
 class CommonInitCtrl : public BaseCtrl {
  public:
   void AddListener() override;

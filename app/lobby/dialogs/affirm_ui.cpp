@@ -24,8 +24,8 @@ void AffirmUI::OnOpen(const Payload& args) {
 }
 
 void AffirmUI::MakeRoom() {
-  const UiText& text = *Com().text_content;
-  const float missing = std::max(0.f, text.GetTextSize().y - text.GetSize().y);
+  constexpr float kRoom = 150;
+  const float missing = std::max(0.f, Com().text_content->GetSize().y - kRoom);
   UiGroup& box = *Com().box;
   box.SetHeight(box.GetSize().y + missing);
   box.SetY(box.GetPosition().y - missing / 2);

@@ -145,7 +145,7 @@ TEST_F(RaffleTest, ShowsWhoHasWonWhat) {
   auto& second =
       dynamic_cast<LotteryRankItemCom&>(*Shown<LotteryRankCom>("LotteryRankUI").list_winners->GetRow(1));
   EXPECT_EQ(second.GetText() + second.text_price->GetText() + " " + second.text_time->GetText(),
-            "Ann300 2 January, tickets: 4");
+            "Ann300 2 January, 4 tickets");
 }
 
 TEST_F(RaffleTest, IsClosedWhereThereIsNoCash) {
