@@ -1,5 +1,7 @@
 #include "app/rewards/raffle/raffle_ctrl.h"
 
+#include <algorithm>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/login.h"
 #include "app/base/events/raffle.h"
@@ -51,13 +53,16 @@ void RaffleCtrl::OnExtraInfo(const S2C_common_raffle_extra_info& reply) {
   model_->extraInfo = reply.data;
   // There are new winners.
   if (wasPending && !model_->IsRevealPending()) WSNetMgr::Instance()->Send(C2S_common_raffle_history());
-  if (model_->IsRevealPending()) AwaitDraw();
+  if (model_->extraInfo) AwaitNews();
   Raise(CtrlMsg::FreshRaffleExtraInfo);
 }
 
-void RaffleCtrl::AwaitDraw() {
+// Others can fill the pool, too, so that a draw comes unseen.
+void RaffleCtrl::AwaitNews() {
+  constexpr float kLongest = 300;  // seconds that a prize stays unknown
   const auto left = DateTimeMgr::GetServerCurrTimeInterval(model_->extraInfo->reveal_time);
-  TimerUtil::GlobalSimpleTimer()->AddTimer(std::max<float>(1, left), {this, &RaffleCtrl::RequestExtraInfo});
+  const float wait = model_->IsRevealPending() ? std::clamp<float>(left, 1, kLongest) : kLongest;
+  TimerUtil::GlobalSimpleTimer()->AddTimer(wait, {this, &RaffleCtrl::RequestExtraInfo});
 }
 
 void RaffleCtrl::OnHistory(const S2C_common_raffle_history& reply) {

@@ -16,7 +16,7 @@ class RaffleCtrl : public BaseCtrl {
   void RequestBasicInfo();
   void RequestExtraInfo();
   void OnExtraInfo(const S2C_common_raffle_extra_info& reply);
-  void AwaitDraw();
+  void AwaitNews();
   void OnHistory(const S2C_common_raffle_history& reply);
 
   void BuyTicket(int index);
