@@ -133,7 +133,8 @@ Rect FindGround(const UiComponent& item) {
     if (!part.IsShown() || !dynamic_cast<const UiImage*>(&part)) continue;
     const Rect other = part.GetDisplayRect();
     const float x = std::min(ground.x, other.x), y = std::min(ground.y, other.y);
-    ground = {x, y, std::max(ground.Right(), other.Right()) - x, std::max(ground.Bottom(), other.Bottom()) - y};
+    ground = {x, y, std::max(ground.Right(), other.Right()) - x,
+              std::max(ground.Bottom(), other.Bottom()) - y};
   }
   return ground;
 }
@@ -173,7 +174,8 @@ class FaultFinder {
     if (text.GetBlock().GetText() != text.GetText() && std::ranges::none_of(kNames, isIn))
       faults.push_back(seen.name + " is cut");
     // One with a width of its own keeps to it.
-    if (text.GetWantedWidth() > 0 && !IsInside(ground, seen.letters)) faults.push_back(seen.name + " reaches out");
+    if (text.GetWantedWidth() > 0 && !IsInside(ground, seen.letters))
+      faults.push_back(seen.name + " reaches out");
     for (const SeenText& other : texts_) {
       if (IsOver(other.letters, seen.letters)) faults.push_back(seen.name + " lies over " + other.name);
     }
