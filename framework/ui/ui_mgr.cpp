@@ -283,6 +283,13 @@ BaseUI* UIMgr::GetFrontDialog() const {
   return front;
 }
 
+bool UIMgr::IsCovered(const BaseUI& ui) const {
+  return std::ranges::any_of(existDynamicUIs_, [&](const Ref<BaseUI>& other) {
+    return other && other->uiInfo.isClosetWorldRaycast && other->uiInfo.layerType <= UILayerType::Canvas &&
+           other->baseUI && other->baseUI->IsShown() && GetPlace(*ui.baseUI) < GetPlace(*other->baseUI);
+  });
+}
+
 void UIMgr::OnBackKey() {
   const BaseUI* front = GetFrontDialog();
   UiObject* close = front ? front->GetCloseButton() : nullptr;

@@ -15,7 +15,8 @@ constexpr const char* kNames[] = {"WWWWWWWWWWWWWWWWWWWW", "欧阳震华与慕容
                                   "김수한무거북이와두루미삼천갑자동방삭"};
 
 // Their figures are those of tables, or shortened by code.
-constexpr std::string_view kLimited[] = {"ui://common/balance", "ui://common/day", "ui://common/prize"};
+constexpr std::string_view kLimited[] = {"ui://common/balance", "ui://common/day", "ui://common/prize",
+                                         "ui://CS609_basicInfo/com_propertyInfo"};
 
 bool IsLimited(const std::string& item) {
   return std::ranges::find(kLimited, item) != std::end(kLimited);
@@ -188,11 +189,11 @@ class FaultFinder {
 }  // namespace
 
 void FillWithSample(UiComponent& item, bool isLong) {
-  Filler(isLong).Fill(item, item.GetSize().x < kDesignSize.x);
+  Filler(isLong && !IsLimited(item.GetAddress())).Fill(item, item.GetSize().x < kDesignSize.x);
 }
 
 std::vector<std::string> FindFaults(const UiComponent& item) {
-  return FaultFinder(item).faults;
+  return item.IsClipping() ? std::vector<std::string>() : FaultFinder(item).faults;
 }
 
 }  // namespace velomir

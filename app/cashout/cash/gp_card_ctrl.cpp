@@ -83,14 +83,14 @@ const char* CashOffer::GetScene() const {
 int GpCardCtrl::CountLeftToday() {
   const auto& limits = QMGpCardConstVOStatic::Get();
   const bool isOffered = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
-                         CommonDataHelper::Instance()->IsCashShown() && PPCardCtrl::GetNextCard() &&
+                         CommonDataHelper::Instance()->IsGiftsSwitchOn() && PPCardCtrl::GetNextCard() &&
                          CreditService::Instance()->GetPP() < limits.maxReward && GetTier();
   const int today = PreferencesMgr::Instance()->gpCardTodayRewardCount;
   return isOffered ? std::max(0, limits.dayLimitRewardCount - today) : 0;
 }
 
-bool GpCardCtrl::CanReward() {
-  return PaidVideos::IsReady() && CountLeftToday() > CommonVOStatic::Get().paypalCoverCount;
+bool GpCardCtrl::CanReward(int promised) {
+  return PaidVideos::IsReady() && CountLeftToday() - promised > CommonVOStatic::Get().paypalCoverCount;
 }
 
 bool GpCardCtrl::IsRewardDrawn() {
@@ -100,6 +100,7 @@ bool GpCardCtrl::IsRewardDrawn() {
 }
 
 std::optional<CashOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
+  if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return std::nullopt;
   if (request.amount > 0) return CashOffer{CashOffer::milestone, request.amount, IsFreeDrawn()};
   if (request.isPromised ? CountLeftToday() == 0 : !CanReward()) return std::nullopt;
   const Tier tier = *GetTier();

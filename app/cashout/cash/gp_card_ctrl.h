@@ -22,10 +22,11 @@ struct CashOffer {
 // The rules by which cash is earned in play. The server has them too and checks every amount.
 class GpCardCtrl : public BaseCtrl {
  public:
-  // How many more rewards the player can get today.
+  // How many more rewards the player can get today. Without an age that allows cash it isn't offered at all.
   static int CountLeftToday();
-  // Whether one can be offered now. The last of a day are kept for covered cards, which promise them.
-  static bool CanReward();
+  // Whether one can be offered now, beside those that are promised with purchases on their way. The last of a
+  // day are kept for covered cards, which promise them.
+  static bool CanReward(int promised = 0);
   // The draw after a won round.
   static bool IsRewardDrawn();
 

@@ -43,6 +43,8 @@ void PPCardUI::OnOpen(const Payload& offer) {
   if (offer_.kind == CashOffer::big) {
     Com().tra_rain->Play();
     AudioMgr::Instance()->PlayDynamicEffect("big");
+  } else {
+    Com().tra_sparks->Play();
   }
   CommonDataHelper::Instance()->DestroyGiftBoxEffect();
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
@@ -107,9 +109,14 @@ void PPCardUICtrl::AddListener() {
 
 // What was promised waits for its turn.
 void PPCardUICtrl::OpenUI(const Payload& args) {
-  const CashRequest request = args.Or(CashRequest{});
-  if (!CommonDataHelper::Instance()->IsCashShown() || (IsOpen() && !request.isPromised)) return;
-  if (const auto offer = GpCardCtrl::MakeOffer(request)) QueuedScreenCtrl::OpenUI(*offer);
+  const bool isPromised = args.Is<CashOffer>() || args.Or(CashRequest{}).isPromised;
+  if (!IsOpen() || isPromised) QueuedScreenCtrl::OpenUI(args.IsNone() ? CashRequest{} : args);
+}
+
+Payload PPCardUICtrl::Settle(const Payload& args) {
+  if (args.Is<CashOffer>()) return args;
+  const auto offer = GpCardCtrl::MakeOffer(*args.Get<CashRequest>());
+  return offer ? Payload(*offer) : Payload();
 }
 
 void PPCardUICtrl::PayOffer(const std::string& text) {

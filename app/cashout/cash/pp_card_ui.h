@@ -23,11 +23,13 @@ class PPCardUI : public Dialog<PPCardCom> {
   CashOffer offer_;
 };
 
+// Opens with a CashOffer, or with a CashRequest that becomes one when it is shown.
 class PPCardUICtrl : public QueuedScreenCtrl<PPCardUI> {
  public:
   void OpenUI(const Payload& request) override;
 
  private:
+  Payload Settle(const Payload& request) override;
   void AddListener() override;
   void PayOffer(const std::string& offer);
 };

@@ -58,6 +58,13 @@ DailyChallengeRecord* DailyChallengeModel::GetRecord(const std::string& date) {
   return found == records.end() ? nullptr : &found->second;
 }
 
+std::string DailyChallengeModel::FindWaiting() {
+  for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
+    if (record.state == State::won) return date;
+  }
+  return {};
+}
+
 DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& date) {
   const DailyChallengeRecord& record = *GetRecord(date);
   const auto& levels = *VOModel<DailyChallengeCoefficientVO>::Instance();

@@ -28,6 +28,8 @@ class DailyChallengeModel : public BaseModel {
   void RefreshRecords();
   // None for a date without a challenge.
   static DailyChallengeRecord* GetRecord(const std::string& date);
+  // The first date whose reward waits; empty when none does.
+  static std::string FindWaiting();
   // A challenge that is made up for later pays less.
   static Reward GetReward(const std::string& date);
 

@@ -67,9 +67,7 @@ Gain FindChallengeGain() {
 
 // A reward that waits, else the challenge on the table, else today's.
 std::string FindDayToShow() {
-  for (const auto& [date, record] : PreferencesMgr::Instance()->daily_challenge) {
-    if (record.state == Model::State::won) return date;
-  }
+  if (const std::string date = Model::FindWaiting(); !date.empty()) return date;
   const std::string played = Find<Model>()->GetDateOnTable();
   return played.empty() ? Model::GetToday() : played;
 }
@@ -159,7 +157,6 @@ void DailyChallengeUI::ShowDetail() {
                            WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(selected_)));
   const int missing = Find<Model>()->GetMissingWins(selected_);
   Com().text_task->SetText(record->state != Model::State::open ? GetText("Challenge_Won")
-                           : missing == 1                      ? GetText("Challenge_Last_Win")
                                                                : GetText("Challenge_Wins", missing));
   Com().com_reward->SetText(WriteNumber(Model::GetReward(selected_).amount));
 }

@@ -3,11 +3,25 @@
 #include <algorithm>
 
 #include "app/config/round_tables.h"
+#include "app/session/ads_const.h"
 #include "app/session/credit_service.h"
+#include "app/session/statistic_const.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
+namespace {
+
+struct Source {
+  const char* scene;
+  std::vector<int> DiamondOutputVO::*range;
+};
+// By DiamondRewardType.
+const Source kSources[] = {{QMAdConst::Rocket_DiamondReward, &DiamondOutputVO::rocketReward},
+                           {QMAdConst::Combo_DiamondReward, &DiamondOutputVO::comboReward},
+                           {QMAdConst::Cover_DiamondReward, &DiamondOutputVO::diamondCoverReward}};
+
+}  // namespace
 
 const DiamondOutputVO& GetDiamondOutput() {
   const auto& rows = VOModel<DiamondOutputVO>::Instance()->GetList();
@@ -18,6 +32,15 @@ const DiamondOutputVO& GetDiamondOutput() {
 
 int DrawDiamonds(const std::vector<int>& range) {
   return Random::Range(range.front(), range.back() + 1);
+}
+
+DiamondOffer DrawDiamondOffer(DiamondRewardType type) {
+  const Source& source = kSources[static_cast<int>(type)];
+  const int amount = DrawDiamonds(GetDiamondOutput().*source.range);
+  return {amount,
+          {.scene = source.scene,
+           .detail = std::to_string(amount),
+           .watched = StatisticConst::prop_rocket_ad_btn_click_success}};
 }
 
 }  // namespace velomir

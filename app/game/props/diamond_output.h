@@ -2,6 +2,9 @@
 
 #include <vector>
 
+#include "app/ads/videos/paid_videos.h"
+#include "app/game/table/game_play_define.h"
+
 namespace velomir {
 
 struct DiamondOutputVO;
@@ -10,5 +13,12 @@ struct DiamondOutputVO;
 const DiamondOutputVO& GetDiamondOutput();
 // From a range of that row; both ends can come.
 int DrawDiamonds(const std::vector<int>& range);
+
+// What a gift box, a combo or a covered card pays, and the video that it takes.
+struct DiamondOffer {
+  int amount = 0;
+  VideoOffer video;
+};
+DiamondOffer DrawDiamondOffer(DiamondRewardType type);
 
 }  // namespace velomir

@@ -2,45 +2,24 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/constant_tables.h"
-#include "app/config/round_tables.h"
 #include "app/config/written.h"
-#include "app/game/props/diamond_output.h"
-#include "app/game/table/round_offers.h"
 #include "app/session/ads_const.h"
 #include "app/session/player_game_data.h"
-#include "app/session/statistic_const.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
-namespace {
-
-struct Source {
-  const char* scene;
-  std::vector<int> DiamondOutputVO::*range;
-};
-// By DiamondRewardType.
-const Source kSources[] = {{QMAdConst::Rocket_DiamondReward, &DiamondOutputVO::rocketReward},
-                           {QMAdConst::Combo_DiamondReward, &DiamondOutputVO::comboReward},
-                           {QMAdConst::Cover_DiamondReward, &DiamondOutputVO::diamondCoverReward}};
-
-const Source& GetSource(DiamondRewardType type) {
-  return kSources[static_cast<int>(type)];
-}
-
-}  // namespace
-
 void DiamondRewardUI::OnBind() {
   OfferDialog::OnBind();
   Com().btn_free->onClick.Add({this, &DiamondRewardUI::OnFreeClick});
 }
 
 void DiamondRewardUI::OnOpen(const Payload& args) {
-  type_ = args.Or(DiamondRewardType::lihe);
-  amount_ = DrawDiamonds(GetDiamondOutput().*GetSource(type_).range);
-  Com().cont_source->Select(static_cast<int>(type_));
-  Com().offer->amount->SetText(WriteNumber(amount_));
+  const auto type = args.Or(DiamondRewardType::lihe);
+  offer_ = DrawDiamondOffer(type);
+  Com().cont_source->Select(static_cast<int>(type));
+  Com().offer->amount->SetText(WriteNumber(offer_.amount));
   Channel::Current().showBannerAdView();
 }
 
@@ -49,13 +28,11 @@ void DiamondRewardUI::OnClose() {
 }
 
 void DiamondRewardUI::OnFreeClick() {
-  PaidVideos::Instance()->Watch({.scene = GetSource(type_).scene,
-                                 .detail = std::to_string(amount_),
-                                 .watched = StatisticConst::prop_rocket_ad_btn_click_success});
+  PaidVideos::Instance()->Watch(offer_.video);
 }
 
 void DiamondRewardUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_RewardOpen, &DiamondRewardUICtrl::Offer);
+  Listen(UICtrlMsg_Logic::Ctrl_RewardOpen, &DiamondRewardUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_RewardClose, &DiamondRewardUICtrl::CloseUI);
   PaidVideos& videos = *PaidVideos::Instance();
   videos.SetReward(QMAdConst::Rocket_DiamondReward, {this, &DiamondRewardUICtrl::PayGiftBox});
@@ -63,13 +40,8 @@ void DiamondRewardUICtrl::AddListener() {
   videos.SetReward(QMAdConst::Cover_DiamondReward, {this, &DiamondRewardUICtrl::PayCover});
 }
 
-void DiamondRewardUICtrl::Offer(const Payload& args) {
-  const auto type = args.Get<DiamondRewardType>();
-  if (type) RoundOffers::Instance()->Add({this, [this, type = *type] { Open(type); }});
-}
-
-void DiamondRewardUICtrl::Open(DiamondRewardType type) {
-  if (!TryDiamondSpree()) OpenUI(type);
+void DiamondRewardUICtrl::OpenUI(const Payload& type) {
+  if (!TryDiamondSpree()) ScreenCtrl::OpenUI(type);
 }
 
 bool DiamondRewardUICtrl::TryDiamondSpree() {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/base/events/props.h"
+#include "app/game/props/diamond_output.h"
 #include "app/game/props/offer_dialog.h"
-#include "app/game/table/game_play_define.h"
 #include "screens/G031_diamondRewards.h"
 
 namespace velomir {
@@ -15,16 +15,16 @@ class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
   void OnClose() override;
   void OnFreeClick();
 
-  DiamondRewardType type_ = DiamondRewardType::lihe;
-  int amount_ = 0;
+  DiamondOffer offer_;
 };
 
-// Hears what the table offers. After some paid offers a big one may take the place of the next.
+// After some paid offers a big one may take the place of the next.
 class DiamondRewardUICtrl : public ScreenCtrl<DiamondRewardUI> {
+ public:
+  void OpenUI(const Payload& type) override;
+
  private:
   void AddListener() override;
-  void Offer(const Payload& type);
-  void Open(DiamondRewardType type);
   bool TryDiamondSpree();
 
   void PayGiftBox(const std::string& amount);

@@ -1,10 +1,8 @@
 #include "app/game/props/game_rocket_model.h"
 
-#include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
-#include "app/game/table/game_play_define.h"
 #include "app/game/table/round_offers.h"
 #include "app/session/task_progress_data.h"
 #include "engine/base/random.h"
@@ -17,9 +15,9 @@ void GameRocketModel::AddListener() {
 
 void GameRocketModel::OnBalloonClick() {
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) > CommonVOStatic::Get().rocketDiamondRate) {
-    RoundOffers::Instance()->AddCash();
+    RoundOffers::Instance()->Add(RoundOffer::cash);
   } else {
-    Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
+    RoundOffers::Instance()->Add(RoundOffer::giftBox);
   }
   TaskProgressData::Instance()->AddCounterAndNotify("Get_N_Gift_Box_Reward", 1);
 }

@@ -97,7 +97,7 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 
 void GamePlayUICtrl::OnPlayMode() {
   creditSnapshot_ = CreditService::Instance()->GetCredit();
-  hasBeatenBest_ = isCashDue_ = false;
+  hasBeatenBest_ = Data().prefs->statistic.playedCount == 0;
   Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
 }
 
@@ -110,11 +110,10 @@ int GamePlayUICtrl::GetRoundCredit() const {
 void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   model_->Score(step);
   // Cash is offered once a round for beating the best score, though never in the very first one.
-  const bool beatsBest = Data().prefs->statistic.playedCount > 0 && model_->IsNewBestScore();
-  if (!beatsBest || std::exchange(hasBeatenBest_, true)) return;
-  // While the cards of a won round come in, it waits for the results.
-  isCashDue_ = Data().GetRoundState() == RoundState::Won;
-  if (!isCashDue_) RoundOffers::Instance()->AddCash();
+  if (!hasBeatenBest_ && model_->IsNewBestScore()) {
+    hasBeatenBest_ = true;
+    RoundOffers::Instance()->Add(RoundOffer::cash);
+  }
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {
@@ -150,19 +149,15 @@ void GamePlayUICtrl::OnRoundWon() {
 void GamePlayUICtrl::OnGameSuccess() {
   AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
   const bool isNewBest = model_->IsNewBestScore();
-  const bool isDaily = Data().gameMode == GameMode::Daily;
   Data().RecordFigures(true);
   if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
-  if (isDaily && Data().nextMode != GameMode::Daily) Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
-  Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen);
+  AddWinsOffers();
+  Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen, isNewBest);
   AskForRank();
-  OfferCash();
   if (isNewBest) Raise(UICtrlMsg_Logic::Ctrl_NewScoreOpen);
-  if (isDaily) {
-    Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
-    StartNewGame();
-  }
+  if (Data().gameMode == GameMode::Daily) Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
   Data().EndRound();
+  ShowCashLayer();
 }
 
 // The server knows the score by then.
@@ -172,14 +167,19 @@ void GamePlayUICtrl::AskForRank() {
 }
 
 // One milestone a round, offered until the player has collected it; without one there may be other cash.
-void GamePlayUICtrl::OfferCash() {
+void GamePlayUICtrl::AddWinsOffers() {
+  RoundOffers& offers = *RoundOffers::Instance();
   if (LongTermProgress::IsStepReached()) {
-    const CashRequest request{.isPromised = true, .amount = LongTermProgress::GetStep()->reward};
-    Raise(UICtrlMsg_Logic::PPCardUI_Open, request);
-  } else if (isCashDue_ || GpCardCtrl::IsRewardDrawn()) {
-    Raise(UICtrlMsg_Logic::PPCardUI_Open);
+    offers.Add(RoundOffer::milestone);
+  } else if (GpCardCtrl::IsRewardDrawn()) {
+    offers.Add(RoundOffer::cash);
   }
-  ShowCashLayer();
+  if (Data().gameMode == GameMode::Daily && !Find<DailyChallengeModel>()->FindWaiting().empty()) {
+    offers.Add(RoundOffer::challenge);
+  }
+  if (HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsAgeWanted()) {
+    offers.Add(RoundOffer::age);
+  }
 }
 
 void GamePlayUICtrl::OnLongTermStepPaid() {

@@ -33,7 +33,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnRoundWon();
   void OnGameSuccess();
   void AskForRank();
-  void OfferCash();
+  void AddWinsOffers();
   void OnLongTermStepPaid();
   void OnGameOver();
 
@@ -44,7 +44,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   Ref<GamePlayUIModel> model_;
   int creditSnapshot_ = 0;
   bool hasBeatenBest_ = false;  // in this round
-  bool isCashDue_ = false;      // for that, with the results
 };
 
 }  // namespace velomir

@@ -139,13 +139,13 @@ void GamePlayUIModel::GiveComboReward() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
                                            {this, &GamePlayUIModel::OnComboCoolDownEnd});
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
-    return RoundOffers::Instance()->AddCash();
+    return RoundOffers::Instance()->Add(RoundOffer::cash);
   }
   int& paidToday = Round().prefs->comboDiamondLimit;
   const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
   if (!canPay || paidToday >= common.comboDiamondMax) return;
   ++paidToday;
-  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
+  RoundOffers::Instance()->Add(RoundOffer::combo);
 }
 
 // --- Time

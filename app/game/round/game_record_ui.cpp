@@ -2,7 +2,6 @@
 
 #include "app/base/events/round.h"
 #include "app/config/written.h"
-#include "app/game/round/game_settle_ui.h"
 
 namespace velomir {
 
@@ -18,11 +17,6 @@ void GameRecordUI::OnBind() {
 void GameRecordUI::OnOpen(const Payload& args) {
   RoundFiguresUI::OnOpen(args);
   Com().text_topScores->SetText(WriteNumber(PlayerGameData::Instance()->roundScore));
-  Find<GameSettleUICtrl>()->ShowResults(false);
-}
-
-void GameRecordUI::OnClose() {
-  Find<GameSettleUICtrl>()->ShowResults(true);
 }
 
 void GameRecordUICtrl::AddListener() {

@@ -11,7 +11,6 @@ class GameRecordUI : public RoundFiguresUI<NewRecordCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
-  void OnClose() override;
   UiObject* GetCloseButton() const override { return Com().btn_confirm.Get(); }
 };
 

@@ -1,19 +1,39 @@
 #include "app/game/round/game_retry_ui.h"
 
 #include "app/base/events/round.h"
+#include "app/config/text.h"
 #include "app/session/player_game_data.h"
+#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
+namespace {
+
+std::string GetUndoPrice() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const auto pause = DateTimeMgr::GetServerCurrTimeInterval(prefs.undoDuration);
+  if (prefs.undoDuration > 0 && pause > 0) {
+    return GetText("Undo_Resting", DateTimeMgr::GetIntervalMSTextEn(pause));
+  }
+  return GetText(prefs.undoCount > 0 ? "Undo_Video" : "Undo_Free");
+}
+
+}  // namespace
 
 void GameRetryUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Top;
+  info.isTickUpdate = true;
 }
 
 void GameRetryUI::OnBind() {
   Com().btn_back->onClick.Add({this, &GameRetryUI::OnBack});
   Com().btn_newTurn->onClick.Add({this, &GameRetryUI::OnNewTurn});
   Com().btn_close->onClick.Add({this, &GameRetryUI::Close});
+}
+
+void GameRetryUI::OnOpen(const Payload&) {
+  Com().text_undo->SetText(GetUndoPrice());
+  left_.Open(*Com().frame, *Com().left);
 }
 
 void GameRetryUI::OnBack() {

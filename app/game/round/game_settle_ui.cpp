@@ -1,29 +1,34 @@
 #include "app/game/round/game_settle_ui.h"
 
 #include "app/base/events/round.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 
 namespace velomir {
+
+void GameSettleUI::SetUIInfo(UIInfo& info) {
+  RoundFiguresUI::SetUIInfo(info);
+  info.isTickUpdate = true;
+}
 
 void GameSettleUI::OnBind() {
   Com().btn_close->onClick.Add({this, &GameSettleUI::CloseAndStartNewRound});
 }
 
-void GameSettleUI::OnOpen(const Payload& args) {
-  RoundFiguresUI::OnOpen(args);
+void GameSettleUI::OnOpen(const Payload& isRecord) {
+  RoundFiguresUI::OnOpen({});
   const PlayerGameData& data = *PlayerGameData::Instance();
   Com().text_score->SetText(WriteNumber(data.roundScore));
-  Com().text_best->value->SetText(WriteNumber(static_cast<std::int64_t>(data.prefs->max_score)));
+  const auto best = static_cast<std::int64_t>(data.prefs->max_score);
+  Com().text_best->SetText(isRecord.Or(false) ? GetText("Round_Record")
+                                              : GetText("Round_Best", WriteNumber(best)));
+  left_.Open(*Com().frame, *Com().left);
+  Com().SetVisible(!isRecord.Or(false));  // the news of it comes first
 }
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
   PlayerGameData::Instance()->StartNextRound();
-}
-
-void GameSettleUICtrl::ShowResults(bool areShown) {
-  if (!IsOpen()) return;
-  ui->baseUI->SetVisible(areShown);
 }
 
 void GameSettleUICtrl::AddListener() {

@@ -1,23 +1,24 @@
 #pragma once
 
+#include "app/game/round/left_offers.h"
 #include "app/game/round/round_figures_ui.h"
 #include "screens/G013_settlement.h"
 
 namespace velomir {
 
-// The results of a won round. Its button deals the next one.
+// The results of a won round, with what it has left over. Its button deals the next one.
 class GameSettleUI : public RoundFiguresUI<SettlementCom> {
  private:
+  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
-  void OnOpen(const Payload& args) override;
+  void OnOpen(const Payload& isRecord) override;
+  void Update() override { left_.Update(*this); }
   void CloseAndStartNewRound();
+
+  LeftOffers left_;
 };
 
 class GameSettleUICtrl : public ScreenCtrl<GameSettleUI> {
- public:
-  // The news of a record comes first.
-  void ShowResults(bool areShown);
-
  private:
   void AddListener() override;
 };

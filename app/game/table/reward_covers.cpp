@@ -65,8 +65,8 @@ std::vector<int> RewardCovers::PickSlots(int slots, int count) {
 
 void RewardCovers::Open(CardEntity& card) {
   const std::string cover = std::exchange(card.cover, {});
-  if (cover == kDiamondCover) Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-  if (cover == kCashCover) RoundOffers::Instance()->AddCash({.isPromised = true});
+  if (cover == kDiamondCover) RoundOffers::Instance()->Add(RoundOffer::card);
+  if (cover == kCashCover) RoundOffers::Instance()->Add(RoundOffer::promisedCash);
 }
 
 }  // namespace velomir

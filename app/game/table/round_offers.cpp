@@ -1,11 +1,13 @@
 #include "app/game/table/round_offers.h"
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
+#include "app/base/events/props.h"
 #include "app/game/table/game_play_world.h"
 #include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
 
 namespace velomir {
 namespace {
@@ -13,52 +15,61 @@ namespace {
 constexpr float kTick = 0.1f;
 // Who plays fast doesn't tap into an offer that comes between two moves.
 constexpr int kStillTicks = 6;
-constexpr int kMovesBetween = 10;
 
 bool CanInterrupt() {
   const GamePlayWorld* table = GamePlayWorld::Get();
-  return table && table->IsIdle() && !GamePlayWorld::IsCovered();
+  return table && table->IsIdle() && !GamePlayWorld::IsCovered() && PaidVideos::IsReady();
+}
+
+void Show(RoundOffer offer) {
+  switch (offer) {
+    case RoundOffer::card:
+      return Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+    case RoundOffer::combo:
+      return Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
+    case RoundOffer::giftBox:
+      return Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
+    default:
+      return Raise(UICtrlMsg_Logic::PPCardUI_Open,
+                   CashRequest{.isPromised = offer == RoundOffer::promisedCash});
+  }
 }
 
 }  // namespace
 
-void RoundOffers::Add(Callback<> open) {
-  waiting_.push_back(std::move(open));
-  movesAtLast_.reset();
+void RoundOffers::Add(RoundOffer offer) {
+  waiting_.push_back(offer);
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
 }
 
-void RoundOffers::AddCash(const CashRequest& request) {
-  Add(Callback<>::Detached([request] { Raise(UICtrlMsg_Logic::PPCardUI_Open, request); }));
+bool RoundOffers::Has(RoundOffer offer) const {
+  return std::ranges::find(waiting_, offer) != waiting_.end();
 }
 
-bool RoundOffers::IsDue() const {
-  return !waiting_.empty() && PaidVideos::IsReady();
-}
-
-bool RoundOffers::OpenNext() {
-  if (!IsDue()) return false;
-  const Callback<> open = std::move(waiting_.back());
-  waiting_.pop_back();
-  if (waiting_.empty()) Clear();
-  open();
-  return true;
+void RoundOffers::Take(RoundOffer offer) {
+  const auto found = std::ranges::find(waiting_, offer);
+  if (found != waiting_.end()) waiting_.erase(found);
 }
 
 void RoundOffers::Clear() {
   waiting_.clear();
-  stillTicks_ = 0;
+  stillTicks_ = movesAtLast_ = 0;
   if (timer_) std::exchange(timer_, nullptr)->Dispose();
 }
 
 void RoundOffers::OnTick() {
-  stillTicks_ = CanInterrupt() && IsDue() ? stillTicks_ + 1 : 0;
-  if (stillTicks_ < kStillTicks) return;
+  stillTicks_ = !waiting_.empty() && CanInterrupt() ? stillTicks_ + 1 : 0;
   const int moves = PlayerGameData::Instance()->roundMoves;
-  if (movesAtLast_ && std::abs(moves - *movesAtLast_) < kMovesBetween) return;
+  movesAtLast_ = std::min(movesAtLast_, moves);  // some may have been taken back
+  if (stillTicks_ >= kStillTicks && moves - movesAtLast_ >= kMovesBetween) ShowNext();
+}
+
+void RoundOffers::ShowNext() {
+  const RoundOffer offer = waiting_.back();
+  waiting_.pop_back();
   stillTicks_ = 0;
-  movesAtLast_ = moves;
-  OpenNext();
+  movesAtLast_ = PlayerGameData::Instance()->roundMoves;
+  Show(offer);
 }
 
 }  // namespace velomir

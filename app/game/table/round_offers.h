@@ -1,35 +1,47 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
-#include "app/session/reward_requests.h"
 #include "framework/core/singleton.h"
 #include "framework/core/timer_mgr.h"
 
 namespace velomir {
 
-// The offers that a round makes by itself. They wait until the cards have lain still for a moment, nothing else
-// is open and a video can be had. The newest comes first, and then some moves lie between two of them: who has
-// played fast isn't met by a row of them.
+// What a round may bring that isn't the player's yet, the best first. How much it is and what it takes is
+// settled when it is shown.
+enum class RoundOffer {
+  milestone,     // cash for won rounds
+  promisedCash,  // the player has seen that it is cash
+  cash,
+  challenge,  // the reward of a won one
+  card,       // diamonds, like the next two
+  combo,
+  giftBox,
+  age  // asks for it: cash is only offered to players who are old enough
+};
+
+// The offers of the running round. During play each comes by itself, the newest first: not before the player
+// has made some moves, nor soon after another one, and only while the cards lie still, nothing else is open
+// and a video can be had. What is left stands in the dialog that ends the round, and goes with it.
 class RoundOffers : public Singleton<RoundOffers> {
  public:
-  void Add(Callback<> open);
-  void AddCash(const CashRequest& request = {});
-  // One waits, and can be had.
-  bool IsDue() const;
-  // At once, for a round that is about to end. False when none is due.
-  bool OpenNext();
+  static constexpr int kMovesBetween = 10;
+
+  void Add(RoundOffer offer);
+  bool Has(RoundOffer offer) const;
+  // It has been collected or turned down.
+  void Take(RoundOffer offer);
   // Nothing comes up in the next round.
   void Clear();
 
  private:
   void OnTick();
+  void ShowNext();
 
-  std::vector<Callback<>> waiting_;
+  std::vector<RoundOffer> waiting_;
   Ref<TimerInfo> timer_;
   int stillTicks_ = 0;
-  std::optional<int> movesAtLast_;  // when one was opened, and none has been added since
+  int movesAtLast_ = 0;
 };
 
 }  // namespace velomir

@@ -86,13 +86,8 @@ void SaveSystem::TellEnd() {
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
   if (std::exchange(isCollectingDue_, false)) return Collect();
-  // What the last cards have brought comes first.
-  RoundOffers& offers = *RoundOffers::Instance();
-  if (isWinDue_ && !offers.OpenNext()) {
-    isWinDue_ = false;
-    return world.uiSystem->NotifyGameEnd(true);
-  }
-  const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle() && !offers.IsDue();
+  if (std::exchange(isWinDue_, false)) return world.uiSystem->NotifyGameEnd(true);
+  const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle();
   if (isQuiet && deadEnd.IsFound()) DeclareLoss();
 }
 

@@ -43,6 +43,11 @@ std::string ThemeItemData::GetPreviewPath() const {
   }
 }
 
+int CountPurchases() {
+  return static_cast<int>(
+      std::ranges::count_if(VOModel<ThemeConfigVO>::Instance()->GetList(), IsBeingBought));
+}
+
 std::vector<ThemeItemData> ListThemes(SkinCategory kind) {
   const Preferences& prefs = *PreferencesMgr::Instance();
   std::vector<ThemeItemData> themes;

@@ -21,6 +21,9 @@ struct ThemeItemData {
   std::string GetPreviewPath() const;
 };
 
+// Those that the server hasn't answered yet.
+int CountPurchases();
+
 // In the order of the table.
 std::vector<ThemeItemData> ListThemes(SkinCategory kind);
 

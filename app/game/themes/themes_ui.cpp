@@ -52,7 +52,7 @@ void SkinItem::ShowTrial(const ThemeItemData& theme) {
 // What comes with a theme is only said while the player can have it.
 void SkinItem::ShowIntroduction(const ThemeItemData& theme) {
   const bool isForSale = theme.status == Status::forSale;
-  const bool hasCash = isForSale && GpCardCtrl::CanReward();
+  const bool hasCash = isForSale && GpCardCtrl::CanReward(CountPurchases());
   using Gift = SkinItemCom::Gift;
   component->cont_gift->Select(hasCash ? Gift::cash : Gift::none);
   component->text_skinIntroduce->SetText(theme.status == Status::owned ? GetText("Themes_Owned")

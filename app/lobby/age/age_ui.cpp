@@ -1,13 +1,9 @@
 #include "app/lobby/age/age_ui.h"
 
-#include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/player_game_data.h"
 #include "framework/core/app.h"
-#include "framework/core/prefs_util.h"
-#include "framework/core/timer_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -34,6 +30,7 @@ void AgeUI::OnOpen(const Payload& goOn) {
 
 // The server tells whether that is a month.
 void AgeUI::Confirm() {
+  Com().state->Select(AgeCom::State::plain);
   C2S_set_personal message;
   message.data.birth =
       fmt::format("{:0>4}-{:0>2}", Com().input_year->GetText(), Com().input_month->GetText());
@@ -42,7 +39,10 @@ void AgeUI::Confirm() {
 
 void AgeUI::OnReply(const S2C_set_personal& reply) {
   CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
+  if (!reply.err.empty()) {
+    Com().mistake->SetText(reply.err);
+    return Com().state->Select(AgeCom::State::wrong);
+  }
   if (player.GetInfoData().basic->gifts_age > 0) return;  // the answer to another change of the profile
   Close();
   player.IsGiftsSwitchOn() ? goOn_() : App::ShowTipsUI(GetText("Age_Too_Young", age_));
@@ -50,17 +50,6 @@ void AgeUI::OnReply(const S2C_set_personal& reply) {
 
 void AgeUICtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenAgeUI, &AgeUICtrl::OpenUI);
-  Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &AgeUICtrl::AskOnce);
-}
-
-void AgeUICtrl::AskOnce() {
-  constexpr const char* kIsAsked = "AgeUICtrl_isAsked";
-  // A challenge may be the first thing that somebody plays.
-  if (PlayerGameData::Instance()->gameMode == GameMode::Daily) return;
-  if (!CommonDataHelper::Instance()->IsAgeWanted() || PrefsUtil::ReadBool(kIsAsked)) return;
-  PrefsUtil::WriteBool(kIsAsked, true);
-  constexpr float kDealTime = 2.7f;  // the player sees the cards come
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kDealTime, {this, [this] { OpenUI({}); }});
 }
 
 }  // namespace velomir

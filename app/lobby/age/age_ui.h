@@ -24,8 +24,6 @@ class AgeUI : public Screen<AgeCom> {
 class AgeUICtrl : public ScreenCtrl<AgeUI> {
  private:
   void AddListener() override;
-  // Between the first two rounds.
-  void AskOnce();
 };
 
 }  // namespace velomir

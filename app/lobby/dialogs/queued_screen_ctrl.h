@@ -7,6 +7,7 @@
 namespace velomir {
 
 // A screen that shows one request after the other, so that none is lost. `CloseUI` brings the next.
+// What a request comes to is settled when its turn has come.
 template<class View>
 class QueuedScreenCtrl : public ScreenCtrl<View> {
  public:
@@ -20,14 +21,17 @@ class QueuedScreenCtrl : public ScreenCtrl<View> {
   }
 
  protected:
+  // None drops it.
+  virtual Payload Settle(const Payload& request) { return request; }
   std::deque<Payload> waiting_;
 
  private:
   void ShowNext() {
-    if (this->IsOpen() || waiting_.empty()) return;
-    const Payload next = std::move(waiting_.front());
-    waiting_.pop_front();
-    ScreenCtrl<View>::OpenUI(next);
+    while (!this->IsOpen() && !waiting_.empty()) {
+      const Payload next = Settle(waiting_.front());
+      waiting_.pop_front();
+      if (!next.IsNone()) ScreenCtrl<View>::OpenUI(next);
+    }
   }
 };
 

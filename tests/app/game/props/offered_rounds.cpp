@@ -11,6 +11,7 @@
 #include "app/game/props/game_rocket_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
+#include "app/game/table/round_offers.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/app.h"
@@ -51,16 +52,11 @@ std::string OfferedRounds::PlayRound(std::uint32_t seed, const std::string& vide
   Raise(CtrlMsg::ServerNewDays);
   prefs.rocketDuration = 0;
   player.Deal(seed);
+  movesAtLast_ = 0;
   for (int step = 0; step < kMostSteps && !player.IsOver(); ++step) {
     const bool isReady = player.Wait();
     if (player.IsOver()) break;
-    if (!isReady) {
-      // What the last cards have brought lies over the finished table.
-      if (PlayerGameData::Instance()->GetRoundState() != RoundState::Won || !GamePlayWorld::IsCovered())
-        return "the table is stuck";
-      if (std::string fault = Answer(videos); !fault.empty()) return fault;
-      continue;
-    }
+    if (!isReady) return "the table is stuck";
     if (std::string fault = player.FindFault(); !fault.empty()) return fault;
     Ask(step);
     if (step % 4 == 0) Pass(0.8f);
@@ -89,9 +85,13 @@ std::string OfferedRounds::Answer(const std::string& videos) {
 
 std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos) {
   ++offers[offer.screen];
-  if (!player.world->IsIdle() && PlayerGameData::Instance()->GetRoundState() != RoundState::Won)
-    return "it covers a move";
+  if (!player.world->IsIdle()) return "it covers a move";
   if (videos == "missing") return "it has no video";
+  const int moves = PlayerGameData::Instance()->roundMoves;
+  if (offer.kind == Offer::diamonds &&
+      moves - std::exchange(movesAtLast_, moves) < RoundOffers::kMovesBetween) {
+    return "it comes too soon";
+  }
   const auto& screen = Shown<UiComponent>(offer.screen);
   const PlayerGameData& round = *PlayerGameData::Instance();
   const int time = round.roundTime, score = round.roundScore, before = GetBalance(offer);

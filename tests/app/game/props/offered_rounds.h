@@ -33,6 +33,8 @@ class OfferedRounds : public ScreenTest {
   std::string Answer(const Offer& offer, const std::string& videos);
   int GetPromise(const Offer& offer);
   int GetBalance(const Offer& offer);
+
+  int movesAtLast_ = 0;  // when an offer came by itself
 };
 
 }  // namespace velomir

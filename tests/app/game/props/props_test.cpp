@@ -5,6 +5,7 @@
 #include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
 #include "app/game/props/offered_rounds.h"
+#include "app/game/table/round_offers.h"
 #include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
@@ -53,6 +54,7 @@ TEST_F(PropsTest, ACoveredCardOffersItsCashOnce) {
       {this, [&](const Payload& args) { offers += args.Or(CashRequest{}).isPromised; }});
   player.Lay("display0: -5c ah; display1: -2c kd");
   player.Card("5c").cover = "ka";
+  PlayerGameData::Instance()->roundMoves = 10;
   for (int i = 0; i < 2; ++i) {
     player.Tap(player.Card("ah"));
     EXPECT_TRUE(player.Wait());
@@ -63,13 +65,30 @@ TEST_F(PropsTest, ACoveredCardOffersItsCashOnce) {
   }
 }
 
+TEST_F(PropsTest, ACoverPaysOnce) {
+  player.Lay("display0: -5c ah; display1: -2c kd");
+  player.Card("5c").cover = "kazuan";
+  for (int i = 0; i < 2; ++i) {
+    player.Tap(player.Card("ah"));
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(player.Names(*player.world->displays[0]), "5c");
+    EXPECT_EQ(RoundOffers::Instance()->Has(RoundOffer::card), i == 0);
+    RoundOffers::Instance()->Take(RoundOffer::card);
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(player.Names(*player.world->displays[0]), "-5c ah");
+  }
+}
+
 TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   const Vec2 card = CameraMgr::Instance()->mainCamera->WorldToDisplay(
       player.world->displays[0]->TopCard()->GetObject().GetPosition());
   PointerSystem::Get().Press(0, card);
   PointerSystem::Get().Move(0, card + Vec2{0, 60});
-  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
+  int& moves = PlayerGameData::Instance()->roundMoves;
+  moves = 10;
+  RoundOffers::Instance()->Add(RoundOffer::card);
+  RoundOffers::Instance()->Add(RoundOffer::giftBox);
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "with a card in the player's hand";
   phone.Play("video=missing");
@@ -77,12 +96,19 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "without a video";
   phone.Play("video=watched");
+  moves = 9;
+  Pass(3);
+  EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "in the first moves of a round";
+  moves = 10;
   for (int i = 0; i < 2; ++i) {
     Pass(2);
     Click(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_close);
     Pass(3);
     EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "right after another offer";
-    PlayerGameData::Instance()->roundMoves += 10;
+    moves += 9;
+    Pass(3);
+    EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "soon after another offer";
+    ++moves;
   }
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
@@ -90,17 +116,16 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
 
 TEST_F(PropsTest, OffersEndWithTheirRound) {
   for (const auto& card : player.world->cardList) card->cover.clear();
-  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+  RoundOffers::Instance()->Add(RoundOffer::card);
   player.world->saveSystem->CollectAndWin();
   Pass(10);
-  Click(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_close);
-  EXPECT_FALSE(player.isWon) << "what the last card brought comes before the results";
-  Pass(1);
   EXPECT_TRUE(player.isWon);
+  EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "nothing comes between the last card and the results";
 
-  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   Pass(10);
+  PlayerGameData::Instance()->roundMoves = 10;
+  Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
 }
 

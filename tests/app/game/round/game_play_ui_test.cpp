@@ -1,14 +1,12 @@
 #include "app/game/round/game_play_ui.h"
 
-#include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
-#include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
-#include "app/cashout/cash/pp_card_ui.h"
 #include "app/config/constant_tables.h"
 #include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/props/diamond_reward_ui.h"
 #include "app/game/round/game_control_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -17,6 +15,7 @@
 #include "app/game/round/game_settle_ui.h"
 #include "app/game/round/game_undo_ui.h"
 #include "app/game/round/long_term_progress.h"
+#include "app/game/table/round_offers.h"
 #include "app/game/table/table_player.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
@@ -79,7 +78,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   SettlementCom& results = Shown<SettlementCom>("GameSettleUI");
   EXPECT_NE(results.text_score->GetText(), "0");
   EXPECT_EQ(results.text_score->GetText(), Table().text_score->GetText());
-  EXPECT_EQ(results.text_best->value->GetText(), Table().text_score->GetText());
+  EXPECT_EQ(results.text_best->GetText(), "New record!");
   EXPECT_EQ(results.text_moves->value->GetText(), Table().text_move->GetText());
   EXPECT_EQ(results.text_time->value->GetText(), Table().text_time->GetText());
   const int earned = CreditService::Instance()->GetCredit() - credit;
@@ -89,6 +88,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   EXPECT_EQ(results.text_rank->value->GetText(), "–");
   Receive<S2C_ranking_v2>(R"({"cur_season": {"personal_ranking": {"num": 12}}})");
   Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
+  Pass(0.1f);
   EXPECT_TRUE(results.IsShown());
   EXPECT_EQ(results.text_rank->value->GetText(), "12");
 
@@ -355,20 +355,6 @@ TEST_F(GamePlayUITest, TheLastCardsComeInOnceTheTableIsSeen) {
   EXPECT_TRUE(player.isWon);
 }
 
-TEST_F(GamePlayUITest, ABestScoreOfTheLastCardsIsPaidWithTheResults) {
-  TablePlayer player;
-  Raise(CtrlMsg::Game_Start);
-  ASSERT_TRUE(player.Wait());
-  Data().prefs->statistic.playedCount = 1;
-  std::vector<bool> offers;  // each with or without the results
-  UICtrlDispatcher::Instance()->AddListener(
-      static_cast<std::uint32_t>(UICtrlMsg_Logic::PPCardUI_Open),
-      {this, [&](const Payload&) { offers.push_back(IsOpen("GameSettleUI")); }});
-  player.world->saveSystem->CollectAndWin();
-  Pass(10);
-  EXPECT_EQ(offers, std::vector{true});
-}
-
 TEST_F(GamePlayUITest, ALostRoundIsToldWhenNothingElseIsOpen) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
@@ -419,16 +405,20 @@ TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {
   EXPECT_EQ(Data().roundTime, 15);
 }
 
-TEST_F(GamePlayUITest, StopsTheClockWhileAnotherScreenLiesOverTheTable) {
+TEST_F(GamePlayUITest, StopsTheClockAndTheRainWhileAnotherScreenLiesOverTheTable) {
   TablePlayer player;
+  Data().prefs->rocketDuration = 600;
+  const auto rains = [&] { return player.world->GetObject().Find("coinRain") != nullptr; };
   Raise(CtrlMsg::Game_Start);
   Model().AddMoves(1);
   Pass(3);
   EXPECT_NEAR(Data().roundTime, 3, 1);
+  EXPECT_TRUE(rains());
   Raise(UICtrlMsg_Logic::UIEvent_GameOver);
   const int before = Data().roundTime;
   Pass(10);
   EXPECT_EQ(Data().roundTime, before);
+  EXPECT_FALSE(rains());
   Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
   Pass(3);
   EXPECT_GT(Data().roundTime, before);
@@ -445,17 +435,16 @@ TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
   EXPECT_EQ(Data().prefs->life["All_Time_N_COMBO"], 3);
   EXPECT_EQ(Data().prefs->comboDiamondLimit, 0);  // nobody pays yet
 
-  int rewards = 0;
-  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_RewardOpen),
-                                            {this, [&](const Payload&) { ++rewards; }});
+  Add<DiamondRewardUICtrl>();
+  const auto isRewarded = [] { return RoundOffers::Instance()->Has(RoundOffer::combo); };
   Pass(CommonVOStatic::Get().comboCoolTime + 1);
   move(3);
   Pass(11);
   EXPECT_FALSE(Table().gp_combo->IsVisible());
   move(3);
-  EXPECT_EQ(rewards, 0);
+  EXPECT_FALSE(isRewarded());
   move(5);
-  EXPECT_EQ(rewards, 1);
+  EXPECT_TRUE(isRewarded());
   EXPECT_EQ(Data().prefs->comboDiamondLimit, 1);
 }
 
@@ -522,26 +511,6 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
     EXPECT_FALSE(LongTermProgress::IsStepReached());
   }
   EXPECT_EQ(LongTermProgress::GetStep(), nullptr);
-}
-
-TEST_F(GamePlayUITest, OffersAMilestonesCashUntilItIsCollected) {
-  Add<PPCardUICtrl>();
-  Find<InfoModel>()->GetBasic().gifts_switch = true;
-  TablePlayer player;
-  Raise(CtrlMsg::Game_Start);
-  const auto win = [this]() -> PPCardCom& {
-    PlayerGameData::Instance()->WinRound();
-    Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
-    return Shown<PPCardCom>("PPCardUI");
-  };
-  const LongTermRewardVO* first = LongTermProgress::GetStep();
-  Click(*win().btn_close);
-  Pass(1);
-  EXPECT_EQ(LongTermProgress::GetStep(), first);
-  Click(*win().btn_collect);
-  Pass(2);
-  EXPECT_EQ(LongTermProgress::GetStep(), first + 1);
-  EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), first->reward);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/reward_covers.h"
@@ -354,25 +353,6 @@ TEST(RewardCoversTest, CoveredCardsAreNeverNeighbours) {
     std::sort(slots.begin(), slots.end());
     for (std::size_t i = 1; i < slots.size(); ++i) EXPECT_GT(slots[i], slots[i - 1] + 1);
   }
-}
-
-TEST_F(TableTest, ACoverPaysOnce) {
-  struct Counter : Tracked {
-    int paid = 0;
-    void Pay() { ++paid; }
-  } counter;
-  UICtrlDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::Ctrl_RewardOpen),
-                                            {&counter, &Counter::Pay});
-  player.Lay("display0: -5c ah; display1: -2c kd");
-  player.Card("5c").cover = "kazuan";
-  for (int i = 0; i < 2; ++i) {
-    Tap("ah");
-    EXPECT_EQ(Column(0), "5c");
-    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
-    EXPECT_TRUE(player.Wait());
-    EXPECT_EQ(Column(0), "-5c ah");
-  }
-  EXPECT_EQ(counter.paid, 1);
 }
 
 }  // namespace

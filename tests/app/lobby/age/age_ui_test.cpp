@@ -4,7 +4,6 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/redeem.h"
-#include "app/base/events/round.h"
 #include "app/session/common_data_helper.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
@@ -45,28 +44,14 @@ struct AgeTest : testing::Test, Tracked {
   std::string tip;
 };
 
-TEST_F(AgeTest, IsAskedAfterTheFirstRoundAndNeverAgain) {
-  game.Play(1);
-  EXPECT_FALSE(IsAsked());
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
-  game.Play(2);
-  EXPECT_FALSE(IsAsked()) << "over the deal";
-  game.Play(1);
-  ASSERT_TRUE(IsAsked());
-  UIMgr::Instance()->CloseAllUI();
-  game.Play(1);
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
-  game.Play(3);
-  EXPECT_FALSE(IsAsked());
-}
-
 TEST_F(AgeTest, IsAskedUntilItIsStated) {
   Listen();
   player.OpenGiftRedeem();
   ASSERT_TRUE(IsAsked());
   Answer("13", "1990");
-  EXPECT_TRUE(game.PlayUntil([&] { return !tip.empty(); }));
-  EXPECT_TRUE(IsAsked());
+  const AgeCom& dialog = Shown<AgeCom>("AgeUI");
+  EXPECT_TRUE(game.PlayUntil([&] { return dialog.state->GetPage() == AgeCom::State::wrong; }));
+  EXPECT_NE(dialog.mistake->GetText(), "");
   Answer("5", "1990");
   EXPECT_TRUE(game.PlayUntil([&] { return redeemed == 1; }));
   EXPECT_TRUE(player.IsGiftsSwitchOn());

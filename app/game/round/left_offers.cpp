@@ -1,0 +1,183 @@
+#include "app/game/round/left_offers.h"
+
+#include <algorithm>
+
+#include "app/base/events/cash.h"
+#include "app/base/events/challenge.h"
+#include "app/base/events/settings.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/config/text.h"
+#include "app/config/written.h"
+#include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/props/diamond_output.h"
+#include "app/game/round/long_term_progress.h"
+#include "app/session/common_data_helper.h"
+#include "framework/ui/ui_mgr.h"
+
+namespace velomir {
+namespace {
+
+constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash,
+                                   RoundOffer::challenge, RoundOffer::card,         RoundOffer::combo,
+                                   RoundOffer::giftBox,   RoundOffer::age};
+constexpr float kMargin = 8;  // above and below the dialog, at least
+
+std::string WithPlus(int amount) {
+  return "+" + WriteNumber(amount);
+}
+
+}  // namespace
+
+void LeftOfferItem::AddListeners() {
+  const auto collect = [this] { data.Get<LeftOffer>()->collect(); };
+  component->btn_collect->onClick.Add({this, collect});
+  component->btn_video->onClick.Add({this, collect});
+}
+
+void LeftOfferItem::Refresh() {
+  const LeftOffer& offer = *data.Get<LeftOffer>();
+  component->SetPicture(offer.picture);
+  component->SetText(offer.name);
+  component->amount->SetText(offer.amount);
+  component->btn_collect->SetText(offer.button);
+  component->cont_price->Select(offer.takesVideo ? LeftOfferCom::Price::video : LeftOfferCom::Price::free);
+}
+
+void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
+  frame_ = &frame;
+  com_ = &com;
+  place_ = frame.GetPosition();
+  size_ = frame.GetSize();
+  offers_.clear();
+  isWatching_ = isChanged_ = false;
+  Show();
+}
+
+void LeftOffers::Update(BaseUI& dialog) {
+  const bool isSeen = !UIMgr::Instance()->IsCovered(dialog);
+  dialog.baseUI->SetVisible(isSeen);
+  // Not at once: a second tap would hit the row that follows.
+  if (isSeen && std::exchange(isChanged_, false)) Show();
+}
+
+void LeftOffers::Show() {
+  Settle();
+  std::vector<LeftOffer> offers;
+  for (const auto& [kind, offer] : offers_) offers.push_back(offer);
+  rows_.Show(*com_->list, offers);
+  com_->SetVisible(!offers.empty());
+  com_->SetTouch(isWatching_ ? Touch::Deaf : Touch::Normal);
+
+  // Rows that find no room can be scrolled to.
+  const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y;
+  const float rows = offers.empty() ? 0 : com_->list->GetPosition().y + com_->list->GetContentSize().y;
+  const float height = std::min(rows, room);
+  frame_->SetHeight(size_.y + height);
+  frame_->SetY(place_.y - height / 2);
+}
+
+// --- What there is
+
+void LeftOffers::Settle() {
+  for (const RoundOffer kind : kInOrder) {
+    if (offers_.contains(kind) || !RoundOffers::Instance()->Has(kind)) continue;
+    if (kind == RoundOffer::cash && offers_.contains(RoundOffer::promisedCash)) continue;  // one by one
+    if (auto offer = Make(kind)) offers_.emplace(kind, *std::move(offer));
+  }
+}
+
+std::optional<LeftOffer> LeftOffers::Make(RoundOffer offer) {
+  switch (offer) {
+    case RoundOffer::milestone:
+    case RoundOffer::promisedCash:
+    case RoundOffer::cash:
+      return MakeCash(offer);
+    case RoundOffer::challenge:
+      return MakeChallenge();
+    case RoundOffer::age:
+      return MakeAge();
+    default:
+      return MakeDiamonds(offer);
+  }
+}
+
+std::optional<LeftOffer> LeftOffers::MakeDiamonds(RoundOffer kind) {
+  if (!PaidVideos::IsReady()) return {};
+  const auto [type, name] = kind == RoundOffer::card    ? std::pair(DiamondRewardType::card, "Left_Card")
+                            : kind == RoundOffer::combo ? std::pair(DiamondRewardType::combo, "Left_Combo")
+                                                        : std::pair(DiamondRewardType::lihe, "Left_Gift_Box");
+  const DiamondOffer offer = DrawDiamondOffer(type);
+  return LeftOffer{.picture = "icon/gem",
+                   .name = GetText(name),
+                   .amount = WithPlus(offer.amount),
+                   .takesVideo = true,
+                   .collect = {this, [this, kind, video = offer.video] { Watch(kind, video); }}};
+}
+
+std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind) {
+  CashRequest request{.isPromised = kind != RoundOffer::cash};
+  std::string name = GetText("Left_Cash");
+  if (kind == RoundOffer::milestone) {
+    const LongTermRewardVO& step = *LongTermProgress::GetStep();
+    request.amount = step.reward;
+    name = step.winTimes > 1 ? GetText("Left_Wins", step.winTimes) : GetText("Left_First_Win");
+  }
+  const auto offer = GpCardCtrl::MakeOffer(request);
+  if (!offer) return {};
+  return LeftOffer{.picture = "icon/cash",
+                   .name = name,
+                   .amount = "+" + WriteMoney(offer->amount),
+                   .takesVideo = !offer->isFree,
+                   .collect = Lead(kind, UICtrlMsg_Logic::PPCardUI_Open, *offer)};
+}
+
+LeftOffer LeftOffers::MakeChallenge() {
+  const int amount = DailyChallengeModel::GetReward(DailyChallengeModel::FindWaiting()).amount;
+  return {.picture = "icon/calendar",
+          .name = GetText("Left_Challenge"),
+          .amount = WithPlus(amount),
+          .collect = Lead(RoundOffer::challenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen)};
+}
+
+LeftOffer LeftOffers::MakeAge() {
+  return {.picture = "icon/cash",
+          .name = GetText("Left_Age"),
+          .amount = fmt::format("{}+", CommonDataHelper::Instance()->GetInfoData().basic->gifts_age),
+          .collect = Lead(RoundOffer::age, UICtrlMsg::C_OpenAgeUI),
+          .button = GetText("Left_Tell_Age")};
+}
+
+// --- Collecting it
+
+void LeftOffers::Watch(RoundOffer offer, const VideoOffer& video) {
+  if (isWatching_) return;
+  const auto onEnd = [this, offer](bool isWatched) {
+    isWatching_ = false;
+    if (isWatched) Drop(offer);
+    isChanged_ = true;
+  };
+  isWatching_ = true;
+  com_->SetTouch(Touch::Deaf);
+  PaidVideos::Instance()->Watch(video, {this, onEnd});
+}
+
+template<class Event>
+Callback<> LeftOffers::Lead(RoundOffer offer, Event event, Payload args) {
+  return {this, [=, this] {
+            if (!offers_.contains(offer)) return;  // a second tap
+            Drop(offer);
+            Raise(event, args);
+          }};
+}
+
+// What cash pays and takes depends on what was paid before.
+void LeftOffers::Drop(RoundOffer offer) {
+  isChanged_ = true;
+  RoundOffers::Instance()->Take(offer);
+  offers_.erase(offer);
+  for (const RoundOffer cash : {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash}) {
+    offers_.erase(cash);
+  }
+}
+
+}  // namespace velomir

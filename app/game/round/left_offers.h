@@ -1,0 +1,63 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "app/ads/videos/paid_videos.h"
+#include "app/game/table/round_offers.h"
+#include "framework/ui/base_ui.h"
+#include "framework/ui/item_rows.h"
+#include "screens/G013_settlement.h"
+
+namespace velomir {
+
+// An offer as it is shown: what for, how much, and what it takes.
+struct LeftOffer {
+  std::string picture, name, amount;
+  bool takesVideo = false;
+  Callback<> collect;
+  std::string button = "Collect";
+};
+
+class LeftOfferItem : public ItemView<LeftOfferCom> {
+ public:
+  void AddListeners() override;
+  void Refresh() override;
+};
+
+// What a round has left over, as rows in the dialog that ends it. Collecting one leads back to the dialog,
+// which hides while another is open: no two are ever seen at once.
+class LeftOffers : public Tracked {
+ public:
+  // The frame holds the whole dialog. It grows with the rows and stays in the middle.
+  void Open(UiObject& frame, LeftOffersCom& com);
+  // In every frame.
+  void Update(BaseUI& dialog);
+
+ private:
+  void Show();
+  // Draws those that have no row yet.
+  void Settle();
+  std::optional<LeftOffer> Make(RoundOffer offer);
+  std::optional<LeftOffer> MakeDiamonds(RoundOffer offer);
+  std::optional<LeftOffer> MakeCash(RoundOffer offer);
+  LeftOffer MakeChallenge();
+  LeftOffer MakeAge();
+
+  void Watch(RoundOffer offer, const VideoOffer& video);
+  // Another screen goes on with it.
+  template<class Event>
+  Callback<> Lead(RoundOffer offer, Event event, Payload args = {});
+  void Drop(RoundOffer offer);
+
+  Ref<UiObject> frame_;
+  Ref<LeftOffersCom> com_;
+  Vec2 place_, size_;  // of the frame without rows
+  std::map<RoundOffer, LeftOffer> offers_;
+  ItemRows<LeftOfferItem> rows_;
+  bool isWatching_ = false;
+  bool isChanged_ = false;
+};
+
+}  // namespace velomir

@@ -1,0 +1,189 @@
+#include "app/game/round/left_offers.h"
+
+#include "app/base/events/challenge.h"
+#include "app/base/events/dialogs.h"
+#include "app/base/events/round.h"
+#include "app/base/events/start.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/cashout/cash/pp_card_ui.h"
+#include "app/game/challenge/daily_challenge_ui.h"
+#include "app/game/props/diamond_reward_ui.h"
+#include "app/game/round/game_play_ui_model.h"
+#include "app/game/round/game_record_ui.h"
+#include "app/game/round/game_retry_ui.h"
+#include "app/game/round/game_settle_ui.h"
+#include "app/game/round/long_term_progress.h"
+#include "app/game/table/table_player.h"
+#include "app/lobby/age/age_ui.h"
+#include "app/lobby/dialogs/congratulate_ui.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/session/outbox.h"
+#include "app/support/screen_test.h"
+#include "framework/core/app.h"
+
+namespace velomir {
+namespace {
+
+struct LeftOffersTest : ScreenTest {
+  LeftOffersTest() {
+    Add<DailyChallengeModel>();
+    Add<GamePlayUIModel>();
+    Add<GpCardCtrl>();
+    Add<GamePlayUICtrl>();
+    Add<RewardTransitionUICtrl>();
+    Add<CongratulateUICtrl>();
+    Add<GameSettleUICtrl>();
+    Add<GameRecordUICtrl>();
+    Add<GameRetryUICtrl>();
+    Add<DiamondRewardUICtrl>();
+    Add<DailyChallengeUICtrl>();
+    Add<PPCardUICtrl>();
+    Add<AgeUICtrl>();
+    App::UserInfo() = UserInfo{"1"};
+    Find<InfoModel>()->GetBasic().gifts_switch = true;
+    phone.Play("video=watched");
+    Raise(CtrlMsg::Game_Start);
+    EXPECT_TRUE(player.Wait());
+  }
+  void Bring(std::initializer_list<RoundOffer> offers) {
+    for (const RoundOffer offer : offers) RoundOffers::Instance()->Add(offer);
+  }
+  void Win() {
+    player.isWon = false;
+    for (const auto& card : player.world->cardList) card->cover.clear();
+    player.world->saveSystem->CollectAndWin();
+    Pass(10);
+    ASSERT_TRUE(player.isWon);
+  }
+  static UiList& List(const char* dialog) {
+    return *dynamic_cast<LeftOffersCom&>(*Shown<UiComponent>(dialog).FindPart("left")).list;
+  }
+  // What they say and take.
+  static std::vector<std::string> Rows(const char* dialog = "GameSettleUI") {
+    std::vector<std::string> rows;
+    for (int i = 0; i < List(dialog).GetCount(); ++i) {
+      const auto& row = dynamic_cast<LeftOfferCom&>(*List(dialog).GetRow(i));
+      const bool takesVideo = row.cont_price->GetPage() == LeftOfferCom::Price::video;
+      rows.push_back(row.GetText() + (takesVideo ? ", video" : ""));
+    }
+    return rows;
+  }
+  static std::string Collect(int row, const char* dialog = "GameSettleUI") {
+    auto& com = dynamic_cast<LeftOfferCom&>(*List(dialog).GetRow(row));
+    const std::string amount = com.amount->GetText();
+    const bool takesVideo = com.cont_price->GetPage() == LeftOfferCom::Price::video;
+    ClickTwice(takesVideo ? *com.btn_video : *com.btn_collect);
+    return amount;
+  }
+  static int CountDialogs() {
+    int count = 0;
+    for (const char* name : {"GameSettleUI", "GameRecordUI", "GameRetryUI", "CongratulateUI", "PPCardUI",
+                             "DiamondRewardUI", "DailyChallengeUI", "AgeUI"}) {
+      count += IsOpen(name) && Shown<UiComponent>(name).IsShown();
+    }
+    return count;
+  }
+  using Texts = std::vector<std::string>;
+
+  TablePlayer player{{1080, 2400}};  // with room for all rows
+};
+
+TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
+  prefs.gpCardRewardCount = 3;  // from now on cash takes videos
+  Bring({RoundOffer::combo, RoundOffer::card, RoundOffer::card, RoundOffer::promisedCash});
+  Win();
+  EXPECT_EQ(CountDialogs(), 1);
+  EXPECT_TRUE(Shown<NewRecordCom>("GameRecordUI").IsShown());
+  Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
+  Pass(1);
+  EXPECT_EQ(Rows(), (Texts{"First round won, video", "Cash, video", "Lucky card, video", "Combo, video"}));
+
+  const int before = CreditService::Instance()->GetCredit();
+  const std::string diamonds = Collect(2);
+  Pass(1);
+  // Those of the round's cards are on their way too.
+  while (!Outbox::Instance()->GetWaiting(C2S_update_credit::wireName).empty()) {
+    Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", before + std::stoi(diamonds)));
+  }
+  Pass(1);
+  EXPECT_TRUE(IsOpen("CongratulateUI"));
+  EXPECT_EQ(CountDialogs(), 1);
+  Click(*Shown<CongratulationsCom>("CongratulateUI").btn_claim);
+  Pass(3);
+  EXPECT_EQ(Rows().size(), 4u) << "the second card";
+
+  const std::string cash = Collect(0);
+  Pass(1);
+  EXPECT_EQ(CountDialogs(), 1);
+  EXPECT_EQ(Shown<PPCardCom>("PPCardUI").offer->amount->GetText(), cash);
+  Click(*Shown<PPCardCom>("PPCardUI").btn_video);
+  Pass(3);
+  EXPECT_EQ(fmt::format("+${:.2f}", CreditService::Instance()->GetPP()), cash);
+  EXPECT_EQ(Rows(), (Texts{"Cash, video", "Lucky card, video", "Combo, video"}));
+
+  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  EXPECT_FALSE(RoundOffers::Instance()->Has(RoundOffer::card)) << "they have gone with their round";
+}
+
+TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
+  prefs.max_score = 1e6;  // no cash for beating it
+  const LongTermRewardVO* first = LongTermProgress::GetStep();
+  for (const char* button : {"btn_close", "btn_collect"}) {
+    Win();
+    ASSERT_EQ(Rows().size(), 1u);
+    Collect(0);
+    EXPECT_EQ(LongTermProgress::GetStep(), first);
+    Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
+    Pass(3);
+    EXPECT_EQ(Rows(), Texts{});
+    Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+    Pass(5);
+  }
+  EXPECT_EQ(LongTermProgress::GetStep(), first + 1);
+  EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), first->reward);
+}
+
+TEST_F(LeftOffersTest, ALostRoundHasThemToo) {
+  Bring({RoundOffer::card});
+  const auto lose = [this] {
+    Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+    Pass(1);
+    return Shown<GameRetryCom>("GameRetryUI").text_undo->GetText();
+  };
+  EXPECT_EQ(lose(), "The next move that you take back is free.");
+  EXPECT_EQ(Rows("GameRetryUI"), (Texts{"Lucky card, video"}));
+  phone.Play("video=closed");
+  Collect(0, "GameRetryUI");
+  Pass(1);
+  EXPECT_EQ(Rows("GameRetryUI").size(), 1u) << "the video wasn't watched";
+  phone.Play("video=watched");
+  Collect(0, "GameRetryUI");
+  Pass(1);
+  EXPECT_EQ(Rows("GameRetryUI").size(), 0u);
+  Raise(UICtrlMsg_Logic::Ctrl_FailClose);
+  prefs.undoCount = 1;
+  EXPECT_EQ(lose(), "Each move that you take back costs a video.");
+}
+
+TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
+  Find<InfoModel>()->GetBasic().gifts_switch = false;
+  Find<InfoModel>()->GetBasic().gifts_age = 18;
+  EXPECT_EQ(GpCardCtrl::CountLeftToday(), 0);
+  prefs.longTermGpCardCurrentIndex = 100;  // no more milestones
+  Bring({RoundOffer::cash});
+  Win();
+  Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
+  Pass(1);
+  EXPECT_EQ(Rows(), Texts{"Cash rewards"});
+  Collect(0);
+  Pass(1);
+  EXPECT_EQ(CountDialogs(), 1);
+  Find<InfoModel>()->GetBasic().gifts_switch = true;
+  Find<InfoModel>()->GetBasic().gifts_age = 0;
+  Click(*Shown<AgeCom>("AgeUI").btn_close);
+  Pass(1);
+  EXPECT_EQ(Rows(), Texts{"Cash"}) << "what the round has brought for those who are old enough";
+}
+
+}  // namespace
+}  // namespace velomir
