@@ -1,7 +1,7 @@
 // Draws designed items as pictures, each in every page of its controllers.
 //   gallery <folder for the pictures> [package[/item]]… [1080x2400] [--long] [--small] [--paper]
 // Screens are as large as on a display of that size. With long values, every text that a player couldn't read
-// is told. Small pictures stand together, a sheet for each package.
+// is told, and the program fails. Small pictures stand together, a sheet for each package.
 
 #include <SDL_stdinc.h>
 
@@ -92,9 +92,11 @@ struct Wish {
   bool isSmall = false;
 };
 
-void DrawItem(const std::string& address, Sheet& sheet, const Wish& wish) {
+// Tells how many texts players couldn't read.
+int DrawItem(const std::string& address, Sheet& sheet, const Wish& wish) {
+  int faults = 0;
   const auto design = UiItems::GetDesign(address);
-  if (!design) return;
+  if (!design) return faults;
   const auto add = [&](const std::string& controller, int page, const std::string& title) {
     const Owned<UiComponent> item = UiItems::Create(address);
     const bool isScreen = item->GetSize() == kDesignSize;
@@ -106,10 +108,11 @@ void DrawItem(const std::string& address, Sheet& sheet, const Wish& wish) {
       Time::Get().Advance(1 / 30.f);
       Tween::StepAll(Time::Get().delta, Time::Get().realDelta);
     }
+    for (const std::string& fault : wish.isLong ? FindFaults(*item) : std::vector<std::string>()) {
+      Log::Warning("{} {}: {}", address.substr(5), title, fault);
+      ++faults;
+    }
     sheet.Add(*item, title, isScreen, wish.isSmall);
-    if (!wish.isLong) return;
-    for (const std::string& fault : FindFaults(*item))
-      Log::Info("{} {}: {}", address.substr(5), title, fault);
   };
   add("", 0, address.substr(5));
   for (const auto& controller : design->root.controllers) {
@@ -118,6 +121,7 @@ void DrawItem(const std::string& address, Sheet& sheet, const Wish& wish) {
         add(controller.name, page, controller.name + "." + controller.pages[page]);
     }
   }
+  return faults;
 }
 
 // "1080x2400": as large as the stage is there.
@@ -148,6 +152,7 @@ int main(int count, char** arguments) {
   BindAllItems();
   const char* const ground = std::erase(wanted, "--paper") > 0 ? "ivory" : "felt";
   const std::filesystem::path folder = arguments[1];
+  int faults = 0;
   for (const std::string& package : UiItems::GetPackages()) {
     std::optional<Sheet> sheet;
     for (const std::string& address : UiItems::GetItems(package)) {
@@ -156,7 +161,8 @@ int main(int count, char** arguments) {
       if (!wanted.empty() && std::none_of(wanted.begin(), wanted.end(), isWanted)) continue;
       std::filesystem::create_directories(folder / package);
       if (!sheet || !wish.isSmall) sheet.emplace(folder / (wish.isSmall ? package : item), ground);
-      DrawItem(address, *sheet, wish);
+      faults += DrawItem(address, *sheet, wish);
     }
   }
+  return faults > 0;
 }

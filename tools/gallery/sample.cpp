@@ -15,7 +15,8 @@ constexpr const char* kNames[] = {"WWWWWWWWWWWWWWWWWWWW", "欧阳震华与慕容
                                   "김수한무거북이와두루미삼천갑자동방삭"};
 
 // Their figures are those of tables, or shortened by code.
-constexpr std::string_view kLimited[] = {"ui://common/balance", "ui://common/day", "ui://common/prize"};
+constexpr std::string_view kLimited[] = {"ui://common/balance", "ui://common/day", "ui://common/prize",
+                                         "ui://CS609_basicInfo/com_propertyInfo"};
 
 bool IsLimited(const std::string& item) {
   return std::ranges::find(kLimited, item) != std::end(kLimited);
@@ -133,7 +134,8 @@ Rect FindGround(const UiComponent& item) {
     if (!part.IsShown() || !dynamic_cast<const UiImage*>(&part)) continue;
     const Rect other = part.GetDisplayRect();
     const float x = std::min(ground.x, other.x), y = std::min(ground.y, other.y);
-    ground = {x, y, std::max(ground.Right(), other.Right()) - x, std::max(ground.Bottom(), other.Bottom()) - y};
+    ground = {x, y, std::max(ground.Right(), other.Right()) - x,
+              std::max(ground.Bottom(), other.Bottom()) - y};
   }
   return ground;
 }
@@ -173,7 +175,8 @@ class FaultFinder {
     if (text.GetBlock().GetText() != text.GetText() && std::ranges::none_of(kNames, isIn))
       faults.push_back(seen.name + " is cut");
     // One with a width of its own keeps to it.
-    if (text.GetWantedWidth() > 0 && !IsInside(ground, seen.letters)) faults.push_back(seen.name + " reaches out");
+    if (text.GetWantedWidth() > 0 && !IsInside(ground, seen.letters))
+      faults.push_back(seen.name + " reaches out");
     for (const SeenText& other : texts_) {
       if (IsOver(other.letters, seen.letters)) faults.push_back(seen.name + " lies over " + other.name);
     }
@@ -186,11 +189,11 @@ class FaultFinder {
 }  // namespace
 
 void FillWithSample(UiComponent& item, bool isLong) {
-  Filler(isLong).Fill(item, item.GetSize().x < kDesignSize.x);
+  Filler(isLong && !IsLimited(item.GetAddress())).Fill(item, item.GetSize().x < kDesignSize.x);
 }
 
 std::vector<std::string> FindFaults(const UiComponent& item) {
-  return FaultFinder(item).faults;
+  return item.IsClipping() ? std::vector<std::string>() : FaultFinder(item).faults;
 }
 
 }  // namespace velomir

@@ -63,6 +63,17 @@ Activity MakeTrialCard() {
           }};
 }
 
+// What a page is about.
+const char* GetPagePicture(const ShareConfigVO& page) {
+  constexpr std::pair<std::string_view, const char*> kPictures[] = {{"Facebook", "icon/people"},
+                                                                    {"Instagram", "icon/camera"},
+                                                                    {"Twitter", "icon/message"},
+                                                                    {"Youtube", "icon/play"}};
+  const auto* const found =
+      std::ranges::find(kPictures, page.jump, [](const auto& one) { return one.first; });
+  return found == std::end(kPictures) ? "icon/globe" : found->second;
+}
+
 constexpr std::tuple kActivityWays{
     Way{&MakeSignIn, CtrlMsg::OpenSignIn}, Way{&MakeCheckIn, UICtrlMsg::C_OpenCheckInUI},
     Way{&MakeTrialCard, UICtrlMsg::PayPalTrialUI_Open}, Way{&MakeInvitation, UICtrlMsg::C_OpenInviteUI}};
@@ -80,8 +91,10 @@ std::vector<Activity> ListActivities() {
   };
   std::apply([&](const auto&... way) { (list(way), ...); }, kActivityWays);
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
-    activities.push_back(
-        {.name = GetText(row.jump), .remark = GetText("Activity_Page"), .page = row.androidLink});
+    activities.push_back({.name = GetText(row.jump),
+                          .remark = GetText("Activity_Page"),
+                          .picture = GetPagePicture(row),
+                          .page = row.androidLink});
   }
   return activities;
 }
@@ -99,6 +112,7 @@ void ActivityItem::Refresh() {
   component->cont_kind->Select(!activity.page.empty());
   component->prize->SetText(activity.amount);
   component->prize->SetPicture(activity.picture);
+  component->emblem->SetPicture(activity.picture);
   component->btn_go->SetEnabled(activity.isOpen);
   component->redPoint->Select(static_cast<int>(activity.gain));
 }
