@@ -42,7 +42,7 @@ Json CheckInState(const Request& request) {
 Json DailyCheckIn(const Request& request) {
   EventCount taken = CountEvents(request, "check-in");
   if (taken.today > 0) throw Refusal("You have checked in today. Come back tomorrow!");
-  const TableRow* day = request.Rules().FindId("CheckIn", taken.ever + 1);
+  const TableRow* day = request.DeviceRules().FindId("CheckIn", taken.ever + 1);
   if (!day) throw Refusal("You have taken every day of the calendar.");
   if (day->Whole("video") == 1 && day->Whole("interstitial") == 0) NeedVideo(request);
   AddEvent(request, "check-in");

@@ -163,6 +163,7 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"signInDays", {Best}},
 
     // What was shown
+    {"orderNewsTime", {Best}},
     {"playTipCount", {Best}},
     {"playTipShowToday", {Best, ofDay}},
     {"raffleGuide_Game", {Best}},

@@ -25,7 +25,9 @@ struct CommonUIConfig {
   static constexpr bool TaskAchievementUI = true;
   static constexpr bool TipsUI = true;
   static constexpr bool WakeUpUI = true;
+  // Also takes a `first_redeem_usd` above 0 in assets/operation.json: what the trial pays.
   static constexpr bool PayPalTrialUI = false;
+  // Also takes rows in assets/tables/GpCard.csv: one more than there are cards to collect.
   static constexpr bool GooglePlayCardUI = false;
 };
 

@@ -30,6 +30,7 @@
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/gp_card_congratulation_ui.h"
 #include "app/cashout/redeem/gp_card_exchange_ui.h"
+#include "app/cashout/redeem/order_news_ctrl.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/cashout/redeem/redeem_login_ui.h"
 #include "app/cashout/redeem/redeem_prefab.h"
@@ -191,7 +192,7 @@ void RegisterModules() {
   AddFeature<On::PayPalTrialUI, PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
 
   AddModules<GiftCardModel>();
-  AddFeature<On::RedeemUI, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl>();
+  AddFeature<On::RedeemUI, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl, OrderNewsCtrl>();
   AddFeature<On::GooglePlayCardUI, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
 
   AddModules<MainUICtrl>();

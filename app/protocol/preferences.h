@@ -143,6 +143,8 @@ struct Preferences {
   int gameStartCount = 0;
   std::int64_t lastRedeemTitleTime = 0;
   int loginGameTodayTimes = 0;
+  std::int64_t orderNewsTime =
+      0;  // when the latest of an order's changes that the player was told of happened
   bool raffleGuide_Game = false;
   int googlePlayCardID = 0;
   float totalGooglePlayCardReward = 0;
@@ -186,7 +188,7 @@ struct Preferences {
          dayReceiveBigPPCardTime, daily_challenge, daily_challenge_cups, max_score, exp, level,
          level_progress, coin, acc_coin, _coin, _acc_coin, date, lastLoginDays, offline_timestamp, life,
          daily, claim_achievements, claim_dailytasks, gameStartCount, lastRedeemTitleTime,
-         loginGameTodayTimes, raffleGuide_Game, googlePlayCardID, totalGooglePlayCardReward,
+         loginGameTodayTimes, orderNewsTime, raffleGuide_Game, googlePlayCardID, totalGooglePlayCardReward,
          todayGooglePlayCardRewardCount, configFlag, lastQuitTimeStamp, gpCardTableName, gpCardTodayGetTimes,
          gpCardCurrentLevel, gpCardCurrentReward, gpCardTotalGetTimes, originGpCardCurrentReward,
          hasBackUpOriginGpCard, spinCooldown, isUnlockSpin, hasRateUs, hasLevelUpChest, isPopPrivacy,

@@ -5,6 +5,7 @@
 #include "app/base/events/balances.h"
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
+#include "app/config/text.h"
 #include "app/protocol/info.h"
 #include "app/session/fb_statistic.h"
 #include "app/session/info_model.h"
@@ -82,7 +83,7 @@ void CreditService::Earn(int amount, const BaseVO& row, const std::string& colum
 
 bool CreditService::Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
   if (price > GetCredit()) {
-    App::ShowTipsUI("No Enough Diamonds!");
+    App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
     return false;
   }
   Outbox::Instance()->Send(MakeChange(-price, row, column), TellWhetherBooked(std::move(onAnswer)));

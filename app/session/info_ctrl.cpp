@@ -7,7 +7,6 @@
 #include "app/protocol/profile.h"
 #include "app/session/outbox.h"
 #include "framework/core/module_mgr.h"
-#include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -86,7 +85,8 @@ void InfoCtrl::SendPersonal() {
   C2S_set_personal message;
   message.data = {personal.nick,   personal.icon,  personal.sex,
                   personal.mobile, personal.email, personal.firebase_token};
-  WSNetMgr::Instance()->Send(message);
+  // What the player takes back has to arrive, whatever the connection does.
+  Outbox::Instance()->Send(message);
 }
 
 void InfoCtrl::SendFirebaseToken() {

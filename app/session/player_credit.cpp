@@ -4,7 +4,6 @@
 #include "app/config/item_tables.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
-#include "framework/core/app.h"
 
 namespace velomir {
 
@@ -28,12 +27,7 @@ void PlayerGameData::PresentCreditGain(int amount, const BaseVO& row, const std:
 }
 
 bool PlayerGameData::ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer) {
-  const int price = std::abs(row.themePrice);
-  if (price > CreditService::Instance()->GetCredit()) {
-    App::ShowTipsUI("No Enough Money!");
-    return false;
-  }
-  return CreditService::Instance()->Spend(price, row, "themePrice", std::move(onAnswer));
+  return CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice", std::move(onAnswer));
 }
 
 }  // namespace velomir

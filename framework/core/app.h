@@ -33,6 +33,7 @@ struct WaitTimeActionClass {
 struct AffirmRequest {
   std::string contentInfo, affirmInfo, cancelInfo;
   Callback<> affirmFunc, cancelFunc;
+  std::string title;  // "One question" without one
 };
 
 // What the game fills in about itself before anything starts.

@@ -264,5 +264,91 @@ TEST_F(Stories, ANewDayBeginsForThoseWhoLeftTheGameOpen) {
   EXPECT_EQ(ann.Send("C2S_heartbeat").size(), 1u);
 }
 
+// Ann has an account, and plays as a guest on a new phone, from which she invites two friends before she
+// signs in.
+TEST_F(Stories, AnAccountPaysForFriendsOfItsGuests) {
+  TestPlayer guest(test), bob(test), eve(test);
+  const auto earn = [](TestPlayer& player, int diamonds) {
+    player.WatchVideos(1);
+    ASSERT_EQ(player.Claim(task, diamonds)["err"], nullptr);
+  };
+  SignIn(ann);
+  ann.WatchVideos(2);
+  guest.WatchVideos(3);
+  SignIn(guest);
+  EXPECT_EQ(guest.LogIn()["data"]["preferences"]["todayVideo"], 5) << "of both phones";
+
+  earn(bob, 505);
+  for (TestPlayer* one : {&bob, &eve})
+    ASSERT_EQ(one->Ask("C2S_invited", {{"code", guest.code}})["err"], nullptr);
+  const auto collect = [&] {
+    const int64_t before = ann.Credit();
+    ann.Ask("C2S_invite_wakeup_collect");
+    return ann.Credit() - before;
+  };
+  EXPECT_EQ(collect(), 0) << "what Bob had before is his";
+  for (int day = 0; day < 2; ++day) {
+    test.PassDays(1);
+    for (TestPlayer* one : {&ann, &bob, &eve}) one->LogIn();
+    earn(bob, 505);
+    earn(eve, 505);
+    EXPECT_EQ(collect(), day ? 2 * 51 : 2 * 50) << day;
+  }
+}
+
+// The second order, the second draw and the second price.
+TEST_F(Stories, EachOrderIsOneHoweverItIsAsked) {
+  Fund(ann);
+  test.database.Run("UPDATE players SET credit = 100000");
+  ann.Play(600);
+  ann.Send("C2S_preferences", {{"max_score", 900}});
+  const auto card = [&](const char* email) {
+    return ann.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}})["err"];
+  };
+  for (int day = 0; day < 2; ++day) NextDay(ann);
+  ASSERT_EQ(card("ann@example.com"), nullptr);
+  for (const int status : {0, 1, 3}) {
+    test.database.Run("UPDATE orders SET status = ?", status);
+    EXPECT_EQ(card("other@example.com"), "You have had this card.") << status;
+  }
+  for (const char* email : {"Ann@Example.com", "ann+2@example.com"}) {
+    const Json gift = ann.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"];
+    EXPECT_THAT(gift.is_null() ? "" : gift.get<std::string>(),
+                testing::StartsWith("An address gets one order a day."));
+  }
+  EXPECT_NE(ann.Ask("C2S_credit2USD", {{"credit", 10000}, {"USD", 2}})["err"], nullptr)
+      << "the rate has changed";
+
+  test.database.Run("UPDATE players SET credit = 100000");
+  ann.Ask("C2S_common_raffle_pool_buy_ticket", {{"price_type", 2}});
+  const auto draw = [&] { return ann.Ask("C2S_common_raffle_extra_info")["data"]["reveal_time"]; };
+  const Json told = draw();
+  EXPECT_GT(told, 0);
+  test.game.clock.shift += 20;
+  EXPECT_EQ(ann.Ask("C2S_common_raffle_pool_free_ticket", {{"ad", true}})["err"], nullptr);
+  EXPECT_EQ(draw(), told) << "a late ticket puts nothing off";
+}
+
+// Players come at any hour of their day: its challenge is theirs, and so is one for each date after that.
+TEST(Dates, HaveAChallengeWhereThePlayerLives) {
+  const Json onTime = OneRow("DailyChallengeCoefficient", 0, "reward");
+  for (const int zone : {-10, -5, 0, 5, 12})
+    for (int hour = 1; hour < 24; hour += 4) {
+      TestGame test;
+      const int64_t midnight = daySeconds - test.game.clock.Now() % daySeconds - zone * 3600;
+      test.game.clock.shift = midnight + daySeconds + hour * 3600;
+      TestPlayer player(test);
+      const auto logIn = [&] {
+        player.Ask("C2S_reg_login", {{"info", {{"tz", zone}}},
+                                     {"crypt_info", {{"uid", player.uid}, {"secret", player.secret}}}});
+      };
+      for (int day = 0; day < 3; ++day) {
+        logIn();
+        EXPECT_EQ(player.Claim(onTime, 300)["err"], nullptr) << zone << " " << hour << " " << day;
+        test.PassDays(1);
+      }
+    }
+}
+
 }  // namespace
 }  // namespace velomir::server

@@ -21,6 +21,7 @@ constexpr int daysOfFriend = 3;  // on which one must watch to count
 
 // What a request has to say before it brings anything. The others are sent without a word.
 const std::map<std::string, std::vector<Json>> words = {
+    {"C2S_daily_sign_in", {{{"extra", true}}, {{"extra", false}}}},
     {"C2S_common_raffle_pool_buy_ticket", {{{"price_type", 0}}}},
     {"C2S_common_raffle_pool_free_ticket", {{{"ad", false}}, {{"ad", true}}}},
 };

@@ -1,86 +1,59 @@
 #include "app/boot/start/common_init_ctrl.h"
 
-#include "app/ads/purchases/store_offer.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/offline.h"
-#include "app/base/events/purchases.h"
 #include "app/base/events/raffle.h"
+#include "app/base/events/redeem.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/sign_in.h"
+#include "app/base/events/spin.h"
 #include "app/base/events/start.h"
 #include "app/game/table/game_play_world.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/session/task_progress_data.h"
-#include "framework/core/config_mgr.h"
-#include "framework/platform/channel.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
 
-const CommonDataHelper& Player() {
-  return *CommonDataHelper::Instance();
+constexpr int kMostPopups = 2;
+
+struct Popup {
+  bool isOn;
+  bool (*isDue)();
+  void (*open)();
+  bool isForNewcomers;  // on their first day, too
+};
+
+template<auto event>
+constexpr Popup Greeting(bool isOn, bool isForNewcomers = false) {
+  return {isOn, [] { return Doors::IsOpen(event); }, [] { Raise(event); }, isForNewcomers};
 }
 
-bool IsInvited() {
-  return Player().GetPersonal().invited == 1;
-}
-
-// Players who could use either offer get them in turn.
-bool IsSubscriptionOffered() {
-  if (!StartPopupSwitches::subscribeStep || Player().IsVipActive() || !StoreOffer::Read()) return false;
-  const bool isOnlyOffer = !StartPopupSwitches::referralCodeStep || IsInvited();
-  return isOnlyOffer || PreferencesMgr::Instance()->gameStartCount % 2 == 1;
-}
+// What is decided or won already comes first.
+constexpr Popup kPopups[] = {Greeting<CtrlMsg::OpenOrderNews>(true, true),
+                             Greeting<UICtrlMsg::C_OpenRaffleRewardUI>(StartPopupSwitches::raffleStep, true),
+                             Greeting<UICtrlMsg_Logic::SpinExtraUI_Open>(true, true),
+                             Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep),
+                             Greeting<CtrlMsg::OpenCheckIn>(StartPopupSwitches::checkInStep),
+                             Greeting<CtrlMsg::OpenOffline>(StartPopupSwitches::offlineStep),
+                             Greeting<CtrlMsg::OpenReferralCode>(StartPopupSwitches::referralCodeStep, true),
+                             Greeting<CtrlMsg::OpenRaffle>(StartPopupSwitches::raffleStep, true)};
 
 bool IsPrivacyNoticeDue() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   return HasListener(CtrlMsg::OpenPrivacyNotice) && !prefs.isAgreePrivacy && !prefs.isPopPrivacy;
 }
 
-bool IsSubscriptionDue() {
-  Channel::Current().queryPurchaseHistory();
-  return IsSubscriptionOffered();
-}
-
-bool IsReferralCodeDue() {
-  return !IsInvited() && !IsSubscriptionOffered();
-}
-
-bool IsRaffleDue() {
-  return Player().IsGiftsSwitchOn() && PreferencesMgr::Instance()->loginGameTodayTimes == 2;
-}
-
-struct Popup {
-  bool isOn;
-  bool (*isDue)();
-  CtrlEvent open;
-};
-
-constexpr Popup kPopups[] = {
-    {StartPopupSwitches::signInStep, [] { return Player().IsSignInDue(); }, CtrlMsg::OpenSignIn},
-    {StartPopupSwitches::checkInStep, [] { return Player().IsCheckInDue(); }, CtrlMsg::OpenCheckIn},
-    {StartPopupSwitches::offlineStep, [] { return Player().IsOfflineIncomeDue(); }, CtrlMsg::OpenOffline},
-    {StartPopupSwitches::subscribeStep, &IsSubscriptionDue, CtrlMsg::OpenSubscribe},
-    {StartPopupSwitches::referralCodeStep, &IsReferralCodeDue, CtrlMsg::OpenReferralCode},
-    {StartPopupSwitches::raffleStep, &IsRaffleDue, CtrlMsg::OpenRaffle},
-};
-
 // The cards lie, in sight, and none has been moved.
 bool IsTableFresh() {
   const GamePlayWorld* table = GamePlayWorld::Get();
   return table && table->IsIdle() && !GamePlayWorld::IsCovered() &&
          PlayerGameData::Instance()->GetRoundState() == RoundState::Dealt;
-}
-
-// On their first day players are asked for a friend's code at most, and may look at the raffle.
-bool IsForToday(CtrlEvent popup) {
-  const auto is = [popup](CtrlEvent other) { return popup.number == other.number; };
-  return QmGlobalCtrl::Instance()->GetLoginDays() != 1 || is(CtrlMsg::OpenReferralCode) ||
-         is(CtrlMsg::OpenRaffle);
 }
 
 }  // namespace
@@ -93,7 +66,7 @@ void CommonInitCtrl::AddListener() {
 }
 
 void CommonInitCtrl::OnGameStartProcess() {
-  next_ = 0;
+  next_ = count_ = 0;
   isAsked_ = false;
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(0.3f, {this, &CommonInitCtrl::Look});
 }
@@ -112,20 +85,29 @@ void CommonInitCtrl::ShowNext() {
   isAsked_ = isSeen_ = false;
   if (IsPrivacyNoticeDue()) {
     isAsked_ = true;
+    ++count_;
     return Raise(CtrlMsg::OpenPrivacyNotice);
   }
-  while (next_ < std::size(kPopups)) {
+  const bool isFirstDay = QmGlobalCtrl::Instance()->GetLoginDays() == 1;
+  while (next_ < std::size(kPopups) && count_ < kMostPopups) {
     const Popup& popup = kPopups[next_++];
-    // Nobody would close a pop-up that nobody opens.
-    if (!popup.isOn || !HasListener(popup.open) || !IsForToday(popup.open) || !popup.isDue()) continue;
+    if (!popup.isOn || (isFirstDay && !popup.isForNewcomers) || !popup.isDue()) continue;
     isAsked_ = true;
-    return Raise(popup.open);
+    ++count_;
+    popup.open();
+    isSeen_ = UIMgr::Instance()->GetFrontDialog();
+    return;
   }
+  Finish();
+}
+
+void CommonInitCtrl::Finish() {
   timer_->Dispose();
   timer_ = nullptr;
   Log::Info("游戏启动弹窗流程结束");
   // They lead to the cards.
-  PlayerGameData::Instance()->TeachRules();
+  if (count_ < kMostPopups) PlayerGameData::Instance()->TeachRules();
+  Raise(CtrlMsg::GameStartProcessFinish);
 }
 
 void CommonInitCtrl::OnInviteCountChange(int count) {
@@ -133,7 +115,7 @@ void CommonInitCtrl::OnInviteCountChange(int count) {
 }
 
 void CommonInitCtrl::OnGameStart() {
-  const auto& invite = Player().GetInfoData().invite;
+  const auto& invite = CommonDataHelper::Instance()->GetInfoData().invite;
   if (invite) OnInviteCountChange(static_cast<int>(invite->history.size()));
 }
 

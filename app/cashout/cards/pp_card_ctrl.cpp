@@ -161,13 +161,7 @@ void PPCardCtrl::RequestRedeemHistory() {
 
 void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {
   if (!message.data) return;
-  const auto known = std::exchange(orders_, message.data->records);
-  for (std::size_t i = 0; i < std::min(known.size(), orders_.size()); ++i) {
-    const bool isSame = known[i].time == orders_[i].time && known[i].item_id == orders_[i].item_id;
-    if (isSame && known[i].status != orders_[i].status) {
-      App::ShowTipsUI(GetOrderName(orders_[i]) + ": " + GetOrderStatus(orders_[i]));
-    }
-  }
+  orders_ = message.data->records;
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   std::vector<int> had;
   for (const SpecCoinRecordData& order : orders_) {

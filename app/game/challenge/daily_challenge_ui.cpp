@@ -157,7 +157,6 @@ void DailyChallengeUI::ShowDetail() {
                            WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(selected_)));
   const int missing = Find<Model>()->GetMissingWins(selected_);
   Com().text_task->SetText(record->state != Model::State::open ? GetText("Challenge_Won")
-                           : missing == 1                      ? GetText("Challenge_Last_Win")
                                                                : GetText("Challenge_Wins", missing));
   Com().com_reward->SetText(WriteNumber(Model::GetReward(selected_).amount));
 }

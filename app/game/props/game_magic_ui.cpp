@@ -2,6 +2,7 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
+#include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/player_game_data.h"
@@ -36,7 +37,7 @@ void GameMagicUICtrl::OpenUI(const Payload& args) {
   const PlayerGameData& data = *PlayerGameData::Instance();
   if (data.HasMagic() || !data.IsMagicCooledDown()) {
     Log::Info("提示用户必须使用完魔术棒才能继续获取");
-    return App::ShowTipsUI("Magic Wand can only get one at a time, and get it when you run out!");
+    return App::ShowTipsUI(GetText("Magic_Only_One"));
   }
   if (PaidVideos::IsReadyOrTell()) DialogCtrl::OpenUI(args);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/base/events/round.h"
+#include "app/config/text.h"
 #include "app/game/table/animate_system.h"
 #include "app/game/table/find_way_system.h"
 #include "app/game/table/game_play_world.h"
@@ -111,7 +112,7 @@ HintInformation HintSystem::Find(Move move) const {
 }
 
 void HintSystem::TipNoHint() {
-  App::ShowTipsUI("No More Hints!");
+  App::ShowTipsUI(GetText("No_Hints"));
 }
 
 // --- Showing a move. Nothing changes on the table: the cards only seem to go.

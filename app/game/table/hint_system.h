@@ -8,7 +8,7 @@
 
 namespace velomir {
 
-// A move that could be made; without a card, a turn of the stock.
+// A move that could be made; none without a card.
 struct HintInformation {
   Ref<CardEntity> card;
   Ref<MapEntity> destParent;

@@ -30,6 +30,7 @@ void AgeUI::OnOpen(const Payload& goOn) {
 
 // The server tells whether that is a month.
 void AgeUI::Confirm() {
+  Com().state->Select(AgeCom::State::plain);
   C2S_set_personal message;
   message.data.birth =
       fmt::format("{:0>4}-{:0>2}", Com().input_year->GetText(), Com().input_month->GetText());
@@ -38,7 +39,10 @@ void AgeUI::Confirm() {
 
 void AgeUI::OnReply(const S2C_set_personal& reply) {
   CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
+  if (!reply.err.empty()) {
+    Com().mistake->SetText(reply.err);
+    return Com().state->Select(AgeCom::State::wrong);
+  }
   if (player.GetInfoData().basic->gifts_age > 0) return;  // the answer to another change of the profile
   Close();
   player.IsGiftsSwitchOn() ? goOn_() : App::ShowTipsUI(GetText("Age_Too_Young", age_));

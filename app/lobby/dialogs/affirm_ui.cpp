@@ -1,5 +1,7 @@
 #include "app/lobby/dialogs/affirm_ui.h"
 
+#include <algorithm>
+
 namespace velomir {
 
 void AffirmUI::SetUIInfo(UIInfo& info) {
@@ -14,9 +16,19 @@ void AffirmUI::OnBind() {
 
 void AffirmUI::OnOpen(const Payload& args) {
   request_ = args.Or(AffirmRequest{});
+  if (!request_.title.empty()) Com().panel->SetText(request_.title);
   Com().text_content->SetText(request_.contentInfo);
+  MakeRoom();
   Com().btn_affirm->SetText(request_.affirmInfo.empty() ? "Yes" : request_.affirmInfo);
   Com().btn_cancel->SetText(request_.cancelInfo.empty() ? "No" : request_.cancelInfo);
+}
+
+void AffirmUI::MakeRoom() {
+  constexpr float kRoom = 150;
+  const float missing = std::max(0.f, Com().text_content->GetSize().y - kRoom);
+  UiGroup& box = *Com().box;
+  box.SetHeight(box.GetSize().y + missing);
+  box.SetY(box.GetPosition().y - missing / 2);
 }
 
 void AffirmUI::Answer(Callback<> answer) {

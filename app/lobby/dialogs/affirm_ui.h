@@ -16,6 +16,7 @@ class AffirmUI : public Screen<AffirmCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
+  void MakeRoom();
   void OnAffirm() { Answer(request_.affirmFunc); }
   void OnCancel() { Answer(request_.cancelFunc); }
   void Answer(Callback<> answer);

@@ -6,7 +6,6 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 
@@ -31,14 +30,14 @@ void CongratulateUI::OnOpen(const Payload& args) {
 void CongratulateUI::ShowPlayer() {
   CommonDataHelper::Instance()->LoadAvatar(*Com().offer->icon, request_.iconUrl);
   Com().offer->sentence->SetText(request_.text);
-  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(request_.number));
+  Com().offer->amount->SetText(WriteNumber(request_.number));
 }
 
 void CongratulateUI::ShowPrize() {
   constexpr int kProps[] = {0, 2, 3, 4, 1};  // their rows in the table of props
   Com().offer->sentence->SetText(
       GetText(fmt::format("Spin_Prize_{}", kProps[static_cast<int>(request_.kind)])));
-  Com().offer->amount->SetText(UnitConvertUtil::GroupDigits(request_.amount));
+  Com().offer->amount->SetText(WriteNumber(request_.amount));
 }
 
 void CongratulateUI::Claim() {

@@ -9,6 +9,7 @@
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
+#include "app/config/written.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -27,7 +28,7 @@ bool IsIn(const UiObject* part, const UiObject& screen) {
 std::string AmountText(RewardAniType type, double amount) {
   switch (type) {
     case RewardAniType::cash:
-      return fmt::format("{:.2f}", amount);
+      return WriteCents(amount);
     case RewardAniType::diamond:
       return UnitConvertUtil::ShortenBalance(std::round(amount));
     default:

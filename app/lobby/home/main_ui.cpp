@@ -93,15 +93,15 @@ void MainUI::OnClose() {
 
 void MainUI::Refresh() {
   MainCom& com = Com();
-  com.btn_play->SetText(IsPlaying() ? "Continue" : "Play");
-  ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Three cards");
-  ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Relaxed");
+  com.btn_play->SetText(GetText(IsPlaying() ? "Home_Continue" : "Task_Play"));
+  ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Home_Three_Cards");
+  ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Home_Relaxed");
 }
 
-void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name) {
+void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey) {
   const bool isOnTable = Round().gameMode == mode;
   button.SetPicture(isOnTable ? "icon/games" : picture);
-  button.SetText(isOnTable ? "Classic" : name);
+  button.SetText(GetText(isOnTable ? "Home_Classic" : nameKey));
 }
 
 void MainUI::ShowCashOffer(float left) {

@@ -24,7 +24,7 @@ class MainUI : public Screen<MainCom> {
   // How much of its time is left, 1 to 0.
   void ShowCashOffer(float left);
   // The round that waits can be given up for one of the usual kind too.
-  void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* name);
+  void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey);
 
   void OnPlayClick();
   void OnModeClick(GameMode mode);

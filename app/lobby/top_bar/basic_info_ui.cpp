@@ -7,6 +7,7 @@
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
+#include "app/config/written.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
@@ -80,8 +81,7 @@ void BasicInfoUI::ShowBalances() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   Com().com_Info->text_diamond->SetText(UnitConvertUtil::ShortenBalance(player.GetCredit()));
   Com().com_Info->text_cash->SetText("$" + player.GetPayPalCoinText());
-  Com().com_Info->text_googlePlay->SetText(
-      fmt::format("${:.0f}", PreferencesMgr::Instance()->totalGooglePlayCardReward));
+  Com().com_Info->text_googlePlay->SetText(WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward));
 }
 
 void BasicInfoUI::PublishAnchors() {

@@ -74,7 +74,9 @@ Gain FindActivityGain() {
 std::vector<Activity> ListActivities() {
   std::vector<Activity> activities;
   const auto list = [&](const auto& way) {
-    if (Doors::IsOpen(way.event)) activities.push_back(way.button());
+    if (!Doors::IsOpen(way.event)) return;
+    activities.push_back(way.button());
+    activities.back().gain = Doors::FindGain(way.event);
   };
   std::apply([&](const auto&... way) { (list(way), ...); }, kActivityWays);
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
@@ -98,6 +100,7 @@ void ActivityItem::Refresh() {
   component->prize->SetText(activity.amount);
   component->prize->SetPicture(activity.picture);
   component->btn_go->SetEnabled(activity.isOpen);
+  component->redPoint->Select(static_cast<int>(activity.gain));
 }
 
 void ActivityItem::OnGoClick() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/base/events/activities.h"
+#include "app/session/doors.h"
 #include "framework/ui/base_ui.h"
 #include "framework/ui/item_rows.h"
 #include "screens/CS606_sprintActivity.h"
@@ -16,6 +17,7 @@ struct Activity {
   std::string page;  // its address; none for screens of the game
   void (*open)() = nullptr;
   bool isOpen = true;
+  Gain gain = Gain::none;
 };
 
 class ActivityItem : public ItemView<ActivityRowCom> {

@@ -80,6 +80,7 @@ void CheckInUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg::C_OpenCheckInUI, {.findGain = &FindCheckInGain});
   Listen(CtrlMsg::OpenCheckIn, &CheckInUICtrl::OpenUI);
+  Doors::Add(CtrlMsg::OpenCheckIn, {[] { return CommonDataHelper::Instance()->IsCheckInDue(); }});
   Listen(CtrlMsg::Info_Updated, &CheckInUICtrl::OnInfoUpdated);
   PaidVideos::Instance()->SetReward(QMAdConst::CHECKIN, {this, &CheckInUICtrl::CheckIn});
 }

@@ -4,6 +4,7 @@
 #include "app/config/written.h"
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
+#include "app/session/doors.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/prefs_util.h"
 
@@ -13,9 +14,11 @@ namespace {
 constexpr const char* kAskedKey = "ReferralCode_asked";
 constexpr int kFirstRounds = 2;
 
-int CountRounds() {
+// Once, and not before the player knows the game.
+bool IsQuestionDue() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  return prefs.statistic.playedCount + prefs.exStatistic.playedCount;
+  return !InviteDataAccessor::IsInvited() && !PrefsUtil::ReadBool(kAskedKey) &&
+         prefs.statistic.playedCount + prefs.exStatistic.playedCount >= kFirstRounds;
 }
 
 }  // namespace
@@ -51,12 +54,10 @@ void ReferralCodeUI::OnStatus(const std::string& mistake) {
 void ReferralCodeUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Listen(CtrlMsg::OpenReferralCode, &ReferralCodeUICtrl::OfferAtStart);
+  Doors::Add(CtrlMsg::OpenReferralCode, {&IsQuestionDue});
 }
 
 void ReferralCodeUICtrl::OfferAtStart() {
-  if (PrefsUtil::ReadBool(kAskedKey) || CountRounds() < kFirstRounds) {
-    return Raise(CtrlMsg::NextGameStartProcess);
-  }
   PrefsUtil::WriteBool(kAskedKey, true);
   OpenUI({});
 }

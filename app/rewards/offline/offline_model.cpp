@@ -38,9 +38,13 @@ void OfflineModel::Return() {
   isBackFromFar_ = Now() - leftAt_ > CommonDataHelper::kShortestTimeAway;
 }
 
+void OfflineModel::Play() {
+  AwaySince() = Now() - secondsAway_;
+}
+
 void OfflineModel::Leave() {
   leftAt_ = Now();
-  AwaySince() = leftAt_ - secondsAway_;
+  Play();
 }
 
 void OfflineModel::TakePaid() {

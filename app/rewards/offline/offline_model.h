@@ -19,6 +19,7 @@ class OfflineModel : public BaseModel {
   static const OfflineIncomeVO& GetRow(int seconds);
 
   void Return();
+  void Play();  // the time goes on without earning
   void Leave();
   void TakePaid();
 

@@ -5,6 +5,7 @@
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
@@ -12,6 +13,12 @@
 #include "framework/net/app_global.h"
 
 namespace velomir {
+namespace {
+
+constexpr float kPlayed = 60;  // seconds that a crash can turn into time away
+
+}  // namespace
+
 void OfflineUI::OnBind() {
   Dialog::OnBind();
   Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
@@ -35,7 +42,8 @@ void OfflineUI::OnVideoClick() {
 
 void OfflineUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  Listen(CtrlMsg::OpenOffline, &OfflineUICtrl::Greet);
+  Listen(CtrlMsg::OpenOffline, &OfflineUICtrl::OpenUI);
+  Doors::Add(CtrlMsg::OpenOffline, {[] { return Find<OfflineModel>()->HasOfflineReward(); }});
   // Before anybody asks for the offer.
   ListenFirst(CtrlMsg::Game_StartBefore, &OfflineUICtrl::OnReturn);
   ListenFirst(MainThreadMsg::App_Focus_True, &OfflineUICtrl::OnReturn);
@@ -44,13 +52,16 @@ void OfflineUICtrl::AddListener() {
   PaidVideos::Instance()->SetReward(QMAdConst::OFFLINE_GIFT, {this, &OfflineUICtrl::Pay});
 }
 
-void OfflineUICtrl::OnLeave() {
-  if (AppGlobal::Get().IsGameStart) Find<OfflineModel>()->Leave();
+void OfflineUICtrl::OnReturn() {
+  Find<OfflineModel>()->Return();
+  if (!playing_)
+    playing_ = TimerUtil::GlobalTimer()->AddLoopTimer(kPlayed, {this, [] { Find<OfflineModel>()->Play(); }});
 }
 
-void OfflineUICtrl::Greet() {
-  OpenUI({});
-  if (!IsOpen()) Raise(CtrlMsg::NextGameStartProcess);
+void OfflineUICtrl::OnLeave() {
+  if (playing_) playing_->Dispose();
+  playing_ = nullptr;
+  if (AppGlobal::Get().IsGameStart) Find<OfflineModel>()->Leave();
 }
 
 void OfflineUICtrl::OpenUI(const Payload& args) {

@@ -2,7 +2,7 @@
 
 #include "app/base/events/offline.h"
 #include "app/rewards/offline/offline_model.h"
-#include "framework/core/module_mgr.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G021_offlineGift.h"
 
@@ -23,10 +23,11 @@ class OfflineUICtrl : public DialogCtrl<OfflineUI, UICtrlMsg_Logic::Ctrl_Offline
 
  private:
   void AddListener() override;
-  void OnReturn() { Find<OfflineModel>()->Return(); }
+  void OnReturn();
   void OnLeave();
-  void Greet();
   void Pay(const std::string& seconds);
+
+  Ref<TimerInfo> playing_;
 };
 
 }  // namespace velomir

@@ -5,7 +5,6 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/settings.h"
-#include "app/base/events/start.h"
 #include "app/config/text.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
 #include "app/session/ads_const.h"
@@ -98,7 +97,6 @@ void RaffleUI::OnOpen(const Payload&) {
 void RaffleUI::OnClose() {
   if (refresh_) refresh_->Dispose();
   countdown_.Stop();
-  Raise(CtrlMsg::NextGameStartProcess);
 }
 
 // Prizes and free tickets are told from now on.
@@ -161,7 +159,14 @@ void RaffleUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg::C_OpenRaffleUI,
              {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindRaffleGain});
-  Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::OpenUI);
+  // At the start the prize or the ticket comes without the page.
+  Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::Greet);
+  Doors::Add(CtrlMsg::OpenRaffle, {[] { return Find<RaffleModel>()->HasFreeTicket(); }});
+  Doors::Add(UICtrlMsg::C_OpenRaffleRewardUI, {[] { return Find<RaffleModel>()->HasPrize(); }});
+}
+
+void RaffleUICtrl::Greet() {
+  ShowGain();
 }
 
 // It costs diamonds and pays cash.

@@ -51,6 +51,7 @@ class RaffleUICtrl : public DialogCtrl<RaffleUI, UICtrlMsg::C_OpenRaffleUI, UICt
 
  private:
   void AddListener() override;
+  void Greet();
 };
 
 }  // namespace velomir

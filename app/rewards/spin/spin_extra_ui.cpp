@@ -8,6 +8,7 @@
 #include "app/rewards/spin/spin_model.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/doors.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/module_mgr.h"
 
@@ -61,6 +62,7 @@ void SpinExtraUI::OnWatchClick() {
 
 void SpinExtraUICtrl::AddListener() {
   DialogCtrl::AddListener();
+  Doors::Add(UICtrlMsg_Logic::SpinExtraUI_Open, {[] { return Find<SpinModel>()->HasPrize(); }});
   PaidVideos::Instance()->SetReward(QMAdConst::Spin_Extra, {this, &SpinExtraUICtrl::PayExtra});
 }
 

@@ -116,17 +116,12 @@ void SpinUICtrl::AddListener() {
   Doors::Add(UICtrlMsg_Logic::Ctrl_SpinOpen,
              {.findGain = [] { return Find<SpinModel>()->HasPrize() ? Gain::free : Gain::none; }});
   Listen(CtrlMsg::OpenSpin, &SpinUICtrl::OpenUI);
-  Listen(CtrlMsg::Game_Start, &SpinUICtrl::OfferKeptPrize);
   PaidVideos::Instance()->SetReward(QMAdConst::LUCK_SPIN_EVENT, {this, &SpinUICtrl::PaySpin});
 }
 
+// A prize that was won when the game ended comes first.
 void SpinUICtrl::OpenUI(const Payload& args) {
   DialogCtrl::OpenUI(args);
-  OfferKeptPrize();
-}
-
-// One that was won when the game ended.
-void SpinUICtrl::OfferKeptPrize() {
   if (Find<SpinModel>()->HasPrize()) Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
 }
 

@@ -39,7 +39,6 @@ class SpinUICtrl
 
  private:
   void AddListener() override;
-  void OfferKeptPrize();
   void PaySpin();
 };
 

@@ -229,7 +229,7 @@ std::string LoginCtrl::GetStateText() const {
   const WSNetMgr& net = *WSNetMgr::Instance();
   switch (net.state) {
     case WSNetState::NoNetwork:
-      return "Your phone has no internet right now. You can go on where you left off.";
+      return "Your phone has no internet right now. The game goes on as soon as it is back.";
     case WSNetState::LoginFailed_MustDelay:
       return "Many players are coming in at the moment. You are let in when the time is over.";
     case WSNetState::RequestConfiging:

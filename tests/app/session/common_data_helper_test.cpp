@@ -54,7 +54,7 @@ TEST_F(CommonDataHelperTest, SpendsOnlyWhatIsThere) {
   basic.credit = 20;
   AppCommonVO cell;
   EXPECT_FALSE(CreditService::Instance()->Spend(30, cell, "staticValue"));
-  EXPECT_THAT(tips, testing::ElementsAre("No Enough Diamonds!"));
+  EXPECT_THAT(tips, testing::ElementsAre("You don't have enough diamonds."));
   EXPECT_EQ(helper.GetCredit(), 20);
   EXPECT_TRUE(CreditService::Instance()->Spend(20, cell, "staticValue"));
   EXPECT_EQ(helper.GetCredit(), 0);

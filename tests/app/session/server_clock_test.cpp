@@ -123,6 +123,7 @@ void PlayChallenges(PlayedGame& game) {
       PlayerGameData::Instance()->WinRound();
       Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
     }
+    Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
     const auto& calendar =
         dynamic_cast<DailyChallengeCom&>(*UIMgr::Instance()->GetDynamicUI("DailyChallengeUI")->baseUI);
     calendar.btn_collect->onClick(*calendar.btn_collect);

@@ -4,15 +4,22 @@
 #include <random>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/config/activity_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "app/protocol/activity.h"
+#include "app/rewards/offline/offline_model.h"
+#include "app/rewards/spin/spin_model.h"
 #include "app/session/ads_const.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "app/support/played_game.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
 #include "server/files.h"
 #include "support/bad_network.h"
@@ -174,6 +181,72 @@ TEST(Survival, KeepsEverythingWhileTheServerCantStoreIt) {
     });
     return isStored;
   }));
+}
+
+// Phones like to end games while a video runs: what it paid is there at the next start, and once.
+TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  const auto start = [&] {
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+  };
+  const auto endAndStart = [&](int days = 0) {
+    PreferencesMgr::Instance()->Flush();
+    game.Kill();
+    server.Do([=](server::Game& game) { game.clock.shift += days * server::daySeconds; });
+    start();
+  };
+  const auto settle = [&] { EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); })); };
+  const auto secondsAway = [] { return Find<OfflineModel>()->GetSecondsAway(); };
+  const auto prize = [] { return Find<SpinModel>()->HasPrize() ? Find<SpinModel>()->GetAmount() : 0; };
+  start();
+  game.Play(6);
+  settle();
+  PrefsUtil::Save();
+
+  endAndStart(1);
+  ASSERT_EQ(secondsAway(), OfflineModel::kLongest);
+  PaidVideos::Instance()->Watch({QMAdConst::OFFLINE_GIFT, std::to_string(secondsAway())});
+  ASSERT_TRUE(game.PlayUntil([&] { return secondsAway() == 0; }));
+  endAndStart();
+  EXPECT_EQ(secondsAway(), 0) << "it was paid";
+  settle();
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), 345);
+
+  PreferencesMgr::Instance()->spinRefreshTotalCount = 9;
+  // One that a video can raise without reaching its top.
+  const auto isRaisable = [&] {
+    return prize() && prize() + Find<SpinModel>()->GetNextExtra() < Find<SpinModel>()->GetRow().rewardUpLimit;
+  };
+  while (!isRaisable()) {
+    if (prize()) Find<SpinModel>()->Collect();
+    PaidVideos::Instance()->Watch({QMAdConst::LUCK_SPIN_EVENT});
+    ASSERT_TRUE(game.PlayUntil([&] { return prize() > 0; }));
+  }
+  int won = prize();
+  endAndStart();
+  ASSERT_EQ(prize(), won);
+  PaidVideos::Instance()->Watch({QMAdConst::Spin_Extra, std::to_string(Find<SpinModel>()->GetNextExtra())});
+  ASSERT_TRUE(game.PlayUntil([&] { return prize() != won; }));
+  won = prize();
+  endAndStart();
+  EXPECT_EQ(prize(), won) << "raised";
+  Find<SpinModel>()->Collect();
+  settle();
+  PrefsUtil::Save();
+  endAndStart();
+  EXPECT_EQ(prize(), 0) << "it was paid";
+
+  settle();
+  Outbox::Instance()->Send(C2S_daily_sign_in());
+  settle();
+  game.Play(0.1f);
+  PrefsUtil::Save();
+  endAndStart(1);
+  settle();
+  EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue()) << "yesterday's answer isn't today's";
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
 #include "app/game/table/table_player.h"
+#include "app/session/doors.h"
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
 #include "app/session/player_game_data.h"
@@ -22,11 +23,7 @@ using testing::IsEmpty;
 // A player with both greetings to come: the question for a friend's code, and the raffle.
 class CommonInitCtrlTest : public ScreenTest {
  protected:
-  CommonInitCtrlTest() : info_(Find<InfoModel>()->Info) {
-    Add<CommonInitCtrl>();
-    info_.basic->gifts_switch = true;
-    PreferencesMgr::Instance()->loginGameTodayTimes = 2;
-  }
+  CommonInitCtrlTest() : info_(Find<InfoModel>()->Info) { Add<CommonInitCtrl>(); }
 
   void Start() {
     Raise(CtrlMsg::GameStartProcess);
@@ -87,13 +84,9 @@ TEST_F(CommonInitCtrlTest, PassesOverPopupsThatNobodyOpensOrNeeds) {
   EXPECT_THAT(opened_, ElementsAre("raffle"));
 
   AnswerReferralCode();
-  info_.personal->invited = 1;
+  Doors::Add(CtrlMsg::OpenReferralCode, {[] { return false; }});
   Start();
   EXPECT_THAT(opened_, ElementsAre("raffle", "raffle"));
-
-  info_.basic->gifts_switch = false;
-  Start();
-  EXPECT_EQ(opened_.size(), 2u);
 }
 
 TEST_F(CommonInitCtrlTest, CountsInvitedFriendsAsTheMostThereWere) {

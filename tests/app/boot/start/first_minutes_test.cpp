@@ -23,6 +23,7 @@ std::vector<std::string> Start(PlayedGame& game) {
     const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
     if (!front) continue;
     quiet = 0;
+    if (!front->GetCloseButton()) continue;  // diamonds that fly
     greetings.push_back(front->uiName);
     if (greetings.size() > 10) break;
     Raise(AppMsg::KeyCode_Escape);
@@ -42,6 +43,28 @@ TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndToldTheRules) {
     game.Kill();
     EXPECT_THAT(Start(game), Not(Contains("PrivacyNoticePrefab"))) << days;
   }
+}
+
+// Whatever waits, the cards are two taps away. What was decided meanwhile comes first, and once.
+TEST(FirstMinutes, ADayBeginsWithTwoPopUpsAtMost) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  Start(game);
+  ASSERT_TRUE(game.TellAge());
+  server.Do([](server::Game& game) {
+    game.database.Run(
+        "INSERT INTO orders (player, time, day, kind, price, amount, currency, country, email) "
+        "VALUES (1, 1, 1, 'cash', 10000, 1, 'USD', 'US', 'ann@example.com')");
+    game.database.Run("UPDATE orders SET status = -2, reason = 'PayPal knows no such account.'");
+    game.database.Run(
+        "INSERT INTO prizes (draw, player, place, type, value, tickets, time) VALUES (1, 1, 3, 2, 300, 1, "
+        "1)");
+    game.clock.shift += 2 * 86'400;
+  });
+  game.Kill();
+  EXPECT_THAT(Start(game), ElementsAre("AffirmUI", "RaffleRewardPopUI"));
+  game.Kill();
+  EXPECT_THAT(Start(game), ElementsAre("SignInUI", "OfflineUI"));
 }
 
 }  // namespace

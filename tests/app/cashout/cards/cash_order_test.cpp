@@ -107,6 +107,21 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
   EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid $1 to PayPal"; }));
   EXPECT_EQ(order.track->step->GetPageName(), "third") << "it follows the server while it is open";
   EXPECT_EQ(GetWalletOrders().at(0).name, "$1 to PayPal") << "it stands among all the player's orders";
+
+  ClickTwice(*order.btn_ok);
+  ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("PpCardRedeemSuccessTipPrefab"); }));
+  server.Do([](server::Game& game) {
+    game.database.Run(
+        "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
+        "type, "
+        "email, mobile) SELECT player, time + 1, day, kind, 2, price, 2, currency, country, provider, type, "
+        "email, mobile FROM orders");
+  });
+  Raise(UICtrlMsg::C_OpenCashUI);
+  ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $2 to PayPal"; }));
+  Page().list_orders->onRowClick(0);
+  EXPECT_EQ(Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").text_name->GetText(),
+            "$2 to PayPal");
 }
 
 TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {

@@ -110,6 +110,12 @@ TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {
   TellCards("GB", "Google play", R"({"id": 3, "currency": "GBP", "amount": 2.5})");
   EXPECT_EQ(FirstRow(*page.list_gifts).text_cashNumber->GetText(), "£2.50");
   EXPECT_EQ(page.btn_nation->GetText(), "GB");
+  // A lost connection brings all of it again.
+  Raise(CtrlMsg::Login_ReloginSucceed);
+  Receive<S2C_gift_country>(R"({"countries": ["US", "GB"]})");
+  TellCards("GB", "Google play", R"({"id": 3, "currency": "GBP", "amount": 2.5})");
+  EXPECT_EQ(page.btn_nation->GetText(), "GB");
+  EXPECT_EQ(page.list_gifts->GetCount(), 1);
 }
 
 }  // namespace

@@ -107,6 +107,18 @@ TEST_F(DailyChallengeTest, KeepsTheChallengeOnTheTableWhenTheMonthTurns) {
   EXPECT_EQ(Calendar().text_date->GetText(), "Monday, 4 May");
 }
 
+TEST_F(DailyChallengeTest, PaysTomorrowWhatItShowedToday) {
+  Open();
+  Play();
+  for (int round = 0; round < 2; ++round) WinRound();
+  DateTimeMgr::SetServerCurrTimestamp(kNoon + kDay);
+  Open();
+  EXPECT_EQ(Calendar().com_reward->GetText(), "500");
+  const int before = CreditService::Instance()->GetCredit();
+  Click(*Calendar().btn_collect);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + 500);
+}
+
 TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
   prefs.daily_challenge_cups = 6;
   Open();

@@ -405,16 +405,20 @@ TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {
   EXPECT_EQ(Data().roundTime, 15);
 }
 
-TEST_F(GamePlayUITest, StopsTheClockWhileAnotherScreenLiesOverTheTable) {
+TEST_F(GamePlayUITest, StopsTheClockAndTheRainWhileAnotherScreenLiesOverTheTable) {
   TablePlayer player;
+  Data().prefs->rocketDuration = 600;
+  const auto rains = [&] { return player.world->GetObject().Find("coinRain") != nullptr; };
   Raise(CtrlMsg::Game_Start);
   Model().AddMoves(1);
   Pass(3);
   EXPECT_NEAR(Data().roundTime, 3, 1);
+  EXPECT_TRUE(rains());
   Raise(UICtrlMsg_Logic::UIEvent_GameOver);
   const int before = Data().roundTime;
   Pass(10);
   EXPECT_EQ(Data().roundTime, before);
+  EXPECT_FALSE(rains());
   Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
   Pass(3);
   EXPECT_GT(Data().roundTime, before);

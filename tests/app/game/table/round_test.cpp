@@ -6,13 +6,18 @@
 #include "app/game/table/hint_system.h"
 #include "app/game/table/table_player.h"
 #include "app/session/player_game_data.h"
+#include "app/support/load_tables.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
 
 namespace velomir {
 namespace {
 
-TEST(RoundTest, AThousandRoundsStayLegalAndCanBeTakenBack) {
+struct RoundTest : testing::Test {
+  RoundTest() { LoadTables(); }
+};
+
+TEST_F(RoundTest, AThousandRoundsStayLegalAndCanBeTakenBack) {
   TablePlayer player;
   for (std::uint32_t seed = 1; seed <= 1000; ++seed) {
     player.Deal(seed);
@@ -20,7 +25,7 @@ TEST(RoundTest, AThousandRoundsStayLegalAndCanBeTakenBack) {
   }
 }
 
-TEST(RoundTest, EveryTapCountsAtFourASecond) {
+TEST_F(RoundTest, EveryTapCountsAtFourASecond) {
   TablePlayer player;
   const GamePlayWorld& world = *player.world;
   for (std::uint32_t seed = 1; seed <= 50; ++seed) {
@@ -40,7 +45,7 @@ TEST(RoundTest, EveryTapCountsAtFourASecond) {
   }
 }
 
-TEST(RoundTest, HintsLeadToTheEndAndALossIsToldAtOnce) {
+TEST_F(RoundTest, HintsLeadToTheEndAndALossIsToldAtOnce) {
   TablePlayer player;
   for (const GameMode mode : {GameMode::Common, GameMode::ThirCards}) {
     PlayerGameData::Instance()->gameMode = mode;
@@ -54,7 +59,7 @@ TEST(RoundTest, HintsLeadToTheEndAndALossIsToldAtOnce) {
 }
 
 // Rounds that once went wrong, as the log of a development build has them. Some must end as lost.
-TEST(RoundTest, RecordedRoundsCanBePlayedAgain) {
+TEST_F(RoundTest, RecordedRoundsCanBePlayedAgain) {
   for (const auto& file :
        std::filesystem::directory_iterator(VELOMIR_SOURCE "/tests/app/game/table/rounds")) {
     TablePlayer player;

@@ -49,8 +49,9 @@ TEST_F(AgeTest, IsAskedUntilItIsStated) {
   player.OpenGiftRedeem();
   ASSERT_TRUE(IsAsked());
   Answer("13", "1990");
-  EXPECT_TRUE(game.PlayUntil([&] { return !tip.empty(); }));
-  EXPECT_TRUE(IsAsked());
+  const AgeCom& dialog = Shown<AgeCom>("AgeUI");
+  EXPECT_TRUE(game.PlayUntil([&] { return dialog.state->GetPage() == AgeCom::State::wrong; }));
+  EXPECT_NE(dialog.mistake->GetText(), "");
   Answer("5", "1990");
   EXPECT_TRUE(game.PlayUntil([&] { return redeemed == 1; }));
   EXPECT_TRUE(player.IsGiftsSwitchOn());

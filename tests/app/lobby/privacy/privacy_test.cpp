@@ -4,8 +4,11 @@
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/privacy/privacy_ctrl.h"
 #include "app/lobby/privacy/privacy_notice_prefab.h"
+#include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/info_ctrl.h"
+#include "app/session/outbox.h"
+#include "app/support/played_game.h"
 #include "app/support/screen_test.h"
 #include "framework/platform/consent.h"
 
@@ -65,6 +68,28 @@ TEST_F(PrivacyTest, NothingIsToldBeforeThePlayerAgrees) {
   EXPECT_FALSE(prefs.isAgreePrivacy);
   EXPECT_THAT(Play(), IsEmpty());
   EXPECT_TRUE(Ask().btn_right->IsShown());
+}
+
+// On the server, too, which sends messages to the token that it knows.
+TEST(Privacy, IsWithdrawnEverywhere) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  PreferencesMgr::Instance()->isAgreePrivacy = true;
+  game.Play(0.1f);
+  // Its answer says that the server has heard all before it.
+  Outbox::Instance()->Send(C2S_daily_sign_in());
+  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET firebase_token = 'push'"); });
+  PreferencesMgr::Instance()->isAgreePrivacy = false;
+  EXPECT_TRUE(game.PlayUntil([&] {
+    bool isForgotten = false;
+    server.Do([&](server::Game& game) {
+      isForgotten = game.database.Row("SELECT firebase_token FROM players")["firebase_token"] == "";
+    });
+    return isForgotten;
+  }));
 }
 
 }  // namespace

@@ -44,13 +44,13 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
     int day, wait, page;
     const char *claim, *next, *bonus;
   } const cases[] = {
-      {0, 0, Today::open, "Claim 400", "Tomorrow: 400 diamonds", "Next bonus: 800 diamonds on day 7"},
-      {5, 0, Today::open, "Claim 400", "Tomorrow: 800 diamonds", "Next bonus: 800 diamonds on day 7"},
-      {5, 3661, Today::taken, "Claim 400", "Next: 800 diamonds in 01:01:01",
+      {0, 0, Today::open, "Collect 400", "Tomorrow: 400 diamonds", "Next bonus: 800 diamonds on day 7"},
+      {5, 0, Today::open, "Collect 400", "Tomorrow: 800 diamonds", "Next bonus: 800 diamonds on day 7"},
+      {5, 3661, Today::taken, "Collect 400", "Next: 800 diamonds in 01:01:01",
        "Next bonus: 800 diamonds on day 7"},
-      {29, 0, Today::open, "Claim 2,500", "This is the last day of the calendar.", ""},
-      {29, 60, Today::taken, "Claim 2,500", "You have taken every day of the calendar. Well done!", ""},
-      {30, 0, Today::over, "Claim 2,500", "You have taken every day of the calendar. Well done!", ""},
+      {29, 0, Today::open, "Collect 2,500", "This is the last day of the calendar.", ""},
+      {29, 60, Today::taken, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
+      {30, 0, Today::over, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
   };
   Raise(UICtrlMsg::C_OpenCheckInUI);
   for (const auto& test : cases) {

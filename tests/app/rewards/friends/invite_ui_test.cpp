@@ -7,6 +7,7 @@
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/rewards/friends/referral_code_ui.h"
 #include "app/rewards/friends/wake_up_ui.h"
+#include "app/session/doors.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -59,19 +60,15 @@ TEST_F(FriendsTest, AnInvitationCopiesItselfAndShowsHowFarFriendsAre) {
 
 // Nobody who closed it is asked again, and the start goes on once each time.
 TEST_F(FriendsTest, TheStartAsksForACodeOnceAfterTheFirstRounds) {
-  Raise(CtrlMsg::OpenReferralCode);
-  EXPECT_FALSE(IsOpen("ReferralCodeUI"));
-  EXPECT_EQ(handedBack, 1);
+  const auto isDue = [] { return Doors::IsOpen(CtrlMsg::OpenReferralCode); };
+  EXPECT_FALSE(isDue());
   prefs.statistic.playedCount = 2;
+  ASSERT_TRUE(isDue());
   Raise(CtrlMsg::OpenReferralCode);
-  Pass(1);
-  EXPECT_EQ(handedBack, 1);
+  EXPECT_EQ(handedBack, 0);
   Click(*Shown<ReferralCodePopCom>("ReferralCodeUI").btn_close);
-  Pass(1);
-  EXPECT_EQ(handedBack, 2);
-  Raise(CtrlMsg::OpenReferralCode);
-  EXPECT_FALSE(IsOpen("ReferralCodeUI"));
-  EXPECT_EQ(handedBack, 3);
+  EXPECT_EQ(handedBack, 1);
+  EXPECT_FALSE(isDue());
 }
 
 TEST_F(FriendsTest, AWrongCodeSaysSoAndARightOneCloses) {

@@ -4,6 +4,7 @@
 #include "app/base/events/start.h"
 #include "app/protocol/balance.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/doors.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
 #include "framework/core/date_time_mgr.h"
@@ -83,6 +84,17 @@ TEST_F(OfflineTest, KeepsWhatThePlayerHasNotCollected) {
   EXPECT_EQ(GetOffered(), "nothing") << "nobody is asked again after a glance at another app";
   StayAway(kHour - 60);
   EXPECT_EQ(GetOffered(), "79") << "two hours";
+}
+
+TEST_F(OfflineTest, ACrashMakesNoTimeAwayOfPlay) {
+  Raise(CtrlMsg::Game_StartBefore);
+  for (int minute = 0; minute < 10; ++minute) {
+    Clock::Advance(60);
+    Pass(60.1f);
+  }
+  Add<OfflineModel>();  // as after a new start
+  Raise(CtrlMsg::Game_StartBefore);
+  EXPECT_FALSE(Doors::IsOpen(CtrlMsg::OpenOffline));
 }
 
 }  // namespace

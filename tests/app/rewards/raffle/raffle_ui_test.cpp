@@ -1,5 +1,6 @@
 #include "app/rewards/raffle/raffle_ui.h"
 
+#include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
 #include "app/rewards/raffle/lottery_rank_ui.h"
 #include "app/rewards/raffle/raffle_ctrl.h"
@@ -82,9 +83,11 @@ TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
   Receive<S2C_common_raffle_extra_info>(R"({"ad_lefts": 2, "last_ad_buy_time": 98200})");
   ASSERT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::use);
   EXPECT_EQ(Offer(1).state->GetPage(), ShopCellCom::State::buy);
+  Raise(CtrlMsg::GetFreeOrADTicketMsg);
   Click(*Offer(0).btn_use);
   Pass(0.2f);
-  EXPECT_TRUE(Waits("C2S_common_raffle_pool_free_ticket"));
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_free_ticket").size(), 2u)
+      << "the day's free one doesn't cost that of the video";
 }
 
 TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
@@ -142,7 +145,7 @@ TEST_F(RaffleTest, ShowsWhoHasWonWhat) {
   auto& second =
       dynamic_cast<LotteryRankItemCom&>(*Shown<LotteryRankCom>("LotteryRankUI").list_winners->GetRow(1));
   EXPECT_EQ(second.GetText() + second.text_price->GetText() + " " + second.text_time->GetText(),
-            "Ann300 2 January, tickets: 4");
+            "Ann300 2 January, 4 tickets");
 }
 
 TEST_F(RaffleTest, IsClosedWhereThereIsNoCash) {

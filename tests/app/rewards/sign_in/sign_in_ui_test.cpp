@@ -27,7 +27,7 @@ TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
   EXPECT_EQ(GetState(1), State::today);
   EXPECT_EQ(GetState(2), State::later);
   EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::bonus);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Claim 250");
+  EXPECT_EQ(Days().btn_collect->GetText(), "Collect 250");
   EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: 300 diamonds");
 
   signIn->days = 6;
@@ -39,8 +39,8 @@ TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
 TEST_F(DailySignInTest, DoublesTheRewardOfSomeDaysForAVideo) {
   signIn = DailySignInConf{.days = 2, .extra_days = {3}, .extra_gots = {0, 0, 0}};
   Raise(CtrlMsg::OpenSignIn);
-  EXPECT_EQ(Days().btn_once->GetText(), "Claim 300");
-  EXPECT_EQ(Days().btn_double->GetText(), "Claim 600");
+  EXPECT_EQ(Days().btn_once->GetText(), "Collect 300");
+  EXPECT_EQ(Days().btn_double->GetText(), "Collect 600");
   const auto waiting = [] { return Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName); };
   phone.Play("video=closed");
   Click(*Days().btn_double);
@@ -61,10 +61,10 @@ TEST_F(DailySignInTest, PaysADayInCashToThoseWhoMayHaveIt) {
   const_cast<QMCheckInVO&>(*VOModel<QMCheckInVO>::Instance()->GetVO(1)).rewardType = 2;
   signIn = DailySignInConf{};
   Raise(CtrlMsg::OpenSignIn);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Claim 200");
+  EXPECT_EQ(Days().btn_collect->GetText(), "Collect 200");
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Raise(CtrlMsg::Module_GiftSwitchChange);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Claim $200");
+  EXPECT_EQ(Days().btn_collect->GetText(), "Collect $200");
 }
 
 TEST_F(DailySignInTest, IsOverWhenTheServerHasAnswered) {

@@ -6,6 +6,7 @@
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
 #include "app/session/credit_service.h"
+#include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "app/support/screen_test.h"
 #include "engine/base/random.h"
@@ -97,8 +98,9 @@ TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   const int amount = Find<SpinModel>()->GetAmount();
   UIMgr::Instance()->CloseAllUI();
   Add<SpinModel>();  // as after a new start
-  Raise(CtrlMsg::Game_Start);
   const double before = Belongings();
+  ASSERT_TRUE(Doors::IsOpen(UICtrlMsg_Logic::SpinExtraUI_Open)) << "it greets the player";
+  Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
   Click(*Extra().btn_close);
   EXPECT_EQ(Belongings(), before + amount);
   EXPECT_FALSE(Find<SpinModel>()->HasPrize());

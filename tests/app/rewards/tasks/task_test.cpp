@@ -52,7 +52,8 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::done);
   Raise(CtrlMsg::NewDays);
   Pass(0.1f);
-  ASSERT_EQ(window.list_taskTreeList->GetCount(), 4) << "there is no wheel here, so that its task isn't listed";
+  ASSERT_EQ(window.list_taskTreeList->GetCount(), 4)
+      << "there is no wheel here, so that its task isn't listed";
   for (int row = 0; row < 4; ++row) {
     EXPECT_EQ(Row(window, row).state->GetPage(), GoalRowCom::State::play);
     EXPECT_EQ(Row(window, row).bar->GetValue(), 0);
