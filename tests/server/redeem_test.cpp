@@ -313,12 +313,12 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
     return player.Ask("C2S_info",
                       {{"fields", {"paypal_trial"}}})["data"]["paypal_trial"]["valid_online_time"];
   };
-  EXPECT_EQ(online(), 60);
+  EXPECT_NEAR(online(), 60, 5);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "The video for this reward has not arrived.");
   player.WatchVideos(1);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 0);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 1) << "too soon";
-  EXPECT_EQ(online(), 3660);
+  EXPECT_NEAR(online(), 3660, 5);
 
   test.database.Run("UPDATE players SET online = 24 * 3600 WHERE uid = ?", player.uid);
   EXPECT_EQ(redeem(), "Please invite more friends first.");

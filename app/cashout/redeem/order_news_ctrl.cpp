@@ -7,6 +7,7 @@
 #include "app/base/events/redeem.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/order_text.h"
+#include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"

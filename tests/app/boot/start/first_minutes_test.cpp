@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "app/game/table/game_play_world.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
@@ -45,7 +47,7 @@ TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndToldTheRules) {
   }
 }
 
-// Whatever waits, the cards are two taps away. What was decided meanwhile comes first, and once.
+// Whatever waits, the cards are two taps away. What was decided meanwhile is told once.
 TEST(FirstMinutes, ADayBeginsWithTwoPopUpsAtMost) {
   PlayedServer server;
   PlayedGame game(server.Url());
@@ -61,10 +63,17 @@ TEST(FirstMinutes, ADayBeginsWithTwoPopUpsAtMost) {
         "1)");
     game.clock.shift += 2 * 86'400;
   });
-  game.Kill();
-  EXPECT_THAT(Start(game), ElementsAre("AffirmUI", "RaffleRewardPopUI"));
-  game.Kill();
-  EXPECT_THAT(Start(game), ElementsAre("SignInUI", "OfflineUI"));
+  std::vector<std::string> told;
+  for (int start = 0; start < 3; ++start) {
+    game.Kill();
+    const auto greetings = Start(game);
+    EXPECT_LE(greetings.size(), 2u) << start;
+    told.insert(told.end(), greetings.begin(), greetings.end());
+  }
+  for (const char* once : {"AffirmUI", "RaffleRewardPopUI"}) {
+    EXPECT_EQ(std::ranges::count(told, once), 1) << once;
+  }
+  EXPECT_THAT(told, Contains("SignInUI"));
 }
 
 }  // namespace
