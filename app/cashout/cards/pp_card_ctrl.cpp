@@ -136,10 +136,17 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) ordered_ = &card;
+  const auto send = [this, message, ordered = &card] {
+    if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) ordered_ = ordered;
+  };
+  const std::string value = fmt::format("${}", card.reward);
+  Outbox::Instance()->Spend({.isFinal = true,
+                             .question = GetText(card.giftCardType == 1 ? "Gift_Card_Sure" : "Payment_Sure",
+                                                 value, card.provider, email),
+                             .yes = GetText("Cash_Order", card.reward)},
+                            {this, send});
 }
 
-// Why an order was refused is said by then.
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message) {
   const bool isTaken = message.err.empty();
   ChannelMgr::Instance()->SendEventParam(

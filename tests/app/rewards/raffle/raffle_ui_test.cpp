@@ -64,7 +64,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_FALSE(Waits("C2S_common_raffle_pool_buy_ticket"));
   Receive<S2C_common_raffle_extra_info>(R"({"cur_buy_cnt1": 9})");
   EXPECT_EQ(Offer(1).btn_buy->GetText(), "2,520");
-  Click(*Offer(1).btn_buy);
+  ClickTwice(*Offer(1).btn_buy);
   const auto asked = Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_buy_ticket");
   ASSERT_EQ(asked.size(), 1u);
   EXPECT_EQ(asked[0]->data.text, R"({"price":2520,"price_type":1})");
@@ -85,6 +85,13 @@ TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
   Click(*Offer(0).btn_use);
   Pass(0.2f);
   EXPECT_TRUE(Waits("C2S_common_raffle_pool_free_ticket"));
+  EXPECT_FALSE(Offer(0).btn_use->IsEnabled()) << "another video would be for nothing";
+  Receive<S2C_common_raffle_pool_free_ticket>("{}");
+  EXPECT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::buy);
+  EXPECT_FALSE(Offer(0).btn_buy->IsEnabled()) << "somebody may still be tapping there";
+  EXPECT_EQ(Raffle().text_adverts->GetText(), "Next free ticket for a video in 00:30:00. Left today: 1");
+  Pass(1);
+  EXPECT_TRUE(Offer(0).btn_buy->IsEnabled());
 }
 
 TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
