@@ -1,25 +1,41 @@
 #include "app/cashout/order_promise.h"
 
+#include "app/base/events/balances.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 
-void OrderPromise::Show(UiText& text, std::string promise) {
-  text_ = &text;
+void OrderPromise::Show(AnswerCom& answer, std::string promise) {
+  answer_ = &answer;
   promise_ = std::move(promise);
+  StopListening();
+  Listen(CtrlMsg::Request_Delayed, &OrderPromise::OnDelay);
   Refresh();
 }
 
 void OrderPromise::Refresh() {
-  if (!text_) return;
+  if (!answer_) return;
   const std::int64_t next = CommonDataHelper::Instance()->GetPersonal().next_order_time;
-  if (next > DateTimeMgr::GetServerCurrTimestamp()) {
-    untilNextOrder_.Show(*text_, GetText("Next_Order"), next, {this, &OrderPromise::Refresh});
-  } else {
-    text_->SetText(promise_);
-  }
+  ShowText(AnswerCom::State::terms, promise_);
+  if (next <= DateTimeMgr::GetServerCurrTimestamp()) return;
+  untilNextOrder_.Show(*answer_->label, GetText("Next_Order"), next, {this, &OrderPromise::Refresh});
+}
+
+void OrderPromise::ShowRefusal(const std::string& reason) {
+  ShowText(AnswerCom::State::refused, reason);
+}
+
+void OrderPromise::OnDelay() {
+  ShowText(AnswerCom::State::terms, GetText("Order_Delayed"));
+}
+
+void OrderPromise::ShowText(int state, const std::string& text) {
+  if (!answer_) return;
+  untilNextOrder_.Stop();
+  answer_->state->Select(state);
+  answer_->SetText(text);
 }
 
 }  // namespace velomir

@@ -3,19 +3,23 @@
 #include <string>
 
 #include "framework/ui/countdown.h"
+#include "screens/common.h"
 
 namespace velomir {
 
-// What the form of an order says about time: its promise, or, as an address gets one order a day, when the
-// player's last one gets the next.
-class OrderPromise : public Tracked {
+// What the form of an order says beside its button: a promise about time or, as an address gets one order a
+// day, when the player's last one gets the next. After that, what became of the order, until the next try.
+class OrderPromise : public Module {
  public:
-  void Show(UiText& text, std::string promise);
-
- private:
+  void Show(AnswerCom& answer, std::string promise);
+  void ShowRefusal(const std::string& reason);
   void Refresh();
 
-  Ref<UiText> text_;
+ private:
+  void OnDelay();
+  void ShowText(int state, const std::string& text);
+
+  Ref<AnswerCom> answer_;
   std::string promise_;
   Countdown untilNextOrder_;
 };

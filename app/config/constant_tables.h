@@ -51,12 +51,14 @@ struct CommonVOStatic {
   float freePaypalRewardRate = 0;
   int videosOfActiveDay = 0;
   int orderDays = 0;
+  int diamondsOfDay = 0;
   FIELDS(CommonVOStatic, rocketCoolTime, rocketDiamondRate, rocketDiamondMax, comboCoolTime, comboPaypalRate,
          comboDiamondMax, rocketTime, rocketTimeLimit, paypalCoverCount, diamondCoverCount, diamondCoverLimit,
          undoCountLimit, undoCountTimeCool, diamondRedeemCondition, crownNeedCups, crownRewardDiamonds,
          InterstitialLimit, InterstitialCoolTime, paypalSpreedNeedRewardTimes, paypalSpreedRate,
          paypalSpreedLimit, spinCountLimit, diamondSpreedNeedRewardTimes, spinRefreshLimit, spinCountTimeCool,
-         diamondSpreedRate, diamondSpreedLimit, freePaypalRewardRate, videosOfActiveDay, orderDays)
+         diamondSpreedRate, diamondSpreedLimit, freePaypalRewardRate, videosOfActiveDay, orderDays,
+         diamondsOfDay)
 };
 
 struct AppCommonVO : BaseVO {

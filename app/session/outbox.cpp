@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <random>
 
+#include "app/base/events/balances.h"
 #include "app/base/events/login.h"
 #include "app/config/text.h"
 #include "app/protocol/info.h"
@@ -105,7 +106,9 @@ void Outbox::OnBrokenConnection() {
 
 void Outbox::OnLongWait() {
   isWaitShown_ = false;
-  App::ShowTipsUI(GetText("Request_Waits"));
+  // A form says it beside its button.
+  HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed)
+                                        : App::ShowTipsUI(GetText("Request_Waits"));
 }
 
 std::vector<const Outbox::Request*> Outbox::GetWaiting(std::string_view type) const {
@@ -191,12 +194,12 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
     isWaitShown_ = false;
     App::HideWaitUI();
   }
-  if (!answer.err.empty()) {
-    App::ShowTipsUI(answer.err);
-    mustAskBalances_ = true;
-  }
+  refusal_ = answer.err;
+  if (!refusal_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
   request.onAnswer(answer);
+  if (!refusal_.empty()) App::ShowTipsUI(TakeRefusal());
+  if (request.isSpending) ShowOutcome();
 }
 
 void Outbox::OnInfo(const S2C_info& message) {

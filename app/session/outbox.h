@@ -10,6 +10,7 @@ namespace velomir {
 
 struct S2C_except;
 struct S2C_info;
+class UiButton;
 
 // Requests of value on their way to the server: changes of balances, orders, check-ins, tickets, prizes. Each
 // gets a name, stays on the device until it is answered, is sent again after a lost connection or a new
@@ -28,6 +29,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;
     bool isAsked = false;  // a player waits for it
+    bool isSpending = false;
     OnAnswer onAnswer;
     Callback<> onKept;
   };
@@ -37,7 +39,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void Dispose() override;
 
   // What a player asks for: the game waits for the answer. Nothing happens while one of that kind is on its
-  // way, so a button may be tapped twice. A refusal is shown before the method is called with it:
+  // way, so a button may be tapped twice. Why it was refused is said in a tip, unless the method takes it:
   //   Outbox::Instance()->Ask(order, this, &RedeemCtrl::OnRedeem);  // void OnRedeem(const S2C_redeem& reply)
   template<class Message, class Owner, class Reply>
   bool Ask(const Message& message, Owner* owner, void (Owner::*method)(const Reply&)) {
@@ -53,6 +55,24 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   // The same, and the game waits for the answer.
   void SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer);
 
+  // What takes something from the player goes through here. One intent is one deed: from the tap until the
+  // player has seen the outcome nothing else is spent, and the buttons that would do it rest.
+  //   outbox.Spend({.diamonds = price, .question = "Buy it for 800 diamonds?", .yes = "Buy"},
+  //                {this, &Shop::SendOrder});  // which asks, as above
+  struct Price {
+    double diamonds = 0;   // more than a usual day brings is asked about first
+    bool isFinal = false;  // and so is what nobody can take back
+    std::string question, yes;
+  };
+  void Spend(const Price& price, Callback<> send);
+  // The same for what has been given already, such as a video: never dropped, and nothing is asked.
+  void CarryOut(const Callback<>& send);
+  // A button that spends.
+  void AddSpender(UiButton& button);
+
+  // Why the server refuses what it is just answering; empty if it doesn't. Who takes it shows it.
+  std::string TakeRefusal() { return std::exchange(refusal_, {}); }
+
   // In the order in which they came, without those that are being answered.
   std::vector<const Request*> GetWaiting(std::string_view type) const;
   // The one whose answer is being delivered; none for other messages.
@@ -63,6 +83,10 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void Keep();
 
  private:
+  void SetSpending(bool isSpending);
+  void ShowOutcome();
+  void EndSpending();
+
   bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
   bool IsAsked(std::string_view type) const;
   void OnLogin();
@@ -82,10 +106,14 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
 
   std::vector<Request> requests_;
   Request answered_;
+  std::string refusal_;
   bool isChanged_ = false;  // since it was stored
   bool isWaitShown_ = false;
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
+
+  std::vector<Ref<UiButton>> spenders_;
+  bool isSpending_ = false;
 };
 
 }  // namespace velomir

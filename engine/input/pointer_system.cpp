@@ -101,7 +101,7 @@ void PointerSystem::Press(int id, Vec2 position) {
   pointer.clickCount = isAgain ? pointer.clickCount + 1 : 1;
   pointer.isDown = true;
   pointer.isDragging = pointer.isClickOff = pointer.wasLongPressed = false;
-  pointer.position = pointer.pressedAt = position;
+  pointer.position = pointer.pressedAt = lastPress_ = position;
   pointer.pressedSince = now;
   pointer.pressed = pointer.dragged = nullptr;
   const auto hits = PickAll(position);

@@ -35,6 +35,8 @@ class PointerSystem {
   std::vector<Ref<PointerTarget>> PickAll(Vec2 position) const;
   // Where the first finger is that touches the display; none when no one does.
   std::optional<Vec2> GetTouch() const;
+  // Where one touched it last.
+  Vec2 GetLastPress() const { return lastPress_; }
 
   static constexpr float kDragDistance = 10;  // pixels of the design, before a press becomes a drag
   static constexpr float kDoubleClickTime = 0.3f;
@@ -58,6 +60,7 @@ class PointerSystem {
 
   std::vector<Ref<PointerPicker>> pickers_;
   std::map<int, Pointer> pointers_;
+  Vec2 lastPress_;
 };
 
 }  // namespace velomir

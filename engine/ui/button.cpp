@@ -12,6 +12,11 @@ void UiButton::SetEnabled(bool isEnabled) {
   ShowState();
 }
 
+void UiButton::SetResting(bool isResting) {
+  isResting_ = isResting;
+  SetEnabled(isEnabled_);
+}
+
 void UiButton::SetChecked(bool isChecked) {
   isChecked_ = isChecked;
   if (UiController* check = FindController("check")) check->Select(isChecked ? 1 : 0);
@@ -30,9 +35,9 @@ void UiButton::FollowController() {
 
 void UiButton::ShowState() {
   if (UiController* state = FindController("state")) {
-    return state->Select(!isEnabled_ ? "off" : isDown_ ? "down" : "up");
+    return state->Select(!IsEnabled() ? "off" : isDown_ ? "down" : "up");
   }
-  SetGrey(!isEnabled_);
+  SetGrey(!IsEnabled());
   if (isDown_ == isSmall_) return;
   if (isDown_ && !shrinking_) restScale_ = GetScale();
   isSmall_ = isDown_;
@@ -52,7 +57,7 @@ bool UiButton::IsHit(Vec2 point) const {
 bool UiButton::OnPointer(PointerEvent& event) {
   const bool isDown = event.type == PointerEventType::Down;
   // A list can be dragged by a disabled button in it.
-  if (!isEnabled_) return isDown || event.type == PointerEventType::Click;
+  if (!IsEnabled()) return isDown || event.type == PointerEventType::Click;
   // A list that begins to scroll under the finger sends an exit.
   if (isDown || event.type == PointerEventType::Up || event.type == PointerEventType::Exit) {
     isDown_ = isDown;

@@ -8,9 +8,11 @@ namespace velomir {
 // a toggle, to "unchecked" and "checked"; one that doesn't shrinks a little under the finger.
 class UiButton : public UiComponent {
  public:
-  // Disabled ones keep touches to themselves and do nothing.
-  bool IsEnabled() const { return isEnabled_; }
+  // Disabled ones keep touches to themselves and do nothing, and so do those that rest: for a while, whatever
+  // the screen says about them meanwhile.
+  bool IsEnabled() const { return isEnabled_ && !isResting_; }
   void SetEnabled(bool isEnabled);
+  void SetResting(bool isResting);
 
   // A toggle changes with every click, and tells it before it tells the click.
   bool IsChecked() const { return isChecked_; }
@@ -45,6 +47,7 @@ class UiButton : public UiComponent {
   Ref<Tween> shrinking_;
   Vec2 restScale_{1, 1};
   bool isEnabled_ = true;
+  bool isResting_ = false;
   bool isDown_ = false;
   bool isSmall_ = false;
   bool isToggle_ = false;

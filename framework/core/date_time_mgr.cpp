@@ -77,6 +77,11 @@ std::int64_t DateTimeMgr::GetServerTickTimeStamp() {
   return Globals::Get<ServerClock>().lastStamp;
 }
 
+std::int64_t DateTimeMgr::GetServerNextDay() {
+  constexpr std::int64_t kDay = 86400;
+  return (GetServerCurrTimestamp() / kDay + 1) * kDay;
+}
+
 int DateTimeMgr::GetInteralDay(std::int64_t timeStamp) {
   return static_cast<int>(std::ceil(GetServerCurrTimeInterval(timeStamp) / 86400.0));
 }

@@ -33,6 +33,8 @@ class DateTimeMgr {
     return timeStamp - GetServerCurrTimestamp();
   }
   static int GetInteralDay(std::int64_t timeStamp);
+  // When the server's next day begins: at midnight of UTC.
+  static std::int64_t GetServerNextDay();
 
   static DateTime GetDateTime(std::int64_t timeStamp);
   static DateTime GetCurrDateTime();

@@ -124,6 +124,13 @@ void CheckLiars(Document& document, const Json& operation, const Account& honest
     complain("tools/tables/liar.cpp doesn't know how a changed client would earn with " + way);
 }
 
+// The game asks before it takes more than that.
+void CheckDayOfDiamonds(Document& document, const Income& month) {
+  const double told = CommonVOStatic::Get().diamondsOfDay, earned = month.diamonds / 30;
+  if (std::abs(told - earned) > earned / 4)
+    document.Complain(CommonVO::voName, fmt::format("diamondsOfDay: a usual day brings {:.0f}", earned));
+}
+
 // Diamonds buy gift cards, and dollars for the amounts of the table.
 void CheckDiamonds(Document& document, const Json& operation, const Income& month) {
   const double diamondsOfDay = month.diamonds / month.activeDays;
@@ -189,6 +196,7 @@ void CheckEconomy(Document& document, const Json& operation) {
   const Forecast most = Simulate(document, operation, eager, month);
   CheckShare(document, operation, eager, most);
   CheckCards(document, forecast);
+  CheckDayOfDiamonds(document, forecast.month);
   CheckConditions(document, operation);
   CheckDiamonds(document, operation, forecast.month);
   CheckRaffle(document, operation);

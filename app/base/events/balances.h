@@ -9,6 +9,7 @@ namespace velomir {
 namespace CtrlMsg {
 constexpr CtrlEvent Info_Updated{7};
 constexpr CtrlEvent Module_GiftSwitchChange{101};
+constexpr CtrlEvent Request_Delayed{195021};  // the game waits no longer for the answer to a request of value
 constexpr CtrlEvent SetRewardConst{190018};
 constexpr CtrlEvent EnableBasicInfo{190019};
 }  // namespace CtrlMsg

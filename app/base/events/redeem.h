@@ -10,6 +10,7 @@ namespace CtrlMsg {
 constexpr CtrlEvent FinishCardRedeem{192001};
 constexpr CtrlEvent FreshGiftCard{192003};
 constexpr CtrlEvent FreshPayPalCard{192007};
+constexpr CtrlEvent FinishExchange{192009};
 constexpr CtrlEvent OpenOrderNews{195020};
 }  // namespace CtrlMsg
 

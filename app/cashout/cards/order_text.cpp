@@ -6,18 +6,18 @@
 namespace velomir {
 namespace {
 
-std::string GetName(bool isPayment, double amount) {
-  return GetText(isPayment ? "Cash_To_PayPal" : "Cash_Gift_Card", WriteMoney(amount));
+std::string GetName(bool isPayment, double amount, const std::string& provider) {
+  return GetText(isPayment ? "Cash_Payment" : "Cash_Gift_Card", WriteMoney(amount), provider);
 }
 
 }  // namespace
 
 std::string GetCardName(const PpCardVO& card) {
-  return GetName(card.giftCardType != 1, card.reward);
+  return GetName(card.giftCardType != 1, card.reward, card.provider);
 }
 
 std::string GetOrderName(const SpecCoinRecordData& order) {
-  return GetName(order.redeem_type == "PP", order.amount);
+  return GetName(order.redeem_type == "PP", order.amount, order.provider);
 }
 
 std::string GetOrderStatus(const SpecCoinRecordData& order) {

@@ -17,7 +17,7 @@ struct OrderStatus {
   static constexpr int refused = -2;
 };
 
-std::string GetCardName(const PpCardVO& card);              // $1 to PayPal
+std::string GetCardName(const PpCardVO& card);              // $1 to PayPal, $5 Amazon gift card
 std::string GetOrderName(const SpecCoinRecordData& order);  // the same
 std::string GetOrderStatus(const SpecCoinRecordData& order);
 // The same for any order: since when it stands so, and by when it is sent or refused.

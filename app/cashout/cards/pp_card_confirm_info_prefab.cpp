@@ -5,6 +5,7 @@
 #include "app/cashout/email_fields.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/outbox.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
@@ -13,6 +14,7 @@ void PpCardConfirmInfoPrefab::OnBind() {
   BasePpCardDialog::OnBind();
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_order->onClick.Add({this, &PpCardConfirmInfoPrefab::OnCashOutClick});
+  Outbox::Instance()->AddSpender(*Com().btn_order);
 }
 
 void PpCardConfirmInfoPrefab::AddListener() {
@@ -22,24 +24,28 @@ void PpCardConfirmInfoPrefab::AddListener() {
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
   card_ = &GetCard(cardId);
   const bool isPayment = card_->giftCardType != 1;
+  Com().text_name->SetText(GetText(isPayment ? "Offer_Payment" : "Offer_Gift_Card", card_->provider));
   Com().text_value->SetText(WriteMoney(card_->reward));
   Com().field_email->SetText(GetText(isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  promise_.Show(*Com().text_time, GetText("Cash_Time", card_->orderPendingTime));
+  promise_.Show(*Com().answer, GetText("Cash_Time", card_->orderPendingTime));
   Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card_->reward)));
 }
 
 void PpCardConfirmInfoPrefab::OnCashOutClick() {
   const std::string email = ReadEmail(*Com().field_email, *Com().field_again);
-  if (!email.empty()) PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
+  if (email.empty()) return;
+  promise_.Refresh();
+  PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
 }
 
 // A refused order can be mended and sent again.
 void PpCardConfirmInfoPrefab::OnRedeemStatus(bool isTaken) {
-  if (!isTaken) return;
+  if (!isTaken) return promise_.ShowRefusal(Outbox::Instance()->TakeRefusal());
   SpecCoinRecordData order;
   order.time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
   order.amount = card_->reward;
   order.redeem_type = card_->giftCardType == 1 ? "AWS" : "PP";
+  order.provider = card_->provider;
   order.item_id = card_->id;
   Close();
   QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::PpCardRedeemSuccessTipPrefab, {}, order);

@@ -9,6 +9,7 @@
 #include "app/cashout/cards/app_profile.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/channel_mgr.h"
@@ -136,10 +137,17 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) ordered_ = &card;
+  const auto send = [this, message, ordered = &card] {
+    if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) ordered_ = ordered;
+  };
+  const std::string value = WriteMoney(card.reward);
+  Outbox::Instance()->Spend({.isFinal = true,
+                             .question = GetText(card.giftCardType == 1 ? "Gift_Card_Sure" : "Payment_Sure",
+                                                 value, card.provider, email),
+                             .yes = GetText("Cash_Order", value)},
+                            {this, send});
 }
 
-// Why an order was refused is said by then.
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message) {
   const bool isTaken = message.err.empty();
   ChannelMgr::Instance()->SendEventParam(

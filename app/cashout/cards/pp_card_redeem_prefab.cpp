@@ -48,7 +48,7 @@ void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
   Com().btn_order->SetEnabled(isReady);
   Com().btn_order->SetText(GetText("Cash_Get", WriteMoney(card.reward)));
   Com().text_value->SetText(WriteMoney(card.reward));
-  Com().text_kind->SetText(GetText(card.giftCardType == 1 ? "Gift_Card" : "PayPal"));
+  Com().text_kind->SetText(card.provider);
   tasks_.Show(*Com().list_tasks, AppProfile::BuildPpCardTasks(card));
 }
 

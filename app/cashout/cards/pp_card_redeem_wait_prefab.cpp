@@ -4,11 +4,8 @@
 
 namespace velomir {
 
-// The server's day ends at midnight of UTC.
 void PpCardRedeemWaitPrefab::OnOpen(const Payload&) {
-  constexpr std::int64_t kDay = 86400;
-  const std::int64_t nextDay = (DateTimeMgr::GetServerCurrTimestamp() / kDay + 1) * kDay;
-  countdown_.Show(*Com().text_time, "{}", nextDay, {this, &BaseUI::Close});
+  countdown_.Show(*Com().text_time, "{}", DateTimeMgr::GetServerNextDay(), {this, &BaseUI::Close});
 }
 
 }  // namespace velomir

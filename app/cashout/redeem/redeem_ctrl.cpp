@@ -7,8 +7,8 @@
 #include "app/protocol/info.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
-#include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/unit_convert_util.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -57,6 +57,16 @@ void RedeemCtrl::RequestRecords() {
 }
 
 void RedeemCtrl::Order(const RedeemOffer& offer, const std::string& email) {
+  const std::string value = GetValue(offer);
+  Outbox::Instance()->Spend(
+      {.isFinal = true,
+       .question = offer.isPayment ? GetText("Payment_Sure", value, offer.provider, email)
+                                   : GetText("Gift_Card_Sure", value, offer.provider, email),
+       .yes = GetText("Offer_Order", value)},
+      {this, [=, this] { Send(offer, email); }});
+}
+
+void RedeemCtrl::Send(const RedeemOffer& offer, const std::string& email) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   const std::string& mobile = player.GetPersonal().mobile;
   const OptionalText checkedMobile = mobile.empty() ? OptionalText() : mobile;
@@ -90,13 +100,20 @@ void RedeemCtrl::Finish(bool isTaken) {
 void RedeemCtrl::Exchange() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   C2S_credit2USD message;
-  const double dollars = player.GetExchangeUnits();
-  message.data = {static_cast<int>(player.GetExchangeCredit()), dollars};
-  if (Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange)) exchanged_ = dollars;
+  message.data = {static_cast<int>(player.GetExchangeCredit()),
+                  static_cast<double>(player.GetExchangeUnits())};
+  const std::string diamonds = UnitConvertUtil::GroupDigits(message.data.credit);
+  Outbox::Instance()->Spend({.isFinal = true,
+                             .question = GetText("Exchange_Sure", diamonds, GetMoneyText(message.data.USD)),
+                             .yes = GetText("Exchange")},
+                            {this, [this, message] {
+                               exchanged_ = message.data.USD;
+                               Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange);
+                             }});
 }
 
 void RedeemCtrl::OnExchange(const S2C_credit2USD& reply) {
-  if (reply.err.empty()) App::ShowTipsUI(GetText("Exchange_Done", GetMoneyText(exchanged_)));
+  Raise(CtrlMsg::FinishExchange, reply.err.empty() ? exchanged_ : 0);
 }
 
 }  // namespace velomir

@@ -20,9 +20,10 @@ class RedeemCtrl : public BaseCtrl {
   // How the orders stand, and the active days that are left for new ones.
   void RequestRecords();
 
-  // FinishCardRedeem tells whether the server has taken it.
+  // FinishCardRedeem tells whether the server has taken it, once the player has confirmed it.
   void Order(const RedeemOffer& offer, const std::string& email);
-  // As many diamonds as one exchange takes.
+  // As many diamonds as one exchange takes. FinishExchange tells how many dollars they have brought, 0 if the
+  // server has refused.
   void Exchange();
 
  private:
@@ -31,6 +32,7 @@ class RedeemCtrl : public BaseCtrl {
   void OnCountries(const S2C_gift_country& message);
   void OnRedeem(const S2C_redeem& reply);
   void OnRedeemCash(const S2C_redeem_cash& reply);
+  void Send(const RedeemOffer& offer, const std::string& email);
   void OnExchange(const S2C_credit2USD& reply);
   void Finish(bool isTaken);
 

@@ -6,7 +6,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
-#include "framework/core/app.h"
+#include "app/session/outbox.h"
 #include "framework/core/prefs_util.h"
 #include "framework/platform/channel.h"
 
@@ -28,6 +28,7 @@ void RedeemLoginUI::OnBind() {
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
   Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});
+  Outbox::Instance()->AddSpender(*Com().btn_redeem);
   Com().btn_google->onClick.Add({this, [this] { SignIn(&BaseChannel::googleLogin); }});
   Com().btn_facebook->onClick.Add({this, [this] { SignIn(&BaseChannel::facebookLogin); }});
 }
@@ -48,7 +49,7 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
                                     ? RedeemLoginCom::ShowStatus::typed
                                     : RedeemLoginCom::ShowStatus::account);
-  promise_.Show(*Com().text_time,
+  promise_.Show(*Com().answer,
                 GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time", CommonVOStatic::Get().orderDays));
 }
 
@@ -61,7 +62,8 @@ void RedeemLoginUI::TryRedeem() {
   email_ = ReadEmail(*Com().textp_email, *Com().textp_retype);
   if (email_.empty()) return;
   const std::string obstacle = FindObstacle(offer_);
-  if (!obstacle.empty()) return App::ShowTipsUI(obstacle);
+  if (!obstacle.empty()) return promise_.ShowRefusal(obstacle);
+  promise_.Refresh();
   RedeemCtrl::Instance()->Order(offer_, email_);
 }
 
@@ -78,9 +80,9 @@ void RedeemLoginUI::ContinueAfterLogin() {
   CommonDataHelper::Instance()->HasBoundPhone() ? TryRedeem() : Channel::Current().accountKitTokenCheck("");
 }
 
-// The reason of a refusal has been shown, and the order can be mended.
+// A refused order can be mended and sent again.
 void RedeemLoginUI::OnRedeemFinished(bool isTaken) {
-  if (!isTaken) return;
+  if (!isTaken) return promise_.ShowRefusal(Outbox::Instance()->TakeRefusal());
   Com().text_errCode->SetText(
       GetText(offer_.isPayment ? "Payment_Taken" : "Gift_Taken", email_, CommonVOStatic::Get().orderDays));
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);

@@ -11,6 +11,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -87,6 +88,17 @@ void PayPalRedeemTab::Refresh() {
 
 void CashRedeemTab::AddListeners() {
   component->btn_redeem->onClick.Add({this, [] { RedeemCtrl::Instance()->Exchange(); }});
+  Outbox::Instance()->AddSpender(*component->btn_redeem);
+  component->answer->SetText(
+      GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
+}
+
+void CashRedeemTab::ShowAnswer(double dollars) {
+  using State = AnswerCom::State;
+  component->answer->state->Select(dollars > 0 ? State::done : State::refused);
+  const int days = static_cast<int>(dollars) * CommonVOStatic::Get().diamondRedeemCondition;
+  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days)
+                                         : Outbox::Instance()->TakeRefusal());
 }
 
 void CashRedeemTab::Refresh() {

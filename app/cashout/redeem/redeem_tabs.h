@@ -35,6 +35,7 @@ class CashRedeemTab : public ItemView<CashRedeemCom> {
  public:
   void AddListeners() override;
   void Refresh() override;
+  void ShowAnswer(double dollars);  // as in FinishExchange
 };
 
 }  // namespace velomir

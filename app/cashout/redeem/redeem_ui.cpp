@@ -27,6 +27,7 @@ void RedeemUI::OnBind() {
 void RedeemUI::AddListener() {
   Listen(CtrlMsg::Login_ReloginSucceed, &RedeemUI::Ask);
   Listen(CtrlMsg::Info_Updated, &RedeemUI::Refresh);
+  Listen(CtrlMsg::FinishExchange, &RedeemUI::OnExchanged);
   Listen(CtrlMsg::FreshGiftCard, &RedeemUI::Refresh);
   Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &RedeemUI::Refresh);

@@ -14,6 +14,7 @@ class RedeemUI : public BasePrefab<RedeemCom, UILayerType::Top> {
   void OnOpen(const Payload& kind) override;
   void Ask();
   void Refresh();
+  void OnExchanged(double dollars) { cashTab_->ShowAnswer(dollars); }
 
   Owned<GiftRedeemTab> giftTab_;
   Owned<PayPalRedeemTab> payPalTab_;

@@ -35,7 +35,7 @@ bool PayPalTrialModel::CanRedeem() const {
 }
 
 bool PayPalTrialModel::IsTimeUp() const {
-  return info_ && DateTimeMgr::GetServerCurrTimeInterval(endTime_) < 1;
+  return info_ && info_->valid_online_time >= GetWholeTime();
 }
 
 bool PayPalTrialModel::HasAdvert() const {

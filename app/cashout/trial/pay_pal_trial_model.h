@@ -10,8 +10,8 @@
 
 namespace velomir {
 
-// The trial card: cash, once, for players who have spent some time in the game and invited some friends.
-// Until the server has told how far the player is, nothing is reached.
+// The trial card: cash, once, for players who have spent some time in the game and invited some friends. The
+// server counts both: until it has told how far the player is, nothing is reached.
 class PayPalTrialModel : public BaseModel {
  public:
   std::vector<FriendInfo> friends;  // who count
@@ -22,7 +22,8 @@ class PayPalTrialModel : public BaseModel {
   bool IsOffered() const;
   bool CanRedeem() const;
   bool IsTimeUp() const;
-  // By the server's clock, for a player who stays in the game. 0 until it is known.
+  // When the time may be up, for a player who stays in the game: then the server is asked. 0 until it is
+  // known.
   std::int64_t GetEndTime() const { return endTime_; }
   int GetWholeTime() const;
   // Whether a video still shortens the time today, and from when on.

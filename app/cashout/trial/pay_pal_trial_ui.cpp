@@ -1,6 +1,7 @@
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/login.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/start.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
@@ -48,7 +49,8 @@ void PayPalTrialUI::Refresh() {
   OnClose();
   if (trial.GetEndTime() == 0) return;  // the server hasn't told yet
   if (trial.IsTimeUp()) return Com().text_left->value->SetText(GetText("Trial_Time_Up"));
-  time_.Show(*Com().text_left->value, "{}", trial.GetEndTime(), {this, &PayPalTrialUI::Refresh});
+  time_.Show(*Com().text_left->value, "{}", trial.GetEndTime(),
+             {this, [] { Find<PayPalTrialUICtrl>()->RequestInfo(); }});
   if (isPaused) {
     pause_.Show(*Com().text_pause, GetText("Trial_Pause", "{}"), trial.GetNextAdvertTime(),
                 {this, &PayPalTrialUI::Refresh});
@@ -75,6 +77,9 @@ void PayPalTrialUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg::PayPalTrialUI_Open, {[] { return Find<PayPalTrialModel>()->IsOffered(); }});
   Listen(CtrlMsg::Game_Start, &PayPalTrialUICtrl::RequestInfo);
+  // Whoever was away hasn't played.
+  Listen(MainThreadMsg::App_Pause_False, &PayPalTrialUICtrl::RequestInfo);
+  Listen(CtrlMsg::Login_ReloginSucceed, &PayPalTrialUICtrl::RequestInfo);
   PaidVideos::Instance()->SetReward(QMAdConst::PAYPAL_TRIAL, {this, &PayPalTrialUICtrl::ReduceTime});
 }
 

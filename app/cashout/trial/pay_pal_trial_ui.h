@@ -31,12 +31,12 @@ class PayPalTrialUICtrl
     : public DialogCtrl<PayPalTrialUI, UICtrlMsg::PayPalTrialUI_Open, UICtrlMsg::PayPalTrialUI_Close> {
  public:
   void OpenUI(const Payload& args) override;
+  void RequestInfo();
 
  private:
   void AddListener() override;
   void AddServerListener() override;
 
-  void RequestInfo();
   void OnInfo(const S2C_info& message);
   void OnFriendsInfo(const S2C_friends_info& message);
   void ReduceTime();

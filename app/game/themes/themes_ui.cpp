@@ -4,8 +4,11 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
+#include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 
@@ -16,6 +19,7 @@ using Status = ThemeItemData::Status;
 void SkinItem::AddListeners() {
   component->cell->btn_use->onClick.Add({this, &SkinItem::OnApplyClick});
   component->cell->btn_buy->onClick.Add({this, &SkinItem::OnBuyClick});
+  Outbox::Instance()->AddSpender(*component->cell->btn_buy);
 }
 
 void SkinItem::Refresh() {
@@ -102,6 +106,15 @@ void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
 }
 
 void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
+  const int price = std::abs(row.themePrice);
+  if (price > CreditService::Instance()->GetCredit()) return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+  Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
+                             .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
+                             .yes = GetText("Buy")},
+                            {this, [=, this] { Pay(row, hasCash); }});
+}
+
+void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
   PlayerGameData::Instance()->ChangeThemeCredit(row, {this, [this, row, hasCash](bool isBooked) {
                                                         OnBought(row, isBooked);
                                                         if (isBooked && hasCash)

@@ -44,6 +44,7 @@ class ThemesUICtrl
  private:
   void AddListener() override;
   void OnChooseSkin(const ThemeItemData& theme) { Choose(theme.config); }
+  void Pay(const ThemeConfigVO& row, bool hasCash);
   void OnBought(const ThemeConfigVO& row, bool isBooked);
   void Choose(const ThemeConfigVO& row);
 };

@@ -1,8 +1,14 @@
 #include "app/lobby/dialogs/affirm_ui.h"
 
 #include <algorithm>
+#include "engine/input/pointer_system.h"
 
 namespace velomir {
+namespace {
+
+constexpr float kBeside = 140;  // more than a button is high
+
+}  // namespace
 
 void AffirmUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
@@ -21,6 +27,10 @@ void AffirmUI::OnOpen(const Payload& args) {
   MakeRoom();
   Com().btn_affirm->SetText(request_.affirmInfo.empty() ? "Yes" : request_.affirmInfo);
   Com().btn_cancel->SetText(request_.cancelInfo.empty() ? "No" : request_.cancelInfo);
+  const Vec2 tap = Com().btn_affirm->FromDisplay(PointerSystem::Get().GetLastPress());
+  const Vec2 size = Com().btn_affirm->GetSize();
+  if (std::abs(tap.y - size.y / 2) < kBeside / 2) Com().SetY(Com().GetPosition().y - kBeside);
+  Com().SetTouch(Touch::Deaf);
 }
 
 void AffirmUI::MakeRoom() {
@@ -31,7 +41,9 @@ void AffirmUI::MakeRoom() {
   box.SetY(box.GetPosition().y - missing / 2);
 }
 
+// Once.
 void AffirmUI::Answer(Callback<> answer) {
+  request_ = {};
   baseUICtrl->CloseUI({});
   answer();
 }

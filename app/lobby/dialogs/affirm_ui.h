@@ -6,8 +6,9 @@
 
 namespace velomir {
 
-// Asks the player a question, for App::ShowAffirmUI. It waits for one of the answers;
-// the back key says no.
+// Asks the player a question, for App::ShowAffirmUI. It waits for one of the answers; the back key says no.
+// Somebody who taps twice hasn't answered: the yes is never where the first tap was, and nothing is heard
+// before the question can be read.
 class AffirmUI : public Screen<AffirmCom> {
  public:
   UiObject* GetCloseButton() const override { return Com().btn_cancel.Get(); }
@@ -16,6 +17,7 @@ class AffirmUI : public Screen<AffirmCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
+  void OnOpenUIAnimEnd() override { Com().SetTouch(Touch::Normal); }
   void MakeRoom();
   void OnAffirm() { Answer(request_.affirmFunc); }
   void OnCancel() { Answer(request_.cancelFunc); }

@@ -7,6 +7,7 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
@@ -84,7 +85,13 @@ void RaffleCtrl::BuyTicket(int index) {
   }
   C2S_common_raffle_pool_buy_ticket message;
   message.data = {index, price};
-  if (Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought)) ticketsAsked_ = offer->tickets;
+  const auto buy = [this, message, tickets = offer->tickets] {
+    if (Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought)) ticketsAsked_ = tickets;
+  };
+  Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
+                             .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
+                             .yes = GetText("Buy")},
+                            {this, buy});
 }
 
 void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply) {
@@ -99,16 +106,23 @@ void RaffleCtrl::OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply) {
   TakeTickets(reply.err, CommonDataHelper::Instance()->GetLoginConf().daily_free);
 }
 
-// Never dropped, whatever else is on its way.
+// Never dropped, whatever else is on its way. A video was spent for it.
 void RaffleCtrl::PayVideo() {
   C2S_common_raffle_pool_free_ticket message;
   message.data.ad = true;
-  Outbox::Instance()->Send(message,
-                           {this, [this](const BaseS2CJsonProto& reply) { TakeTickets(reply.err, 1); }});
+  const auto take = [this](const BaseS2CJsonProto& reply) {
+    if (reply.err.empty() && model_->extraInfo) {
+      model_->CountAdTicket();
+      Raise(CtrlMsg::FreshRaffleExtraInfo);
+    }
+    TakeTickets(reply.err, 1);
+  };
+  Outbox::Instance()->CarryOut({this, [=, this] { Outbox::Instance()->Send(message, {this, take}); }});
 }
 
 void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
   if (mistake.empty()) Raise(UICtrlMsg::TicketBannerUI_Open, count);
+  Raise(CtrlMsg::FinishTickets, mistake.empty());
   RequestExtraInfo();
 }
 

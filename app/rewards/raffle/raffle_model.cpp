@@ -64,9 +64,19 @@ int RaffleModel::GetPrice(int index) const {
 }
 
 bool RaffleModel::IsAdTicketReady(int index) const {
-  if (index != 0 || !extraInfo || extraInfo->ad_lefts == 0) return false;
-  const std::int64_t wait = GetConf().ad_wait_time * 60;
-  return DateTimeMgr::GetServerCurrTimestamp() >= extraInfo->last_ad_buy_time + wait;
+  return index == 0 && extraInfo && extraInfo->ad_lefts > 0 && GetNextAdTicketTime() == 0;
+}
+
+std::int64_t RaffleModel::GetNextAdTicketTime() const {
+  if (!extraInfo) return 0;
+  if (extraInfo->ad_lefts == 0) return DateTimeMgr::GetServerNextDay();
+  const std::int64_t next = extraInfo->last_ad_buy_time + std::int64_t{GetConf().ad_wait_time} * 60;
+  return next > DateTimeMgr::GetServerCurrTimestamp() ? next : 0;
+}
+
+void RaffleModel::CountAdTicket() {
+  extraInfo->ad_lefts = std::max(0, extraInfo->ad_lefts - 1);
+  extraInfo->last_ad_buy_time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
 }
 
 // The server tells the half of it.

@@ -30,6 +30,10 @@ class RaffleModel : public BaseModel {
   int GetPrice(int index) const;
   // The first offer is to be had for a video now and then.
   bool IsAdTicketReady(int index) const;
+  // When the next one is; 0 if there is one now.
+  std::int64_t GetNextAdTicketTime() const;
+  // Before the server tells its own count.
+  void CountAdTicket();
   // That the best prize of the player's tickets is this one.
   double GetWinChance(int place) const;
   // All tickets are taken, and the draw has a time.

@@ -5,12 +5,14 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/settings.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/outbox.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
@@ -56,6 +58,9 @@ void RaffleRewardItem::Refresh() {
 void RaffleTicketItem::AddListeners() {
   component->btn_buy->onClick.Add({this, [this] { Raise(CtrlMsg::BuyTicketMsg, data); }});
   component->btn_use->onClick.Add({this, [] { PaidVideos::Instance()->Watch({QMAdConst::RAFFLE}); }});
+  for (UiButton* button : {component->btn_buy.Get(), component->btn_use.Get()}) {
+    Outbox::Instance()->AddSpender(*button);
+  }
   component->btn_use->SetText(GetText("Raffle_Free"));
   component->btn_use->SetPicture("icon/play");
   component->btn_buy->SetPicture("icon/gem");
@@ -84,10 +89,12 @@ void RaffleUI::AddListener() {
   Listen(CtrlMsg::NextRafflePopupsProcess, &RaffleUI::OnRulesRead);
   Listen(CtrlMsg::FreshRaffleExtraInfo, &RaffleUI::OnNews);
   Listen(CtrlMsg::FreshRaffleHistoryInfo, &RaffleUI::RefreshWinner);
+  Listen(CtrlMsg::FinishTickets, &RaffleUI::OnTickets);
 }
 
 void RaffleUI::OnOpen(const Payload&) {
   revealTime_ = 0;
+  ShowTerms();
   RefreshAll();
   RefreshWinner();
   Raise(CtrlMsg::ReqRaffleBasicInfo);
@@ -97,6 +104,18 @@ void RaffleUI::OnOpen(const Payload&) {
 void RaffleUI::OnClose() {
   if (refresh_) refresh_->Dispose();
   countdown_.Stop();
+  untilFreeTicket_.Stop();
+}
+
+void RaffleUI::ShowTerms() {
+  Com().answer->state->Select(AnswerCom::State::terms);
+  Com().answer->SetText(GetText("Raffle_Terms", CommonVOStatic::Get().diamondRedeemCondition));
+}
+
+void RaffleUI::OnTickets(bool isTaken) {
+  if (isTaken) return ShowTerms();
+  Com().answer->state->Select(AnswerCom::State::refused);
+  Com().answer->SetText(Outbox::Instance()->TakeRefusal());
 }
 
 // Prizes and free tickets are told from now on.
@@ -129,11 +148,23 @@ void RaffleUI::RefreshPool() {
   Com().cont_pool->Select(raffle.IsRevealPending() ? RaffleCom::Pool::drawing : RaffleCom::Pool::selling);
   Com().bar_pool->SetValue(static_cast<float>(info.progress * 100));
   Com().fact_tickets->value->SetText(info.ticket);
-  Com().text_adverts->SetText(raffle.IsRevealPending() ? GetText("Raffle_Sale_Over")
-                                                       : GetText("Raffle_Videos", info.ad_lefts));
+  ShowFreeTickets();
   if (std::exchange(revealTime_, info.reveal_time) == info.reveal_time || info.reveal_time == 0) return;
   countdown_.Show(*Com().text_countdown, GetText("Raffle_Draw_In", "{}"), info.reveal_time,
                   {this, [] { Raise(CtrlMsg::ReqRaffleExtraInfo); }});
+}
+
+// How many are left today, and when the next one comes.
+void RaffleUI::ShowFreeTickets() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  untilFreeTicket_.Stop();
+  if (!raffle.extraInfo) return Com().text_adverts->SetText("");
+  const int left = raffle.extraInfo->ad_lefts;
+  const std::int64_t next = raffle.GetNextAdTicketTime();
+  if (raffle.IsRevealPending()) return Com().text_adverts->SetText(GetText("Raffle_Sale_Over"));
+  if (next == 0) return Com().text_adverts->SetText(GetText("Raffle_Videos", left));
+  untilFreeTicket_.Show(*Com().text_adverts, GetText("Raffle_Next_Video", "{}", left), next,
+                        {this, [] { Raise(CtrlMsg::ReqRaffleExtraInfo); }});
 }
 
 void RaffleUI::RefreshWinner() {

@@ -35,12 +35,15 @@ class RaffleUI : public BasePrefab<RaffleCom, UILayerType::Top> {
   void OnClose() override;
   void OnRulesRead();
   void OnNews();
+  void OnTickets(bool isTaken);
+  void ShowTerms();
   void RefreshPool();
+  void ShowFreeTickets();
   void OpenWinners();
 
   ItemRows<RaffleRewardItem> prizes_;
   ItemRows<RaffleTicketItem> offers_;
-  Countdown countdown_;
+  Countdown countdown_, untilFreeTicket_;
   std::int64_t revealTime_ = 0;  // that the countdown runs to
   Ref<TimerInfo> refresh_;       // from the moment when the rules are out of the way
 };

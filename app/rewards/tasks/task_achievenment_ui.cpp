@@ -21,19 +21,12 @@
 namespace velomir {
 namespace {
 
-constexpr int kDay = 86400;
-
 // What the player was offered: the reward stays the same while the video runs.
 struct TaskOffer {
   int task = 0;
   bool isCash = false;
   FIELDS(TaskOffer, task, isCash)
 };
-
-// The server's days begin at midnight in Greenwich.
-std::int64_t GetNextDay() {
-  return (DateTimeMgr::GetServerCurrTimestamp() / kDay + 1) * kDay;
-}
 
 // --- Rewards
 
@@ -114,7 +107,7 @@ TaskGroup TaskAchievenmentUI::GetGroup() const {
 }
 
 void TaskAchievenmentUI::SortTasks() {
-  countdown_.Show(*Com().text_time, GetText("Task_New"), GetNextDay());
+  countdown_.Show(*Com().text_time, GetText("Task_New"), DateTimeMgr::GetServerNextDay());
   tasks_ = FindOpenTasks(GetGroup());
   Com().list_taskTreeList->ScrollToRow(0, 0);
   ShowSteps();

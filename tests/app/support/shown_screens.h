@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "framework/ui/ui_mgr.h"
+#include "screens/CS603_gameWindows.h"
 
 namespace velomir {
 
@@ -28,6 +29,11 @@ inline void ClickTwice(UiObject& part) {
   const Ref<UiObject> alive = &part;
   Click(part);
   if (alive) Click(part);
+}
+
+// To the question that is asked.
+inline void SayYes() {
+  ClickTwice(*Shown<AffirmCom>("AffirmUI").btn_affirm);
 }
 
 }  // namespace velomir

@@ -58,6 +58,7 @@ struct CashOrderTest : testing::Test {
     EXPECT_EQ(form.field_again->mistake->GetText(), "The two addresses are not the same.");
     form.field_again->input->SetText("ann@example.com");
     ClickTwice(*form.btn_order);
+    SayYes();
     ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardRedeemSuccessTipPrefab"); }));
     ClickTwice(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
     ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
@@ -164,6 +165,7 @@ TEST_F(CashOrderTest, IsPlacedOnceWhenTheGameEndsInTheMiddle) {
   game.Kill();
   Start(game);
   PPCardCtrl::Instance()->SubmitRedeem(*PPCardCtrl::GetNextCard(), "ann@example.com");
+  SayYes();
   game.Play(0.1f);
   PrefsUtil::Save();
   game.Kill();

@@ -4,6 +4,7 @@
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/cashout/redeem/redeem_login_ui.h"
 #include "app/config/cashout_tables.h"
+#include "app/lobby/dialogs/affirm_ui.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/base64.h"
@@ -27,6 +28,7 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Add<RedeemLoginUICtrl>();
   Add<GPCardExchangeUICtrl>();
   Add<GPCardCongratulationUICtrl>();
+  Add<AffirmUICtrl>();
   const auto watch = [&] {
     Raise(UICtrlMsg::GPCardCongratulationUI_Open);
     if (!IsOpen("GPCardCongratulationUI")) return false;
@@ -53,6 +55,7 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");
   Click(*form.btn_redeem);
+  SayYes();
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_redeem").size(), 1u);
 }
 

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
@@ -62,12 +62,17 @@ struct RedeemOrderTest : testing::Test {
     };
     if (!game.PlayUntil(isReady)) return false;
     ClickTwice(*dynamic_cast<RedeemCardCom&>(*list.GetRow(0)).btn_card);
-    return true;
+    return game.PlayUntil([] { return Form().btn_redeem->IsEnabled(); });
   }
   static void Order(const std::string& address) {
     Form().textp_email->input->SetText(address);
     Form().textp_retype->input->SetText(address);
     ClickTwice(*Form().btn_redeem);
+    SayYes();
+  }
+  static void Exchange() {
+    ClickTwice(*Page().com_cashRedeem->btn_redeem);
+    SayYes();
   }
   // The orders, and what the player has left.
   std::string Books() {
@@ -96,7 +101,7 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
 
   ClickTwice(*Page().btn_redeemToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
-  ClickTwice(*Page().com_cashRedeem->btn_redeem);
+  Exchange();
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1"; }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 50000);
 
@@ -104,7 +109,9 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   Order(email);
   ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
-  EXPECT_FALSE(IsTaken()) << "an address gets one order a day";
+  EXPECT_FALSE(IsTaken());
+  EXPECT_THAT(Form().answer->GetText(), testing::StartsWith("An address gets one order a day."));
+  ASSERT_TRUE(game.PlayUntil([] { return Form().btn_redeem->IsEnabled(); }));
   Order("ann@example.org");
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(),
@@ -182,12 +189,12 @@ TEST_F(RedeemOrderTest, SurvivesTheEndOfTheGame) {
     return game.PlayUntil([&] { return Books().find(what) != std::string::npos; });
   };
   const auto isSettled = [] { return Outbox::Instance()->IsSettled(); };
-  ClickTwice(*Page().com_cashRedeem->btn_redeem);
+  Exchange();
   ASSERT_TRUE(endAndStart());
   const int before = static_cast<int>(CreditService::Instance()->GetUSD());
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 450000 - 200000 * before) << "both or none";
 
-  ClickTwice(*Page().com_cashRedeem->btn_redeem);
+  Exchange();
   ASSERT_TRUE(hasWorked(fmt::format("\"usd\":{}", before + 1).c_str()));
   ASSERT_TRUE(endAndStart());
   EXPECT_EQ(CreditService::Instance()->GetUSD(), before + 1);

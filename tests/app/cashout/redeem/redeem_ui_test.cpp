@@ -9,6 +9,7 @@
 #include "app/cashout/redeem/redeem_prefab.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -25,6 +26,7 @@ struct RedeemTest : ScreenTest {
     Add<RedeemCtrl>();
     Add<RedeemUICtrl>();
     Add<RedeemLoginUICtrl>();
+    Add<AffirmUICtrl>();
     Add<QmUIToolCtrl>().Register<RedeemPrefab>();
     basic.gifts_switch = true;
     auto& login = Find<LoginModel>()->loginData.emplace();
@@ -89,10 +91,17 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   EXPECT_FALSE(IsOrdered()) << "a diamond is missing";
   basic.credit = 200000;
   Raise(CtrlMsg::BindLoginTokenFinish);
+  EXPECT_FALSE(IsOrdered()) << "signing in orders nothing by itself";
+  SayYes();
   EXPECT_TRUE(IsOrdered());
   Receive<S2C_redeem>("null", "This gift card is not offered.");
   EXPECT_EQ(form.cont_showStatus->GetPageName(), "account");
+  EXPECT_EQ(form.answer->state->GetPageName() + ": " + form.answer->GetText(),
+            "refused: This gift card is not offered.");
+  EXPECT_FALSE(form.btn_redeem->IsEnabled()) << "first the answer is read";
+  Pass(1);
   Click(*form.btn_redeem);
+  SayYes();
   Receive<S2C_redeem>("{}");
   EXPECT_EQ(form.cont_showStatus->GetPageName(), "taken");
 }

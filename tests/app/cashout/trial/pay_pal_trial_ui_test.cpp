@@ -66,6 +66,19 @@ TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   EXPECT_GT(Find<PayPalCardModel>()->GetRedeemList()[0].id, 0);
 }
 
+// Whoever leaves the game open in their pocket hasn't played.
+TEST_F(TrialTest, CountsTheTimeAsTheServerDoes) {
+  Raise(UICtrlMsg::PayPalTrialUI_Open);
+  Receive<S2C_friends_info>(R"({"result": [{"uid": "b", "nick": "Bob"}]})");
+  Tell(23.9);
+  DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + 3600);
+  Pass(2);
+  EXPECT_FALSE(trial.CanRedeem());
+  EXPECT_EQ(Tell(23.9), "waiting");
+  EXPECT_EQ(Screen().text_left->value->GetText(), "00:06:00");
+  EXPECT_EQ(Tell(24), "ready");
+}
+
 TEST_F(TrialTest, SavesTimeWithAVideo) {
   Raise(UICtrlMsg::PayPalTrialUI_Open);
   Tell(10);

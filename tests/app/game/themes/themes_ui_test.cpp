@@ -4,6 +4,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/lobby/dialogs/affirm_ui.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
@@ -18,6 +19,7 @@ using State = ShopCellCom::State;
 struct ThemesTest : Listening<ScreenTest> {
   ThemesTest() {
     Add<ThemesUICtrl>();
+    Add<AffirmUICtrl>();
     Find<InfoModel>()->GetBasic().gifts_switch = true;
     phone.Play("video=watched");
     PlayerGameData::Instance()->Init();
@@ -47,6 +49,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   EXPECT_EQ(prefs.currentSkinBack, 10002);
   EXPECT_EQ(Cell(2).state->GetPage(), State::in_use);
   EXPECT_EQ(cashCards, 1);
+  Pass(1);
 
   EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemCom::Gift::cash);
   prefs.gpCardTodayRewardCount = 100;
@@ -55,6 +58,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   Click(*Cell(3).btn_buy);
   Receive<S2C_update_credit>(R"({"credit": 2500})", "The server is full.");
   EXPECT_EQ(Cell(3).state->GetPage(), State::buy);
+  Pass(1);
   EXPECT_TRUE(Cell(3).btn_buy->IsEnabled());
   EXPECT_EQ(prefs.currentSkinBack, 10002);
 
@@ -65,6 +69,18 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   EXPECT_EQ(Cell(2).state->GetPage(), State::use);
   Shop().cont_listType->Select(SkinShopCom::ListType::face);
   EXPECT_EQ(Shop().list_shop->GetPartCount(), 5) << "no card back stays beside the faces";
+}
+
+TEST_F(ThemesTest, AsksBeforeItTakesMoreThanADayBrings) {
+  Receive<S2C_update_credit>(R"({"credit": 200000})");
+  Click(*Cell(9).btn_buy);
+  const AffirmCom& question = Shown<AffirmCom>("AffirmUI");
+  EXPECT_EQ(question.text_content->GetText(), "Buy Moon for 100,000 diamonds?");
+  Click(*question.btn_cancel);
+  EXPECT_TRUE(Outbox::Instance()->IsSettled());
+  ClickTwice(*Cell(9).btn_buy);
+  SayYes();
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_update_credit").size(), 1u);
 }
 
 TEST_F(ThemesTest, LendsThemesForAnHour) {

@@ -1,6 +1,7 @@
 #include "app/lobby/dialogs/affirm_ui.h"
 
 #include "app/support/screen_test.h"
+#include "engine/input/pointer_system.h"
 
 namespace velomir {
 namespace {
@@ -25,6 +26,28 @@ TEST_F(AffirmTest, AsksOneQuestionAfterTheOther) {
   Pass(1);
   EXPECT_FALSE(UIMgr::Instance()->IsExistUI("AffirmUI"));
   EXPECT_EQ(answers, "no yes ");
+}
+
+// Whoever taps a button that asks twice hasn't answered, wherever that button is.
+TEST_F(AffirmTest, TakesNoSecondTapForAnAnswer) {
+  Add<AffirmUICtrl>();
+  const auto tap = [this](Vec2 place) {
+    PointerSystem::Get().Press(0, place);
+    PointerSystem::Get().Release(0, place);
+    Pass(0.15f);
+  };
+  for (int y = 600; y < 900; y += 20) {
+    tap({500, static_cast<float>(y)});
+    App::ShowAffirmUI({"Buy it?", "", "", {this, &AffirmTest::OnYes}, {}});
+    tap({500, static_cast<float>(y)});
+    Pass(0.5f);
+    tap({500, static_cast<float>(y)});
+    EXPECT_EQ(answers, "") << y;
+    const UiObject& yes = *Shown<AffirmCom>("AffirmUI").btn_affirm;
+    tap(yes.ToDisplay(yes.GetSize() * 0.5f));
+    EXPECT_EQ(std::exchange(answers, ""), "yes ") << y;
+    Pass(0.5f);
+  }
 }
 
 }  // namespace

@@ -65,7 +65,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_FALSE(Waits("C2S_common_raffle_pool_buy_ticket"));
   Receive<S2C_common_raffle_extra_info>(R"({"cur_buy_cnt1": 9})");
   EXPECT_EQ(Offer(1).btn_buy->GetText(), "2,520");
-  Click(*Offer(1).btn_buy);
+  ClickTwice(*Offer(1).btn_buy);
   const auto asked = Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_buy_ticket");
   ASSERT_EQ(asked.size(), 1u);
   EXPECT_EQ(asked[0]->data.text, R"({"price":2520,"price_type":1})");
@@ -83,11 +83,25 @@ TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
   Receive<S2C_common_raffle_extra_info>(R"({"ad_lefts": 2, "last_ad_buy_time": 98200})");
   ASSERT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::use);
   EXPECT_EQ(Offer(1).state->GetPage(), ShopCellCom::State::buy);
+  Click(*Offer(0).btn_use);
+  Pass(0.2f);
+  EXPECT_TRUE(Waits("C2S_common_raffle_pool_free_ticket"));
+  EXPECT_FALSE(Offer(0).btn_use->IsEnabled()) << "another video would be for nothing";
+  Receive<S2C_common_raffle_pool_free_ticket>("{}");
+  EXPECT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::buy);
+  EXPECT_FALSE(Offer(0).btn_buy->IsEnabled()) << "somebody may still be tapping there";
+  EXPECT_EQ(Raffle().text_adverts->GetText(), "Next free ticket for a video in 00:30:00. Left today: 1");
+  Pass(1);
+  EXPECT_TRUE(Offer(0).btn_buy->IsEnabled());
+}
+
+TEST_F(RaffleTest, TheDaysFreeTicketDoesntCostThatOfAVideo) {
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(R"({"ad_lefts": 2, "last_ad_buy_time": 98200})");
   Raise(CtrlMsg::GetFreeOrADTicketMsg);
   Click(*Offer(0).btn_use);
   Pass(0.2f);
-  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_free_ticket").size(), 2u)
-      << "the day's free one doesn't cost that of the video";
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_free_ticket").size(), 2u);
 }
 
 TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {

@@ -1,0 +1,87 @@
+#include "app/lobby/dialogs/affirm_ui.h"
+#include "app/lobby/dialogs/tips_ui.h"
+#include "app/protocol/raffle.h"
+#include "app/session/outbox.h"
+#include "app/support/screen_test.h"
+#include "engine/ui/button.h"
+
+namespace velomir {
+namespace {
+
+struct SpendingTest : ScreenTest {
+  SpendingTest() {
+    Add<AffirmUICtrl>();
+    Outbox::Instance()->AddSpender(button);
+  }
+  void Spend(const Outbox::Price& price) { Outbox::Instance()->Spend(price, {this, &SpendingTest::Send}); }
+  void Send() { Outbox::Instance()->Ask(C2S_common_raffle_pool_buy_ticket(), this, &SpendingTest::OnSent); }
+  void OnSent(const S2C_common_raffle_pool_buy_ticket& reply) {
+    if (mustTakeRefusals) refusals += Outbox::Instance()->TakeRefusal();
+    sent += reply.err.empty();
+  }
+  int CountWaiting() {
+    return static_cast<int>(Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_buy_ticket").size());
+  }
+
+  UiButton button;
+  int sent = 0;
+  bool mustTakeRefusals = false;
+  std::string refusals;
+};
+
+// However fast the server answers.
+TEST_F(SpendingTest, TwoTapsAreOneDeed) {
+  for (int tap = 0; tap < 2; ++tap) Spend({.diamonds = 800});
+  EXPECT_EQ(CountWaiting(), 1);
+  Receive<S2C_common_raffle_pool_buy_ticket>("{}");
+  EXPECT_FALSE(button.IsEnabled());
+  Spend({.diamonds = 800});
+  EXPECT_EQ(CountWaiting(), 0) << "the player hasn't seen what came of the first";
+  Pass(1);
+  EXPECT_TRUE(button.IsEnabled());
+  Spend({.diamonds = 800});
+  EXPECT_EQ(CountWaiting(), 1);
+}
+
+TEST_F(SpendingTest, RestsWhileThereIsNoAnswerAndAfterNoQuestion) {
+  Spend({.isFinal = true});
+  EXPECT_FALSE(button.IsEnabled());
+  Raise(AppMsg::KeyCode_Escape);
+  EXPECT_TRUE(button.IsEnabled());
+  EXPECT_EQ(CountWaiting(), 0);
+
+  Pass(0.5f);
+  Spend({.isFinal = true});
+  SayYes();
+  Raise(AppMsg::WebSocketServer_Disconnect);
+  Pass(60);
+  EXPECT_FALSE(button.IsEnabled()) << "nobody knows yet";
+  // A video that was given for something pays all the same.
+  Outbox::Instance()->CarryOut(
+      {this, [] { Outbox::Instance()->Send(C2S_common_raffle_pool_free_ticket()); }});
+  Receive<S2C_common_raffle_pool_buy_ticket>("{}");
+  Pass(1);
+  EXPECT_FALSE(button.IsEnabled());
+  Receive<S2C_common_raffle_pool_free_ticket>("{}");
+  Pass(1);
+  EXPECT_TRUE(button.IsEnabled());
+}
+
+TEST_F(SpendingTest, SaysOnceWhyItWasRefused) {
+  const auto refuse = [&] {
+    Spend({});
+    Receive<S2C_common_raffle_pool_buy_ticket>("null", "No.");
+    Pass(1);
+  };
+  Add<TipsUICtrl>();
+  refuse();
+  EXPECT_TRUE(IsOpen("TipsUI"));
+  Pass(5);
+  mustTakeRefusals = true;
+  refuse();
+  EXPECT_FALSE(IsOpen("TipsUI"));
+  EXPECT_EQ(refusals, "No.");
+}
+
+}  // namespace
+}  // namespace velomir
