@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "framework/core/module.h"
 #include "framework/ui/countdown.h"
 #include "screens/common.h"
 
