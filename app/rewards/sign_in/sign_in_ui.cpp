@@ -14,6 +14,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
@@ -137,14 +138,17 @@ void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
   CloseUI({});
   if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
-  CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (!claimed_.isCash) return Celebrations::PresentCongratulationReward(reply.data->credit);
+  const Callback<> goOn{this, [] { Raise(CtrlMsg::NextGameStartProcess); }};
+  if (!claimed_.isCash) {
+    const int diamonds = CreditService::Instance()->GetCredit();
+    return Celebrations::PlayRewardTransition(RewardAniType::diamond, diamonds, diamonds + reply.data->credit,
+                                              goOn);
+  }
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
-  const double cash = player.GetPayPalCoin();
+  const double cash = CommonDataHelper::Instance()->GetPayPalCoin();
   Celebrations::PlayRewardTransition(RewardAniType::cash, cash,
-                                     cash + claimed_.reward * (reply.data->extra ? 2 : 1),
-                                     {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+                                     cash + claimed_.reward * (reply.data->extra ? 2 : 1), goOn);
 }
 
 }  // namespace velomir
