@@ -13,8 +13,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OpenUI(const Payload& args) override;
   void CloseUI(const Payload& args) override;
   void DisplayCombo(int count);
-  // The diamonds that the player has won since the cards were dealt.
-  int GetRoundCredit() const;
 
  private:
   void OnInit() override;
@@ -42,7 +40,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void ShowCashLayer();
 
   Ref<GamePlayUIModel> model_;
-  int creditSnapshot_ = 0;
   bool hasBeatenBest_ = false;  // in this round
 };
 
