@@ -42,8 +42,8 @@ class BaseChannel : public Tracked {
   // Empty without the player's consent.
   std::string getFirebaseToken();
 
-  // A random name. Where the phone keeps it for the game, it outlasts a new installation. Subscribers, hardware
-  // and advertising profiles stay unknown.
+  // A random name. Where the phone keeps it for the game, it outlasts a new installation. Subscribers,
+  // hardware and advertising profiles stay unknown.
   std::string aid();
   std::string umid() { return aid(); }
   std::string imsi() { return {}; }
