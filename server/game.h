@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "server/budget.h"
 #include "server/clock.h"
 #include "server/database.h"
 #include "server/past_tables.h"
@@ -19,6 +20,7 @@ namespace velomir::server {
 // A request that is turned down; the player may read the text.
 struct Refusal : std::runtime_error {
   using std::runtime_error::runtime_error;
+  Json data;  // what the game needs to know about it
 };
 
 // One connection's side of the game. The player is 0 before the login.
@@ -32,6 +34,7 @@ struct Session {
   int64_t newsTime = 0;     // of the latest news that this device has heard
   std::string version;      // of the game on this device
   std::string referrer;     // where a player came from who is about to log in
+  std::string address;      // from which this message has come; empty when that doesn't matter
 };
 
 struct Notices;
@@ -76,8 +79,9 @@ class Game {
   Clock clock;
   // From 0 up to 1. Whatever pays draws here, so that nobody can foretell it. A test may put in its own.
   std::function<double()> chance = DrawChance;
-  std::string webAddress;        // where games can download the tables
-  std::map<int64_t, Json> tops;  // the best players of a season, as the ranking shows them
+  Budget newcomers{1, std::chrono::hours(1)};  // what each address takes of the room for new players
+  std::string webAddress;                      // where games can download the tables
+  std::map<int64_t, Json> tops;                // the best players of a season, as the ranking shows them
   News news, nextNews;
 
  private:

@@ -21,6 +21,12 @@ Json Message(std::string type, Json data, Json error) {
   return {{"type", std::move(type)}, {"err", std::move(error)}, {"data", std::move(data)}};
 }
 
+Refusal MustWait(int64_t seconds) {
+  Refusal refusal("RELOGIN MUST DELAY");
+  refusal.data = {{"must_delay", seconds}};
+  return refusal;
+}
+
 void CheckRoom(int64_t rows) {
   constexpr int64_t most = 500;
   if (rows > most) throw Refusal("The server keeps no more of these for a player.");

@@ -61,4 +61,7 @@ void CheckRoom(int64_t rows);
 
 Json Message(std::string type, Json data, Json error = nullptr);
 
+// Why a login is refused for now. The game says how long it waits, and tries again by itself.
+Refusal MustWait(int64_t seconds);
+
 }  // namespace velomir::server

@@ -59,5 +59,21 @@ TEST(Videos, MakeActiveDays) {
   EXPECT_EQ(player.WatchVideo("c")["data"], counts(7, 3, 2));
 }
 
+// The connection was poor until after midnight.
+TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
+  TestGame test;
+  test.game.clock.shift = 2 * daySeconds - test.game.clock.Now() % daySeconds - 600;
+  TestPlayer player(test);
+  player.madeAt = test.game.clock.Now();
+  test.game.clock.shift += 1200;
+  player.WatchVideos(2);
+  const Json counts = player.WatchVideo("a")["data"];
+  EXPECT_EQ(counts["allActiveDays"], 1);
+  EXPECT_EQ(counts["todayVideo"], 0);
+  player.madeAt = 1;
+  player.WatchVideos(3);
+  EXPECT_EQ(player.WatchVideo("b")["data"]["allActiveDays"], 1) << "nobody has watched before they came";
+}
+
 }  // namespace
 }  // namespace velomir::server
