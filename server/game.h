@@ -28,13 +28,14 @@ struct Session {
   int64_t player = 0;
   int64_t device = 0;  // the player as whom this device began
   int64_t regTime = 0;
-  int64_t zone = 0;         // whole hours east of Greenwich
-  bool isUpToDate = false;  // this device knows the latest preferences
-  int64_t orderNews = 0;    // what this device has heard of the player's orders
-  int64_t newsTime = 0;     // of the latest news that this device has heard
-  std::string version;      // of the game on this device
-  std::string referrer;     // where a player came from who is about to log in
-  std::string address;      // from which this message has come; empty when that doesn't matter
+  int64_t loginDay = 0, loginDayBefore = -1;  // on which the player was here
+  int64_t zone = 0;                           // whole hours east of Greenwich
+  bool isUpToDate = false;                    // this device knows the latest preferences
+  int64_t orderNews = 0;                      // what this device has heard of the player's orders
+  int64_t newsTime = 0;                       // of the latest news that this device has heard
+  std::string version;                        // of the game on this device
+  std::string referrer;                       // where a player came from who is about to log in
+  std::string address;  // from which this message has come; empty when that doesn't matter
 };
 
 struct Notices;

@@ -62,10 +62,13 @@ void Begin(const Request& request, int64_t device) {
       "login_day_before = iif(login_day < ?1, login_day, login_day_before), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
       request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
-  Json row = request.Db().Row("SELECT reg_time, order_news FROM players WHERE id = ?", player);
+  Json row = request.Db().Row(
+      "SELECT reg_time, order_news, login_day, login_day_before FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,
                      .regTime = row["reg_time"],
+                     .loginDay = row["login_day"],
+                     .loginDayBefore = row["login_day_before"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
                      .newsTime = request.game.news.time,

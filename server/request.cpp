@@ -33,8 +33,9 @@ void CheckRoom(int64_t rows) {
 }
 
 int64_t Request::Moment() const {
-  const int64_t earliest = std::max(session.regTime, Now() - longestAwayDays * daySeconds);
-  return std::min(std::max(madeAt, earliest), Now());
+  const int64_t day = madeAt / daySeconds;
+  const bool isSeen = day == session.loginDay || day == session.loginDayBefore;
+  return isSeen && madeAt >= session.regTime ? std::min(madeAt, Now()) : Now();
 }
 
 std::string Request::Text(const char* name, std::string fallback) const {

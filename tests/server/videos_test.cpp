@@ -70,9 +70,14 @@ TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
   const Json counts = player.WatchVideo("a")["data"];
   EXPECT_EQ(counts["allActiveDays"], 1);
   EXPECT_EQ(counts["todayVideo"], 0);
-  player.madeAt = 1;
-  player.WatchVideos(3);
-  EXPECT_EQ(player.WatchVideo("b")["data"]["allActiveDays"], 1) << "nobody has watched before they came";
+
+  test.PassDays(9);
+  player.LogIn();
+  for (int day = 0; day < 9; ++day) {
+    player.madeAt = test.game.clock.Now() - day * daySeconds;
+    player.WatchVideos(3);
+  }
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["allActiveDays"], 2) << "nobody was here on the others";
 }
 
 }  // namespace
