@@ -240,5 +240,27 @@ TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
   expect(560, 400);
 }
 
+TEST_F(UiTest, PaperFollowsWhatItsColumnShows) {
+  Write("test/page", R"(
+    <component>
+      <controller name="state" pages="missing enough"/>
+      <group hug="top">
+        <box name="paper" x="12" y="200" width="696" height="1000" pin="tall"/>
+        <group x="0" y="0" width="720" height="1200" pin="tall">
+          <group layout="column" gap="10" x="44" y="220" width="632" height="900" pin="tall">
+            <box width="632" height="300"/>
+            <box width="632" height="90" show="missing"/>
+          </group>
+        </group>
+      </group>
+    </component>)");
+  auto& page = Open("test/page");
+  EXPECT_EQ(page.FindPart("paper")->GetSize().y, 500);
+  page.FindController("state")->Select("enough");
+  EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
+  page.SetSize({720, 1600});
+  EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
+}
+
 }  // namespace
 }  // namespace velomir
