@@ -212,7 +212,8 @@ TEST_F(UiTest, ALongNameGivesWayToTheFigureBesideIt) {
 }
 
 TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
-  Write("test/row", R"(<component width="500" height="100"/>)");
+  Write("test/row", R"(
+    <component width="500" height="100"><group layout="row" x="0" width="500"><text name="label"/></group></component>)");
   Write("test/dialog", R"(
     <component>
       <group hug="middle">
@@ -229,11 +230,14 @@ TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
     EXPECT_EQ(dialog.FindPart("ok")->GetDisplayRect().Bottom(), top + height - 20);
     EXPECT_EQ(rows.GetDisplayRect().y, top + 100);
   };
-  rows.SetRenderer(UiList::Renderer{&rows, [](int, UiComponent&) {}});
+  const auto tellCount = [&](int, UiComponent& row) { row.SetText(std::to_string(rows.GetCount())); };
+  rows.SetRenderer(UiList::Renderer{&rows, tellCount});
   rows.SetCount(2);
   expect(400, 400);
+  rows.SetCount(0);
   rows.SetCount(20);
   expect(200, 800);
+  EXPECT_TRUE(rows.GetRow(5)) << "the room that it has got is used";
   dialog.SetSize({720, 1600});  // a taller display
   expect(200, 1120);
   rows.SetCount(2);
