@@ -97,8 +97,14 @@ class Filler {
   }
 
   static void ShowMistake(UiComponent& field) {
+    const auto text = [&](const char* name) -> UiText& {
+      return dynamic_cast<UiText&>(*field.FindPart(name));
+    };
+    const bool isEmail = text("label").GetText().find("mail") != std::string::npos;
+    text("mistake").SetText(
+        isEmail ? "Please enter your e-mail address."
+                : "You have brought this friend into the game, so you can't enter their code.");
     field.FindController("state")->Select("wrong");
-    dynamic_cast<UiText&>(*field.FindPart("mistake")).SetText("Please enter your e-mail address.");
   }
 
   void FillText(UiText& text, bool isOwn) {
