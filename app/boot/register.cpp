@@ -258,8 +258,8 @@ void RegisterAssets() {
 
 void RegisterScenes() {
   SceneMgr& scenes = *SceneMgr::Instance();
-  scenes.AddScene(Owned<BaseScene>(new StageScene(2, "GamePlayScene", "Opening the table")));
-  scenes.AddScene(Owned<BaseScene>(new StageScene(1, "LobbyScene", "Opening the lobby")));
+  scenes.AddScene(Owned<BaseScene>(new StageScene(2, "GamePlayScene", "Loading_Table")));
+  scenes.AddScene(Owned<BaseScene>(new StageScene(1, "LobbyScene", "Loading_Home")));
   scenes.AddScene(Owned<BaseScene>(new MainScene));
 }
 

@@ -37,9 +37,13 @@ void RecordClaim(const QMTaskVO& step) {
 }
 
 void GrantCash(const QMTaskVO& step) {
-  const double before = CreditService::Instance()->GetPP();
-  CreditService::Instance()->GrantCash(step.rewardPapal, step, "rewardPapal");
-  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::cash, before, before + step.rewardPapal);
+  const auto celebrate = [cash = step.rewardPapal](bool isBooked) {
+    const double balance = CreditService::Instance()->GetPP();
+    if (isBooked)
+      CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::cash, balance - cash, balance);
+  };
+  CreditService::Instance()->EarnCash(step.rewardPapal, step, "rewardPapal",
+                                      CreditService::OnAnswer::Detached(celebrate));
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
 }

@@ -75,6 +75,15 @@ struct LeftOffersTest : ScreenTest {
     ClickTwice(takesVideo ? *com.btn_video : *com.btn_collect);
     return amount;
   }
+  // The server says yes to what was claimed.
+  void BookCash() {
+    Pass(1);
+    if (!Outbox::Instance()->GetWaiting(C2S_update_spec_coin::wireName).empty()) {
+      Receive<S2C_update_spec_coin>(
+          fmt::format(R"({{"spec_coin": {}}})", CreditService::Instance()->GetPP()));
+    }
+    Pass(3);
+  }
   static int CountDialogs() {
     int count = 0;
     for (const char* name : {"GameSettleUI", "GameRecordUI", "GameRetryUI", "CongratulateUI", "PPCardUI",
@@ -117,7 +126,7 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   EXPECT_EQ(CountDialogs(), 1);
   EXPECT_EQ(Shown<PPCardCom>("PPCardUI").offer->amount->GetText(), cash);
   Click(*Shown<PPCardCom>("PPCardUI").btn_video);
-  Pass(3);
+  BookCash();
   EXPECT_EQ(fmt::format("+${:.2f}", CreditService::Instance()->GetPP()), cash);
   EXPECT_EQ(Rows(), (Texts{"Cash, video", "Lucky card, video", "Combo, video"}));
 
@@ -134,7 +143,7 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
     Collect(0);
     EXPECT_EQ(LongTermProgress::GetStep(), first);
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
-    Pass(3);
+    BookCash();
     EXPECT_EQ(Rows(), Texts{});
     Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
     Pass(5);
