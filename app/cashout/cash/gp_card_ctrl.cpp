@@ -113,6 +113,11 @@ std::optional<CashOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
   return CashOffer{CashOffer::card, amount, IsFreeDrawn()};
 }
 
+std::optional<CashOffer> GpCardCtrl::Reprice(CashOffer offer) {
+  if (offer.kind != CashOffer::big) offer.isFree = IsFreeDrawn();
+  return offer;
+}
+
 void GpCardCtrl::Grant(const CashOffer& offer, Callback<bool> onAnswer) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.gpCardRewardCount += 1;

@@ -109,7 +109,8 @@ void PPCardUI::Celebrate() {
 bool PPCardUI::IsTimeToAsk() const {
   const int rewards = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == rewards && !prefs.hasRateUs;
+  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == rewards && !prefs.hasRateUs &&
+         QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
 }
 
 void PPCardUICtrl::AddListener() {

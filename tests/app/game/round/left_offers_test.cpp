@@ -6,6 +6,7 @@
 #include "app/base/events/start.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
+#include "app/config/cashout_tables.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -101,6 +102,9 @@ struct LeftOffersTest : ScreenTest {
 
 TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   prefs.gpCardRewardCount = 3;  // from now on cash takes videos
+  auto& amounts = const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]);
+  amounts.rewardRange = {0.01f, 0.25f};
+  amounts.rewardAverage = 0.13f;
   Bring({RoundOffer::combo, RoundOffer::card, RoundOffer::card, RoundOffer::promisedCash});
   Win();
   EXPECT_EQ(CountDialogs(), 1);
@@ -123,7 +127,10 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   Pass(3);
   EXPECT_EQ(Rows().size(), 4u) << "the second card";
 
-  const std::string cash = Collect(0);
+  const auto amountOf = [](int row) {
+    return dynamic_cast<LeftOfferCom&>(*List("GameSettleUI").GetRow(row)).amount->GetText();
+  };
+  const std::string nextCash = amountOf(1), cash = Collect(0);
   Pass(1);
   EXPECT_EQ(CountDialogs(), 1);
   EXPECT_EQ(Shown<PPCardCom>("PPCardUI").offer->amount->GetText(), cash);
@@ -131,6 +138,7 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   BookCash();
   EXPECT_EQ(fmt::format("+${:.2f}", CreditService::Instance()->GetPP()), cash);
   EXPECT_EQ(Rows(), (Texts{"Cash, video", "Lucky card, video", "Combo, video"}));
+  EXPECT_EQ(amountOf(0), nextCash) << "it pays what it has shown";
 
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
   EXPECT_FALSE(RoundOffers::Instance()->Has(RoundOffer::card)) << "they have gone with their round";
