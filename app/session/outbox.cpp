@@ -6,6 +6,7 @@
 #include <random>
 
 #include "app/base/events/balances.h"
+#include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/config/text.h"
 #include "app/protocol/info.h"
@@ -193,6 +194,8 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   if (request.isAsked) {
     isWaitShown_ = false;
     App::HideWaitUI();
+    const bool isLast = std::ranges::none_of(requests_, &Request::isAsked);
+    if (isLast) Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
   }
   refusal_ = answer.err;
   if (!refusal_.empty()) mustAskBalances_ = true;
