@@ -127,7 +127,8 @@ Json Heartbeat(const Request& request) {
   TellLatestNews(request);
   TellWakeUp(request);
   // A new day begins with a login, for those too who have left the game open.
-  if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
+  if (!LeaveToOtherDevice(request) && player["login_day"] < request.Today())
+    request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};
 }
 
