@@ -7,7 +7,7 @@
 #include "app/game/props/diamond_output.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
-#include "app/session/player_game_data.h"
+#include "app/session/preferences_mgr.h"
 #include "engine/scene/effects.h"
 #include "framework/media/audio_mgr.h"
 
@@ -50,7 +50,6 @@ void BigDiamonsUICtrl::OnServerNewDays() {
 void BigDiamonsUICtrl::Pay(const std::string& text) {
   ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
   CloseUI({});
-  PlayerGameData::Instance()->roundCredit += std::stoi(text);
   Celebrations::CollectCredit(std::stoi(text), GetDiamondOutput(), "spreeReward");
 }
 
