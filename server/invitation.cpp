@@ -218,7 +218,7 @@ Json EnterInviteCode(const Request& request) {
 
 // Friends who have stayed away read it when they come back.
 Json WakeUp(const Request& request) {
-  if (CountEvents(request, "wake up").today > 0) throw Refusal("Your friends have been woken today.");
+  if (CountEvents(request, "wake up").today > 0) throw Refusal("You have woken your friends today.");
   AddEvent(request, "wake up");
   const std::string sentence =
       "Welcome back! Your friend " + DisplayName(request, request.Player()) + " has missed you.";

@@ -45,7 +45,7 @@ int64_t Identify(const Request& request, std::string& newSecret) {
   std::string uid = names.Text("uid"), secret = names.Text("secret");
   Json player = request.Db().Row("SELECT id, secret FROM players WHERE uid = ?", uid);
   if (!player.is_null()) {
-    if (player["secret"] != Sha256(secret)) throw Refusal("This login does not belong to this device.");
+    if (player["secret"] != Sha256(secret)) throw Refusal("This login doesn't belong to this phone.");
     return player["id"];
   }
   if (IsSecretShape(uid, 12) && IsSecretShape(secret, 32)) return Register(request, uid, secret);
@@ -127,7 +127,8 @@ Json Heartbeat(const Request& request) {
   TellLatestNews(request);
   TellWakeUp(request);
   // A new day begins with a login, for those too who have left the game open.
-  if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
+  if (!LeaveToOtherDevice(request) && player["login_day"] < request.Today())
+    request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};
 }
 

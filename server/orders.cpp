@@ -5,6 +5,7 @@
 
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/text.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -16,7 +17,7 @@ std::string Email(const Request& request) {
   bool plain = std::none_of(email.begin(), email.end(), [](unsigned char sign) { return sign <= ' '; });
   if (!plain || at == 0 || at == std::string::npos || email.find('.', at) == std::string::npos ||
       email.size() > 254)
-    throw Refusal("Please enter a valid e-mail address.");
+    throw Refusal("This isn't an e-mail address.");
   request.Db().Run("UPDATE players SET redeem_email = ? WHERE id = ?", email, request.Player());
   return email;
 }
@@ -78,8 +79,8 @@ int64_t FreeActiveDays(const Request& request) {
 void CheckActiveDays(const Request& request, int64_t needed) {
   const int64_t free = FreeActiveDays(request);
   if (free < needed)
-    throw Refusal("This order takes " + std::to_string(needed) + " active days, and you have " +
-                  std::to_string(free) + ".");
+    throw Refusal("This order takes " + WriteNumber(needed) + " active days, and you have " +
+                  WriteNumber(free) + " left.");
 }
 
 }  // namespace
@@ -109,9 +110,8 @@ int64_t CountOrders(const Request& request, int64_t day, const std::string& kind
 }
 
 void ReturnLateOrders(const Request& request) {
-  request.Db().Run(
-      "UPDATE orders SET status = -2, reason = 'We could not send it in time.' WHERE status = 0 AND due <= ?",
-      request.Now());
+  request.Db().Run("UPDATE orders SET status = -2, reason = ? WHERE status = 0 AND due <= ?",
+                   "We couldn't send it in time.", request.Now());
 }
 
 int64_t ActiveDaysFor(const Tables& tables, double dollars) {

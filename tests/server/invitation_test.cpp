@@ -129,7 +129,7 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   bob.WatchVideos(1);
   bob.Claim(OneRow("AppCommon", 1, "staticValue"), 505);
   EXPECT_EQ(Summary(ann)["pending"], 50);
-  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "The video for this reward has not arrived.");
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "The video for this reward hasn't arrived.");
   ann.WatchVideos(2);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);

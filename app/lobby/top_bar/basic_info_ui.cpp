@@ -21,7 +21,7 @@ namespace velomir {
 namespace {
 
 constexpr int kRedeemTitlePause = 43200;  // seconds after the player has followed it
-constexpr float kRoomForPills = 548;
+constexpr float kGap = 6;                 // between the pills and the level
 
 }  // namespace
 
@@ -59,14 +59,15 @@ void BasicInfoUI::Refresh() {
   InfoHeaderCom& header = *Com().com_Info;
   header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
-  header.cont_googlePlay->Select(CommonUIConfig::GooglePlayCardUI &&
+  header.cont_googlePlay->Select(Doors::IsOpen(UICtrlMsg::GPCardExchangeUI_Open) &&
                                  CommonDataHelper::Instance()->IsGiftsSwitchOn());
+  header.btn_diamond->SetTouch(Doors::IsOpen(UICtrlMsg::C_OpenRedeemUI) ? Touch::Normal : Touch::None);
   header.text_MaxScore->SetText(UnitConvertUtil::ShortenBalance(prefs.max_score));
   ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();
   // Long figures need the room of the word.
   header.text_best->SetVisible(true);
-  header.text_best->SetVisible(header.gp_pills->GetSize().x <= kRoomForPills);
+  header.text_best->SetVisible(header.gp_pills->GetBounds().Right() + kGap <= header.btn_lv->GetBounds().x);
   PublishAnchors();
 }
 
