@@ -256,10 +256,12 @@ TEST_F(UiTest, PaperFollowsWhatItsColumnShows) {
             <box width="632" height="90" show="missing"/>
           </group>
         </group>
+        <box name="ok" x="300" y="1120" width="100" height="60" pin="bottom"/>
       </group>
     </component>)");
   auto& page = Open("test/page");
   EXPECT_EQ(page.FindPart("paper")->GetSize().y, 500);
+  EXPECT_EQ(page.FindPart("ok")->GetBounds().Bottom(), 680);
   page.FindController("state")->Select("enough");
   EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
   page.SetSize({720, 1600});
