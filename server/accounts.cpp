@@ -29,9 +29,9 @@ void CheckGuestsOfToday(const Request& request, int64_t account) {
 // again: nothing that it still knows of the guest may reach the account's record.
 Json SignIn(const Request& request) {
   std::string type = request.Text("type");
-  if (type != "facebook" && type != "google") throw Refusal("This kind of sign-in is not known here.");
+  if (type != "facebook" && type != "google") throw Refusal("This kind of sign-in isn't known here.");
   std::string identity = type + ":" + request.Text("id");
-  if (!IsProved(request, identity)) throw Refusal("Your sign-in could not be confirmed. Please try again.");
+  if (!IsProved(request, identity)) throw Refusal("Your sign-in couldn't be confirmed. Please try again.");
 
   Json own = request.Db().Row("SELECT id, uid, identity FROM players WHERE id = ?", request.Player());
   if (own["identity"] == identity) return {{"uid", own["uid"]}};

@@ -92,12 +92,13 @@ Json DailySignIn(const Request& request) {
   const EventCount taken = CountEvents(request, "sign-in");
   const bool isNew = taken.today == 0, isDouble = request.Flag("extra");
   const Table& days = request.DeviceRules().Rows("QMCheckIn");
-  if (days.empty() || !(isNew || isDouble)) throw Refusal("You have signed in today. Come back tomorrow!");
+  if (days.empty() || !(isNew || isDouble))
+    throw Refusal("You have taken today's reward. Come back tomorrow!");
   const TableRow& day = days[(taken.ever - !isNew) % static_cast<int64_t>(days.size())];
   const Booking reward = SignInReward(request, day);
   if (isDouble) {
     if (day.Whole("video") != 1 || CountEvents(request, "sign-in extra").today > 0)
-      throw Refusal("There is no more for today's sign-in.");
+      throw Refusal("Today's reward can't be doubled again.");
     NeedVideo(request);
     AddEvent(request, "sign-in extra");
     Pay(request,

@@ -41,7 +41,7 @@ int64_t BookClaim(const Request& request, Currency currency) {
   if (!row) throw Refusal("This change has no reason.");
   std::string cell = position[0].get<std::string>() + "/" + position[2].get<std::string>();
   const Rewards rewards = FindRewards({request, *row, currency, change}, cell);
-  if (rewards.empty()) throw Refusal("This amount is not right.");
+  if (rewards.empty()) throw Refusal("This amount isn't right.");
   const char* reason = change < 0 ? "You already have this." : "You have already received this.";
   for (const Reward& reward : rewards) {
     int64_t day = FindDay(request, reward);

@@ -33,7 +33,7 @@ bool HasGifts(const Request& request) {
 void CheckGifts(const Request& request, const std::string& what) {
   if (HasGifts(request)) return;
   const int64_t age = AgeForGifts(request);
-  if (age == 0) throw Refusal(what + " is not offered in your country.");
+  if (age == 0) throw Refusal(what + " isn't offered in your country.");
   throw Refusal(what + " is for players of " + std::to_string(age) + " and over.");
 }
 

@@ -12,7 +12,7 @@ constexpr Work::Kind reading = Work::reading, unanswered = Work::unanswered;
 }  // namespace
 
 Json NotOffered(const Request&) {
-  throw Refusal("This is not offered at the moment.");
+  throw Refusal("This isn't offered at the moment.");
 }
 
 const std::unordered_map<std::string, Work> handlers = {

@@ -10,7 +10,7 @@ Json EarnOffer(const Request& request) {
   const std::string id = request.Text("id");
   const int64_t credit = request.Whole("credit");
   if (credit <= 0 || !IsProvedFor(request, "offer", id + ":" + std::to_string(credit)))
-    throw Refusal("This offer could not be confirmed.");
+    throw Refusal("This offer couldn't be confirmed.");
   if (CountRewards(request, "offer " + id) > 0) throw Refusal("You have already received this.");
   Book(request, {Currency::credit, credit, "offer " + id});
   TellBalance(request, Currency::credit);

@@ -196,7 +196,7 @@ Json FreeTicket(const Request& request) {
     return Json::object();
   }
   EventCount adverts = CountSource(request, "advert");
-  if (adverts.today >= conf["ad_cnt"]) throw Refusal("You have had all of today's tickets for adverts.");
+  if (adverts.today >= conf["ad_cnt"]) throw Refusal("You have had all of today's tickets for videos.");
   if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
     throw Refusal("Please wait a little for the next ticket.");
   NeedVideo(request);

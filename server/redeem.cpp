@@ -47,7 +47,7 @@ Json RedeemGift(const Request& request) {
                       offer["country"], offer["provider"], gift["type"], gift["active_days"]});
       return Json::object();
     }
-  throw Refusal("This gift card is not offered.");
+  throw Refusal("This gift card isn't offered.");
 }
 
 // Dollars for a payment of an amount that the table "Redeem" offers, or the trial card, which costs nothing.
@@ -61,13 +61,13 @@ Json RedeemCash(const Request& request) {
   Order order{"cash", 0, Currency::usd, 0, amount, conf["currency_code"], conf["country"], "PayPal"};
   if (request.Flag("paypal_trial")) {
     int64_t worth = request.game.conf["paypal_trial"]["first_redeem_usd"];
-    if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("This amount is not offered.");
+    if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("This amount isn't offered.");
     CheckTrial(request);
   } else {
     const Table& offers = request.Rules().Rows("Redeem");
     auto offer = std::find_if(offers.begin(), offers.end(),
                               [&](const TableRow& row) { return isAmount(row.Number("amount")); });
-    if (offer == offers.end()) throw Refusal("This amount is not offered.");
+    if (offer == offers.end()) throw Refusal("This amount isn't offered.");
     order.activeDays = ActiveDaysFor(request.Rules(), offer->Number("amount"));
     order.item = offer->Id();
     order.price = ToUnits(Currency::usd, offer->Number("amount"));
@@ -113,11 +113,6 @@ bool IsGameTooOld(const Request& request, const TableRow& card) {
   return !least.is_null() && IsOlder(request.session.version, least);
 }
 
-int64_t CountToday(const Request& request, int64_t card) {
-  return request.Db().Row("SELECT count(*) AS n FROM orders WHERE kind = 'PP' AND item = ? AND day = ?", card,
-                          request.Today())["n"];
-}
-
 // The three tasks that the card shows.
 void CheckTasks(const Request& request, const TableRow& card) {
   const Json counts = VideoCounts(request);
@@ -142,22 +137,20 @@ Json RedeemSpecCoin(const Request& request) {
   CheckGifts(request);
   const TableRow* card = request.Rules().FindId("PpCard", request.Whole("item_id"));
   if (!card || std::abs(request.Number("amount") - card->Number("reward")) > 0.005)
-    throw Refusal("This card is not offered.");
+    throw Refusal("This card isn't offered.");
   const char* type = card->Whole("giftCardType") == 1 ? "AWS" : "PP";
-  if (request.Text("redeem_type", type) != type) throw Refusal("This card is not offered.");
+  if (request.Text("redeem_type", type) != type) throw Refusal("This card isn't offered.");
   CheckTasks(request, *card);
   Json own =
       request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ? AND status != -2",
                        card->Id(), request.Player());
   if (!own.is_null()) throw Refusal("You have had this card.");
   const int64_t limit = DailyLimit(request, *card);
-  if (limit <= 0) throw Refusal("This card is not offered in your country.");
+  if (limit <= 0) throw Refusal("This card isn't offered in your country.");
   if (IsGameTooOld(request, *card)) throw Refusal("Please update the game to get this card.");
-  if (CountToday(request, card->Id()) >= limit)
-    throw Refusal("Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], card->Text("provider"), type,
-                  0, card->Whole("propUseCount"), card->Whole("activeDays")});
+                  0, card->Whole("propUseCount"), card->Whole("activeDays"), limit});
   return Json::object();
 }
 
@@ -165,7 +158,7 @@ Json RedeemSpecCoin(const Request& request) {
 std::optional<int64_t> CountCards(const Request& request, const std::string& counter) {
   constexpr std::string_view prefix = "redeem_limit_";
   if (!counter.starts_with(prefix)) return std::nullopt;
-  return CountToday(request, std::atoll(counter.c_str() + prefix.size()));
+  return CountOrders(request, request.Today(), "PP", std::atoll(counter.c_str() + prefix.size()));
 }
 
 Json RedeemHistory(const Request& request) {

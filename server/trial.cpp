@@ -37,7 +37,7 @@ Json TrialState(const Request& request) {
 
 void CheckTrial(const Request& request) {
   const Json& conf = request.game.conf["paypal_trial"];
-  if (IsGot(request)) throw Refusal("You have had the trial card.");
+  if (IsGot(request)) throw Refusal("You have had this gift.");
   if (Player(request)["online"] < conf["require_online_time"].get<double>() * hourSeconds)
     throw Refusal("Please play a little longer first.");
   if (CountFriends(request) < conf["require_friends_count"])

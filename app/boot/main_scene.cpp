@@ -5,6 +5,7 @@
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/boot/project_application.h"
+#include "app/config/text.h"
 #include "app/game/table/game_play_define.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/info_ctrl.h"
@@ -50,6 +51,8 @@ void PrepareTable() {
 
 }  // namespace
 
+// The text table is read when the player has logged in, as the server may have a newer one. What is said
+// before that stands in the code.
 void MainScene::OnEnter() {
   Listen(AppMsg::System_AssetsInitComplete, &MainScene::InitPermanentAssets);
   Listen(AppMsg::System_PermanentAssetsInitComplete, &MainScene::ConnectLogin);
@@ -115,12 +118,12 @@ void MainScene::InitConfig() {
 }
 
 void MainScene::Preload() {
-  App::SetLoadingUI("Dealing", 80);
+  App::SetLoadingUI(GetText("Loading_Deal"), 80);
   LoadPipelineMgr::Instance()->PreLoad(PreLoadId(), sceneLoader_, {}, {}, {this, &MainScene::OnPreloaded});
 }
 
 void MainScene::OnPreloaded() {
-  App::SetLoadingUI("Dealing", 100);
+  App::SetLoadingUI(GetText("Loading_Deal"), 100);
   App::SetLoadingUIProgressComplete();
 }
 

@@ -228,14 +228,20 @@ void AddPages() {
   (QmUIToolCtrl::Instance()->Register<Pages>(), ...);
 }
 
+template<bool isOn, class... Pages>
+void AddPagesOfFeature() {
+  if constexpr (isOn) AddPages<Pages...>();
+}
+
 void RegisterPages() {
+  using On = CommonUIConfig;
   AddPages<PpCardRedeemPrefab, PpCardConfirmInfoPrefab, PpCardRedeemWaitPrefab, PpCardRedeemSuccessTipPrefab,
            PpCardRedeemSuccessPrefab, PpCardBalancePrefab, PpCardTipsPrefab, PpCardTaskPrefab,
            GiftCardRedeemPrefab>();
-  AddPages<RedeemPrefab, GiftWalletUI, InvitePrefab>();
+  AddPagesOfFeature<On::RedeemUI, RedeemPrefab, GiftWalletUI>();
   AddPages<AdLoadingPrefab, TestInterstitialAdPrefab, TestBannerAdPrefab>();
   AddPages<PrivacyNoticePrefab, SettingsPrefab>();
-  AddPages<RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();
+  AddPagesOfFeature<On::RateUsUI, RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();
   AddPages<HelpPrefab, NetworkTipsPrefab>();
 }
 
@@ -258,8 +264,8 @@ void RegisterAssets() {
 
 void RegisterScenes() {
   SceneMgr& scenes = *SceneMgr::Instance();
-  scenes.AddScene(Owned<BaseScene>(new StageScene(2, "GamePlayScene", "Opening the table")));
-  scenes.AddScene(Owned<BaseScene>(new StageScene(1, "LobbyScene", "Opening the lobby")));
+  scenes.AddScene(Owned<BaseScene>(new StageScene(2, "GamePlayScene", "Loading_Table")));
+  scenes.AddScene(Owned<BaseScene>(new StageScene(1, "LobbyScene", "Loading_Home")));
   scenes.AddScene(Owned<BaseScene>(new MainScene));
 }
 

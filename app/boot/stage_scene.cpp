@@ -1,12 +1,13 @@
 #include "app/boot/stage_scene.h"
 
+#include "app/config/text.h"
 #include "framework/core/app.h"
 
 namespace velomir {
 
 void StageScene::OnEnter() {
   Listen(AppMsg::UI_LoadingUIProgressComplete, &StageScene::OnLoadingComplete);
-  App::SetLoadingUI(sentence_, 0);
+  App::SetLoadingUI(GetText(sentence_), 0);
 }
 
 // It has no assets of its own to wait for.

@@ -1,6 +1,5 @@
 #include "app/cashout/order_promise.h"
 
-#include "app/base/events/balances.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/date_time_mgr.h"
@@ -10,8 +9,6 @@ namespace velomir {
 void OrderPromise::Show(AnswerCom& answer, std::string promise) {
   answer_ = &answer;
   promise_ = std::move(promise);
-  StopListening();
-  Listen(CtrlMsg::Request_Delayed, &OrderPromise::OnDelay);
   Refresh();
 }
 
@@ -27,7 +24,7 @@ void OrderPromise::ShowRefusal(const std::string& reason) {
   ShowText(AnswerCom::State::refused, reason);
 }
 
-void OrderPromise::OnDelay() {
+void OrderPromise::ShowDelay() {
   ShowText(AnswerCom::State::terms, GetText("Order_Delayed"));
 }
 

@@ -8,7 +8,7 @@
 namespace velomir {
 
 // How players read figures: everything that a screen says about amounts, chances, dates and durations is
-// written here. Times that run are "03:05", by DateTimeMgr.
+// written here. Times that run are "03:05", by DateTimeMgr::GetTimeLeftText.
 std::string WriteNumber(double number);                              // 3,000
 std::string WriteProgress(double reached, double goal);              // 0/3,000
 std::string WriteFactor(int factor);                                 // ×3

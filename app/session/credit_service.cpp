@@ -94,13 +94,13 @@ bool CreditService::Spend(int price, const BaseVO& row, const std::string& colum
   return true;
 }
 
-void CreditService::GrantCash(float amount, const BaseVO& row, const std::string& column) {
+void CreditService::EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
   const ConfigPos position(row, column);
   C2S_update_spec_coin message;
   message.data.change = amount;
   message.data.from = position.from;
   message.data.conf_pos = position.conf_pos;
-  Outbox::Instance()->Send(message);
+  Outbox::Instance()->SendAndWait(message, TellWhetherBooked(std::move(onAnswer)));
 }
 
 void CreditService::OnCredit(const S2C_update_credit& message) {

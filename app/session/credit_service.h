@@ -30,10 +30,10 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   // Diamonds. What is celebrated is earned: the game waits for the answer, and only a yes is celebrated.
   void Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
   void Earn(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
+  // Cash, the same.
+  void EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
   // Spending more than there is does nothing but say so, and is false.
   bool Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
-  // Cash that was earned in play.
-  void GrantCash(float amount, const BaseVO& row, const std::string& column);
 
  private:
   Basic& ServerBalances() const;

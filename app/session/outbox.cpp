@@ -6,6 +6,7 @@
 #include <random>
 
 #include "app/base/events/balances.h"
+#include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/config/text.h"
 #include "app/protocol/info.h"
@@ -90,6 +91,10 @@ bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
 
 void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
+  AwaitLast();
+}
+
+void Outbox::AwaitLast() {
   requests_.back().isAsked = true;
   isWaitShown_ = true;
   App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
@@ -155,6 +160,7 @@ void Outbox::SendWaiting() {
 void Outbox::OnLogin() {
   if (requests_.empty() && !isChanged_) {
     requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
+    if (IsSpent()) SetSpending(true);
   }
   if (!requests_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
@@ -193,11 +199,15 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   if (request.isAsked) {
     isWaitShown_ = false;
     App::HideWaitUI();
+    const bool isLast = std::ranges::none_of(requests_, &Request::isAsked);
+    if (isLast) Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
   }
   refusal_ = answer.err;
   if (!refusal_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
   request.onAnswer(answer);
+  // Whoever asked for it before the game ended still wants to know.
+  if (refusal_.empty() && request.isSpending && !request.isAsked) App::ShowTipsUI(GetText("Request_Done"));
   if (!refusal_.empty()) App::ShowTipsUI(TakeRefusal());
   if (request.isSpending) ShowOutcome();
 }

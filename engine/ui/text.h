@@ -18,9 +18,6 @@ class UiText : public UiObject {
   UiText();
 
   virtual void SetText(std::string_view text);
-  template<class Number>
-  requires std::is_integral_v<Number>
-  void SetText(Number number) { SetText(std::to_string(number)); }
   virtual const std::string& GetText() const { return text_; }
   void SetColor(Color color);
   Color GetColor() const { return style_.color; }

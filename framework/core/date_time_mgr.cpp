@@ -150,6 +150,9 @@ DateTime DateTimeMgr::LastDayOfMonth(DateTime date) {
   return date;
 }
 
+std::string DateTimeMgr::GetTimeLeftText(std::int64_t interval) {
+  return interval < 3600 ? GetIntervalMSTextEn(interval) : GetIntervalHMSTextEn(interval);
+}
 std::string DateTimeMgr::GetIntervalHMSTextEn(std::int64_t interval) {
   return HoursMinutesSeconds(interval, ":");
 }

@@ -56,6 +56,7 @@ class DateTimeMgr {
   static DateTime LastDayOfMonth(DateTime date);
 
   // Durations in seconds.
+  static std::string GetTimeLeftText(std::int64_t interval);       // 02:05, and from an hour on 01:02:05
   static std::string GetIntervalHMSTextEn(std::int64_t interval);  // 01:02:05
   static std::string GetIntervalHMSTextCn(std::int64_t interval);  // 01：02：05
   static std::string GetIntervalMSTextEn(std::int64_t interval);   // 62:05

@@ -11,7 +11,7 @@ void Countdown::Show(UiText& text, const std::string& sentence, std::int64_t end
   const auto draw = [shown, sentence](std::int64_t left) {
     const auto gap = sentence.find("{}");
     std::string filled = sentence;
-    if (gap != sentence.npos) filled.replace(gap, 2, DateTimeMgr::GetIntervalHMSTextEn(left));
+    if (gap != sentence.npos) filled.replace(gap, 2, DateTimeMgr::GetTimeLeftText(left));
     shown->SetText(filled);
   };
   Start(endTime, {shown, draw}, std::move(onOver));

@@ -99,6 +99,7 @@ TEST(Invitation, NeverShowsTheCodesOfOthers) {
   const std::string name = Section(bob, "personal")["name"];
   EXPECT_TRUE(name.starts_with("Player "));
   EXPECT_EQ(Section(ann, "rank_commision")[0]["nick"], name);
+  bob.WatchVideos(1);
   bob.Score(900);
   EXPECT_EQ(ann.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"][0]["name"], name);
   bob.Send("C2S_set_personal", {{"nick", "Bob"}});
@@ -128,7 +129,7 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   bob.WatchVideos(1);
   bob.Claim(OneRow("AppCommon", 1, "staticValue"), 505);
   EXPECT_EQ(Summary(ann)["pending"], 50);
-  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "The video for this reward has not arrived.");
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "The video for this reward hasn't arrived.");
   ann.WatchVideos(2);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);

@@ -28,7 +28,7 @@ TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
     one->StateAge();
     one->WatchVideos(1);
   }
-  EXPECT_EQ(Buy(player, 0)["err"], "Your balance does not cover this.");
+  EXPECT_EQ(Buy(player, 0)["err"], "Your balance doesn't cover this.");
   Fund(test, player, 10000);
   for (int offer : {-1, 3}) EXPECT_NE(Buy(player, offer)["err"], nullptr);
   EXPECT_EQ(State(player)["is_free"], 1);

@@ -31,7 +31,7 @@ TEST(Redeem, IsOfferedByRegionAndAge) {
   TestGame here, elsewhere("SE");
   const Json order = {{"id", 1}, {"redeem_email", email}};
   EXPECT_EQ(RichPlayer(elsewhere).Ask("C2S_redeem", order)["err"],
-            "Redeeming is not offered in your country.");
+            "Redeeming isn't offered in your country.");
   EXPECT_EQ(TestPlayer(here).Ask("C2S_redeem", order)["err"], "Redeeming is for players of 18 and over.");
 }
 
@@ -46,12 +46,12 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
 
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], nullptr);
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", otherEmail}})["err"],
-            "This order takes 2 active days, and you have 0.")
+            "This order takes 2 active days, and you have 0 left.")
       << "the first has taken them";
   player.BeActive(test, 2);
   EXPECT_EQ(player.Section("personal")["free_active_days"], 2);
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"],
-            "Your balance does not cover this.");
+            "Your balance doesn't cover this.");
   EXPECT_EQ(player.Credit(), 10000);
   Json orders = player.Section("gifts");
   ASSERT_EQ(orders.size(), 1u);
@@ -61,7 +61,7 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
   TestPlayer newcomer(test);
   newcomer.StateAge();
   EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
-            "This order takes 2 active days, and you have 0.");
+            "This order takes 2 active days, and you have 0 left.");
 }
 
 // A dollar is worth the same in every currency: 10000 diamonds and less than half an active day.
@@ -143,13 +143,31 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(player.Credit(), 60000);
 }
 
+// An address gets one order a day. One that was ordered before midnight is none of today's.
+TEST(Redeem, CountsAnOrderForItsDay) {
+  TestGame test;
+  test.game.clock.shift = daySeconds - test.game.clock.Now() % daySeconds - 600;
+  RichPlayer player(test);
+  test.database.Run("UPDATE players SET shared_days = 9, usd = 900000");
+  const auto order = [&](int64_t madeAt) {
+    player.madeAt = madeAt;
+    return player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", email}})["err"];
+  };
+  const int64_t before = test.game.clock.Now();
+  test.game.clock.shift += 1200;
+  EXPECT_EQ(order(before), nullptr);
+  EXPECT_EQ(player.Section("personal")["next_order_time"], 0);
+  EXPECT_EQ(order(before), nullptr) << "today still has room";
+  EXPECT_THAT(order(0).get<std::string>(), StartsWith("An address gets one order a day."));
+}
+
 TEST(Redeem, PaysOutDollars) {
   TestGame test;
   RichPlayer player(test);
   auto redeem = [&](double amount) {
     return player.Ask("C2S_redeem_cash", {{"amount", amount}, {"redeem_email", email}, {"USD", true}})["err"];
   };
-  for (double amount : {-5.0, 0.0, 4.0, 1e9}) EXPECT_EQ(redeem(amount), "This amount is not offered.");
+  for (double amount : {-5.0, 0.0, 4.0, 1e9}) EXPECT_EQ(redeem(amount), "This amount isn't offered.");
   EXPECT_EQ(redeem(5), nullptr);
   EXPECT_NE(redeem(5), nullptr);
   EXPECT_EQ(player.Basic()["USD"], 2);
@@ -314,7 +332,7 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
                       {{"fields", {"paypal_trial"}}})["data"]["paypal_trial"]["valid_online_time"];
   };
   EXPECT_NEAR(online(), 60, 5);
-  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "The video for this reward has not arrived.");
+  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "The video for this reward hasn't arrived.");
   player.WatchVideos(1);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 0);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 1) << "too soon";
@@ -329,7 +347,7 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
     bob.Befriend();
   }
   EXPECT_EQ(redeem(), nullptr);
-  EXPECT_EQ(redeem(), "You have had the trial card.");
+  EXPECT_EQ(redeem(), "You have had this gift.");
   test.database.Run("UPDATE orders SET status = -2");
   EXPECT_EQ(redeem(), nullptr) << "a refused order gives the card back";
 }

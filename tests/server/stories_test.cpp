@@ -90,14 +90,14 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
     return player.Ask("C2S_redeem_cash",
                       {{"amount", amount}, {"redeem_email", "Ann+1@example.com"}, {"mobile", "0171"}})["err"];
   };
-  EXPECT_EQ(order(4.5), "This order takes 2 active days, and you have 0.");
+  EXPECT_EQ(order(4.5), "This order takes 2 active days, and you have 0 left.");
   const auto nextDay = [&] {
     abroad.PassDays(1);
     player.LogIn();
     player.WatchVideos(3);
   };
   for (int day = 0; day < 4; ++day) nextDay();
-  EXPECT_EQ(order(5), "This amount is not offered.") << "in dollars";
+  EXPECT_EQ(order(5), "This amount isn't offered.") << "in dollars";
   EXPECT_EQ(Section(player, "personal")["next_order_time"], 0);
   EXPECT_EQ(order(4.5), nullptr);
   abroad.database.Run("UPDATE orders SET status = -2");
@@ -117,7 +117,7 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   nextDay();
   EXPECT_EQ(order(4.5), nullptr);
   nextDay();
-  EXPECT_EQ(order(4.5), "Your balance does not cover this.");
+  EXPECT_EQ(order(4.5), "Your balance doesn't cover this.");
   EXPECT_EQ(player.Basic()["USD"], 2);
 }
 
@@ -213,11 +213,13 @@ TEST_F(Stories, WhatArrivesAfterMidnightLeavesTheNextDayWhole) {
   ann.StateAge();
   ann.WatchVideos(2);
   const int64_t midnight = (test.game.clock.Day() + 2) * daySeconds;
-  test.game.clock.shift += midnight + 600 - test.game.clock.Now();
-  ann.LogIn();
+  for (const int64_t time : {midnight - 900, midnight + 600}) {
+    test.game.clock.shift += time - test.game.clock.Now();
+    ann.LogIn();
+  }
   ann.madeAt = midnight - 600;
   EXPECT_EQ(takeAll(), Json::array());
-  EXPECT_EQ(ann.Ask("C2S_daily_sign_in")["err"], "You have signed in today. Come back tomorrow!");
+  EXPECT_EQ(ann.Ask("C2S_daily_sign_in")["err"], "You have taken today's reward. Come back tomorrow!");
   ann.madeAt = 0;
   EXPECT_EQ(state(), Json({true, true})) << "the new day's are open";
   test.game.clock.shift += 2400;

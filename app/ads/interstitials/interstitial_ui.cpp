@@ -1,5 +1,7 @@
 #include "app/ads/interstitials/interstitial_ui.h"
 
+#include "app/config/written.h"
+
 namespace velomir {
 namespace {
 
@@ -17,12 +19,12 @@ void InterstitialUI::SetUIInfo(UIInfo& info) {
 void InterstitialUI::OnOpen(const Payload& show) {
   show_ = show.Or(Callback<>());
   left_ = kSteps;
-  Com().text_count->SetText(left_);
+  Com().text_count->SetText(WriteNumber(left_));
   timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kStep, {this, &InterstitialUI::CountDown});
 }
 
 void InterstitialUI::CountDown() {
-  if (--left_ > 0) return Com().text_count->SetText(left_);
+  if (--left_ > 0) return Com().text_count->SetText(WriteNumber(left_));
   Close();
   std::exchange(show_, {})();
 }

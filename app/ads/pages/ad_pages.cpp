@@ -1,5 +1,7 @@
 #include "app/ads/pages/ad_pages.h"
 
+#include "app/config/written.h"
+
 namespace velomir {
 
 void AdLoadingPrefab::OnOpen(const Payload& args) {
@@ -14,7 +16,7 @@ void AdLoadingPrefab::OnClose() {
 
 void AdLoadingPrefab::OnCount(TimerInfo& timer) {
   if (timer.repeatCount < 1) return Close();
-  Com().text_timer->SetText(timer.repeatCount);
+  Com().text_timer->SetText(WriteNumber(timer.repeatCount));
 }
 
 void TestBannerAdPrefab::SetUIInfo(UIInfo& info) {

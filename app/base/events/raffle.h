@@ -15,7 +15,7 @@ constexpr CtrlEvent GetFreeOrADTicketMsg{191009};
 constexpr CtrlEvent GetRaffleRewardMsg{191010};
 constexpr CtrlEvent ReqRaffleBasicInfo{191011};
 constexpr CtrlEvent ReqRaffleExtraInfo{191012};
-constexpr CtrlEvent FinishTickets{191014};
+constexpr CtrlEvent FinishTickets{191014};  // with why there are none, or an empty text
 constexpr CtrlEvent OpenRaffle{195007};
 constexpr CtrlEvent OpenRaffleRules{195008};
 }  // namespace CtrlMsg

@@ -1,5 +1,6 @@
 #include "app/cashout/cards/pp_card_confirm_info_prefab.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/email_fields.h"
@@ -19,6 +20,7 @@ void PpCardConfirmInfoPrefab::OnBind() {
 
 void PpCardConfirmInfoPrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemStatus, &PpCardConfirmInfoPrefab::OnRedeemStatus);
+  Listen(CtrlMsg::Request_Delayed, &PpCardConfirmInfoPrefab::OnDelay);
 }
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
@@ -27,7 +29,7 @@ void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
   Com().text_name->SetText(GetText(isPayment ? "Offer_Payment" : "Offer_Gift_Card", card_->provider));
   Com().text_value->SetText(WriteMoney(card_->reward));
   Com().field_email->SetText(GetText(isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  promise_.Show(*Com().answer, GetText("Cash_Time", card_->orderPendingTime));
+  promise_.Show(*Com().answer, GetText(isPayment ? "Cash_Time" : "Gift_Card_Time", card_->orderPendingTime));
   Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card_->reward)));
 }
 

@@ -18,6 +18,7 @@ class PpCardConfirmInfoPrefab : public BasePpCardDialog<PpCardConfirmInfoCom> {
 
   void OnCashOutClick();
   void OnRedeemStatus(bool isTaken);
+  void OnDelay() { promise_.ShowDelay(); }
 
   const PpCardVO* card_ = nullptr;
   OrderPromise promise_;

@@ -113,7 +113,12 @@ std::optional<CashOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
   return CashOffer{CashOffer::card, amount, IsFreeDrawn()};
 }
 
-void GpCardCtrl::Grant(const CashOffer& offer) {
+std::optional<CashOffer> GpCardCtrl::Reprice(CashOffer offer) {
+  if (offer.kind != CashOffer::big) offer.isFree = IsFreeDrawn();
+  return offer;
+}
+
+void GpCardCtrl::Grant(const CashOffer& offer, Callback<bool> onAnswer) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.gpCardRewardCount += 1;
   if (offer.kind == CashOffer::card) prefs.gpCardTodayRewardCount += 1;
@@ -128,7 +133,8 @@ void GpCardCtrl::Grant(const CashOffer& offer) {
   const auto tier = GetTier();
   const bool isDrawn = offer.kind != CashOffer::milestone && tier;
   const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
-  CreditService::Instance()->GrantCash(offer.amount, row, isDrawn ? "rewardRange" : "staticValue");
+  CreditService::Instance()->EarnCash(offer.amount, row, isDrawn ? "rewardRange" : "staticValue",
+                                      std::move(onAnswer));
   if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }

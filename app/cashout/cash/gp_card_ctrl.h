@@ -17,6 +17,7 @@ struct CashOffer {
   bool isFree = false;           // needs no video
   const char* GetScene() const;  // its name for the statistics
   FIELDS(CashOffer, kind, amount, isFree)
+  bool operator==(const CashOffer&) const = default;
 };
 
 // The rules by which cash is earned in play. The server has them too and checks every amount.
@@ -32,8 +33,10 @@ class GpCardCtrl : public BaseCtrl {
 
   // Draws the amount, and whether it is free. None when the server wouldn't pay.
   static std::optional<CashOffer> MakeOffer(const CashRequest& request);
-  // Pays it.
-  static void Grant(const CashOffer& offer);
+  // The same offer, with what it takes after others were paid.
+  static std::optional<CashOffer> Reprice(CashOffer offer);
+  // Pays it; the answer tells whether the server has booked it.
+  static void Grant(const CashOffer& offer, Callback<bool> onAnswer);
 
  private:
   void AddListener() override;

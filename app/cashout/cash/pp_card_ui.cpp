@@ -1,6 +1,7 @@
 #include "app/cashout/cash/pp_card_ui.h"
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/cash_progress.h"
@@ -24,17 +25,16 @@ namespace {
 
 using Price = PPCardCom::Price;
 
-void Pay(const CashOffer& offer) {
-  GpCardCtrl::Grant(offer);
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
-}
-
 }  // namespace
 
 void PPCardUI::OnBind() {
   Com().btn_close->onClick.Add({this, &PPCardUI::TurnDown});
   Com().btn_collect->onClick.Add({this, &PPCardUI::Collect});
   Com().btn_video->onClick.Add({this, &PPCardUI::WatchVideo});
+}
+
+void PPCardUI::AddListener() {
+  Listen(CtrlMsg::Request_Delayed, &PPCardUI::OnDelay);
 }
 
 void PPCardUI::OnOpen(const Payload& offer) {
@@ -66,18 +66,30 @@ void PPCardUI::TurnDown() {
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  Pay(offer_);
-  Celebrate();
+  Find<PPCardUICtrl>()->Pay(offer_);
 }
 
 void PPCardUI::WatchVideo() {
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  PaidVideos::Instance()->Watch({.scene = offer_.GetScene(), .detail = ToJsonText(offer_)},
-                                {this, &PPCardUI::OnVideoEnd});
+  PaidVideos::Instance()->Watch({.scene = offer_.GetScene(), .detail = ToJsonText(offer_)});
 }
 
-void PPCardUI::OnVideoEnd(bool isWatched) {
-  if (isWatched && IsOpen()) Celebrate();
+void PPCardUI::Await(const CashOffer& claimed) {
+  if (claimed == offer_) Com().cont_price->Select(Price::claimed);
+}
+
+bool PPCardUI::IsAwaiting() const {
+  return IsOpen() && Com().cont_price->GetPage() == Price::claimed;
+}
+
+void PPCardUI::ShowOutcome(bool isBooked) {
+  isBooked ? Celebrate() : Raise(UICtrlMsg_Logic::PPCardUI_Close);
+}
+
+// The player needn't wait here for it.
+void PPCardUI::OnDelay() {
+  App::ShowTipsUI(GetText("Request_Waits"));
+  if (IsAwaiting()) Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 
 void PPCardUI::Celebrate() {
@@ -97,7 +109,8 @@ void PPCardUI::Celebrate() {
 bool PPCardUI::IsTimeToAsk() const {
   const int rewards = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == rewards && !prefs.hasRateUs;
+  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == rewards && !prefs.hasRateUs &&
+         QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
 }
 
 void PPCardUICtrl::AddListener() {
@@ -122,10 +135,21 @@ Payload PPCardUICtrl::Settle(const Payload& args) {
 
 void PPCardUICtrl::PayOffer(const std::string& text) {
   CashOffer offer;
-  if (!FromJsonText(text, offer)) return;
-  Pay(offer);
-  // Else its screen celebrates.
-  if (!IsOpen()) App::ShowPlatformTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
+  if (FromJsonText(text, offer)) Pay(offer);
+}
+
+void PPCardUICtrl::Pay(const CashOffer& offer) {
+  if (IsOpen()) ui->Await(offer);
+  GpCardCtrl::Grant(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
+}
+
+// The screen that offered it celebrates, if it is still there.
+void PPCardUICtrl::OnAnswer(const CashOffer& offer, bool isBooked) {
+  if (isBooked) {
+    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
+  }
+  if (IsOpen() && ui->IsAwaiting()) return ui->ShowOutcome(isBooked);
+  if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
 }
 
 }  // namespace velomir

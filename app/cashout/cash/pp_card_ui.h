@@ -9,15 +9,22 @@ namespace velomir {
 
 // Offers cash that was earned in play, for nothing or for a video.
 class PPCardUI : public OfferDialog<PPCardCom> {
+ public:
+  // What was claimed is the player's once the server has booked it.
+  void Await(const CashOffer& claimed);
+  bool IsAwaiting() const;
+  void ShowOutcome(bool isBooked);
+
  private:
   void OnBind() override;
+  void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
   void ShowProgress();
   void TurnDown();
   void Collect();
   void WatchVideo();
-  void OnVideoEnd(bool isWatched);
+  void OnDelay();
   void Celebrate();
   bool IsTimeToAsk() const;
 
@@ -28,11 +35,13 @@ class PPCardUI : public OfferDialog<PPCardCom> {
 class PPCardUICtrl : public QueuedScreenCtrl<PPCardUI> {
  public:
   void OpenUI(const Payload& request) override;
+  void Pay(const CashOffer& offer);
 
  private:
   Payload Settle(const Payload& request) override;
   void AddListener() override;
   void PayOffer(const std::string& offer);
+  void OnAnswer(const CashOffer& offer, bool isBooked);
 };
 
 }  // namespace velomir

@@ -8,7 +8,6 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
@@ -102,14 +101,14 @@ void RedeemCtrl::Exchange() {
   C2S_credit2USD message;
   message.data = {static_cast<int>(player.GetExchangeCredit()),
                   static_cast<double>(player.GetExchangeUnits())};
-  const std::string diamonds = UnitConvertUtil::GroupDigits(message.data.credit);
-  Outbox::Instance()->Spend({.isFinal = true,
-                             .question = GetText("Exchange_Sure", diamonds, GetMoneyText(message.data.USD)),
-                             .yes = GetText("Exchange")},
-                            {this, [this, message] {
-                               exchanged_ = message.data.USD;
-                               Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange);
-                             }});
+  Outbox::Instance()->Spend(
+      {.isFinal = true,
+       .question = GetText("Exchange_Sure", message.data.credit, GetMoneyText(message.data.USD)),
+       .yes = GetText("Exchange")},
+      {this, [this, message] {
+         exchanged_ = message.data.USD;
+         Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange);
+       }});
 }
 
 void RedeemCtrl::OnExchange(const S2C_credit2USD& reply) {

@@ -1,5 +1,6 @@
 #include "app/cashout/redeem/redeem_login_ui.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/login.h"
 #include "app/cashout/email_fields.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
@@ -37,6 +38,7 @@ void RedeemLoginUI::AddListener() {
   Listen(CtrlMsg::BindLoginTokenFinish, &RedeemLoginUI::ContinueAfterLogin);
   Listen(CtrlMsg::BindMobileFinish, &RedeemLoginUI::TryRedeem);
   Listen(CtrlMsg::FinishCardRedeem, &RedeemLoginUI::OnRedeemFinished);
+  Listen(CtrlMsg::Request_Delayed, &RedeemLoginUI::OnDelay);
 }
 
 void RedeemLoginUI::OnOpen(const Payload& offer) {

@@ -25,6 +25,7 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   void TryRedeem();
   void ContinueAfterLogin();
   void OnRedeemFinished(bool isTaken);
+  void OnDelay() { promise_.ShowDelay(); }
 
   RedeemOffer offer_;
   std::string email_;

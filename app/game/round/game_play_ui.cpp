@@ -96,7 +96,7 @@ void GamePlayUI::OnUpdateTime(int seconds) {
   Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
 }
 void GamePlayUI::OnUpdateMove(int moves) {
-  Com().text_move->SetText(moves);
+  Com().text_move->SetText(WriteNumber(moves));
 }
 
 void GamePlayUI::OnPlayMode() {
@@ -169,14 +169,14 @@ void GamePlayUI::OnRocket() {
   const int seconds = Prefs().rocketDuration;
   PropSlotCom& rocket = *Com().com_rocket;
   Select(*rocket.cont_downTime, seconds > 0);
-  if (seconds > 0) rocket.text_downTime->SetText(DateTimeMgr::GetIntervalHMSTextEn(seconds));
+  if (seconds > 0) rocket.text_downTime->SetText(DateTimeMgr::GetTimeLeftText(seconds));
 }
 
 void GamePlayUI::OnMagicCount() {
   const int count = Prefs().magicCount;
   PropSlotCom& magic = *Com().com_magic;
   Select(*magic.cont_propCount, count > 0);
-  if (count > 0) magic.text_propNumber->SetText(count);
+  if (count > 0) magic.text_propNumber->SetText(WriteNumber(count));
 }
 
 void GamePlayUI::OnMagicTip(bool isWorking) {
@@ -187,7 +187,7 @@ void GamePlayUI::OnMagicTip(bool isWorking) {
 
 void GamePlayUI::ShowProgress(const std::array<int, 4>& winCounts, float share) {
   const Ref<UiText> labels[] = {Com().te1, Com().te2, Com().te3, Com().t4};
-  for (std::size_t i = 0; i < winCounts.size(); ++i) labels[i]->SetText(winCounts[i]);
+  for (std::size_t i = 0; i < winCounts.size(); ++i) labels[i]->SetText(WriteNumber(winCounts[i]));
   Com().bar->SetValue(share * 100);
 }
 

@@ -13,7 +13,7 @@ std::string GetUndoPrice() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const auto pause = DateTimeMgr::GetServerCurrTimeInterval(prefs.undoDuration);
   if (prefs.undoDuration > 0 && pause > 0) {
-    return GetText("Undo_Resting", DateTimeMgr::GetIntervalMSTextEn(pause));
+    return GetText("Undo_Resting", DateTimeMgr::GetTimeLeftText(pause));
   }
   return GetText(prefs.undoCount > 0 ? "Undo_Video" : "Undo_Free");
 }

@@ -41,7 +41,7 @@ void GameUndoUI::OnUndoCold(int endTime) {
   Com().cont_state->Select(isPaused ? GameUndoCom::State::paused : GameUndoCom::State::offer);
   if (!isPaused) return;
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(endTime));
-  Com().text_cd->SetText(GetText("Undo_Pause", DateTimeMgr::GetIntervalHMSTextEn(left)));
+  Com().text_cd->SetText(GetText("Undo_Pause", DateTimeMgr::GetTimeLeftText(left)));
 }
 
 void GameUndoUI::OnFreeClick() {

@@ -50,6 +50,7 @@ void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
   place_ = frame.GetPosition();
   size_ = frame.GetSize();
   offers_.clear();
+  cash_.clear();
   isWatching_ = isChanged_ = false;
   Show();
 }
@@ -123,8 +124,11 @@ std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind) {
     request.amount = step.reward;
     name = step.winTimes > 1 ? GetText("Left_Wins", step.winTimes) : GetText("Left_First_Win");
   }
-  const auto offer = GpCardCtrl::MakeOffer(request);
+  const auto shown = cash_.find(kind);
+  const auto offer =
+      shown == cash_.end() ? GpCardCtrl::MakeOffer(request) : GpCardCtrl::Reprice(shown->second);
   if (!offer) return {};
+  cash_[kind] = *offer;
   return LeftOffer{.picture = "icon/cash",
                    .name = name,
                    .amount = "+" + WriteMoney(offer->amount),
@@ -171,11 +175,12 @@ Callback<> LeftOffers::Lead(RoundOffer offer, Event event, Payload args) {
           }};
 }
 
-// What cash pays and takes depends on what was paid before.
+// Whether cash takes a video depends on what was paid before. Its amount stays as it was shown.
 void LeftOffers::Drop(RoundOffer offer) {
   isChanged_ = true;
   RoundOffers::Instance()->Take(offer);
   offers_.erase(offer);
+  cash_.erase(offer);
   for (const RoundOffer cash : {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash}) {
     offers_.erase(cash);
   }

@@ -5,6 +5,8 @@
 #include <string>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/config/text.h"
 #include "app/game/table/round_offers.h"
 #include "framework/ui/base_ui.h"
 #include "framework/ui/item_rows.h"
@@ -17,7 +19,7 @@ struct LeftOffer {
   std::string picture, name, amount;
   bool takesVideo = false;
   Callback<> collect;
-  std::string button = "Collect";
+  std::string button = GetText("Left_Collect");
 };
 
 class LeftOfferItem : public ItemView<LeftOfferCom> {
@@ -55,6 +57,7 @@ class LeftOffers : public Tracked {
   Ref<LeftOffersCom> com_;
   Vec2 place_, size_;  // of the frame without rows
   std::map<RoundOffer, LeftOffer> offers_;
+  std::map<RoundOffer, CashOffer> cash_;  // what those of them pay that do
   ItemRows<LeftOfferItem> rows_;
   bool isWatching_ = false;
   bool isChanged_ = false;

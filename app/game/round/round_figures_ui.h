@@ -25,7 +25,7 @@ class RoundFiguresUI : public Screen<Component> {
 
   void OnOpen(const Payload&) override {
     const PlayerGameData& data = *PlayerGameData::Instance();
-    Com().text_moves->value->SetText(data.roundMoves);
+    Com().text_moves->value->SetText(WriteNumber(data.roundMoves));
     Com().text_time->value->SetText(DateTimeMgr::GetIntervalMSTextEn(data.roundTime));
     Com().text_coin->value->SetText(WriteNumber(Find<GamePlayUICtrl>()->GetRoundCredit()));
     Com().text_rank->value->SetText("–");
@@ -35,7 +35,7 @@ class RoundFiguresUI : public Screen<Component> {
   void OnRanking(const S2C_ranking_v2& message) {
     if (!message.err.empty() || !message.data || !message.data->cur_season) return;
     const auto& own = message.data->cur_season->personal_ranking;
-    if (own && own->num > 0) Com().text_rank->value->SetText(own->num);
+    if (own && own->num > 0) Com().text_rank->value->SetText(WriteNumber(own->num));
   }
 };
 

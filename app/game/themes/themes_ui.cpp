@@ -51,7 +51,7 @@ void SkinItem::ShowTrial(const ThemeItemData& theme) {
   if (theme.status != Status::onTrial) return;
   const auto end = Skins::GetSkinTrialEnd(theme.config.id);
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(end));
-  badge.SetText(GetText("Themes_Time_Left", DateTimeMgr::GetIntervalMSTextEn(left)));
+  badge.SetText(GetText("Themes_Time_Left", DateTimeMgr::GetTimeLeftText(left)));
 }
 
 // What comes with a theme is only said while the player can have it.
@@ -85,7 +85,13 @@ void ThemesUI::AddListener() {
   Listen(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount, &ThemesUI::RefreshList);
 }
 
+void ThemesUI::ShowRefusal(const std::string& reason) {
+  Com().answer->SetText(reason);
+  Com().cont_answer->Select(reason.empty() ? SkinShopCom::Answer::none : SkinShopCom::Answer::shown);
+}
+
 void ThemesUI::OnTab() {
+  ShowRefusal("");
   RefreshList();
   Com().list_shop->ScrollToRow(0, 0);
 }
@@ -110,7 +116,9 @@ void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
 
 void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   const int price = std::abs(row.themePrice);
-  if (price > CreditService::Instance()->GetCredit()) return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+  const bool isEnough = price <= CreditService::Instance()->GetCredit();
+  ui->ShowRefusal(isEnough ? "" : GetText("Not_Enough_Diamonds"));
+  if (!isEnough) return;
   Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
                              .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
                              .yes = GetText("Buy")},
@@ -132,6 +140,7 @@ void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {
     Choose(row);
   } else if (IsOpen()) {
     ui->RefreshList();
+    ui->ShowRefusal(Outbox::Instance()->TakeRefusal());
   }
 }
 

@@ -25,11 +25,13 @@ class SkinItem : public ItemView<SkinItemCom> {
 class ThemesUI : public Dialog<SkinShopCom> {
  public:
   void RefreshList();
+  // Why a theme wasn't bought.
+  void ShowRefusal(const std::string& reason);
 
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { RefreshList(); }
+  void OnOpen(const Payload&) override { OnTab(); }
   void OnTab();
 
   ItemRows<SkinItem> rows_;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/config/text.h"
 #include "engine/input/pointer_system.h"
 
 namespace velomir {
@@ -25,8 +26,8 @@ void AffirmUI::OnOpen(const Payload& args) {
   request_ = args.Or(AffirmRequest{});
   if (!request_.title.empty()) Com().panel->SetText(request_.title);
   Com().text_content->SetText(request_.contentInfo);
-  Com().btn_affirm->SetText(request_.affirmInfo.empty() ? "Yes" : request_.affirmInfo);
-  Com().btn_cancel->SetText(request_.cancelInfo.empty() ? "No" : request_.cancelInfo);
+  Com().btn_affirm->SetText(request_.affirmInfo.empty() ? GetText("Answer_Yes") : request_.affirmInfo);
+  Com().btn_cancel->SetText(request_.cancelInfo.empty() ? GetText("Answer_No") : request_.cancelInfo);
   const Vec2 tap = Com().btn_affirm->FromDisplay(PointerSystem::Get().GetLastPress());
   const Vec2 size = Com().btn_affirm->GetSize();
   if (std::abs(tap.y - size.y / 2) < kBeside / 2) Com().SetY(Com().GetPosition().y - kBeside);

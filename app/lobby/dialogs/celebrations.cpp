@@ -22,6 +22,14 @@ void Celebrations::CollectCredit(int amount, const BaseVO& row, const std::strin
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(fly));
 }
 
+void Celebrations::CollectCash(float amount, const BaseVO& row, const std::string& column) {
+  const auto fly = [amount](bool isBooked) {
+    const double balance = CreditService::Instance()->GetPP();
+    if (isBooked) PlayRewardTransition(RewardAniType::cash, balance - amount, balance);
+  };
+  CreditService::Instance()->EarnCash(amount, row, column, CreditService::OnAnswer::Detached(fly));
+}
+
 void Celebrations::PresentCreditGain(int amount, const BaseVO& row, const std::string& column) {
   const auto celebrate = [amount](bool isBooked) {
     if (isBooked) CelebrateDiamonds(amount, GetBalance() - amount);

@@ -13,7 +13,8 @@ struct Celebrations {
   // Earns diamonds by a cell of the tables. They fly to the balance once the server has booked them, or it
   // says why it hasn't. `onDone` follows.
   static void CollectCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
-  // The same, after a congratulation.
+  static void CollectCash(float amount, const BaseVO& row, const std::string& column);
+  // Diamonds, after a congratulation.
   static void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
 
   // For what the server has paid. The balance then counts up, to what it was before and the gain.

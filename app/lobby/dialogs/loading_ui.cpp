@@ -59,7 +59,7 @@ void LoadingUICtrl::OnInfo(const std::string& sentence) {
   if (IsOpen()) ui->SetInfo(sentence);
 }
 
-// No other connection can mend the game's own tables.
+// No other connection can mend the game's own tables, the one of the texts among them.
 void LoadingUICtrl::OnConfigInitError() {
   OnInfo("The game's files are damaged. Please install it again.");
 }

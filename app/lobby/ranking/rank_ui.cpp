@@ -10,7 +10,7 @@ namespace velomir {
 void RankItem::Refresh() {
   const UserInfoData& player = *data.Get<UserInfoData>();
   component->place->Select(player.num <= 3 ? player.num : PlayerRowCom::Place::other);
-  component->number->SetText(player.num);
+  component->number->SetText(WriteNumber(player.num));
   component->SetText(player.name);
   component->figure->SetText(WriteNumber(player.score));
   component->SetPicture(CommonDataHelper::GetAvatarUrl(player.icon));

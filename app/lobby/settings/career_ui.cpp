@@ -56,7 +56,7 @@ void CareerUI::AddListener() {
 void CareerUI::Refresh() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   CareerCom& com = Com();
-  com.text_version->SetText("Version: " + Channel::Current().ver());
+  com.text_version->SetText(GetText("Game_Version", Channel::Current().ver()));
   com.text_name->SetText(player.GetPlayerDisplayName());
   com.text_status->SetText(DescribePlayer());
   const std::string& picture = player.GetPersonal().icon;

@@ -8,6 +8,8 @@ void SettingsPrefab::OnBind() {
   BaseDialog::OnBind();
   Com().btn_rateUs->onClick.Add(
       {this, [this] { ReplaceWith(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab); }});
+  Com().btn_rateUs->SetVisible(
+      QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab));
   Com().btn_balance->onClick.Add(
       {this, [this] { ReplaceWith(QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab); }});
 }

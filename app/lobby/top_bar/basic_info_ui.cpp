@@ -59,8 +59,9 @@ void BasicInfoUI::Refresh() {
   InfoHeaderCom& header = *Com().com_Info;
   header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
-  header.cont_googlePlay->Select(CommonUIConfig::GooglePlayCardUI &&
+  header.cont_googlePlay->Select(Doors::IsOpen(UICtrlMsg::GPCardExchangeUI_Open) &&
                                  CommonDataHelper::Instance()->IsGiftsSwitchOn());
+  header.btn_diamond->SetTouch(Doors::IsOpen(UICtrlMsg::C_OpenRedeemUI) ? Touch::Normal : Touch::None);
   header.text_MaxScore->SetText(UnitConvertUtil::ShortenBalance(prefs.max_score));
   ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();

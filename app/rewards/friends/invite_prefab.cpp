@@ -38,8 +38,9 @@ void InvitePrefab::Refresh() {
   Com().text_friends->SetText(GetText("Invite_Total", invite.count, invite.credit));
   Com().cont_code->Select(InviteDataAccessor::IsInvited() ? Page::Code::entered : Page::Code::wanted);
   Com().field_code->SetText(GetText("Code_Input", InviteDataAccessor::GetInvitedCredit()));
-  Com().cont_redeem->Select(CommonDataHelper::Instance()->IsGiftsSwitchOn() ? Page::Redeem::open
-                                                                            : Page::Redeem::closed);
+  const bool hasGifts = CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
+                        QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRedeemRedeemPrefab);
+  Com().cont_redeem->Select(hasGifts ? Page::Redeem::open : Page::Redeem::closed);
 }
 
 void InvitePrefab::SubmitInviteCode() {

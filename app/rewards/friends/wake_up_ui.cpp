@@ -15,13 +15,6 @@
 #include "app/session/statistic_const.h"
 
 namespace velomir {
-namespace {
-
-std::string Digits(int number) {
-  return WriteNumber(number);
-}
-
-}  // namespace
 
 void WakeUpCommissionItem::Refresh() {
   const WakeUpCommission& one = *data.Get<WakeUpCommission>();
@@ -29,8 +22,8 @@ void WakeUpCommissionItem::Refresh() {
   for (const auto& [source, credit] : one.pending_commission) pending += credit;
   component->SetText(one.nick);
   component->SetPicture(CommonDataHelper::GetAvatarUrl(one.icon));
-  component->text_commission->SetText(GetText("Friend_Commission", Digits(one.commission)));
-  component->text_pending->SetText("+" + Digits(pending));
+  component->text_commission->SetText(GetText("Friend_Commission", one.commission));
+  component->text_pending->SetText("+" + WriteNumber(pending));
 }
 
 void WakeUpUI::OnBind() {
@@ -47,14 +40,14 @@ void WakeUpUI::AddListener() {
 
 void WakeUpUI::Refresh() {
   const InviteWakeup_summary summary = InviteDataAccessor::GetWakeupSummary();
-  Com().text_friends->value->SetText(summary.count);
-  Com().text_asleep->value->SetText(InviteDataAccessor::GetWakeupInactiveCount());
-  Com().text_total->value->SetText(Digits(summary.total));
-  Com().text_pending->value->SetText(Digits(summary.pending));
+  Com().text_friends->value->SetText(WriteNumber(summary.count));
+  Com().text_asleep->value->SetText(WriteNumber(InviteDataAccessor::GetWakeupInactiveCount()));
+  Com().text_total->value->SetText(WriteNumber(summary.total));
+  Com().text_pending->value->SetText(WriteNumber(summary.pending));
   const bool canWakeUp = InviteDataAccessor::CanWakeUp();
   Com().btn_free->SetEnabled(summary.pending > 0 || canWakeUp);
   const char* const offer = summary.pending == 0 ? "Wake_Up" : canWakeUp ? "Wake_Up_Collect" : "Wake_Up_Get";
-  Com().btn_free->SetText(GetText(offer, Digits(summary.pending)));
+  Com().btn_free->SetText(GetText(offer, summary.pending));
   const auto friends =
       CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
   Com().cont_friends->Select(friends.empty() ? WakeUpCom::Friends::none : WakeUpCom::Friends::some);

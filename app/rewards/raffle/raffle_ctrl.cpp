@@ -6,6 +6,7 @@
 #include "app/base/events/login.h"
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/celebrations.h"
@@ -83,7 +84,7 @@ void RaffleCtrl::BuyTicket(int index) {
                                          std::to_string(offer->tickets));
   const int price = model_->GetPrice(index);
   if (CommonDataHelper::Instance()->GetCredit() < price) {
-    return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+    return Raise(CtrlMsg::FinishTickets, GetText("Not_Enough_Diamonds"));
   }
   C2S_common_raffle_pool_buy_ticket message;
   message.data = {index, price};
@@ -124,7 +125,7 @@ void RaffleCtrl::PayVideo() {
 
 void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
   if (mistake.empty()) Raise(UICtrlMsg::TicketBannerUI_Open, count);
-  Raise(CtrlMsg::FinishTickets, mistake.empty());
+  Raise(CtrlMsg::FinishTickets, mistake);
   RequestExtraInfo();
 }
 
@@ -141,7 +142,8 @@ void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
     const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
     const double credit = player.GetCredit();
     if (diamonds > 0) Celebrations::PlayRewardTransition(RewardAniType::diamond, credit, credit + diamonds);
-    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars)));
+    const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
+    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars), days));
   }
   RequestExtraInfo();
 }

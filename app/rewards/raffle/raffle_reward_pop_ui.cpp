@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/config/written.h"
 #include "app/rewards/raffle/raffle_model.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/module_mgr.h"
@@ -30,7 +31,7 @@ void RaffleRewardPopUI::ShowReward() {
 void RaffleRewardPopUI::ShowFreeTicket() {
   Com().cont_place->Select(Place::free);
   Com().offer->SetPicture("reward/ticket");
-  Com().offer->amount->SetText(CommonDataHelper::Instance()->GetLoginConf().daily_free);
+  Com().offer->amount->SetText(WriteNumber(CommonDataHelper::Instance()->GetLoginConf().daily_free));
 }
 
 void RaffleRewardPopUI::Claim() {

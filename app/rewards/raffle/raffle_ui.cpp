@@ -112,10 +112,11 @@ void RaffleUI::ShowTerms() {
   Com().answer->SetText(GetText("Raffle_Terms", CommonVOStatic::Get().diamondRedeemCondition));
 }
 
-void RaffleUI::OnTickets(bool isTaken) {
-  if (isTaken) return ShowTerms();
+void RaffleUI::OnTickets(const std::string& mistake) {
+  if (mistake.empty()) return ShowTerms();
+  Outbox::Instance()->TakeRefusal();
   Com().answer->state->Select(AnswerCom::State::refused);
-  Com().answer->SetText(Outbox::Instance()->TakeRefusal());
+  Com().answer->SetText(mistake);
 }
 
 // Prizes and free tickets are told from now on.
@@ -147,7 +148,7 @@ void RaffleUI::RefreshPool() {
   const auto info = raffle.extraInfo.value_or(S2C_common_raffle_extra_info_data{});
   Com().cont_pool->Select(raffle.IsRevealPending() ? RaffleCom::Pool::drawing : RaffleCom::Pool::selling);
   Com().bar_pool->SetValue(static_cast<float>(info.progress * 100));
-  Com().fact_tickets->value->SetText(info.ticket);
+  Com().fact_tickets->value->SetText(WriteNumber(info.ticket));
   ShowFreeTickets();
   if (std::exchange(revealTime_, info.reveal_time) == info.reveal_time || info.reveal_time == 0) return;
   countdown_.Show(*Com().text_countdown, GetText("Raffle_Draw_In", "{}"), info.reveal_time,

@@ -35,7 +35,7 @@ class RaffleUI : public BasePrefab<RaffleCom, UILayerType::Top> {
   void OnClose() override;
   void OnRulesRead();
   void OnNews();
-  void OnTickets(bool isTaken);
+  void OnTickets(const std::string& mistake);
   void ShowTerms();
   void RefreshPool();
   void ShowFreeTickets();

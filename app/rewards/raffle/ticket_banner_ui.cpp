@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/base/events/raffle.h"
+#include "app/config/written.h"
 #include "engine/base/disposed.h"
 
 namespace velomir {
@@ -14,7 +15,7 @@ void TicketBannerUI::SetUIInfo(UIInfo& info) {
 }
 
 void TicketBannerUI::OnOpen(const Payload& count) {
-  Com().text_number->SetText(count.Or(0));
+  Com().text_number->SetText(WriteNumber(count.Or(0)));
   Com().tra_banner->Play({this, &TicketBannerUI::Close});
 }
 

@@ -33,7 +33,7 @@ const std::vector<SpinNewVO>& GetRows() {
 
 std::string GetRange(const SpinNewVO& row) {
   const bool isTime = VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
-  return fmt::format("{}–{}{}", row.showLowLimit, row.showUpLimit, isTime ? " s" : "");
+  return WriteNumber(row.showLowLimit) + "–" + WriteNumber(row.showUpLimit) + (isTime ? " s" : "");
 }
 
 }  // namespace
@@ -79,7 +79,7 @@ void SpinUI::ShowSpins() {
   const bool isPaused = prefs.spinColdStamp > 0;
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(prefs.spinColdStamp));
   Com().spinCDTip->Select(isPaused ? LuckySpinCom::SpinCDTip::paused : LuckySpinCom::SpinCDTip::ready);
-  Com().text_spinCD->SetText(isPaused ? GetText("Spin_Pause", DateTimeMgr::GetIntervalMSTextEn(left))
+  Com().text_spinCD->SetText(isPaused ? GetText("Spin_Pause", DateTimeMgr::GetTimeLeftText(left))
                                       : GetText("Spin_Left", most - prefs.spinCount, most));
   Com().btn_free->SetEnabled(!isPaused);
   Com().btn_close->SetEnabled(true);

@@ -38,9 +38,7 @@ void RecordClaim(const QMTaskVO& step) {
 }
 
 void GrantCash(const QMTaskVO& step) {
-  const double before = CreditService::Instance()->GetPP();
-  CreditService::Instance()->GrantCash(step.rewardPapal, step, "rewardPapal");
-  Celebrations::PlayRewardTransition(RewardAniType::cash, before, before + step.rewardPapal);
+  Celebrations::CollectCash(step.rewardPapal, step, "rewardPapal");
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
 }

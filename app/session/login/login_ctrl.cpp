@@ -225,6 +225,7 @@ void LoginCtrl::Reconnect() {
   ConnectLogin();
 }
 
+// The text table isn't read yet when the first login fails.
 std::string LoginCtrl::GetStateText() const {
   const WSNetMgr& net = *WSNetMgr::Instance();
   switch (net.state) {
@@ -239,7 +240,7 @@ std::string LoginCtrl::GetStateText() const {
       return "There is a newer version of the game.";
     case WSNetState::PreferencesParseError:
     case WSNetState::ConfigParseError:
-      return "The server's answer could not be read.";
+      return "The server's answer can't be read.";
     default:
       break;
   }

@@ -25,6 +25,7 @@ constexpr float kTimeToHelp = 8;    // until help is offered
 constexpr float kTimeToReport = 8;  // without any change
 constexpr float kLongestLogin = 7;  // without a word to the player
 
+// Before the first login there is no text table, so what this screen says stands in the code.
 const char* GetTitle() {
   const WSNetMgr& net = *WSNetMgr::Instance();
   if (net.state == WSNetState::LoginFailed_MustDelay) return "Please wait";

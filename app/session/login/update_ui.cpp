@@ -22,6 +22,7 @@ void UpdataUI::Show(int kind, const velomir::Update& update) {
   update_ = update;
   Com().cont_kind->Select(kind);
   Com().com_buttomStatus->cont_showStatus->Select(kind);
+  // The text table is read after the login, which this may hold up.
   Com().text_version->SetText(update.ver.empty() ? "A new version is there" : "Version " + update.ver);
   if (!update.log.empty()) Com().text_news->SetText(update.log);
 }

@@ -78,7 +78,7 @@ TEST_F(DocumentTest, HasEveryTextThatTheCodeAsksFor) {
 }
 
 TEST_F(DocumentTest, FillsTextsAndReportsMissingOnes) {
-  EXPECT_EQ(GetText("Invite_Total", 3, 15000), "Friends who joined: 3. Diamonds from them: 15,000.");
+  EXPECT_EQ(GetText("Invite_Total", 3, 15000), "Friends who joined: 3. Diamonds for them: 15,000.");
   EXPECT_EQ(GetText("Duration_Days", 1), "1 day");
   ExpectError("no text for Nothing");
   EXPECT_EQ(GetText("Nothing", 1), "Nothing");

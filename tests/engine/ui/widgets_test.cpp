@@ -268,5 +268,25 @@ TEST_F(UiTest, PaperFollowsWhatItsColumnShows) {
   EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
 }
 
+TEST_F(UiTest, PaperFollowsTheTextOfItsPage) {
+  Write("test/question", R"(
+    <component>
+      <controller name="state" pages="long short"/>
+      <group hug="middle">
+        <box name="paper" x="40" y="200" width="640" height="800" pin="tall"/>
+        <group layout="column" x="92" y="300" width="200" height="600" pin="tall">
+          <text name="text" width="200" wrap="true">Yes?
+            <on page="long" text="This is longer and takes some lines"/>
+          </text>
+        </group>
+      </group>
+    </component>)");
+  auto& question = Open("test/question");
+  const float height = question.FindPart("paper")->GetSize().y;
+  EXPECT_LT(height, 400);
+  question.FindController("state")->Select("short");
+  EXPECT_LT(question.FindPart("paper")->GetSize().y, height - 20);
+}
+
 }  // namespace
 }  // namespace velomir

@@ -35,7 +35,7 @@ TEST_F(ScreenTest, CardsAreRefusedWithTheReason) {
   EXPECT_EQ(tip, "Not enough money to cash out!");
   Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 1;
   cards.CheckRedeem(card);
-  EXPECT_EQ(tip, "This card is not offered in your country.") << "nor in any other";
+  EXPECT_EQ(tip, "This card isn't offered in your country.") << "nor in any other";
   card.redeemCountries = {"US", "ALL"};
   card.redeemVers = {"0", "99.0"};
   card.dailyRedeemLimit = {0, 5};
@@ -43,7 +43,7 @@ TEST_F(ScreenTest, CardsAreRefusedWithTheReason) {
   EXPECT_EQ(tip, "Please update the game to get this card.");
   Find<LoginModel>()->loginData->ip_country = "US";
   cards.CheckRedeem(card);
-  EXPECT_EQ(tip, "This card is not offered in your country.");
+  EXPECT_EQ(tip, "This card isn't offered in your country.");
   card.dailyRedeemLimit = {5, 5};
   cards.CheckRedeem(card);
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_counter").size(), 1u);

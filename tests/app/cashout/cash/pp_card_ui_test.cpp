@@ -9,6 +9,9 @@
 #include "app/cashout/cards/pp_card_redeem_prefab.h"
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
+#include "app/lobby/dialogs/game_loading_ui.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/rating/rate_us_prefab.h"
 #include "app/session/credit_service.h"
@@ -39,8 +42,15 @@ struct CashOfferTest : ScreenTest {
     const bool isFree = Offer().cont_price->GetPage() == PPCardCom::Price::free;
     UiObject& button = isFree ? static_cast<UiObject&>(*Offer().btn_collect) : *Offer().btn_video;
     ClickTwice(button);
-    Pass(1);
+    Book();
     return true;
+  }
+  // The server says yes to what was claimed.
+  void Book() {
+    Pass(1);
+    if (CountClaims() == 0) return;
+    Receive<S2C_update_spec_coin>(fmt::format(R"({{"spec_coin": {}}})", Balance()));
+    Pass(1);
   }
   static std::size_t CountClaims() { return Outbox::Instance()->GetWaiting("C2S_update_spec_coin").size(); }
   static double Balance() { return CreditService::Instance()->GetPP(); }
@@ -54,9 +64,28 @@ TEST_F(CashOfferTest, PaysWhatItShowsOnce) {
   EXPECT_EQ(Offer().cont_price->GetPage(), PPCardCom::Price::free);
   ClickTwice(*Offer().btn_collect);
   EXPECT_EQ(amount, fmt::format("+${:.2f}", Balance()));
-  Pass(1);
-  EXPECT_FALSE(IsOpen("PPCardUI"));
   EXPECT_EQ(CountClaims(), 1u);
+  Pass(1);
+  EXPECT_EQ(Offer().cont_price->GetPage(), PPCardCom::Price::claimed) << "nobody has booked it yet";
+  Book();
+  EXPECT_FALSE(IsOpen("PPCardUI"));
+  EXPECT_EQ(CountClaims(), 0u);
+}
+
+// Nothing is told as paid before the server has paid it, and whoever waits in vain can go on.
+TEST_F(CashOfferTest, IsToldLateWhenTheServerIsLate) {
+  Add<TipsUICtrl>();
+  Add<GameLoadingUICtrl>();
+  const auto tip = [this] { return Shown<TipsCom>("TipsUI").text->GetText(); };
+  Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  Click(*Offer().btn_collect);
+  Pass(5.5f);
+  EXPECT_FALSE(IsOpen("PPCardUI"));
+  EXPECT_EQ(tip(), GetText("Request_Waits"));
+  const std::string cash = WriteMoney(Balance());
+  Receive<S2C_update_spec_coin>(fmt::format(R"({{"spec_coin": {}}})", Balance()));
+  Pass(1);
+  EXPECT_EQ(tip(), GetText("Cash_Got", cash)) << "the other one isn't true any more";
 }
 
 TEST_F(CashOfferTest, TakesAVideoFromTheFourthOn) {
@@ -68,8 +97,9 @@ TEST_F(CashOfferTest, TakesAVideoFromTheFourthOn) {
   phone.Play("video=watched");
   Click(*Offer().btn_video);
   Pass(1);
-  EXPECT_FALSE(IsOpen("PPCardUI"));
   EXPECT_EQ(CountClaims(), 1u);
+  Book();
+  EXPECT_FALSE(IsOpen("PPCardUI"));
   EXPECT_TRUE(prefs.isFree);
 }
 
@@ -110,10 +140,12 @@ TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
 }
 
 TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
-  ASSERT_TRUE(Collect());
+  Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  Click(*Offer().btn_collect);
   EXPECT_GT(Balance(), 0);
   Receive<S2C_update_spec_coin>("null", "You have already received this.");
   EXPECT_EQ(Balance(), 0);
+  EXPECT_FALSE(IsOpen("PPCardUI"));
 }
 
 TEST_F(CashOfferTest, IsFollowedOnceADayByTheQuestionHowTheyLikeTheGame) {

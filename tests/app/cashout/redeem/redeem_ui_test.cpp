@@ -94,10 +94,10 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   EXPECT_FALSE(IsOrdered()) << "signing in orders nothing by itself";
   SayYes();
   EXPECT_TRUE(IsOrdered());
-  Receive<S2C_redeem>("null", "This gift card is not offered.");
+  Receive<S2C_redeem>("null", "This gift card isn't offered.");
   EXPECT_EQ(form.cont_showStatus->GetPageName(), "account");
   EXPECT_EQ(form.answer->state->GetPageName() + ": " + form.answer->GetText(),
-            "refused: This gift card is not offered.");
+            "refused: This gift card isn't offered.");
   EXPECT_FALSE(form.btn_redeem->IsEnabled()) << "first the answer is read";
   Pass(1);
   Click(*form.btn_redeem);

@@ -75,7 +75,7 @@ TEST_F(TrialTest, CountsTheTimeAsTheServerDoes) {
   Pass(2);
   EXPECT_FALSE(trial.CanRedeem());
   EXPECT_EQ(Tell(23.9), "waiting");
-  EXPECT_EQ(Screen().text_left->value->GetText(), "00:06:00");
+  EXPECT_EQ(Screen().text_left->value->GetText(), "06:00");
   EXPECT_EQ(Tell(24), "ready");
 }
 

@@ -246,7 +246,7 @@ TEST_F(GamePlayUITest, ShowsWhichKindOfGameBegins) {
   using State = PlayInterfaceCom::GameState;
   EXPECT_EQ(Table().cont_gameState->GetPage(), State::alone);
   Data().gameMode = GameMode::Multi;
-  Table().text_move->SetText(7);
+  Table().text_move->SetText("7");
   Raise(GamePlayUIModelMsg::UIEvent_Game_Close);
   EXPECT_EQ(Table().cont_gameState->GetPage(), State::versus);
   EXPECT_EQ(Table().text_move->GetText(), "0");

@@ -6,6 +6,7 @@
 #include "app/base/events/start.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
+#include "app/config/cashout_tables.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -77,6 +78,15 @@ struct LeftOffersTest : ScreenTest {
     ClickTwice(takesVideo ? *com.btn_video : *com.btn_collect);
     return amount;
   }
+  // The server says yes to what was claimed.
+  void BookCash() {
+    Pass(1);
+    if (!Outbox::Instance()->GetWaiting(C2S_update_spec_coin::wireName).empty()) {
+      Receive<S2C_update_spec_coin>(
+          fmt::format(R"({{"spec_coin": {}}})", CreditService::Instance()->GetPP()));
+    }
+    Pass(3);
+  }
   static int CountDialogs() {
     int count = 0;
     for (const char* name : {"GameSettleUI", "GameRecordUI", "GameRetryUI", "CongratulateUI", "PPCardUI",
@@ -92,6 +102,9 @@ struct LeftOffersTest : ScreenTest {
 
 TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   prefs.gpCardRewardCount = 3;  // from now on cash takes videos
+  auto& amounts = const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]);
+  amounts.rewardRange = {0.01f, 0.25f};
+  amounts.rewardAverage = 0.13f;
   Bring({RoundOffer::combo, RoundOffer::card, RoundOffer::card, RoundOffer::promisedCash});
   Win();
   EXPECT_EQ(CountDialogs(), 1);
@@ -114,14 +127,18 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   Pass(3);
   EXPECT_EQ(Rows().size(), 4u) << "the second card";
 
-  const std::string cash = Collect(0);
+  const auto amountOf = [](int row) {
+    return dynamic_cast<LeftOfferCom&>(*List("GameSettleUI").GetRow(row)).amount->GetText();
+  };
+  const std::string nextCash = amountOf(1), cash = Collect(0);
   Pass(1);
   EXPECT_EQ(CountDialogs(), 1);
   EXPECT_EQ(Shown<PPCardCom>("PPCardUI").offer->amount->GetText(), cash);
   Click(*Shown<PPCardCom>("PPCardUI").btn_video);
-  Pass(3);
+  BookCash();
   EXPECT_EQ(fmt::format("+${:.2f}", CreditService::Instance()->GetPP()), cash);
   EXPECT_EQ(Rows(), (Texts{"Cash, video", "Lucky card, video", "Combo, video"}));
+  EXPECT_EQ(amountOf(0), nextCash) << "it pays what it has shown";
 
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
   EXPECT_FALSE(RoundOffers::Instance()->Has(RoundOffer::card)) << "they have gone with their round";
@@ -136,7 +153,7 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
     Collect(0);
     EXPECT_EQ(LongTermProgress::GetStep(), first);
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
-    Pass(3);
+    BookCash();
     EXPECT_EQ(Rows(), Texts{});
     Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
     Pass(5);

@@ -59,12 +59,15 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   Click(*Cell(3).btn_buy);
   Receive<S2C_update_credit>(R"({"credit": 2500})", "The server is full.");
   EXPECT_EQ(Cell(3).state->GetPage(), State::buy);
+  EXPECT_EQ(Shop().answer->GetText(), "The server is full.");
+  EXPECT_EQ(Shop().cont_answer->GetPage(), SkinShopCom::Answer::shown);
   Pass(1);
   EXPECT_TRUE(Cell(3).btn_buy->IsEnabled());
   EXPECT_EQ(prefs.currentSkinBack, 10002);
 
   Click(*Cell(4).btn_buy);
   EXPECT_TRUE(Outbox::Instance()->GetWaiting("C2S_update_credit").empty()) << "too dear";
+  EXPECT_EQ(Shop().answer->GetText(), "You don't have enough diamonds.");
   Click(*Cell(1).btn_use);
   EXPECT_EQ(prefs.currentSkinBack, DefaultSkin::back);
   EXPECT_EQ(Cell(2).state->GetPage(), State::use);

@@ -90,7 +90,7 @@ TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
   Receive<S2C_common_raffle_pool_free_ticket>("{}");
   EXPECT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::buy);
   EXPECT_FALSE(Offer(0).btn_buy->IsEnabled()) << "somebody may still be tapping there";
-  EXPECT_EQ(Raffle().text_adverts->GetText(), "Next free ticket for a video in 00:30:00. Left today: 1");
+  EXPECT_EQ(Raffle().text_adverts->GetText(), "Next free ticket for a video in 30:00. Left today: 1");
   Pass(1);
   EXPECT_TRUE(Offer(0).btn_buy->IsEnabled());
 }

@@ -77,7 +77,7 @@ TEST(Login, GoesOnByItselfAfterEveryKindOfTrouble) {
        "The stars are wrong.", ""},
       {R"({"type":"S2C_reg_login","err":"RELOGIN MUST DELAY","data":{"must_delay":0}})", "Many players", ""},
       {"", "Signing you in", ""},
-      {"hello", "could not be read", "no message"},
+      {"hello", "can't be read", "no message"},
   };
   for (const Case& odd : cases) {
     SCOPED_TRACE(odd.answer);
