@@ -43,8 +43,11 @@ void QmInviteCtrl::SubmitReferralCode(const std::string& code) {
 void QmInviteCtrl::OnInvited(const S2C_invited& reply) {
   const bool isAccepted = reply.err.empty() && reply.data && reply.data->invited == 1;
   if (!isAccepted) {
+    // Nobody shows it beside the code any more when the answer was late.
+    if (!HasListener(UICtrlMsg::UpdateUI_BeInviteStatus)) return;
+    const std::string refusal = Outbox::Instance()->TakeRefusal();
     return Raise(UICtrlMsg::UpdateUI_BeInviteStatus,
-                 reply.err.empty() ? GetText("Friend_Code_Refused") : reply.err);
+                 refusal.empty() ? GetText("Friend_Code_Refused") : refusal);
   }
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_link_input_success);
   CommonDataHelper& player = *CommonDataHelper::Instance();
