@@ -97,13 +97,13 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 }
 
 void GamePlayUICtrl::OnPlayMode() {
-  model_->diamondsOfRound = 0;
+  creditSnapshot_ = CreditService::Instance()->GetCredit();
   hasBeatenBest_ = Data().prefs->statistic.playedCount == 0;
   Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
 }
 
 int GamePlayUICtrl::GetRoundCredit() const {
-  return model_->diamondsOfRound;
+  return std::max(0, CreditService::Instance()->GetCredit() - creditSnapshot_);
 }
 
 // --- Its moves
