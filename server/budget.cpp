@@ -4,13 +4,10 @@
 
 namespace velomir::server {
 
-// Nobody pays for longer than that, whatever they did.
-constexpr std::chrono::seconds longestAhead(20);
-
 void Budget::Spend(const std::string& who, Clock::duration work, Clock::time_point now) {
   Clock::time_point& level = level_[who];
   const auto price = std::chrono::duration_cast<Clock::duration>(work / share_);
-  level = std::min(std::max(level, now) + price, now + longestAhead);
+  level = std::min(std::max(level, now) + price, now + longestAhead_);
   if (level_.size() <= mostKept_) return;
   std::erase_if(level_, [&](const auto& one) { return one.second <= now; });
   mostKept_ = std::max<size_t>(1000, 2 * level_.size());

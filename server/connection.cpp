@@ -49,7 +49,7 @@ void Connection::Upgrade() {
   if (!websocket::is_upgrade(request_)) return SendDocument();
   if (request_.target() != "/8006/" && request_.target() != "/8056/") return Close();
   const auto forwardedFor = request_["X-Forwarded-For"];
-  address_ = LastAddress({forwardedFor.data(), forwardedFor.size()});
+  if (!forwardedFor.empty()) address_ = LastAddress({forwardedFor.data(), forwardedFor.size()});
   buffer_.clear();  // nobody may speak before the handshake has ended
   beast::get_lowest_layer(socket_).expires_never();
   socket_.set_option(websocket::stream_base::timeout::suggested(beast::role_type::server));

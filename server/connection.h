@@ -49,7 +49,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   Listener& listener_;
   boost::beast::flat_buffer buffer_;
   boost::beast::http::request<boost::beast::http::string_body> request_;
-  std::string address_;
+  std::string address_ = "127.0.0.1";
   struct Frame {
     std::string bytes;
     bool isBinary;

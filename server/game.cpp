@@ -237,7 +237,7 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
     Log("{} of player {} refused: {}", type, session.player, refusal.what());
     session = before;
     notices = {};
-    return Message(TwinOf(type), nullptr, refusal.what());
+    return Message(TwinOf(type), refusal.data, refusal.what());
   }
 }
 

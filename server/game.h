@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "server/budget.h"
 #include "server/clock.h"
 #include "server/database.h"
 #include "server/past_tables.h"
@@ -19,6 +20,7 @@ namespace velomir::server {
 // A request that is turned down; the player may read the text.
 struct Refusal : std::runtime_error {
   using std::runtime_error::runtime_error;
+  Json data;  // what the game needs to know about it
 };
 
 // One connection's side of the game. The player is 0 before the login.
@@ -26,12 +28,14 @@ struct Session {
   int64_t player = 0;
   int64_t device = 0;  // the player as whom this device began
   int64_t regTime = 0;
-  int64_t zone = 0;         // whole hours east of Greenwich
-  bool isUpToDate = false;  // this device knows the latest preferences
-  int64_t orderNews = 0;    // what this device has heard of the player's orders
-  int64_t newsTime = 0;     // of the latest news that this device has heard
-  std::string version;      // of the game on this device
-  std::string referrer;     // where a player came from who is about to log in
+  int64_t loginDay = 0, loginDayBefore = -1;  // on which the player was here
+  int64_t zone = 0;                           // whole hours east of Greenwich
+  bool isUpToDate = false;                    // this device knows the latest preferences
+  int64_t orderNews = 0;                      // what this device has heard of the player's orders
+  int64_t newsTime = 0;                       // of the latest news that this device has heard
+  std::string version;                        // of the game on this device
+  std::string referrer;                       // where a player came from who is about to log in
+  std::string address;  // from which this message has come; empty when that doesn't matter
 };
 
 struct Notices;
@@ -76,8 +80,9 @@ class Game {
   Clock clock;
   // From 0 up to 1. Whatever pays draws here, so that nobody can foretell it. A test may put in its own.
   std::function<double()> chance = DrawChance;
-  std::string webAddress;        // where games can download the tables
-  std::map<int64_t, Json> tops;  // the best players of a season, as the ranking shows them
+  Budget newcomers{1, std::chrono::hours(1)};  // what each address takes of the room for new players
+  std::string webAddress;                      // where games can download the tables
+  std::map<int64_t, Json> tops;                // the best players of a season, as the ranking shows them
   News news, nextNews;
 
  private:

@@ -45,6 +45,9 @@ Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
 // Whether another device has stored preferences since this one did.
 bool IsPlayedElsewhere(const Request& request);
+// Whoever has gone on with another device must not lose what they did there, nor see here what was before:
+// this one has to log in again.
+bool LeaveToOtherDevice(const Request& request);
 Json GetCounter(const Request& request);
 Json AddCounter(const Request& request);
 

@@ -16,11 +16,13 @@ namespace {
 constexpr int64_t daysOfFriend = 3;
 
 // Friends with the credits that they have earned for the player, and those not yet paid. Of those who only
-// entered the code the latest: anybody can invent more.
+// entered the code the latest: anybody can invent more. One who has become part of an account is that
+// `person`.
 Json Friends(const Request& request) {
   constexpr int64_t mostIdle = 20;
   return request.Db().Rows(
-      "SELECT id, uid, name AS nick, icon, login_day, befriended, commission, "
+      "SELECT id, uid, name AS nick, icon, befriended, commission, ifnull(joined, id) AS person, "
+      "  (SELECT login_day FROM players AS now WHERE id = ifnull(players.joined, players.id)) AS login_day, "
       "  (earned - invited_earned) * ?1 / 100 - commission AS pending, iif(befriended, ?2, "
       "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
       "FROM players WHERE invited_by = ?3 AND (friend_since > 0 OR id IN "
@@ -180,7 +182,7 @@ Json WakeUp(const Request& request) {
   for (const Json& one : Friends(request)) {
     if (IsAsleep(request, one))
       request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, 'woken', 'Solitaire', ?, ?, 0, 0)",
-                       one["id"].get<int64_t>(), sentence, request.Now());
+                       one["person"].get<int64_t>(), sentence, request.Now());
   }
   request.TellAfter("S2C_info", {{"invite_wakeup", WakeUpState(request)}});
   return Json::object();

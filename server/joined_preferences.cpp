@@ -14,6 +14,11 @@ Json Best(const Json& account, const Json& guest) {
   return std::max(account, guest);
 }
 
+// 0 stands for none.
+Json Least(const Json& account, const Json& guest) {
+  return account == 0 || (guest != 0 && guest < account) ? guest : account;
+}
+
 Json Added(const Json& account, const Json& guest) {
   if (!account.is_number() || !guest.is_number()) return account;
   if (account.is_number_integer() && guest.is_number_integer())
@@ -70,11 +75,8 @@ Json Rounds(const Json& account, const Json& guest) {
     rounds[name] = Added(account.value(name, Json(0)), guest.value(name, Json(0)));
   const double played = rounds["playedCount"].is_number() ? rounds["playedCount"].get<double>() : 0;
   if (played > 0) rounds["winRate"] = rounds["wonCount"].get<double>() / played;
-  // 0 stands for none.
-  for (const char* name : {"fastestTime", "fewestMoves"}) {
-    const Json own = account.value(name, Json(0)), other = guest.value(name, Json(0));
-    rounds[name] = own == 0 || (other != 0 && other < own) ? other : own;
-  }
+  for (const char* name : {"fastestTime", "fewestMoves"})
+    rounds[name] = Least(account.value(name, Json(0)), guest.value(name, Json(0)));
   return rounds;
 }
 
@@ -155,8 +157,8 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
 
     // Days
     {"date", {Best}},
-    {"lastLoginDays", {Added}},  // like those that the server has counted: signing in begins no new day
-    {"offline_timestamp", {Best}},
+    {"lastLoginDays", {Added}},      // like those that the server has counted: signing in begins no new day
+    {"offline_timestamp", {Least}},  // whoever has waited longer
     {"gameStartCount", {Best}},
     {"loginGameTodayTimes", {Best, ofDay}},
     {"todayIsSignIn", {Own}},

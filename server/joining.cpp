@@ -12,12 +12,15 @@ const TableJoining tables[] = {
       "UPDATE bookings SET source = 'joined challenge' WHERE player = ?2 "
       "AND source IN ('challenge', 'past challenge')",
       "UPDATE bookings SET player = ?1, balance = balance + (SELECT CASE currency WHEN 'credit' THEN credit "
-      "WHEN 'usd' THEN usd ELSE pp END FROM players WHERE id = ?1) WHERE player = ?2"}},
+      "WHEN 'usd' THEN usd ELSE pp END FROM players WHERE id = ?1) WHERE player = ?2",
+      // What has been paid for time away since then was for the other's.
+      "UPDATE bookings SET source = 'joined time away' WHERE player = ?1 AND source = 'time away' AND time > "
+      "(SELECT CAST(value AS INTEGER) FROM preferences WHERE player = ?1 AND name = 'offline_timestamp')"}},
     {"players",
-     {// Whoever has invited the guest, unless that was the account itself or has gone over to it.
+     {// A friend for whom somebody else was paid stays theirs.
       "UPDATE players SET joined = ?1, joined_time = ?3, credit = 0, usd = 0, pp = 0, invited_by = iif("
-      "  invited_by = ?1 OR (invited_by, invited_time) = (SELECT invited_by, invited_time FROM players "
-      "  WHERE id = ?1), NULL, invited_by) WHERE id = ?2",
+      "  befriended > 0 AND invited_by != (SELECT invited_by FROM players WHERE id = ?1), invited_by, NULL) "
+      "WHERE id = ?2",
       "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2"}},
     {"preferences", {"DELETE FROM preferences WHERE player = ?2"}},
     // What the guest's device sends again was answered before, and gets the same answer.
@@ -67,7 +70,7 @@ const TableJoining tables[] = {
       "DELETE FROM days WHERE player = ?2"}},
 };
 
-// The `invitation` is that of the account, or of the guest if only they have come through a friend.
+// Whoever has invited both isn't paid twice. For those who have invited one, see KeepFirstInvitation.
 const ColumnJoining columns[] = {
     {"id"},
     {"uid"},
@@ -91,13 +94,19 @@ const ColumnJoining columns[] = {
     {"usd", "account.usd + guest.usd"},
     {"pp", "account.pp + guest.pp"},
     {"earned", "account.earned + guest.earned"},
-    {"invited_by", "nullif(invitation.invited_by, guest.id)"},
-    {"invited_time", "invitation.invited_time"},
+    {"invited_by"},
+    {"invited_time"},
     // The friend's share is for what was earned on their invitation.
-    {"invited_earned", "invitation.invited_earned + account.earned + guest.earned - invitation.earned"},
-    {"commission", "invitation.commission"},
-    {"befriended", "invitation.befriended"},
-    {"friend_since", "invitation.friend_since"},
+    {"invited_earned",
+     "account.invited_earned + iif(guest.invited_by = account.invited_by, guest.invited_earned, "
+     "guest.earned)"},
+    {"commission", "account.commission + iif(guest.invited_by = account.invited_by, guest.commission, 0)"},
+    {"befriended",
+     "iif(guest.invited_by = account.invited_by, max(account.befriended, guest.befriended), "
+     "account.befriended)"},
+    {"friend_since",
+     "iif(guest.invited_by = account.invited_by, max(account.friend_since, guest.friend_since), "
+     "account.friend_since)"},
     {"mobile", "ifnull(nullif(account.mobile, ''), guest.mobile)"},
     {"sex", "ifnull(nullif(account.sex, ''), guest.sex)"},
     {"nick", "ifnull(nullif(account.nick, ''), guest.nick)"},
@@ -121,13 +130,38 @@ std::string MakeColumnUpdate() {
     values += (values.empty() ? "" : ", ") + std::string(value);
   }
   return "UPDATE players SET (" + names + ") = (SELECT " + values +
-         " FROM players AS account JOIN players AS guest JOIN players AS invitation ON invitation.id = iif("
-         "ifnull(account.invited_by, guest.id) = guest.id AND guest.invited_by != account.id, guest.id, "
-         "account.id) WHERE account.id = ?1 AND guest.id = ?2) WHERE id = ?1";
+         " FROM players AS account JOIN players AS guest WHERE account.id = ?1 AND guest.id = ?2) "
+         "WHERE id = ?1";
+}
+
+// A player has come through one friend: whoever invited first, the account or the guest. Anybody else keeps
+// what they have earned until then: the payment for a friend who counts, and their share, which they get now.
+void KeepFirstInvitation(const Request& request, int64_t account) {
+  request.Db().Run(
+      "UPDATE players SET invited_by = NULL WHERE (id, invited_by) IN (VALUES (?1, ?2), (?2, ?1))", account,
+      request.Player());
+  request.Db().Run(
+      "UPDATE players SET invited_by = other.invited_by, invited_time = other.invited_time, "
+      "  invited_earned = players.earned - other.earned + other.invited_earned, "
+      "  commission = other.commission, befriended = other.befriended, friend_since = other.friend_since "
+      "FROM players AS other, players AS account, players AS guest "
+      "WHERE account.id = ?1 AND guest.id = ?2 AND guest.invited_by IS NOT NULL "
+      "  AND (account.invited_by IS NULL OR guest.invited_time < account.invited_time) "
+      "  AND players.id IN (?1, ?2) AND other.id = ?1 + ?2 - players.id",
+      account, request.Player());
+  const Json left = request.Db().Row(
+      "SELECT invited_by, (earned - invited_earned) * ?1 / 100 - commission AS share FROM players "
+      "WHERE id = ?2 AND invited_by != (SELECT invited_by FROM players WHERE id = ?3)",
+      request.game.rules["commission_percent"].get<int64_t>(), request.Player(), account);
+  if (left.is_null() || left["share"] <= 0) return;
+  Book(request, {Currency::credit, left["share"], "commission", -1, left["invited_by"]});
+  request.TellOther(left["invited_by"], "S2C_update_credit",
+                    BalanceUpdate(request, Currency::credit, left["invited_by"])["data"]);
 }
 
 void JoinColumns(const Request& request, int64_t account) {
   static const std::string update = MakeColumnUpdate();
+  KeepFirstInvitation(request, account);
   request.Db().Run(update.c_str(), account, request.Player(), request.Now(),
                    request.Rules().Constant("videosOfActiveDay"));
 }

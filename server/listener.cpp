@@ -88,8 +88,8 @@ void Listener::Welcome(tcp::socket socket) {
 
 // The client waits, says so to the player, and tries again.
 void Listener::TurnAway(Connection& connection) {
-  constexpr int wait = 30;  // seconds
-  connection.Send(Message("S2C_reg_login", {{"must_delay", wait}}, "RELOGIN MUST DELAY").dump());
+  const Refusal reason = MustWait(30);
+  connection.Send(Message("S2C_reg_login", reason.data, reason.what()).dump());
   connection.CloseLater();
 }
 
@@ -147,6 +147,7 @@ void Listener::Handle(const std::shared_ptr<Connection>& connection) {
 void Listener::Answer(const std::shared_ptr<Connection>& connection) {
   const std::string text = connection->TakeMessage();
   if (!connection->session.player && connections_.size() > most_) return TurnAway(*connection);
+  connection->session.address = connection->GetAddress();
   for (std::string& answer : game_.Handle(connection->session, text))
     answers_.emplace_back(connection, std::move(answer));
   for (const Letter& letter : game_.TakeLetters()) Deliver(letter);

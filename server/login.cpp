@@ -18,7 +18,21 @@ bool IsSecretShape(const std::string& text, size_t shortest) {
          std::all_of(text.begin(), text.end(), [](unsigned char sign) { return std::isalnum(sign); });
 }
 
+// Families, cafés and phone networks have one address for many players, so many may come from there at once,
+// and then one every few seconds. A program would invent more.
+void CheckNewcomers(const Request& request) {
+  using std::chrono::seconds;
+  constexpr seconds pause(5), most = 200 * pause;
+  const std::string& address = request.session.address;
+  if (address.empty()) return;
+  Budget& newcomers = request.game.newcomers;
+  const auto wait = newcomers.GetAhead(address) + pause - most;
+  if (wait > seconds(0)) throw MustWait(std::chrono::ceil<seconds>(wait).count());
+  newcomers.Spend(address, pause);
+}
+
 int64_t Register(const Request& request, const std::string& uid, const std::string& secret) {
+  CheckNewcomers(request);
   request.Db().Run("INSERT INTO players (uid, secret, invite_code, reg_time) VALUES (?, ?, ?, ?)", uid,
                    Sha256(secret), RandomText(8), request.Now());
   return request.Db().LastId();
@@ -48,10 +62,13 @@ void Begin(const Request& request, int64_t device) {
       "login_day_before = iif(login_day < ?1, login_day, login_day_before), "
       "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
       request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
-  Json row = request.Db().Row("SELECT reg_time, order_news FROM players WHERE id = ?", player);
+  Json row = request.Db().Row(
+      "SELECT reg_time, order_news, login_day, login_day_before FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,
                      .regTime = row["reg_time"],
+                     .loginDay = row["login_day"],
+                     .loginDayBefore = row["login_day_before"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
                      .newsTime = request.game.news.time,
@@ -110,7 +127,8 @@ Json Heartbeat(const Request& request) {
   TellLatestNews(request);
   TellWakeUp(request);
   // A new day begins with a login, for those too who have left the game open.
-  if (player["login_day"] < request.Today()) request.TellAfter("S2C_unlogined", nullptr);
+  if (!LeaveToOtherDevice(request) && player["login_day"] < request.Today())
+    request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};
 }
 

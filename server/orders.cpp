@@ -30,11 +30,37 @@ std::string MailboxOf(std::string email) {
   return email.substr(0, std::min(email.find('+'), at)) + email.substr(at);
 }
 
-bool HasOrderToday(const Request& request, const std::string& mailbox) {
+bool HasOrderOn(const Request& request, int64_t day, const std::string& mailbox) {
   return !request.Db()
-              .Row("SELECT id FROM orders WHERE mailbox = ? AND day = ? AND status != -2", mailbox,
-                   request.Today())
+              .Row("SELECT id FROM orders WHERE mailbox = ? AND day = ? AND status != -2", mailbox, day)
               .is_null();
+}
+
+// "5 hours": when there are new cards, and an address can get its next order.
+std::string TimeUntilTomorrow(const Request& request) {
+  const int64_t minutes = ((request.Today() + 1) * daySeconds - request.Now() + 59) / 60;
+  const auto [count, unit] =
+      minutes > 90 ? std::pair((minutes + 59) / 60, " hours") : std::pair(minutes, " min");
+  return std::to_string(count) + unit;
+}
+
+// Why the day has no room for the order; empty when it has.
+std::string FindHindrance(const Request& request, int64_t day, const Order& order,
+                          const std::string& mailbox) {
+  if (order.perDay > 0 && CountOrders(request, day, order.kind, order.item) >= order.perDay)
+    return "Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".";
+  if (HasOrderOn(request, day, mailbox))
+    return "An address gets one order a day. The next one can go there in " + TimeUntilTomorrow(request) +
+           ".";
+  return "";
+}
+
+// The one on which the player ordered, unless only today has room.
+int64_t FindDay(const Request& request, const Order& order, const std::string& mailbox) {
+  if (FindHindrance(request, request.Day(), order, mailbox).empty()) return request.Day();
+  const std::string hindrance = FindHindrance(request, request.Today(), order, mailbox);
+  if (!hindrance.empty()) throw Refusal(hindrance);
+  return request.Today();
 }
 
 // Within which an order is sent, as the game tells before it.
@@ -62,15 +88,13 @@ void CheckActiveDays(const Request& request, int64_t needed) {
 void Place(const Request& request, const Order& order) {
   CheckActiveDays(request, order.activeDays);
   const std::string email = Email(request), mailbox = MailboxOf(email);
-  if (HasOrderToday(request, mailbox))
-    throw Refusal("An address gets one order a day. The next one can go there in " +
-                  TimeUntilTomorrow(request) + ".");
+  const int64_t day = FindDay(request, order, mailbox);
   if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
   request.Db().Run(
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
       "type, email, mobile, mailbox, active_days, needed_videos, needed_days, due) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
+      request.Player(), request.Moment(), day, order.kind, order.item, order.price, order.amount,
       order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
       order.activeDays, order.neededVideos, order.neededDays,
       request.Now() + DaysUntilDue(request, order) * daySeconds);
@@ -80,16 +104,14 @@ void Place(const Request& request, const Order& order) {
   TellBalance(request, order.paidIn);
 }
 
+int64_t CountOrders(const Request& request, int64_t day, const std::string& kind, int64_t item) {
+  return request.Db().Row("SELECT count(*) AS n FROM orders WHERE kind = ? AND item = ? AND day = ?", kind,
+                          item, day)["n"];
+}
+
 void ReturnLateOrders(const Request& request) {
   request.Db().Run("UPDATE orders SET status = -2, reason = ? WHERE status = 0 AND due <= ?",
                    "We couldn't send it in time.", request.Now());
-}
-
-std::string TimeUntilTomorrow(const Request& request) {
-  const int64_t minutes = ((request.Today() + 1) * daySeconds - request.Now() + 59) / 60;
-  const auto [count, unit] =
-      minutes > 90 ? std::pair((minutes + 59) / 60, " hours") : std::pair(minutes, " min");
-  return std::to_string(count) + unit;
 }
 
 int64_t ActiveDaysFor(const Tables& tables, double dollars) {
@@ -109,7 +131,7 @@ void TellOrders(const Request& request) {
 Json OrderFacts(const Request& request) {
   std::string email =
       request.Db().Row("SELECT redeem_email FROM players WHERE id = ?", request.Player())["redeem_email"];
-  const bool mustWait = !email.empty() && HasOrderToday(request, MailboxOf(email));
+  const bool mustWait = !email.empty() && HasOrderOn(request, request.Today(), MailboxOf(email));
   return {{"next_order_time", mustWait ? (request.Today() + 1) * daySeconds : 0},
           {"free_active_days", FreeActiveDays(request)}};
 }

@@ -21,18 +21,19 @@ struct Order {
   // What a cash card asks for, and doesn't take.
   int64_t neededVideos = 0;
   int64_t neededDays = 0;
+  int64_t perDay = 0;  // how many all players together can have a day; 0 for any number
 };
 
 // Takes the price and the active days, and keeps the order for the request's e-mail address, which gets one a
 // day.
 void Place(const Request& request, const Order& order);
 
+// Those of all players.
+int64_t CountOrders(const Request& request, int64_t day, const std::string& kind, int64_t item);
+
 // Players are told by when they have their money or its price back. This gives back what nobody has sent by
 // then, whoever ordered it.
 void ReturnLateOrders(const Request& request);
-
-// "5 hours": when there are new cards, and an address can get its next order.
-std::string TimeUntilTomorrow(const Request& request);
 
 // Diamonds, and the dollars that they were exchanged for, are redeemed by players who have been active for
 // some days for each dollar. An order takes these days, so whatever diamonds came from, videos have paid for

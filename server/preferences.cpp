@@ -54,14 +54,16 @@ double PreferenceNumber(const Request& request, const char* name) {
   return row.is_null() ? 0 : std::strtod(row["value"].get_ref<const std::string&>().c_str(), nullptr);
 }
 
+bool LeaveToOtherDevice(const Request& request) {
+  if (!request.session.isUpToDate || !IsPlayedElsewhere(request)) return false;
+  request.session = {};
+  request.TellAfter("S2C_unlogined", nullptr);
+  return true;
+}
+
 // No answer: the next answer of any kind confirms them.
 Json SavePreferences(const Request& request) {
-  // Whoever has gone on with another device meanwhile must not lose what they did there.
-  if (request.session.isUpToDate && IsPlayedElsewhere(request)) {
-    request.session = {};
-    request.TellAfter("S2C_unlogined", nullptr);
-    return nullptr;
-  }
+  if (LeaveToOtherDevice(request)) return nullptr;
   request.session.isUpToDate = true;
   CheckSize(request);
   constexpr size_t longestName = 100;

@@ -3,14 +3,15 @@
 #include "server/videos.h"
 
 // The best scores of the week. A season begins on Monday; players enter with the best score they have when
-// they play.
+// they play. Anybody can invent players who say they have played well, so others see only those who have
+// shown that they are none: see IsKnown. The others see themselves in their place.
 
 namespace velomir::server {
 namespace {
 
 constexpr int64_t weekDays = 7;
 constexpr int64_t daysToMonday = 3;  // the first day of the calendar was a Thursday
-constexpr int topSize = 50;
+constexpr size_t topSize = 50;
 
 // What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by
 // way of a column.
@@ -32,28 +33,38 @@ int64_t StartOf(int64_t season) {
   return (season * weekDays - daysToMonday) * daySeconds;
 }
 
-// A player's place, 0 without a score: all in better levels, and those before them in their own.
-int64_t PlaceOf(const Request& request, int64_t season, int64_t player) {
-  Json place = request.Db().Row(
-      "SELECT 1 "
+// Guests can be invented, and so can the time for which they play. A watched video, a purchase and an account
+// of another service can't.
+bool IsKnown(const Request& request) {
+  return request.Db().Row(
+             "SELECT identity IS NOT NULL OR EXISTS (SELECT 1 FROM purchases WHERE player = players.id) "
+             "OR EXISTS (SELECT 1 FROM days WHERE player = players.id AND videos > 0) AS known "
+             "FROM players WHERE id = ?",
+             request.Player())["known"] == 1;
+}
+
+// A player's score and the place that it has, null without one: all in better levels, and those before them
+// in their own. `unlisted` is the score of somebody whom others don't see yet.
+Json FindPlace(const Request& request, int64_t season, int64_t player, int64_t unlisted = 0) {
+  return request.Db().Row(
+      "WITH own AS (SELECT season, player, score, time FROM scores WHERE season = ?1 AND player = ?2 "
+      "  UNION ALL SELECT ?1, ?2, ?3, 1e18 WHERE ?3 > 0) "
+      "SELECT score, 1 "
       "+ (SELECT ifnull(sum(players), 0) FROM score_levels "
       "   WHERE season = own.season AND level > min(own.score / 20, 5000)) "
       "+ (SELECT count(*) FROM scores WHERE season = own.season AND score > own.score "
       "   AND score < iif(own.score < 100000, own.score / 20 * 20 + 20, 1e18)) "
       "+ (SELECT count(*) FROM scores WHERE season = own.season AND score = own.score "
-      "   AND (time, player) < (own.time, own.player)) AS num "
-      "FROM scores AS own WHERE season = ? AND player = ?",
-      season, player);
-  return place.is_null() ? 0 : place["num"].get<int64_t>();
+      "   AND (time, player) < (own.time, own.player)) AS num FROM own",
+      season, player, unlisted);
 }
 
-Json Record(const Request& request, int64_t season, int64_t player, int64_t place) {
-  const int64_t past = PlaceOf(request, season - 1, player);
-  Json record = request.Db().Row(
-      "SELECT score, name, icon, 0 AS sub_score "
-      "FROM scores JOIN players ON id = player WHERE season = ? AND player = ?",
-      season, player);
-  record.update({{"num", place}, {"change_num", past ? past - place : 0}});
+Json Record(const Request& request, int64_t season, int64_t player, const Json& place) {
+  const Json past = FindPlace(request, season - 1, player);
+  const int64_t change = past.is_null() ? 0 : past["num"].get<int64_t>() - place["num"].get<int64_t>();
+  Json record = request.Db().Row("SELECT name, icon, 0 AS sub_score FROM players WHERE id = ?", player);
+  record.update(place);
+  record["change_num"] = change;
   return record;
 }
 
@@ -63,21 +74,33 @@ const Json& Top(const Request& request, int64_t season) {
   if (auto known = tops.find(season); known != tops.end()) return known->second;
   Json top = Json::array();
   for (const Json& row : request.Db().Rows(
-           "SELECT player FROM scores WHERE season = ? ORDER BY score DESC, time, player LIMIT ?", season,
-           topSize))
-    top.push_back(Record(request, season, row["player"], static_cast<int64_t>(top.size()) + 1));
+           "SELECT player, score FROM scores WHERE season = ? ORDER BY score DESC, time, player LIMIT ?",
+           season, static_cast<int64_t>(topSize)))
+    top.push_back(Record(request, season, row["player"], {{"score", row["score"]}, {"num", top.size() + 1}}));
   constexpr size_t shown = 2;
   if (tops.size() >= shown) tops.clear();
   return tops[season] = std::move(top);
 }
 
+// The list as somebody sees it whom others don't see yet.
+Json WithOwn(Json top, const Json& own) {
+  const size_t before = own["num"].get<size_t>() - 1;
+  if (before >= topSize) return top;
+  for (size_t i = before; i < top.size(); ++i) top[i]["num"] = i + 2;
+  top.insert(top.begin() + static_cast<std::ptrdiff_t>(before), own);
+  if (top.size() > topSize) top.erase(topSize);
+  return top;
+}
+
 Json RankingData(const Request& request, bool personalOnly) {
   int64_t season = Season(request);
-  const int64_t place = PlaceOf(request, season, request.Player());
-  Json own = place ? Record(request, season, request.Player(), place)
-                   : Json{{"name", DisplayName(request, request.Player())}};
+  const int64_t unlisted = IsKnown(request) ? 0 : BestScore(request);
+  const Json place = FindPlace(request, season, request.Player(), unlisted);
+  Json own = place.is_null() ? Json{{"name", DisplayName(request, request.Player())}}
+                             : Record(request, season, request.Player(), place);
+  Json top = personalOnly ? Json::array() : Top(request, season);
   Json current = {{"num", std::to_string(season)},
-                  {"ranking", personalOnly ? Json::array() : Top(request, season)},
+                  {"ranking", unlisted && !personalOnly ? WithOwn(std::move(top), own) : std::move(top)},
                   {"personal_ranking", own}};
   Json past = {{"num", std::to_string(season - 1)},
                {"ranking", personalOnly ? Json::array() : Top(request, season - 1)}};
@@ -103,7 +126,7 @@ int64_t BestScore(const Request& request) {
 
 void RecordScore(const Request& request) {
   const int64_t score = BestScore(request);
-  if (score == 0) return;
+  if (score == 0 || !IsKnown(request)) return;
   const int64_t season = Season(request);
   const int changed = request.Db().Run(
       "INSERT INTO scores VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET score = excluded.score, "
@@ -111,8 +134,7 @@ void RecordScore(const Request& request) {
       season, request.Player(), score, request.Now());
   auto top = request.game.tops.find(season);
   if (!changed || top == request.game.tops.end()) return;
-  if (top->second.size() < size_t{topSize} || score >= top->second.back()["score"])
-    request.game.tops.erase(top);
+  if (top->second.size() < topSize || score >= top->second.back()["score"]) request.game.tops.erase(top);
 }
 
 void TellRanking(const Request& request) {

@@ -113,11 +113,6 @@ bool IsGameTooOld(const Request& request, const TableRow& card) {
   return !least.is_null() && IsOlder(request.session.version, least);
 }
 
-int64_t CountToday(const Request& request, int64_t card) {
-  return request.Db().Row("SELECT count(*) AS n FROM orders WHERE kind = 'PP' AND item = ? AND day = ?", card,
-                          request.Today())["n"];
-}
-
 // The three tasks that the card shows.
 void CheckTasks(const Request& request, const TableRow& card) {
   const Json counts = VideoCounts(request);
@@ -153,11 +148,9 @@ Json RedeemSpecCoin(const Request& request) {
   const int64_t limit = DailyLimit(request, *card);
   if (limit <= 0) throw Refusal("This card isn't offered in your country.");
   if (IsGameTooOld(request, *card)) throw Refusal("Please update the game to get this card.");
-  if (CountToday(request, card->Id()) >= limit)
-    throw Refusal("Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], card->Text("provider"), type,
-                  0, card->Whole("propUseCount"), card->Whole("activeDays")});
+                  0, card->Whole("propUseCount"), card->Whole("activeDays"), limit});
   return Json::object();
 }
 
@@ -165,7 +158,7 @@ Json RedeemSpecCoin(const Request& request) {
 std::optional<int64_t> CountCards(const Request& request, const std::string& counter) {
   constexpr std::string_view prefix = "redeem_limit_";
   if (!counter.starts_with(prefix)) return std::nullopt;
-  return CountToday(request, std::atoll(counter.c_str() + prefix.size()));
+  return CountOrders(request, request.Today(), "PP", std::atoll(counter.c_str() + prefix.size()));
 }
 
 Json RedeemHistory(const Request& request) {

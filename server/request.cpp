@@ -21,14 +21,21 @@ Json Message(std::string type, Json data, Json error) {
   return {{"type", std::move(type)}, {"err", std::move(error)}, {"data", std::move(data)}};
 }
 
+Refusal MustWait(int64_t seconds) {
+  Refusal refusal("RELOGIN MUST DELAY");
+  refusal.data = {{"must_delay", seconds}};
+  return refusal;
+}
+
 void CheckRoom(int64_t rows) {
   constexpr int64_t most = 500;
   if (rows > most) throw Refusal("The server keeps no more of these for a player.");
 }
 
 int64_t Request::Moment() const {
-  const int64_t earliest = std::max(session.regTime, Now() - longestAwayDays * daySeconds);
-  return std::min(std::max(madeAt, earliest), Now());
+  const int64_t day = madeAt / daySeconds;
+  const bool isSeen = day == session.loginDay || day == session.loginDayBefore;
+  return isSeen && madeAt >= session.regTime ? std::min(madeAt, Now()) : Now();
 }
 
 std::string Request::Text(const char* name, std::string fallback) const {

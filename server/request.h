@@ -34,7 +34,8 @@ class Request {
   int64_t Now() const { return game.clock.Now(); }
   int64_t Today() const { return game.clock.Day(); }
   // When the player asked for it. Devices keep requests while they have no connection, so what has limits of
-  // a day counts for the day of this moment. Each day has its limits, so a lie about the time brings nothing.
+  // a day counts for the day of this moment. The device is believed for today and the last day before on
+  // which the server has seen the player, so a lie about the time brings no days that weren't played.
   int64_t Moment() const;
   int64_t Day() const { return Moment() / daySeconds; }
   // The same request as if it was made now: for what the player sees after it.
@@ -60,5 +61,8 @@ class Request {
 void CheckRoom(int64_t rows);
 
 Json Message(std::string type, Json data, Json error = nullptr);
+
+// Why a login is refused for now. The game says how long it waits, and tries again by itself.
+Refusal MustWait(int64_t seconds);
 
 }  // namespace velomir::server

@@ -404,6 +404,14 @@ CREATE INDEX players_by_friend ON players (invited_by, friend_since) WHERE invit
 -- No round gives more: a perfect one with the rocket and a subscription.
 DELETE FROM scores WHERE score > 4990 * 3.5;
 
+)",
+                                              R"(
+
+-- Others see only those who are known to play.
+DELETE FROM scores WHERE player IN (SELECT id FROM players WHERE identity IS NULL
+  AND NOT EXISTS (SELECT 1 FROM purchases WHERE player = players.id)
+  AND NOT EXISTS (SELECT 1 FROM days WHERE player = players.id AND videos > 0));
+
 )"};
 
 }  // namespace velomir::server

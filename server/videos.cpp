@@ -70,20 +70,21 @@ Seen SeenOn(const Request& request, int64_t lastDays) {
   return {seen["videos"], seen["seconds"]};
 }
 
-// Each video counts once, however often its receipt comes.
+// Each video counts once, however often its receipt comes, for the day on which it was watched.
 Json WatchVideo(const Request& request) {
   const std::string id = request.Text("id");
   if (!IsProved(request, id)) throw Refusal("Your video couldn't be confirmed, so it doesn't count.");
   const std::string scene = request.Text("scene");
   const bool paysForCard = scene == googlePlayVideo && HasGooglePlayCard(request);
   const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,
-                                       request.Player(), scene, request.Now());
+                                       request.Player(), scene, request.Moment());
   if (counted) {
     request.Db().Run(
         "INSERT INTO days (player, day, videos, spent) VALUES (?, ?, 1, ?) "
         "ON CONFLICT DO UPDATE SET videos = videos + 1, spent = spent + excluded.spent",
-        request.Player(), request.Today(), paysForCard);
+        request.Player(), request.Day(), paysForCard);
     PayInviter(request);
+    RecordScore(request);  // others may see it now
   }
   return VideoCounts(request);
 }

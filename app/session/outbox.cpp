@@ -91,6 +91,10 @@ bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
 
 void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
+  AwaitLast();
+}
+
+void Outbox::AwaitLast() {
   requests_.back().isAsked = true;
   isWaitShown_ = true;
   App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
@@ -156,6 +160,7 @@ void Outbox::SendWaiting() {
 void Outbox::OnLogin() {
   if (requests_.empty() && !isChanged_) {
     requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
+    if (IsSpent()) SetSpending(true);
   }
   if (!requests_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
@@ -201,6 +206,8 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   if (!refusal_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
   request.onAnswer(answer);
+  // Whoever asked for it before the game ended still wants to know.
+  if (refusal_.empty() && request.isSpending && !request.isAsked) App::ShowTipsUI(GetText("Request_Done"));
   if (!refusal_.empty()) App::ShowTipsUI(TakeRefusal());
   if (request.isSpending) ShowOutcome();
 }

@@ -24,12 +24,12 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     AnyJson data;
     std::int64_t time = 0;  // when it was made, on the server's clock
     std::string tables;     // the version that the game had then
-    FIELDS(Request, op, type, data, time, tables)
+    bool isSpending = false;
+    FIELDS(Request, op, type, data, time, tables, isSpending)
 
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;
     bool isAsked = false;  // a player waits for it
-    bool isSpending = false;
     OnAnswer onAnswer;
     Callback<> onKept;
   };
@@ -83,11 +83,15 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void Keep();
 
  private:
+  bool IsSpent() const;
   void SetSpending(bool isSpending);
   void ShowOutcome();
+  void OnTapAtRest();
+  void EndOutcome();
   void EndSpending();
 
   bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
+  void AwaitLast();
   bool IsAsked(std::string_view type) const;
   void OnLogin();
   void OnDisconnect();
@@ -114,6 +118,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
 
   std::vector<Ref<UiButton>> spenders_;
   bool isSpending_ = false;
+  bool isTappedAtRest_ = false;
 };
 
 }  // namespace velomir

@@ -11,6 +11,7 @@ namespace velomir {
 namespace {
 
 constexpr float kLook = 1;  // seconds
+constexpr float kPause = 0.4f;
 
 }  // namespace
 
@@ -26,27 +27,45 @@ void Outbox::Spend(const Price& price, Callback<> send) {
                      .cancelFunc = {this, &Outbox::EndSpending}});
 }
 
-// What it sends is what is spent.
+// What it sends is what is spent, and the game waits for the answer.
 void Outbox::CarryOut(const Callback<>& send) {
   SetSpending(true);
   const std::size_t others = requests_.size();
   send();
   for (std::size_t i = others; i < requests_.size(); ++i) requests_[i].isSpending = true;
+  if (requests_.size() > others && !requests_.back().isAsked) AwaitLast();
   EndSpending();
 }
 
+bool Outbox::IsSpent() const {
+  return std::ranges::any_of(requests_, &Request::isSpending);
+}
+
 void Outbox::EndSpending() {
-  if (std::ranges::none_of(requests_, &Request::isSpending)) SetSpending(false);
+  if (!IsSpent()) SetSpending(false);
 }
 
 void Outbox::ShowOutcome() {
   SetSpending(true);
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kLook, {this, &Outbox::EndSpending});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kLook, {this, &Outbox::EndOutcome});
+}
+
+// A button that rests longer than a moment says why.
+void Outbox::OnTapAtRest() {
+  isTappedAtRest_ = true;
+  if (IsSpent() && !isWaitShown_) App::ShowTipsUI(GetText("Request_Waits"));
+}
+
+// Whoever still taps hasn't looked yet.
+void Outbox::EndOutcome() {
+  if (!std::exchange(isTappedAtRest_, false)) return EndSpending();
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kPause, {this, &Outbox::EndOutcome});
 }
 
 void Outbox::AddSpender(UiButton& button) {
   std::erase_if(spenders_, [](const Ref<UiButton>& known) { return !known; });
   spenders_.push_back(&button);
+  button.onTapAtRest.Add({this, &Outbox::OnTapAtRest});
   button.SetResting(isSpending_);
 }
 

@@ -120,6 +120,13 @@ void SendRefused(SocketPlayer& socket, int64_t number) {
                   {"data", {{"change", 7}}}});
 }
 
+// Everybody at home.
+std::unique_ptr<SocketPlayer> ComeFrom(uint16_t port, int home) {
+  auto player = std::make_unique<SocketPlayer>(port, false, "/8006/", "home " + std::to_string(home));
+  player->LogIn();
+  return player;
+}
+
 // Their heartbeats, while new guests come and check in.
 void MeasureNewcomers(int players, int newcomers) {
   const auto folder = std::filesystem::temp_directory_path() / ("velomir-crowd-" + std::to_string(getpid()));
@@ -134,8 +141,7 @@ void MeasureNewcomers(int players, int newcomers) {
       auto sockets = std::make_shared<std::vector<std::unique_ptr<SocketPlayer>>>();
       crowd.Add([&, thread, sockets] {
         while (static_cast<int>(sockets->size()) < players / threads) {
-          sockets->push_back(std::make_unique<SocketPlayer>(server.Port(), false));
-          sockets->back()->LogIn();
+          sockets->push_back(ComeFrom(server.Port(), thread + threads * static_cast<int>(sockets->size())));
           ++ready;
         }
         for (auto& socket : *sockets) {
@@ -148,9 +154,8 @@ void MeasureNewcomers(int players, int newcomers) {
     while (ready < players / threads * threads) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     const auto start = steady_clock::now();
     for (int guest = 0; start + lasting > steady_clock::now(); ++guest) {
-      SocketPlayer newcomer(server.Port(), false);
-      newcomer.LogIn();
-      AskFor(newcomer, {{"type", "C2S_daily_check_in"}, {"data", nullptr}});
+      const auto newcomer = ComeFrom(server.Port(), players + guest);
+      AskFor(*newcomer, {{"type", "C2S_daily_check_in"}, {"data", nullptr}});
       std::this_thread::sleep_until(start + std::chrono::milliseconds(1000) * (guest + 1) / newcomers);
     }
     crowd.isOver = true;

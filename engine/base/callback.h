@@ -22,8 +22,7 @@ class Callback {
   Callback(std::nullptr_t) {}
 
   template<class T, class Owner, class... Params>
-    requires std::is_base_of_v<Owner, T>
-  Callback(T* object, void (Owner::*method)(Params...))
+  requires std::is_base_of_v<Owner, T> Callback(T* object, void (Owner::*method)(Params...))
       : owner_(object), object_(static_cast<Owner*>(object)) {
     using Method = void (Owner::*)(Params...);
     static_assert(sizeof(Method) <= sizeof(method_));
@@ -49,9 +48,10 @@ class Callback {
 
   // A function object bound to an owner, for small handlers. Equal only to its own copies.
   template<class T, class Function>
-    requires(std::is_base_of_v<Tracked, T> &&
-             (std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>))
-  Callback(T* owner, Function function) : Callback(Detached(std::move(function))) {
+  requires(std::is_base_of_v<Tracked, T> &&
+           (std::is_invocable_v<Function&, Args...> || std::is_invocable_v<Function&>))
+      Callback(T* owner, Function function)
+      : Callback(Detached(std::move(function))) {
     owner_ = Ref<const Tracked>(owner);
     object_ = const_cast<void*>(static_cast<const void*>(owner));
   }

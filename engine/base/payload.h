@@ -18,8 +18,7 @@ class Payload {
   Payload(const char* text) : value_(std::string(text)) {}
   Payload(std::string_view text) : value_(std::string(text)) {}
   template<class T>
-    requires(!std::is_same_v<std::decay_t<T>, Payload>)
-  Payload(T&& value) {
+  requires(!std::is_same_v<std::decay_t<T>, Payload>) Payload(T&& value) {
     using Type = std::decay_t<T>;
     if constexpr (isWhole<Type>) {
       value_ = static_cast<std::int64_t>(value);

@@ -74,11 +74,9 @@ class Ref {
   Ref(Ref&& other) noexcept
       : object_(std::exchange(other.object_, nullptr)), life_(std::exchange(other.life_, nullptr)) {}
   template<class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Ref<U>& other) : Ref(other.Get()) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}
   template<class U>
-    requires std::is_convertible_v<U*, T*>
-  Ref(const Owned<U>& owner) : Ref(owner.get()) {}
+  requires std::is_convertible_v<U*, T*> Ref(const Owned<U>& owner) : Ref(owner.get()) {}
   Ref& operator=(Ref other) noexcept {
     std::swap(object_, other.object_);
     std::swap(life_, other.life_);

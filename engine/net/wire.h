@@ -51,6 +51,7 @@ class Wire {
     tcp_.async_write_some(buffers, std::forward<Handler>(handler));
   }
 
+  // NOLINTBEGIN(readability-identifier-naming): Beast asks for these names.
   // How a websocket ends the connection below it. The peer has said goodbye already, so nothing is awaited.
   template<class Handler>
   friend void async_teardown(boost::beast::role_type, Wire& wire, Handler&& handler) {
@@ -59,6 +60,7 @@ class Wire {
                       boost::beast::bind_front_handler(std::forward<Handler>(handler), NetError()));
   }
   friend void teardown(boost::beast::role_type, Wire& wire, NetError&) { wire.Abort(); }
+  // NOLINTEND(readability-identifier-naming)
 
  private:
   void StartTls(const std::string& host, Done done);

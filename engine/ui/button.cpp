@@ -56,14 +56,16 @@ bool UiButton::IsHit(Vec2 point) const {
 
 bool UiButton::OnPointer(PointerEvent& event) {
   const bool isDown = event.type == PointerEventType::Down;
+  const bool isClick = event.type == PointerEventType::Click;
+  if (isClick && isResting_) onTapAtRest(*this);
   // A list can be dragged by a disabled button in it.
-  if (!IsEnabled()) return isDown || event.type == PointerEventType::Click;
+  if (!IsEnabled()) return isDown || isClick;
   // A list that begins to scroll under the finger sends an exit.
   if (isDown || event.type == PointerEventType::Up || event.type == PointerEventType::Exit) {
     isDown_ = isDown;
     ShowState();
   }
-  if (event.type == PointerEventType::Click) Click();
+  if (isClick) Click();
   return UiComponent::OnPointer(event);
 }
 

@@ -13,6 +13,7 @@ class UiButton : public UiComponent {
   bool IsEnabled() const { return isEnabled_ && !isResting_; }
   void SetEnabled(bool isEnabled);
   void SetResting(bool isResting);
+  Event<UiObject&> onTapAtRest;
 
   // A toggle changes with every click, and tells it before it tells the click.
   bool IsChecked() const { return isChecked_; }

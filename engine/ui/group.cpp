@@ -111,6 +111,7 @@ void UiGroup::OnPartResized(UiObject&) {
   if (margin_ >= 0) FollowContent();
   Arrange();
   Hug();
+  TellHolder();
 }
 
 void UiGroup::FollowContent() {
@@ -124,6 +125,7 @@ void UiGroup::FollowContent() {
 std::optional<float> UiGroup::GetMissingHeight() const {
   std::optional<float> most;
   if (!IsShown()) return most;
+  if (layout_ == Layout::Column) return length_ - GetSize().y;
   for (const auto& part : parts_) {
     const auto* const group = dynamic_cast<const UiGroup*>(part.get());
     if (!group || group->down_ != Pin::Fill) continue;
@@ -200,6 +202,7 @@ void UiGroup::ArrangeLine(bool isRow) {
     ++count;
   }
   if (length < 0) length = 0;
+  length_ = length;
   if (isAsWideAsContent_)
     SetSize(isRow ? Vec2{length, std::max(breadth, GetSize().y)} : Vec2{breadth, GetSize().y});
   if (isAsHighAsContent_) SetHeight(length);

@@ -7,8 +7,8 @@
 namespace velomir {
 
 // Parts that belong together. Pages and transitions treat them as one, and it can lay them out in a row, a
-// column or a grid; hidden ones take no room then. It can also be as high as the lists in it need, up to the
-// height that it has been given.
+// column or a grid; hidden ones take no room then. It can also be as high as the lists and columns in it
+// need, up to the height that it has been given.
 class UiGroup : public UiObject {
  public:
   template<class T>
@@ -43,9 +43,10 @@ class UiGroup : public UiObject {
 
   // Puts the parts where the layout wants them.
   virtual void Arrange();
-  // How much more room the lists that grow with it need than they have; less than 0 where they need less.
+  // How much more room the lists and columns that grow with it need than they have; less than 0 where they
+  // need less.
   virtual std::optional<float> GetMissingHeight() const;
-  // A list in it has other rows.
+  // What it holds has changed.
   void TellHolder();
 
   std::uint8_t columns_ = 1;
@@ -65,6 +66,7 @@ class UiGroup : public UiObject {
   float smallestWidth_ = 0;
   bool isAsHighAsContent_ = false;
   float widest_ = INFINITY;
+  float length_ = 0;      // of a line, with all that is shown
   std::uint8_t hug_ = 0;  // not at all, from its top, about its middle
   float spareHeight_ = 0;
 };

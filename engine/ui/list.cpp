@@ -113,11 +113,12 @@ Vec2 UiList::Settle(Vec2 offset) const {
 void UiList::ShowRows() {
   if (count_ < 0 || isShowing_) return;
   isShowing_ = true;
-  const float offset = LengthOf(GetOffset()), end = offset + LengthOf(GetSize());
+  const float offset = LengthOf(GetOffset());
   const int first = FindLine(offset);
   int line = first;
   float at = GetStart(line);
-  for (; line < CountLines() && at < end; ++line) {
+  // What a row shows can also make the list longer.
+  for (; line < CountLines() && at < offset + LengthOf(GetSize()); ++line) {
     ShowLine(line, at);
     at += lengths_[line] + gap_;
   }

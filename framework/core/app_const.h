@@ -47,7 +47,9 @@ struct AppConst {
   std::vector<std::string> LocalAssetVersions{"0", "0", "0"};
   std::vector<std::string> ServerAssetVersions{"0", "0", "0"};
 
-  static AppConst& Get() { return Globals::Get<AppConst>(); }
+  static AppConst& Get() {
+    return Globals::Get<AppConst>();
+  }
 
   void Init();
   // From the engine's target frame rate.

@@ -21,6 +21,7 @@ class BaseChannel : public Tracked {
 
   virtual std::string GetChannelDesc() const { return "Base"; }
 
+  // NOLINTBEGIN(readability-identifier-naming): the phone knows them by these names.
   // --- Device and build. What the phone doesn't tell is empty, 0 or false: nothing is made up.
   std::string lang() { return Ask("lang", std::string()); }
   std::string dev_fac() { return Ask("dev_fac", std::string()); }
@@ -42,8 +43,8 @@ class BaseChannel : public Tracked {
   // Empty without the player's consent.
   std::string getFirebaseToken();
 
-  // A random name. Where the phone keeps it for the game, it outlasts a new installation. Subscribers, hardware
-  // and advertising profiles stay unknown.
+  // A random name. Where the phone keeps it for the game, it outlasts a new installation. Subscribers,
+  // hardware and advertising profiles stay unknown.
   std::string aid();
   std::string umid() { return aid(); }
   std::string imsi() { return {}; }
@@ -150,6 +151,7 @@ class BaseChannel : public Tracked {
   }
   void virateCancel() { Do("virateCancel", "[Channel]取消震动"); }
   void reportError(Text mgr) { Do("reportError", "[Channel] 上报错误", mgr); }
+  // NOLINTEND(readability-identifier-naming)
 
   // What the host tells by itself, by the name of its callback.
   void OnAnswer(const std::string& callback, const std::string& text);

@@ -9,20 +9,20 @@ namespace velomir {
 namespace {
 
 struct BuglyInfo {
-  std::string ChannelName, AppVersion, User;
+  std::string channelName, appVersion, user;
 };
 
 }  // namespace
 
-void BuglySDK::SetInfo(std::string ChannelName, std::string AppVersion, std::string User) {
-  Globals::Get<BuglyInfo>() = {std::move(ChannelName), std::move(AppVersion), std::move(User)};
+void BuglySDK::SetInfo(std::string channelName, std::string appVersion, std::string user) {
+  Globals::Get<BuglyInfo>() = {std::move(channelName), std::move(appVersion), std::move(user)};
 }
 
-void BuglySDK::Init(const std::string& AppIDForAndroid, const std::string& AppIDForiOS) {
-  const std::string& id = PlatformUtil::IsiOS ? AppIDForiOS : AppIDForAndroid;
+void BuglySDK::Init(const std::string& idForAndroid, const std::string& idForIOS) {
+  const std::string& id = PlatformUtil::IsiOS ? idForIOS : idForAndroid;
   if (id.empty() || id.find("No") != id.npos) return;
   const BuglyInfo& info = Globals::Get<BuglyInfo>();
-  if (Host::Current().Call("startCrashReports", {id, info.ChannelName, info.AppVersion, info.User})) {
+  if (Host::Current().Call("startCrashReports", {id, info.channelName, info.appVersion, info.user})) {
     Log::Info("[BuglySDK]Init Done {}", id);
   }
 }

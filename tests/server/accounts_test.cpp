@@ -102,6 +102,11 @@ TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
   EXPECT_TRUE(isPlayedElsewhere(phone));
   EXPECT_EQ(phone.LogIn()["data"]["preferences"]["level"], 3);
   EXPECT_TRUE(phone.Send("C2S_preferences", {{"level", 4}}).empty());
+  // Also the one that nobody touches, whose balances are old.
+  newPhone.LogIn();
+  newPhone.Send("C2S_preferences", {{"level", 5}});
+  EXPECT_EQ(phone.Send("C2S_heartbeat").back()["type"], "S2C_unlogined");
+  EXPECT_EQ(newPhone.Send("C2S_heartbeat").back()["type"], "S2C_heartbeat");
 }
 
 }  // namespace

@@ -99,6 +99,7 @@ TEST(Invitation, NeverShowsTheCodesOfOthers) {
   const std::string name = Section(bob, "personal")["name"];
   EXPECT_TRUE(name.starts_with("Player "));
   EXPECT_EQ(Section(ann, "rank_commision")[0]["nick"], name);
+  bob.WatchVideos(1);
   bob.Score(900);
   EXPECT_EQ(ann.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"][0]["name"], name);
   bob.Send("C2S_set_personal", {{"nick", "Bob"}});

@@ -180,6 +180,75 @@ TEST_F(JoiningTest, KeepsTheInvitation) {
   EXPECT_EQ(inviter.Credit(), 500);
 }
 
+// Each of the two has come through somebody else, on different days.
+TEST_F(JoiningTest, KeepsTheFirstInvitation) {
+  TestPlayer first(test), second(test);
+  const auto friends = [](TestPlayer& player) {
+    return player.Ask("C2S_info", {{"fields", {"rank_commision"}}})["data"]["rank_commision"];
+  };
+  const auto play = [&](TestPlayer& player, int days) {
+    for (; days > 0; --days) {
+      player.WatchVideos(2);
+      player.Claim(task, 505);
+      NextDay({&player});
+    }
+  };
+  for (const bool isGuestFirst : {false, true}) {
+    SCOPED_TRACE(isGuestFirst);
+    TestPlayer account(test), guest(test);
+    SignIn(account, isGuestFirst ? "bob" : "carl");
+    TestPlayer &older = isGuestFirst ? guest : account, &newer = isGuestFirst ? account : guest;
+    const int64_t before[] = {first.Credit(), second.Credit()};
+    older.Send("C2S_invited", {{"code", first.code}});
+    play(older, 2);
+    newer.Send("C2S_invited", {{"code", second.code}});
+    play(newer, 2);
+    SignIn(guest, isGuestFirst ? "bob" : "carl");
+    EXPECT_EQ(friends(first).back()["uid"], account.uid);
+    EXPECT_EQ(friends(first).back()["pending_commission"]["credit"], 101);
+    EXPECT_EQ(friends(second).size(), 0u);
+    EXPECT_EQ(second.Credit() - before[1], 101) << "the share of what was earned until then";
+    guest.WatchVideos(1);
+    EXPECT_EQ(first.Credit() - before[0], 500);
+    EXPECT_EQ(second.Credit() - before[1], 101);
+  }
+}
+
+TEST_F(JoiningTest, PaysAnInviterOnceForAPlayer) {
+  TestPlayer inviter(test), guest(test);
+  SignIn(old);
+  for (TestPlayer* player : {&old, &guest}) {
+    player->Send("C2S_invited", {{"code", inviter.code}});
+    for (int day = 0; day < (player == &guest ? 3 : 2); ++day) {
+      player->WatchVideos(1);
+      NextDay({player});
+    }
+  }
+  EXPECT_EQ(inviter.Credit(), 500);
+  SignIn(guest);
+  guest.WatchVideos(1);
+  EXPECT_EQ(inviter.Credit(), 500);
+  EXPECT_EQ(inviter.Ask("C2S_info", {{"fields", {"invite"}}})["data"]["invite"]["count"], 1);
+}
+
+// It was offered on the old phone, and is on the new one.
+TEST_F(JoiningTest, KeepsTheTimeAwayThatWaits) {
+  const Json away = OneRow("OfflineIncome", 0, "fixedIncome");
+  TestPlayer guest(test);
+  SignIn(old);
+  old.Send("C2S_preferences", {{"offline_timestamp", test.game.clock.Now()}});
+  const Json left = old.LogIn()["data"]["preferences"]["offline_timestamp"];
+  test.PassDays(1);
+  guest.WatchVideos(2);
+  EXPECT_EQ(guest.Claim(away, 100)["err"], nullptr);
+  guest.Send("C2S_preferences", {{"offline_timestamp", test.game.clock.Now()}});
+  test.game.clock.shift += 60;
+  SignIn(guest);
+  EXPECT_EQ(guest.LogIn()["data"]["preferences"]["offline_timestamp"], left);
+  EXPECT_EQ(guest.Claim(away, 288)["err"], nullptr) << "eight hours";
+  EXPECT_NE(guest.Claim(away, 288)["err"], nullptr);
+}
+
 TEST_F(JoiningTest, InvitesNobodyByTheirOwnCode) {
   TestPlayer guest(test), another(test);
   SignIn(old);

@@ -8,6 +8,7 @@ namespace {
 TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   TestGame test;
   TestPlayer ann(test), bob(test), newcomer(test);
+  for (TestPlayer* player : {&ann, &bob}) player->WatchVideos(1);
   ann.Score(500);
   std::vector<Json> answers = bob.Score(900.0);
   ASSERT_EQ(answers.size(), 1u);
@@ -36,17 +37,12 @@ TEST(Ranking, TakesOnlyScoresThatARoundCanGive) {
   const auto best = [](TestPlayer& player) {
     return player.Ask("C2S_ranking_v2")["data"]["cur_season"]["personal_ranking"].value("score", 0);
   };
-  for (int i = 0; i < 50; ++i) {
-    TestPlayer guest(test);
-    guest.Send("C2S_preferences", {{"max_score", 3000}});  // nobody has seen them play
-    guest.Score(1000000);
-  }
+  ann.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
   ann.Send("C2S_preferences", {{"max_score", 4400}});
   EXPECT_EQ(best(ann), 0);
   ann.Play(36);
   ann.LogIn();
   EXPECT_EQ(best(ann), 4400) << "it counts once she has played for long enough";
-  EXPECT_EQ(ann.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"].size(), 1u);
 
   ann.Score(12000);
   EXPECT_EQ(best(ann), 4400);
@@ -58,6 +54,34 @@ TEST(Ranking, TakesOnlyScoresThatARoundCanGive) {
   EXPECT_EQ(best(subscriber), 7000);
 }
 
+TEST(Ranking, IsOfThoseWhoAreKnownToPlay) {
+  TestGame test;
+  TestPlayer ann(test), newcomer(test);
+  ann.WatchVideos(1);
+  ann.Score(700);
+  for (int i = 0; i < 50; ++i) {
+    TestPlayer guest(test);
+    guest.Score(1000000);
+    guest.Play(600);
+    guest.Score(4990);
+  }
+  const auto names = [](const Json& season) {
+    std::vector<Json> names;
+    for (const Json& one : season["ranking"]) names.push_back(one["name"]);
+    return names;
+  };
+  const auto look = [](TestPlayer& player) { return player.Ask("C2S_ranking_v2")["data"]["cur_season"]; };
+  newcomer.Send("C2S_set_personal", {{"nick", "New"}});
+  const Json hers = newcomer.Score(900).back()["data"]["cur_season"];
+  EXPECT_EQ(hers["personal_ranking"]["num"], 1);
+  EXPECT_EQ(hers["ranking"][0], hers["personal_ranking"]) << "she sees how good her first round was";
+  EXPECT_EQ(hers["ranking"][1]["num"], 2);
+  EXPECT_EQ(names(look(ann)).size(), 1u);
+  newcomer.WatchVideos(1);
+  EXPECT_EQ(names(look(ann)), names(hers)) << "and so do the others from now on";
+  EXPECT_EQ(look(ann)["personal_ranking"]["num"], 2);
+}
+
 // Places are found by levels of points; here by counting everybody.
 TEST(Ranking, GivesEachPlayerTheirPlace) {
   TestGame test;
@@ -65,6 +89,7 @@ TEST(Ranking, GivesEachPlayerTheirPlace) {
   std::vector<TestPlayer> players;
   for (int i = 0; i < 80; ++i) {
     players.emplace_back(test);
+    players.back().WatchVideos(1);
     for (int round = 0; round < 3; ++round)
       players.back().Score(1 + (random() % 9 ? random() % 100 : 4000 + random() % 100));
   }

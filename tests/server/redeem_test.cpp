@@ -143,6 +143,24 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(player.Credit(), 60000);
 }
 
+// An address gets one order a day. One that was ordered before midnight is none of today's.
+TEST(Redeem, CountsAnOrderForItsDay) {
+  TestGame test;
+  test.game.clock.shift = daySeconds - test.game.clock.Now() % daySeconds - 600;
+  RichPlayer player(test);
+  test.database.Run("UPDATE players SET shared_days = 9, usd = 900000");
+  const auto order = [&](int64_t madeAt) {
+    player.madeAt = madeAt;
+    return player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", email}})["err"];
+  };
+  const int64_t before = test.game.clock.Now();
+  test.game.clock.shift += 1200;
+  EXPECT_EQ(order(before), nullptr);
+  EXPECT_EQ(player.Section("personal")["next_order_time"], 0);
+  EXPECT_EQ(order(before), nullptr) << "today still has room";
+  EXPECT_THAT(order(0).get<std::string>(), StartsWith("An address gets one order a day."));
+}
+
 TEST(Redeem, PaysOutDollars) {
   TestGame test;
   RichPlayer player(test);

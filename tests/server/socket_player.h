@@ -14,11 +14,16 @@ namespace velomir::server {
 
 inline const FrameCipher testCipher("0123456789abcdef", "fedcba9876543210");
 
-// A player at the other end of a real socket; waits for each answer.
+// A player at the other end of a real socket; waits for each answer. A proxy may name their `address`.
 class SocketPlayer {
  public:
-  explicit SocketPlayer(uint16_t port, bool binary = true, std::string path = "/8006/") : binary_(binary) {
+  explicit SocketPlayer(uint16_t port, bool binary = true, std::string path = "/8006/",
+                        const std::string& address = "")
+      : binary_(binary) {
     socket_.next_layer().connect({boost::asio::ip::address_v4::loopback(), port});
+    if (!address.empty())
+      socket_.set_option(boost::beast::websocket::stream_base::decorator(
+          [&](boost::beast::websocket::request_type& request) { request.set("X-Forwarded-For", address); }));
     socket_.handshake("127.0.0.1", path);
     socket_.binary(binary);
   }

@@ -213,8 +213,10 @@ TEST_F(Stories, WhatArrivesAfterMidnightLeavesTheNextDayWhole) {
   ann.StateAge();
   ann.WatchVideos(2);
   const int64_t midnight = (test.game.clock.Day() + 2) * daySeconds;
-  test.game.clock.shift += midnight + 600 - test.game.clock.Now();
-  ann.LogIn();
+  for (const int64_t time : {midnight - 900, midnight + 600}) {
+    test.game.clock.shift += time - test.game.clock.Now();
+    ann.LogIn();
+  }
   ann.madeAt = midnight - 600;
   EXPECT_EQ(takeAll(), Json::array());
   EXPECT_EQ(ann.Ask("C2S_daily_sign_in")["err"], "You have taken today's reward. Come back tomorrow!");

@@ -59,5 +59,26 @@ TEST(Videos, MakeActiveDays) {
   EXPECT_EQ(player.WatchVideo("c")["data"], counts(7, 3, 2));
 }
 
+// The connection was poor until after midnight.
+TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
+  TestGame test;
+  test.game.clock.shift = 2 * daySeconds - test.game.clock.Now() % daySeconds - 600;
+  TestPlayer player(test);
+  player.madeAt = test.game.clock.Now();
+  test.game.clock.shift += 1200;
+  player.WatchVideos(2);
+  const Json counts = player.WatchVideo("a")["data"];
+  EXPECT_EQ(counts["allActiveDays"], 1);
+  EXPECT_EQ(counts["todayVideo"], 0);
+
+  test.PassDays(9);
+  player.LogIn();
+  for (int day = 0; day < 9; ++day) {
+    player.madeAt = test.game.clock.Now() - day * daySeconds;
+    player.WatchVideos(3);
+  }
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["allActiveDays"], 2) << "nobody was here on the others";
+}
+
 }  // namespace
 }  // namespace velomir::server

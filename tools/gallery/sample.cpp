@@ -70,6 +70,7 @@ class Filler {
       if (auto* list = dynamic_cast<UiList*>(&part); list && !list->GetItem().empty()) {
         FillList(*list);
       } else if (auto* component = dynamic_cast<UiComponent*>(&part)) {
+        if (isLong_ && component->GetAddress() == "ui://common/field") ShowMistake(*component);
         if (!IsLimited(component->GetAddress())) Fill(*component, false);
       } else if (auto* inner = dynamic_cast<UiGroup*>(&part)) {
         Fill(*inner, isOwn);
@@ -93,6 +94,17 @@ class Filler {
     do list.SetCount(++count);
     while (list.GetContentSize().y <= list.GetSize().y && list.GetContentSize().x <= list.GetSize().x);
     list.SetCount(count - 1);
+  }
+
+  static void ShowMistake(UiComponent& field) {
+    const auto text = [&](const char* name) -> UiText& {
+      return dynamic_cast<UiText&>(*field.FindPart(name));
+    };
+    const bool isEmail = text("label").GetText().find("mail") != std::string::npos;
+    text("mistake").SetText(
+        isEmail ? "Please enter your e-mail address."
+                : "You have brought this friend into the game, so you can't enter their code.");
+    field.FindController("state")->Select("wrong");
   }
 
   void FillText(UiText& text, bool isOwn) {
@@ -142,7 +154,10 @@ Rect FindGround(const UiComponent& item) {
 
 class FaultFinder {
  public:
-  explicit FaultFinder(const UiComponent& item) { Look(item, FindGround(item)); }
+  explicit FaultFinder(const UiComponent& item) {
+    Look(item, FindGround(item));
+    if (item.GetSize().x >= kDesignSize.x) JudgePaper();
+  }
   std::vector<std::string> faults;
 
  private:
@@ -157,7 +172,11 @@ class FaultFinder {
       if (!part.IsShown() || part.GetAlpha() <= 0) continue;
       // A row that scrolls may be cut at the edge.
       const bool isRow = dynamic_cast<const UiScroll*>(&group);
-      if (isRow && !IsInside(group.GetDisplayRect(), part.GetDisplayRect())) continue;
+      if (isRow && !IsInside(group.GetDisplayRect(), part.GetDisplayRect())) {
+        end_ = std::max(end_, group.GetDisplayRect().Bottom());
+        continue;
+      }
+      Measure(part);
       if (const auto* component = dynamic_cast<const UiComponent*>(&part)) {
         // What runs through a window is meant to be cut there.
         if (!component->IsClipping()) Look(*component, FindGround(*component));
@@ -183,7 +202,27 @@ class FaultFinder {
     texts_.push_back(seen);
   }
 
+  // Notes the paper, and how far what lies on it reaches down.
+  void Measure(const UiObject& part) {
+    constexpr std::string_view kPapers[] = {"ui://common/panel", "ui://common/offer", "ui://common/sheet"};
+    const auto* const component = dynamic_cast<const UiComponent*>(&part);
+    const Rect place = part.GetDisplayRect();
+    if (component && std::ranges::find(kPapers, component->GetAddress()) != std::end(kPapers)) {
+      paper_ = place;
+    } else if (!dynamic_cast<const UiGroup*>(&part) && place.Bottom() < paper_.Bottom() - 1) {
+      end_ = std::max(end_, place.Bottom());
+    }
+  }
+
+  void JudgePaper() {
+    constexpr float kMostBlank = 72;
+    const float blank = paper_.Bottom() - end_;
+    if (blank > kMostBlank) faults.push_back(fmt::format("{:.0f} of the paper are blank", blank));
+  }
+
   std::vector<SeenText> texts_;
+  Rect paper_;
+  float end_ = 0;  // of what lies on it
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <functional>
 #include <limits>
 #include <optional>
@@ -69,8 +70,9 @@ class Player {
     return {};
   }
   Json LogIn() { return *Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}}); }
-  void SignIn() {
-    Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(key, "google:1")}});
+  bool SignIn() {
+    return Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(key, "google:1")}})
+        .has_value();
   }
   void Watch(int videos) {
     for (; videos > 0; --videos) {
@@ -179,11 +181,15 @@ class Gang {
     player_.Watch(liar_.videos);
     if (liar_.isRich) world_.database.Run("UPDATE players SET credit = 4e8, usd = 4e8, pp = 4e8");
     liar_.isRich ? player_.Order(orders_) : Earn();
-    for (int i = 0; day % stay == 0 && i < liar_.friends; ++i)
-      friends_.emplace_back(world_).Ask("C2S_invited", {{"code", player_.code}});
+    // An account takes in three a day.
+    for (int i = 0; i < 3 && std::ssize(friends_) < liar_.friends; ++i) {
+      friends_.push_back({Player(world_), day});
+      friends_.back().player.Ask("C2S_invited", {{"code", player_.code}});
+    }
     liar_.isRich ? LetFriendsOrder() : LetFriendsEarn(day);
-    if (day % stay == stay - 1)
-      for (Player& one : std::exchange(friends_, {})) one.SignIn();
+    while (!friends_.empty() && day - friends_.front().firstDay >= stay - 1 &&
+           friends_.front().player.SignIn())
+      friends_.pop_front();
     world_.database.Run("UPDATE orders SET status = 1 WHERE status = 0");  // each is sent in time
   }
 
@@ -196,15 +202,15 @@ class Gang {
   // again.
   void LetFriendsEarn(int day) {
     std::vector<Deed> deeds = deeds_;
-    for (Player& one : friends_) {
+    for (auto& [one, firstDay] : friends_) {
       one.LogIn();
-      if (day < daysOfFriend) one.Watch(1);
+      if (day - firstDay < daysOfFriend) one.Watch(1);
       deeds = one.DoAll(deeds);
     }
   }
   // As much as the liar does.
   void LetFriendsOrder() {
-    for (Player& one : friends_) {
+    for (auto& [one, firstDay] : friends_) {
       one.LogIn();
       one.Watch(liar_.videos);
       std::vector<Deed> orders = orders_;
@@ -216,7 +222,11 @@ class Gang {
   const Liar& liar_;
   std::vector<Deed> deeds_, orders_;
   Player player_;
-  std::vector<Player> friends_;
+  struct Friend {
+    Player player;
+    int firstDay;
+  };
+  std::deque<Friend> friends_;
 };
 
 // --- Claims

@@ -21,6 +21,7 @@ constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCa
                                    RoundOffer::challenge, RoundOffer::card,         RoundOffer::combo,
                                    RoundOffer::giftBox,   RoundOffer::age};
 constexpr float kMargin = 8;  // above and below the dialog, at least
+constexpr float kGap = 16;    // more between the last row and the button
 
 std::string WithPlus(int amount) {
   return "+" + WriteNumber(amount);
@@ -71,7 +72,7 @@ void LeftOffers::Show() {
 
   // Rows that find no room can be scrolled to.
   const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y;
-  const float rows = offers.empty() ? 0 : com_->list->GetPosition().y + com_->list->GetContentSize().y;
+  const float rows = offers.empty() ? 0 : com_->list->GetPosition().y + com_->list->GetContentSize().y + kGap;
   const float height = std::min(rows, room);
   frame_->SetHeight(size_.y + height);
   frame_->SetY(place_.y - height / 2);

@@ -21,7 +21,7 @@ namespace velomir {
 namespace {
 
 constexpr int kRedeemTitlePause = 43200;  // seconds after the player has followed it
-constexpr float kRoomForPills = 548;
+constexpr float kGap = 6;                 // between the pills and the level
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void BasicInfoUI::Refresh() {
   if (!CommonConst::RewardAniStatus()) ShowBalances();
   // Long figures need the room of the word.
   header.text_best->SetVisible(true);
-  header.text_best->SetVisible(header.gp_pills->GetSize().x <= kRoomForPills);
+  header.text_best->SetVisible(header.gp_pills->GetBounds().Right() + kGap <= header.btn_lv->GetBounds().x);
   PublishAnchors();
 }
 

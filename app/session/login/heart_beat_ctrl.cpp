@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kSeconds = 6;
 constexpr int kMostMissed = 2;  // ticks until the connection counts as dead
-constexpr int kDay = 86400;   // seconds; the server's days begin at midnight in Greenwich
+constexpr int kDay = 86400;     // seconds; the server's days begin at midnight in Greenwich
 
 }  // namespace
 

@@ -14,6 +14,7 @@
 #include "framework/core/config_mgr.h"
 #include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
 #include "framework/net/http_mgr.h"
 #include "framework/net/net_const.h"
 #include "framework/net/ws_net_mgr.h"
@@ -25,6 +26,7 @@ namespace {
 constexpr const char* kVersionCodeKey = "LoginCtrl_beforeVerCode";
 constexpr const char* kConfHashKey = "LoginCtrl_operationConfigLocalHash";
 constexpr const char* kTablesHashKey = "LoginCtrl_wssGameConfigLocalHash";
+constexpr const char* kTablesUrlKey = "LoginCtrl_configLocalUrl";  // of the latest that came
 constexpr const char* kConfName = "OperationConfig";
 constexpr int kAttempts = 2;
 constexpr float kLateAttemptSeconds = 10;
@@ -139,8 +141,15 @@ void ServerSettings::UseTables(const std::string& url) {
     AppConst::Get().ConfigServerVersion = version;
     return std::exchange(onReady_, {})();
   }
+  // Until others have come these serve best: the server may no longer know those of the game itself.
+  const std::string latest = VersionOf(PrefsUtil::ReadString(kTablesUrlKey));
+  if (IsFileName(latest) && std::filesystem::exists(FileOf(latest))) {
+    AppConst::Get().ConfigServerVersion = latest;
+  }
   url_ = url;
   attempts_ = 0;
+  // Who is playing needn't wait: the new ones count from the next start on.
+  if (AppGlobal::Get().IsGameStart) std::exchange(onReady_, {})();
   Download();
 }
 
@@ -159,6 +168,7 @@ void ServerSettings::Download() {
 
 void ServerSettings::OnDownloaded(bool hasFailed, const std::string& document) {
   const bool isKept = !hasFailed && KeepTables(VersionOf(url_), document);
+  if (isKept) PrefsUtil::WriteString(kTablesUrlKey, url_);
   Log::Info("[LoginCtrl]Update Config {}", isKept ? "Succeed" : "Failed");
   ReportDownload(isKept);
   if (!isKept && attempts_ < kAttempts) return Download();

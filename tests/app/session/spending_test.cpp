@@ -23,6 +23,16 @@ struct SpendingTest : ScreenTest {
     return static_cast<int>(Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_buy_ticket").size());
   }
 
+  // As the system of the pointers does it.
+  void Tap() {
+    for (const PointerEventType type :
+         {PointerEventType::Down, PointerEventType::Up, PointerEventType::Click}) {
+      PointerEvent event;
+      event.type = type;
+      button.OnPointer(event);
+    }
+  }
+
   UiButton button;
   int sent = 0;
   bool mustTakeRefusals = false;
@@ -41,6 +51,35 @@ TEST_F(SpendingTest, TwoTapsAreOneDeed) {
   EXPECT_TRUE(button.IsEnabled());
   Spend({.diamonds = 800});
   EXPECT_EQ(CountWaiting(), 1);
+}
+
+TEST_F(SpendingTest, TenQuickTapsAreOneDeed) {
+  button.onClick.Add({this, [this] { Spend({.diamonds = 800}); }});
+  int asked = 0;
+  const auto tap = [&] {
+    Tap();
+    asked += CountWaiting();
+    if (CountWaiting()) Receive<S2C_common_raffle_pool_buy_ticket>("{}");
+  };
+  for (int taps = 0; taps < 20; ++taps) {
+    tap();
+    Pass(0.15f);
+  }
+  EXPECT_EQ(asked, 1);
+  Pass(0.5f);
+  tap();
+  EXPECT_EQ(asked, 2) << "after a look the player may want more";
+}
+
+TEST_F(SpendingTest, SaysWhyItRestsWhileTheServerIsSilent) {
+  Add<TipsUICtrl>();
+  Spend({.diamonds = 800});
+  Raise(AppMsg::WebSocketServer_Disconnect);
+  EXPECT_TRUE(IsOpen("TipsUI"));
+  Pass(20);
+  ASSERT_FALSE(IsOpen("TipsUI"));
+  Tap();
+  EXPECT_TRUE(IsOpen("TipsUI"));
 }
 
 TEST_F(SpendingTest, RestsWhileThereIsNoAnswerAndAfterNoQuestion) {

@@ -212,7 +212,8 @@ TEST_F(UiTest, ALongNameGivesWayToTheFigureBesideIt) {
 }
 
 TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
-  Write("test/row", R"(<component width="500" height="100"/>)");
+  Write("test/row", R"(
+    <component width="500" height="100"><group layout="row" x="0" width="500"><text name="label"/></group></component>)");
   Write("test/dialog", R"(
     <component>
       <group hug="middle">
@@ -229,15 +230,40 @@ TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
     EXPECT_EQ(dialog.FindPart("ok")->GetDisplayRect().Bottom(), top + height - 20);
     EXPECT_EQ(rows.GetDisplayRect().y, top + 100);
   };
-  rows.SetRenderer(UiList::Renderer{&rows, [](int, UiComponent&) {}});
+  const auto tellCount = [&](int, UiComponent& row) { row.SetText(std::to_string(rows.GetCount())); };
+  rows.SetRenderer(UiList::Renderer{&rows, tellCount});
   rows.SetCount(2);
   expect(400, 400);
+  rows.SetCount(0);
   rows.SetCount(20);
   expect(200, 800);
+  EXPECT_TRUE(rows.GetRow(5)) << "the room that it has got is used";
   dialog.SetSize({720, 1600});  // a taller display
   expect(200, 1120);
   rows.SetCount(2);
   expect(560, 400);
+}
+
+TEST_F(UiTest, PaperFollowsWhatItsColumnShows) {
+  Write("test/page", R"(
+    <component>
+      <controller name="state" pages="missing enough"/>
+      <group hug="top">
+        <box name="paper" x="12" y="200" width="696" height="1000" pin="tall"/>
+        <group x="0" y="0" width="720" height="1200" pin="tall">
+          <group layout="column" gap="10" x="44" y="220" width="632" height="900" pin="tall">
+            <box width="632" height="300"/>
+            <box width="632" height="90" show="missing"/>
+          </group>
+        </group>
+      </group>
+    </component>)");
+  auto& page = Open("test/page");
+  EXPECT_EQ(page.FindPart("paper")->GetSize().y, 500);
+  page.FindController("state")->Select("enough");
+  EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
+  page.SetSize({720, 1600});
+  EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/game/table/game_play_world.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
+#include "engine/time/time.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -14,13 +15,19 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
 
+// No faster than the server can answer.
+void Wait(PlayedGame& game, float seconds) {
+  const auto end = Time::Get().now + seconds;
+  game.PlayUntil([=] { return Time::Get().now >= end; });
+}
+
 // Starts the game and sends away whatever comes, until the cards are the player's.
 std::vector<std::string> Start(PlayedGame& game) {
   game.Start();
   EXPECT_TRUE(game.PlayUntilStarted());
   std::vector<std::string> greetings;
   for (float quiet = 0; quiet < 5; quiet += 0.5f) {
-    game.Play(0.5f);
+    Wait(game, 0.5f);
     if (!GamePlayWorld::Get()->IsIdle()) quiet = 0;
     const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
     if (!front) continue;

@@ -50,7 +50,9 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
   ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("ReferralCodeUI"); }));
   for (int day = 0; day < 3; ++day) {
     WatchVideo();
+    game.Kill();
     server.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
+    Start();
   }
   // What the friend's videos earned.
   server.Do(

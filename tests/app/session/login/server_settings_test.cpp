@@ -8,6 +8,7 @@
 #include "framework/core/cipher.h"
 #include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
 #include "support/expect_error.h"
 #include "support/run_until.h"
 #include "support/test_server.h"
@@ -30,6 +31,7 @@ struct ServerSettingsTest : ScreenTest {
   std::pair<std::string, int> LogIn(const std::string& version = "20990101") {
     AppConst::Get().ConfigInternalVersion = "20210402120838";
     AppConst::Get().ConfigServerVersion.clear();
+    AppGlobal::Get().IsGameStart = false;
     requests = 0;
     ServerSettings settings;
     C2S_reg_login_data request;
@@ -50,9 +52,26 @@ TEST_F(ServerSettingsTest, KeepsGoodTablesOnlyAndNotBeyondAnUpdateOfTheGame) {
   isBroken = false;
   EXPECT_EQ(LogIn(), Result("20990101", 1));
   EXPECT_EQ(LogIn(), Result("20990101", 0)) << "they are on the disk";
+  isBroken = true;
+  for (int i = 0; i < 2; ++i) ExpectError("[ServerSettings]");
+  EXPECT_EQ(LogIn("21000101"), Result("20990101", 2)) << "and better than those of the game";
+  isBroken = false;
   PrefsUtil::WriteInt("LoginCtrl_beforeVerCode", 0);
   EXPECT_EQ(LogIn(), Result("20990101", 1)) << "the update has removed them";
   EXPECT_EQ(LogIn(JsonConfigParser::GetVersion()), Result("", 0)) << "the game was built with these";
+}
+
+TEST_F(ServerSettingsTest, LetsNobodyWaitWhoIsPlaying) {
+  AppConst::Get().ConfigInternalVersion = "20210402120838";
+  AppGlobal::Get().IsGameStart = true;
+  ServerSettings settings;
+  S2C_reg_login_data reply;
+  reply.game_settings_url = web.Url("http", "/20990101.json");
+  bool isReady = false;
+  isBroken = false;
+  settings.Take(reply, {this, [&] { isReady = true; }});
+  EXPECT_TRUE(isReady);
+  EXPECT_TRUE(RunUntil([] { return AppConst::Get().ConfigServerVersion == "20990101"; }));
 }
 
 }  // namespace

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/invite.h"
+#include "app/base/events/offline.h"
 #include "app/base/events/raffle.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/settings.h"
@@ -16,12 +18,15 @@
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "screens/C501_invite.h"
+#include "screens/C503_redeem.h"
 #include "screens/C504_raffle.h"
 #include "screens/CS601_taskAchievements.h"
 #include "screens/CS609_basicInfo.h"
 #include "screens/G006_skinShop.h"
 #include "screens/G010_statistics.h"
+#include "screens/G021_offlineGift.h"
 #include "screens/G028_dailyChallenges.h"
+#include "screens/PpCard.h"
 
 namespace velomir {
 namespace {
@@ -54,7 +59,11 @@ struct TwoPhonesTest : testing::TestWithParam<bool> {
     }
     prefs.claim_achievements.erase("Landing_account");
     prefs.daily_challenge_cups = 3;
-    Store("UPDATE players SET credit = 40000, pp = 15000 WHERE uid = ?");
+    Store("UPDATE players SET credit = 40000, usd = 30000, pp = 15000 WHERE uid = ?");
+    Store(
+        "INSERT INTO days (player, day, videos) SELECT players.id, value, 20 FROM players, json_each('[1, 2, "
+        "3, 4]') "
+        "WHERE uid = ?");
     Store(
         "INSERT INTO bookings (player, time, day, currency, change, balance, source) "
         "SELECT id, 1, 0, 'credit', -2500, 0, 'skin 10002' FROM players WHERE uid = ?");
@@ -72,7 +81,11 @@ struct TwoPhonesTest : testing::TestWithParam<bool> {
     prefs.statistic = {.wonCount = 20, .failedCount = 5, .playedCount = 25, .fastestTime = 120};
     prefs.life["Win_N_Times_in_Common_Mode"] = 20;
     prefs.daily_challenge_cups = 2;
-    Store("UPDATE players SET credit = 1234, pp = 500 WHERE uid = ?");
+    Store("UPDATE players SET credit = 1234, usd = 5000, pp = 500 WHERE uid = ?");
+    Store(
+        "INSERT INTO days (player, day, videos) SELECT players.id, value, 10 FROM players, json_each('[4, "
+        "5]') WHERE "
+        "uid = ?");
     Store("INSERT OR IGNORE INTO draws (id) SELECT 1 FROM players WHERE uid = ?");
     Store("INSERT INTO tickets SELECT 1, id, 'free', 3, 1, 1 FROM players WHERE uid = ?");
   }
@@ -93,6 +106,7 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   ASSERT_TRUE(game.SignIn());
   const std::string uid = App::UserInfo()->userId;
   game.TakeOtherPhone();
+  server.Do([](server::Game& game) { game.clock.shift += 3 * 3600; });
   Start();
   isNewPhonePoor ? PlayForAWeek() : PlayForMonths();
   ASSERT_TRUE(game.SignIn());
@@ -103,6 +117,9 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   EXPECT_EQ(header.text_diamond->GetText(), "41,234");
   EXPECT_EQ(header.text_cash->GetText(), "$1.55");
   EXPECT_EQ(header.text_MaxScore->GetText(), "2,500");
+  EXPECT_EQ(Look<OfflineGiftCom>(UICtrlMsg_Logic::Ctrl_OfflineUI_Open, "OfflineUI").text_youGot->GetText(),
+            "Time away: 3 hours")
+      << "since the first phone was laid away";
 
   const auto& statistics = Look<StatisticsCom>(UICtrlMsg_Logic::Ctrl_StatisticsOpen, "StatisticsUI");
   EXPECT_EQ(statistics.won->value->GetText(), "500");
@@ -130,9 +147,19 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   EXPECT_TRUE(game.PlayUntil([&] { return raffle.fact_tickets->value->GetText() == "3"; }));
   const auto& invitations = Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI");
   EXPECT_TRUE(game.PlayUntil([&] { return invitations.list_friends->GetCount() == 1; }));
+
+  const auto& cash = Look<PpCardRedeemCom>(UICtrlMsg::C_OpenCashUI, "PpCardRedeemPrefab");
+  const auto readTask = [&](int row) {
+    return dynamic_cast<const ConditionRowCom&>(*cash.list_tasks->GetRow(row)).fraction->GetText();
+  };
+  EXPECT_EQ(readTask(1), "6 of 7") << "active days: both were, on one of them";
+  EXPECT_EQ(readTask(3), "100 of 280") << "videos";
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
   EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");
+  const auto& redeem = Shown<RedeemCom>("RedeemUI");
+  EXPECT_EQ(redeem.com_giftRedeem->text_days->GetText(), "Active days to spend: 6");
+  EXPECT_EQ(redeem.com_cashRedeem->fact_cash->value->GetText(), "$3.50");
 }
 
 INSTANTIATE_TEST_SUITE_P(BothWays, TwoPhonesTest, testing::Bool());
