@@ -1,5 +1,6 @@
 #include "app/session/channel_mgr.h"
 
+#include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
@@ -8,6 +9,7 @@
 #include "app/session/app_variant.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/info_model.h"
+#include "app/session/player_game_data.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/session/statistic_const.h"
@@ -166,6 +168,28 @@ void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> o
   NoteAdvert();
   SendUserEvent(StatisticConst::interstitial_ad_show);
   PreferencesMgr::Instance()->interstitialLimit += 1;
+}
+
+bool ChannelMgr::TryPlayInterstitial(Callback<bool> onResult) {
+  // Only where a round has ended: the day doesn't begin with one.
+  const bool isBetweenRounds =
+      PlayerGameData::Instance()->roundMoves == 0 && PreferencesMgr::Instance()->gamesToday > 0;
+  const bool isDue = isBetweenRounds && !CommonDataHelper::Instance()->IsVipActive() &&
+                     CanShowInterstitial() && IsInterstitialReady();
+  if (!isDue) return onResult(false), false;
+  const Callback<> show(this, [this, onResult = std::move(onResult)] {
+    ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, onResult);
+  });
+  HasListener(UICtrlMsg::InterstitialUI_Open) ? Raise(UICtrlMsg::InterstitialUI_Open, show) : show();
+  return true;
+}
+
+void ChannelMgr::OnRewardTurnedDown() {
+  constexpr int kTimes = 3;
+  int& count = PreferencesMgr::Instance()->interstitialCloseTime;
+  if (++count < kTimes) return;
+  count = 0;
+  TryPlayInterstitial();
 }
 
 void ChannelMgr::OnInterstitialClosed() {

@@ -45,6 +45,11 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   bool IsInterstitialReady() const;
   void PreloadInterstitial();
   void ShowInterstitial(const std::string& placement, Callback<bool> onClosed = {});
+  // Between screens: never in a round, within the limits, and after a countdown. Calls back in any case: when
+  // the advert has been closed, or at once when there is none.
+  bool TryPlayInterstitial(Callback<bool> onResult = {});
+  // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time.
+  void OnRewardTurnedDown();
   void HideBannerAd();
 
   // --- Statistics

@@ -16,7 +16,6 @@
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/outbox.h"
-#include "app/session/player_game_data.h"
 #include "engine/scene/object.h"
 #include "engine/ui/loader.h"
 #include "framework/core/app.h"
@@ -141,53 +140,6 @@ void CommonDataHelper::OpenCashRedeem() {
   if (IsAgeWanted())
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, &CommonDataHelper::OpenCashRedeem));
   if (IsCashShown()) Raise(UICtrlMsg::C_OpenCashUI);
-}
-
-void CommonDataHelper::PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone) {
-  PlayRewardTransition({.aniType = type, .fromValue = from, .toValue = to, .onDone = std::move(onDone)});
-}
-
-void CommonDataHelper::PlayRewardTransition(RewardAniData data) {
-  if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return data.onDone();
-  Raise(UICtrlMsg::C_OpenRewardTrasitionUI, std::move(data));
-}
-
-void CommonDataHelper::CelebrateDiamonds(int amount, double before, Callback<> onDone) {
-  RewardAniData flight{.fromValue = before, .toValue = before + amount, .onDone = std::move(onDone)};
-  if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open)) return PlayRewardTransition(std::move(flight));
-  Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
-        CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
-}
-
-void CommonDataHelper::PresentCongratulationReward(int amount) {
-  CelebrateDiamonds(amount, GetCredit(), {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
-}
-
-bool CommonDataHelper::TryPlayInterstitial(Callback<bool> onResult) {
-  ChannelMgr& channel = *ChannelMgr::Instance();
-  // Only where a round has ended: the day doesn't begin with one.
-  const bool isBetweenRounds =
-      PlayerGameData::Instance()->roundMoves == 0 && PreferencesMgr::Instance()->gamesToday > 0;
-  const bool isDue =
-      isBetweenRounds && !IsVipActive() && channel.CanShowInterstitial() && channel.IsInterstitialReady();
-  if (!isDue) return onResult(false), false;
-  const Callback<> show(&channel, [&channel, onResult = std::move(onResult)] {
-    channel.ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, onResult);
-  });
-  HasListener(UICtrlMsg::InterstitialUI_Open) ? Raise(UICtrlMsg::InterstitialUI_Open, show) : show();
-  return true;
-}
-
-void CommonDataHelper::OnRewardTurnedDown() {
-  constexpr int kTimes = 3;
-  int& count = PreferencesMgr::Instance()->interstitialCloseTime;
-  if (++count < kTimes) return;
-  count = 0;
-  TryPlayInterstitial();
-}
-
-void CommonDataHelper::DestroyGiftBoxEffect() {
-  if (SceneObject* box = SceneObject::FindInWorld("lihe")) box->Destroy();
 }
 
 std::string CommonDataHelper::GetDefaultAvatarUrl() {

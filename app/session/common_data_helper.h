@@ -6,13 +6,12 @@
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
 #include "app/session/preferences_mgr.h"
-#include "app/session/reward_requests.h"
 
 namespace velomir {
 
 class UiLoader;
 
-// Small services that many screens share: facts of the server, amounts as texts, celebrations.
+// What many screens ask for: facts of the server, and amounts as texts.
 class CommonDataHelper : public Singleton<CommonDataHelper> {
  public:
   void Init();
@@ -66,21 +65,6 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   static int GetLeastCash();
   // To the cash cards.
   void OpenCashRedeem();
-
-  // --- Celebrations
-  void PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone = {});
-  void PlayRewardTransition(RewardAniData data);
-  // Celebrates diamonds that the server has paid. The balance then counts up, to what it was before and them.
-  void CelebrateDiamonds(int amount, double before, Callback<> onDone = {});
-  // For those that the balance doesn't have yet, and before the next step of the start-up sequence.
-  void PresentCongratulationReward(int amount);
-  // An advert between screens: never in a round, within its limits, and after a countdown. Calls back in any
-  // case: when the advert has been closed, or at once when there is none.
-  bool TryPlayInterstitial(Callback<bool> onResult = {});
-  // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time.
-  void OnRewardTurnedDown();
-  // The gift box on the table makes room for another reward's pop-up.
-  void DestroyGiftBoxEffect();
 
   // A player's picture, or the one of all who have none.
   static std::string GetAvatarUrl(const std::string& url) {

@@ -41,7 +41,6 @@ void PlayerGameData::EnsureStarterMagic() {
 }
 
 void PlayerGameData::OnSecond() {
-  ExpireSkinTrials();
   TickSpinCooldown();
   TickRocket();
   TickUndoCooldown();
@@ -64,7 +63,6 @@ void PlayerGameData::ResetRound() {
   roundCounter = roundCoin = roundScore = roundMoves = roundTime = 0;
   end_ = RoundState::Dealt;
   roundStakes.clear();
-  RevertLapsedTrialSkins();
 }
 
 RoundState PlayerGameData::GetRoundState() const {

@@ -5,13 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "app/session/credit_service.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/timer_mgr.h"
 
 namespace velomir {
-
-struct ThemeConfigVO;
 
 enum class GameMode { Common = 1, Daily = 2, Multi = 3, ThirCards = 4 };
 
@@ -23,8 +20,7 @@ enum class RoundState {
   Over     // its results have come
 };
 
-// The running round's figures, and what belongs together in the player's record: props and their cool-downs,
-// skins, diamonds, statistics, reminders.
+// The running round, and the props that help in it with their cool-downs.
 class PlayerGameData : public Singleton<PlayerGameData> {
  public:
   PrefsLink prefs;
@@ -77,53 +73,17 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void CountUndo();
   void CountSpin();
 
-  // --- Skins. An id's ten thousands tell what it is for: 1 card back, 2 card front, 3 background.
-  // Free ones, bought ones, and those that can be tried.
-  bool OwnsSkin(const ThemeConfigVO& row) const;
-  // Puts it on the table if it is the player's. A first use of one that can be tried starts its time.
-  void ApplySkin(const ThemeConfigVO& row);
-  bool IsSkinOnTrial(int id) const { return prefs->skinTrialDictionary.contains(id); }
-  std::int64_t GetSkinTrialEnd(int id) const;
-
-  // --- Diamonds
-  // They fly to the balance once the server has booked them, or it says why it hasn't. `onDone` follows.
-  void CollectCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
-  // The same, after a congratulation.
-  void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
-  // Pays for a skin; `onAnswer` tells whether the server agreed. Only then is it the player's.
-  bool ChangeThemeCredit(const ThemeConfigVO& row, CreditService::OnAnswer onAnswer);
-
-  // --- Rounds
-  void RecordRoundResult(bool isWon);
-  void CountRound(bool isWon);
-  // Once its last card lies.
-  void RecordFigures(bool isWon);
-  void OnGameEntered();
-  // On each of a player's first three days, until they win.
-  void TeachRules();
-  void SetTaskValue(const std::string& key, int value);
-  void AddTaskCount(const std::string& key, int count);
-
-  // --- Reminders while the player is away, and sharing
-  void SchedulePushReminders();
-  void ClearPushReminders();
-  void ShareReferralCode();
-
  private:
   void OnSecond();
   void EnsureDefaults();
-  RoundStatistics& GetStatistics() const;
   void TickRocket();
   void TickUndoCooldown();
   void TickSpinCooldown();
   void TickBalloon();
-  void ExpireSkinTrials();
-  void RevertLapsedTrialSkins();
 
   RoundState end_ = RoundState::Dealt;  // Won or Over, when the round has come to that
   Ref<TimerInfo> secondTimer_;
   int balloonTicks_ = 0;
-  bool firstGameReported_ = false;
 };
 
 }  // namespace velomir

@@ -1,6 +1,7 @@
 #include "app/session/qm_global_ctrl.h"
 
 #include "app/base/events/login.h"
+#include "app/session/channel_mgr.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -32,6 +33,10 @@ std::string QmGlobalCtrl::GetIpCountry() const {
 }
 std::string QmGlobalCtrl::GetInviteCode() const {
   return loginModel_->loginData ? loginModel_->loginData->invite_code : "";
+}
+
+void QmGlobalCtrl::ShareReferralCode() const {
+  ChannelMgr::Instance()->ShareReferralCode(GetInviteCode(), GetGiftsSwitch());
 }
 
 void QmGlobalCtrl::OnLoginSuccess() {

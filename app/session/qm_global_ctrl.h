@@ -26,6 +26,7 @@ class QmGlobalCtrl : public BaseCtrl {
   int GetLoginDays() const;
   std::string GetIpCountry() const;
   std::string GetInviteCode() const;
+  void ShareReferralCode() const;
 
  private:
   void OnLoginSuccess();

@@ -9,12 +9,30 @@
 #include "app/session/user_session_ctrl.h"
 #include "engine/time/time.h"
 #include "framework/net/app_global.h"
+#include "framework/platform/consent.h"
 
 namespace velomir {
+namespace {
+
+struct FirstGame {
+  bool isReported = false;
+};
+
+}  // namespace
 
 void StatisticCtrl::LogPayPalEvent(const std::string& name) {
   if (const auto session = UserSessionCtrl::Instance()) session->LogUserEvent(name);
   ChannelMgr::Instance()->SendEvent(name);
+}
+
+void StatisticCtrl::ReportGame() {
+  ChannelMgr& channel = *ChannelMgr::Instance();
+  // New players agree to be counted when their first cards lie already.
+  bool& isFirstReported = Globals::Get<FirstGame>().isReported;
+  if (Consent::IsGiven() && !std::exchange(isFirstReported, true)) {
+    channel.SendEvent(StatisticConst::user_first_card_game);
+  }
+  channel.SendEvent(StatisticConst::user_card_game_times);
 }
 
 void StatisticCtrl::AddListener() {

@@ -14,6 +14,8 @@ class StatisticCtrl : public BaseCtrl {
   // A step of the way to the player's cash, by its name in StatisticConst: Paypal_homepage,
   // PayPal_impression, PayPal_click, PayPal_reward_success.
   static void LogPayPalEvent(const std::string& name);
+  // Whenever a player comes to the table, or chooses a kind of round.
+  static void ReportGame();
   // Once the game has started.
   static void ReportGiftsSwitch();
 

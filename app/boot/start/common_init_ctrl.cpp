@@ -56,6 +56,16 @@ bool IsTableFresh() {
          PlayerGameData::Instance()->GetRoundState() == RoundState::Dealt;
 }
 
+// On each of a player's first three days, until they win.
+void TeachRules() {
+  Preferences& prefs = *PreferencesMgr::Instance();
+  const bool hasWon = prefs.statistic.wonCount + prefs.exStatistic.wonCount > 0;
+  if (hasWon || prefs.playTipShowToday || prefs.playTipCount > 2) return;
+  prefs.playTipCount += 1;
+  prefs.playTipShowToday = true;
+  Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
+}
+
 }  // namespace
 
 void CommonInitCtrl::AddListener() {
@@ -106,7 +116,7 @@ void CommonInitCtrl::Finish() {
   timer_ = nullptr;
   Log::Info("游戏启动弹窗流程结束");
   // They lead to the cards.
-  if (count_ < kMostPopups) PlayerGameData::Instance()->TeachRules();
+  if (count_ < kMostPopups) TeachRules();
   Raise(CtrlMsg::GameStartProcessFinish);
 }
 

@@ -5,6 +5,7 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/home.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/session/reward_requests.h"
 #include "engine/time/time.h"
 
 namespace velomir {

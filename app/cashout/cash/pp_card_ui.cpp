@@ -6,11 +6,13 @@
 #include "app/cashout/cash/cash_progress.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
-#include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
+#include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
@@ -46,7 +48,6 @@ void PPCardUI::OnOpen(const Payload& offer) {
   } else {
     Com().tra_sparks->Play();
   }
-  CommonDataHelper::Instance()->DestroyGiftBoxEffect();
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.GetScene());
 }
@@ -59,7 +60,7 @@ void PPCardUI::ShowProgress() {
 
 void PPCardUI::TurnDown() {
   Raise(UICtrlMsg_Logic::PPCardUI_Close);
-  CommonDataHelper::Instance()->OnRewardTurnedDown();
+  ChannelMgr::Instance()->OnRewardTurnedDown();
 }
 
 void PPCardUI::Collect() {
@@ -83,7 +84,7 @@ void PPCardUI::Celebrate() {
   Com().cont_price->Select(Price::taken);
   ShowProgress();
   const double balance = CreditService::Instance()->GetPP();
-  CommonDataHelper::Instance()->PlayRewardTransition(
+  Celebrations::PlayRewardTransition(
       RewardAniType::cash, balance - offer_.amount, balance,
       Callback<>::Detached([isTimeToAsk = IsTimeToAsk()] {
         Raise(UICtrlMsg_Logic::PPCardUI_Close);

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/lobby/dialogs/offer_dialog.h"
 #include "app/lobby/dialogs/queued_screen_ctrl.h"
 #include "screens/QM203_congratulation.h"
 
 namespace velomir {
 
 // Offers cash that was earned in play, for nothing or for a video.
-class PPCardUI : public Dialog<PPCardCom> {
+class PPCardUI : public OfferDialog<PPCardCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& offer) override;

@@ -12,6 +12,7 @@
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/reward_requests.h"
 #include "framework/core/app.h"
 
 namespace velomir {

@@ -8,7 +8,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
-#include "app/session/common_data_helper.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/doors.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
@@ -198,8 +198,8 @@ void DailyChallengeUI::OnCollectClick() {
   if (!record || record->state != Model::State::won) return;
   record->state = Model::State::taken;
   const Model::Reward reward = Model::GetReward(selected_);
-  PlayerGameData::Instance()->CollectCredit(reward.amount, reward.row, reward.column,
-                                            {this, &DailyChallengeUI::CheckCrown});
+  Celebrations::CollectCredit(reward.amount, reward.row, reward.column,
+                              {this, &DailyChallengeUI::CheckCrown});
   ++PreferencesMgr::Instance()->daily_challenge_cups;
   Select(selected_);
   ShowCrown();
@@ -211,8 +211,8 @@ void DailyChallengeUI::CheckCrown() {
   int& cups = PreferencesMgr::Instance()->daily_challenge_cups;
   if (cups >= common.crownNeedCups) {
     cups -= common.crownNeedCups;
-    PlayerGameData::Instance()->PresentCreditGain(
-        common.crownRewardDiamonds, *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value");
+    Celebrations::PresentCreditGain(common.crownRewardDiamonds,
+                                    *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value");
   }
   if (IsOpen()) ShowCrown();
 }

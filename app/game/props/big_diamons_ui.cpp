@@ -5,8 +5,9 @@
 #include "app/config/round_tables.h"
 #include "app/config/written.h"
 #include "app/game/props/diamond_output.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
-#include "app/session/player_game_data.h"
+#include "app/session/preferences_mgr.h"
 #include "engine/scene/effects.h"
 #include "framework/media/audio_mgr.h"
 
@@ -49,7 +50,7 @@ void BigDiamonsUICtrl::OnServerNewDays() {
 void BigDiamonsUICtrl::Pay(const std::string& text) {
   ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
   CloseUI({});
-  PlayerGameData::Instance()->CollectCredit(std::stoi(text), GetDiamondOutput(), "spreeReward");
+  Celebrations::CollectCredit(std::stoi(text), GetDiamondOutput(), "spreeReward");
 }
 
 }  // namespace velomir

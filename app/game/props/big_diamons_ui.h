@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/base/events/props.h"
-#include "app/game/props/offer_dialog.h"
+#include "app/lobby/dialogs/offer_dialog.h"
 #include "screens/QM203_congratulation.h"
 
 namespace velomir {

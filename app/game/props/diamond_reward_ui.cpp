@@ -3,8 +3,9 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/constant_tables.h"
 #include "app/config/written.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
-#include "app/session/player_game_data.h"
+#include "app/session/preferences_mgr.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 #include "framework/platform/channel.h"
@@ -69,8 +70,8 @@ void DiamondRewardUICtrl::PayCover(const std::string& amount) {
 void DiamondRewardUICtrl::Pay(const std::string& amount) {
   ++PreferencesMgr::Instance()->receiveCoinTime;
   CloseUI({});
-  PlayerGameData::Instance()->PresentCreditGain(std::stoi(amount),
-                                                *VOModel<AppCommonVO>::Instance()->GetVO(4), "staticValue");
+  Celebrations::PresentCreditGain(std::stoi(amount), *VOModel<AppCommonVO>::Instance()->GetVO(4),
+                                  "staticValue");
 }
 
 }  // namespace velomir

@@ -2,7 +2,7 @@
 
 #include "app/base/events/props.h"
 #include "app/game/props/diamond_output.h"
-#include "app/game/props/offer_dialog.h"
+#include "app/lobby/dialogs/offer_dialog.h"
 #include "screens/G031_diamondRewards.h"
 
 namespace velomir {

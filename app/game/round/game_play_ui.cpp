@@ -17,6 +17,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/doors.h"
 #include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "engine/ui/loader.h"
 #include "engine/ui/ui_tweens.h"

@@ -11,6 +11,7 @@
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/long_term_progress.h"
+#include "app/game/round/round_results.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/round_offers.h"
 #include "app/protocol/activity.h"
@@ -86,7 +87,7 @@ void GamePlayUICtrl::StartNewGame() {
   GamePlayWorld::Create();
   OpenUI({});
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
-  Data().OnGameEntered();
+  StatisticCtrl::ReportGame();
 }
 
 void GamePlayUICtrl::OnDailyChallengeStart() {
@@ -137,7 +138,7 @@ void GamePlayUICtrl::DisplayCombo(int count) {
 
 void GamePlayUICtrl::OnRoundWon() {
   if (IsOpen()) ui->StopClock();
-  Data().CountRound(true);
+  RoundResults::CountRound(true);
   if (CommonDataHelper::Instance()->IsCashShown()) ++Data().prefs->winTime;
   if (Data().gameMode != GameMode::Daily) return;
   Data().nextMode = GameMode::Daily;  // it may want more wins
@@ -149,7 +150,7 @@ void GamePlayUICtrl::OnRoundWon() {
 void GamePlayUICtrl::OnGameSuccess() {
   AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
   const bool isNewBest = model_->IsNewBestScore();
-  Data().RecordFigures(true);
+  RoundResults::RecordFigures(true);
   if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
   AddWinsOffers();
   Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen, isNewBest);

@@ -2,6 +2,7 @@
 
 #include "app/base/events/round.h"
 #include "app/config/text.h"
+#include "app/game/round/round_results.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
 
@@ -43,7 +44,7 @@ void GameRetryUI::OnBack() {
 
 void GameRetryUI::OnNewTurn() {
   Close();
-  PlayerGameData::Instance()->RecordRoundResult(false);
+  RoundResults::RecordRoundResult(false);
   PlayerGameData::Instance()->StartNextRound();
 }
 

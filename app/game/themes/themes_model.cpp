@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "app/config/position.h"
+#include "app/game/themes/skins.h"
 #include "app/protocol/balance.h"
 #include "app/session/outbox.h"
-#include "app/session/player_game_data.h"
+#include "app/session/preferences_mgr.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
@@ -14,11 +15,10 @@ namespace {
 using Status = ThemeItemData::Status;
 
 Status GetStatus(const ThemeConfigVO& row) {
-  const PlayerGameData& player = *PlayerGameData::Instance();
   if (row.themeType == ThemeConfigVO::kTimed) {
-    return player.IsSkinOnTrial(row.id) ? Status::onTrial : Status::timed;
+    return Skins::IsSkinOnTrial(row.id) ? Status::onTrial : Status::timed;
   }
-  return player.OwnsSkin(row) ? Status::owned : Status::forSale;
+  return Skins::OwnsSkin(row) ? Status::owned : Status::forSale;
 }
 
 bool IsBeingBought(const ThemeConfigVO& row) {

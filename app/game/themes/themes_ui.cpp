@@ -2,12 +2,13 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/base/events/round.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
-#include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
 #include "app/session/outbox.h"
-#include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -48,7 +49,7 @@ void SkinItem::ShowTrial(const ThemeItemData& theme) {
   if (theme.status == Status::timed)
     badge.SetText(GetText("Themes_Trial", WriteDuration(theme.config.validTime * 60)));
   if (theme.status != Status::onTrial) return;
-  const auto end = PlayerGameData::Instance()->GetSkinTrialEnd(theme.config.id);
+  const auto end = Skins::GetSkinTrialEnd(theme.config.id);
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(end));
   badge.SetText(GetText("Themes_Time_Left", DateTimeMgr::GetIntervalMSTextEn(left)));
 }
@@ -98,10 +99,12 @@ void ThemesUI::RefreshList() {
 void ThemesUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Listen(ThemesUIModelMsg::UIEvent_Choose_Skin, &ThemesUICtrl::OnChooseSkin);
+  Listen(UICtrlMsg_Logic::UIEvent_RefreshAutoStart, &ThemesUICtrl::OnSecond);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &ThemesUICtrl::OnDeal);
 }
 
 void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
-  PlayerGameData::Instance()->ApplySkin(row);
+  Skins::ApplySkin(row);
   if (IsOpen()) ui->RefreshList();
 }
 
@@ -115,12 +118,13 @@ void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
 }
 
 void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
-  PlayerGameData::Instance()->ChangeThemeCredit(row, {this, [this, row, hasCash](bool isBooked) {
-                                                        OnBought(row, isBooked);
-                                                        if (isBooked && hasCash)
-                                                          Raise(UICtrlMsg_Logic::PPCardUI_Open,
-                                                                CashRequest{.isPromised = true});
-                                                      }});
+  CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice",
+                                   {this, [this, row, hasCash](bool isBooked) {
+                                      OnBought(row, isBooked);
+                                      if (isBooked && hasCash)
+                                        Raise(UICtrlMsg_Logic::PPCardUI_Open,
+                                              CashRequest{.isPromised = true});
+                                    }});
 }
 
 void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {

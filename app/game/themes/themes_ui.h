@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/base/events/themes.h"
+#include "app/game/themes/skins.h"
 #include "app/game/themes/themes_model.h"
 #include "framework/ui/base_ui.h"
 #include "framework/ui/item_rows.h"
@@ -43,6 +44,8 @@ class ThemesUICtrl
 
  private:
   void AddListener() override;
+  void OnSecond() { Skins::ExpireSkinTrials(); }
+  void OnDeal() { Skins::RevertLapsedTrialSkins(); }
   void OnChooseSkin(const ThemeItemData& theme) { Choose(theme.config); }
   void Pay(const ThemeConfigVO& row, bool hasCash);
   void OnBought(const ThemeConfigVO& row, bool isBooked);

@@ -4,8 +4,10 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/player_game_data.h"
+#include "app/session/qm_global_ctrl.h"
 
 namespace velomir {
 
@@ -46,11 +48,11 @@ void CongratulateUI::Claim() {
   if (!request_.fly) return CloseNow();
   RewardAniData fly = *request_.fly;
   fly.onDone = {this, &CongratulateUI::CloseNow};
-  CommonDataHelper::Instance()->PlayRewardTransition(std::move(fly));
+  Celebrations::PlayRewardTransition(std::move(fly));
 }
 
 void CongratulateUI::CloseNow() {
-  CommonDataHelper::Instance()->TryPlayInterstitial();
+  ChannelMgr::Instance()->TryPlayInterstitial();
   Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Close);
 }
 
@@ -61,7 +63,7 @@ void CongratulateUI::OnClose() {
 }
 
 void CongratulateUI::ShareInvite() {
-  PlayerGameData::Instance()->ShareReferralCode();
+  QmGlobalCtrl::Instance()->ShareReferralCode();
 }
 
 void CongratulateUICtrl::AddListener() {

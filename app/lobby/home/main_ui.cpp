@@ -129,7 +129,7 @@ void MainUI::OnModeClick(GameMode mode) {
 void MainUI::StartRound(GameMode mode) {
   Close();
   Round().StartRound(mode);
-  Round().OnGameEntered();
+  StatisticCtrl::ReportGame();
 }
 
 }  // namespace velomir

@@ -4,6 +4,7 @@
 #include "app/base/events/days.h"
 #include "app/base/events/home.h"
 #include "app/base/events/offline.h"
+#include "app/lobby/home/reminders.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
@@ -40,13 +41,13 @@ void MainUICtrl::OnNewDay() {
 
 void MainUICtrl::OnAppFocusTrue() {
   if (!AppGlobal::Get().IsGameStart) return;
-  PlayerGameData::Instance()->ClearPushReminders();
+  Reminders::ClearPushReminders();
   Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
 }
 
 void MainUICtrl::OnAppFocusFalse() {
   if (!AppGlobal::Get().IsGameStart) return;
-  PlayerGameData::Instance()->SchedulePushReminders();
+  Reminders::SchedulePushReminders();
 }
 
 }  // namespace velomir

@@ -11,6 +11,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/unit_convert_util.h"

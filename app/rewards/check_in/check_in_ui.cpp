@@ -4,6 +4,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
@@ -111,7 +112,7 @@ void CheckInUICtrl::OnCheckInReply(const S2C_daily_check_in& reply) {
     return ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click_failed);
   }
   CloseUI({});
-  CommonDataHelper::Instance()->PresentCongratulationReward(reply.data->credit);
+  Celebrations::PresentCongratulationReward(reply.data->credit);
 }
 
 }  // namespace velomir

@@ -8,14 +8,14 @@
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/player_game_data.h"
+#include "app/session/qm_global_ctrl.h"
 
 namespace velomir {
 
 void InvitePrefab::OnBind() {
   BasePrefab::OnBind();
   invitation_ = MakeItemView<InvitationView>(Com().com_invitation.Get());
-  Com().btn_inviteFriends->onClick.Add({this, [] { PlayerGameData::Instance()->ShareReferralCode(); }});
+  Com().btn_inviteFriends->onClick.Add({this, [] { QmGlobalCtrl::Instance()->ShareReferralCode(); }});
   Com().btn_get->onClick.Add({this, &InvitePrefab::SubmitInviteCode});
   Com().btn_redeem->onClick.Add(
       {this, [] { QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabRedeemRedeemPrefab); }});

@@ -6,7 +6,7 @@
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/player_game_data.h"
+#include "app/session/qm_global_ctrl.h"
 #include "app/session/statistic_const.h"
 
 namespace velomir {
@@ -50,7 +50,7 @@ void InviteUI::RefreshAll() {
 }
 
 void InviteUI::ShareInvite() {
-  PlayerGameData::Instance()->ShareReferralCode();
+  QmGlobalCtrl::Instance()->ShareReferralCode();
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_distribution_btn_get_click);
 }
 

@@ -2,11 +2,13 @@
 
 #include "app/base/events/invite.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/rewards/friends/invite_prefab.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
@@ -47,8 +49,9 @@ void QmInviteCtrl::OnInvited(const S2C_invited& reply) {
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_link_input_success);
   CommonDataHelper& player = *CommonDataHelper::Instance();
   const double credit = player.GetCredit();
-  player.PlayRewardTransition(RewardAniType::diamond, credit - reply.data->credit, credit,
-                              {this, [] { Raise(UICtrlMsg::UpdateUI_BeInviteStatus, std::string()); }});
+  Celebrations::PlayRewardTransition(
+      RewardAniType::diamond, credit - reply.data->credit, credit,
+      {this, [] { Raise(UICtrlMsg::UpdateUI_BeInviteStatus, std::string()); }});
 }
 
 }  // namespace velomir

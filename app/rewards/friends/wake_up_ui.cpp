@@ -4,6 +4,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/ads_const.h"
@@ -93,7 +94,7 @@ void WakeUpUICtrl::PayWakeUp(const std::string& credit) {
 void WakeUpUICtrl::Celebrate(int paid) {
   ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click_success);
   CommonDataHelper& player = *CommonDataHelper::Instance();
-  player.CelebrateDiamonds(paid, player.GetCredit() - paid);
+  Celebrations::CelebrateDiamonds(paid, player.GetCredit() - paid);
 }
 
 void WakeUpRuleUI::SetUIInfo(UIInfo& info) {

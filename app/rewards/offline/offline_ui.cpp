@@ -3,10 +3,10 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/doors.h"
-#include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
@@ -71,9 +71,8 @@ void OfflineUICtrl::OpenUI(const Payload& args) {
 // The seconds are those that were offered: the video may have run before a new start.
 void OfflineUICtrl::Pay(const std::string& seconds) {
   const int away = std::atoi(seconds.c_str());
-  PlayerGameData::Instance()->CollectCredit(OfflineModel::GetIncome(away), OfflineModel::GetRow(away),
-                                            "fixedIncome",
-                                            {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+  Celebrations::CollectCredit(OfflineModel::GetIncome(away), OfflineModel::GetRow(away), "fixedIncome",
+                              {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
   Find<OfflineModel>()->TakePaid();
   CloseUI({});
 }

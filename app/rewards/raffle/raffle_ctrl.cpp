@@ -8,10 +8,12 @@
 #include "app/base/events/start.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
@@ -138,7 +140,7 @@ void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
     CommonDataHelper& player = *CommonDataHelper::Instance();
     const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
     const double credit = player.GetCredit();
-    if (diamonds > 0) player.PlayRewardTransition(RewardAniType::diamond, credit, credit + diamonds);
+    if (diamonds > 0) Celebrations::PlayRewardTransition(RewardAniType::diamond, credit, credit + diamonds);
     if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars)));
   }
   RequestExtraInfo();

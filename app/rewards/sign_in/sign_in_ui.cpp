@@ -10,11 +10,13 @@
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/config_mgr.h"
@@ -136,12 +138,13 @@ void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
   CloseUI({});
   if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
   CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (!claimed_.isCash) return player.PresentCongratulationReward(reply.data->credit);
+  if (!claimed_.isCash) return Celebrations::PresentCongratulationReward(reply.data->credit);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
   const double cash = player.GetPayPalCoin();
-  player.PlayRewardTransition(RewardAniType::cash, cash, cash + claimed_.reward * (reply.data->extra ? 2 : 1),
-                              {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+  Celebrations::PlayRewardTransition(RewardAniType::cash, cash,
+                                     cash + claimed_.reward * (reply.data->extra ? 2 : 1),
+                                     {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
 }
 
 }  // namespace velomir

@@ -7,6 +7,7 @@
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/prefs_util.h"
@@ -25,7 +26,7 @@ void Pay(const SpinNewVO& row, int amount) {
       data.prefs->coin += amount;
       return;
     case PropVO::kDiamonds:
-      return data.CollectCredit(amount, row, "range");
+      return Celebrations::CollectCredit(amount, row, "range");
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;

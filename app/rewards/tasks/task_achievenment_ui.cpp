@@ -7,11 +7,12 @@
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
-#include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "app/session/task_progress_data.h"
@@ -39,14 +40,13 @@ void RecordClaim(const QMTaskVO& step) {
 void GrantCash(const QMTaskVO& step) {
   const double before = CreditService::Instance()->GetPP();
   CreditService::Instance()->GrantCash(step.rewardPapal, step, "rewardPapal");
-  CommonDataHelper::Instance()->PlayRewardTransition(RewardAniType::cash, before, before + step.rewardPapal);
+  Celebrations::PlayRewardTransition(RewardAniType::cash, before, before + step.rewardPapal);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
 }
 
 void GrantDiamonds(const QMTaskVO& step) {
-  PlayerGameData::Instance()->CollectCredit(step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(4),
-                                            "staticValue");
+  Celebrations::CollectCredit(step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(4), "staticValue");
 }
 
 }  // namespace

@@ -89,7 +89,7 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   const CommonVOStatic& limits = CommonVOStatic::Get();
   Basic& basic = Find<InfoModel>()->GetBasic();
   const auto tryOnce = [this] {
-    CommonDataHelper::Instance()->TryPlayInterstitial({this, &ChannelMgrTest::OnAnswer});
+    ChannelMgr::Instance()->TryPlayInterstitial({this, &ChannelMgrTest::OnAnswer});
     return Answers();
   };
   EXPECT_THAT(tryOnce(), ElementsAre(false));

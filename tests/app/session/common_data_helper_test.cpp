@@ -1,4 +1,5 @@
 #include "app/session/common_data_helper.h"
+#include "app/session/channel_mgr.h"
 
 #include <gmock/gmock.h>
 
@@ -74,7 +75,7 @@ TEST_F(CommonDataHelperTest, KnowsWhatTimePays) {
 TEST_F(CommonDataHelperTest, ShowsAnAdvertForEveryThirdRewardThatIsTurnedDownAfterARound) {
   basic.IDP = 100;
   const auto turnDown = [this](int times) {
-    for (; times > 0; --times) helper.OnRewardTurnedDown();
+    for (; times > 0; --times) ChannelMgr::Instance()->OnRewardTurnedDown();
     return prefs.interstitialLimit;
   };
   EXPECT_EQ(turnDown(3), 0) << "the day's first round is still to come";

@@ -1,4 +1,5 @@
 #include "app/session/credit_service.h"
+#include "app/lobby/dialogs/celebrations.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +7,7 @@
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
 #include "app/session/outbox.h"
-#include "app/session/player_game_data.h"
+#include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
 #include "framework/core/config_mgr.h"
 #include "framework/net/ws_net_mgr.h"
@@ -33,8 +34,9 @@ struct CreditServiceTest : testing::Test, Tracked {
   }
   void OnAnswer(bool isBooked) { answers.push_back(isBooked); }
   bool Buy(int skin) {
-    return PlayerGameData::Instance()->ChangeThemeCredit(*VOModel<ThemeConfigVO>::Instance()->GetVO(skin),
-                                                         {this, &CreditServiceTest::OnAnswer});
+    const ThemeConfigVO& row = *VOModel<ThemeConfigVO>::Instance()->GetVO(skin);
+    return CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice",
+                                            {this, &CreditServiceTest::OnAnswer});
   }
   bool IsMine(int skin) {
     return std::ranges::count(PreferencesMgr::Instance()->skinPurchasedList, skin) > 0;
@@ -75,7 +77,7 @@ TEST_F(CreditServiceTest, GivesBackWhatTheServerRefuses) {
 TEST_F(CreditServiceTest, CelebratesWhatTheServerHasBooked) {
   StartWith(100);
   const auto present = [&](int amount, const BaseVO& row, const char* column) {
-    PlayerGameData::Instance()->PresentCreditGain(amount, row, column);
+    Celebrations::PresentCreditGain(amount, row, column);
     EXPECT_FALSE(UIMgr::Instance()->IsExistUI("CongratulateUI")) << "before it is booked";
     Settle();
     game.Play(0.5f);

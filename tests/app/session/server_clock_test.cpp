@@ -4,6 +4,7 @@
 #include "app/base/events/round.h"
 #include "app/config/item_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
+#include "app/game/themes/skins.h"
 #include "app/rewards/raffle/raffle_model.h"
 #include "app/session/login_model.h"
 #include "app/session/outbox.h"
@@ -59,11 +60,11 @@ struct ServerClockTest : testing::Test {
 TEST_F(ServerClockTest, DecidesAboutTrialsAndCooldownsWhateverTheDeviceSays) {
   Start();
   PlayerGameData& data = *PlayerGameData::Instance();
-  data.ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+  Skins::ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
   while (data.prefs->undoDuration == 0) data.CountUndo();
   const auto isRunning = [&] {
     game.Play(2);
-    return data.IsSkinOnTrial(kTrialSkin) && data.prefs->currentSkinBack == kTrialSkin &&
+    return Skins::IsSkinOnTrial(kTrialSkin) && data.prefs->currentSkinBack == kTrialSkin &&
            data.prefs->undoDuration > 0;
   };
   EXPECT_TRUE(isRunning());
@@ -76,7 +77,7 @@ TEST_F(ServerClockTest, DecidesAboutTrialsAndCooldownsWhateverTheDeviceSays) {
   // What the server said before may still be on its way.
   Clock::Advance(3601);
   server.Do([](server::Game& game) { game.clock.shift += 3601; });
-  EXPECT_TRUE(game.PlayUntil([&] { return !data.IsSkinOnTrial(kTrialSkin); }));
+  EXPECT_TRUE(game.PlayUntil([&] { return !Skins::IsSkinOnTrial(kTrialSkin); }));
   EXPECT_EQ(data.prefs->currentSkinBack, 10001);
   EXPECT_EQ(data.prefs->undoDuration, 0);
 }
@@ -90,7 +91,7 @@ TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
     Start();
     PlayerGameData& data = *PlayerGameData::Instance();
     const int zone = DateTimeMgr::GetCurrTimeZone();
-    data.ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+    Skins::ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
     while (data.prefs->undoDuration == 0) data.CountUndo();
     const int undoSeconds = data.prefs->undoDuration - static_cast<int>(change - 1800);
     data.prefs->interstitialLimit = 3;
@@ -101,9 +102,9 @@ TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
     SetTime(change + 1790);
     EXPECT_NE(DateTimeMgr::GetCurrTimeZone(), zone);
     EXPECT_TRUE(game.PlayUntil([&] { return data.prefs->undoDuration == 0; }));
-    EXPECT_TRUE(data.IsSkinOnTrial(kTrialSkin));
+    EXPECT_TRUE(Skins::IsSkinOnTrial(kTrialSkin));
     SetTime(change + 1801);
-    EXPECT_TRUE(game.PlayUntil([&] { return !data.IsSkinOnTrial(kTrialSkin); }));
+    EXPECT_TRUE(game.PlayUntil([&] { return !Skins::IsSkinOnTrial(kTrialSkin); }));
     EXPECT_EQ(StartAgain(), 3) << "the same day";
     game.Kill();
   }
@@ -230,12 +231,12 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
 TEST_F(ServerClockTest, ATrialSkinThatEndsDuringARoundStaysOnTheTableUntilTheNext) {
   Start();
   PlayerGameData& data = *PlayerGameData::Instance();
-  data.ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+  Skins::ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
   data.roundMoves = data.roundTime = 1;
   SetTime(DateTimeMgr::GetCurrTimestamp() + 3601);
-  EXPECT_TRUE(game.PlayUntil([&] { return !data.IsSkinOnTrial(kTrialSkin); }));
+  EXPECT_TRUE(game.PlayUntil([&] { return !Skins::IsSkinOnTrial(kTrialSkin); }));
   EXPECT_EQ(data.prefs->currentSkinBack, kTrialSkin);
-  data.ResetRound();
+  data.StartNextRound();
   EXPECT_EQ(data.prefs->currentSkinBack, 10001);
 }
 

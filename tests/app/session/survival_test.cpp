@@ -13,7 +13,6 @@
 #include "app/session/ads_const.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
-#include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "app/support/played_game.h"
 #include "engine/host/desktop_host.h"
@@ -66,7 +65,7 @@ class Player : public Tracked {
     if (std::ranges::count(mine, skin.id) == 0 &&
         CreditService::Instance()->GetCredit() + skin.themePrice >= 0) {
       balance += skin.themePrice;
-      PlayerGameData::Instance()->ChangeThemeCredit(skin, {});
+      CreditService::Instance()->Spend(std::abs(skin.themePrice), skin, "themePrice");
     }
   }
 };

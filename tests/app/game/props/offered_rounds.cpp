@@ -13,6 +13,7 @@
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/table/round_offers.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/app.h"
 

@@ -17,6 +17,8 @@
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/protocol/balance.h"
+#include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/app.h"

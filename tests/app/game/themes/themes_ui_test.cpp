@@ -5,6 +5,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/lobby/dialogs/affirm_ui.h"
+#include "app/protocol/balance.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
@@ -104,7 +105,7 @@ TEST_F(ThemesTest, LendsThemesForAnHour) {
 }
 
 TEST_F(ThemesTest, NobodyUsesWhatIsNotPaid) {
-  PlayerGameData::Instance()->ApplySkin(ListThemes(SkinCategory::front)[1].config);
+  Skins::ApplySkin(ListThemes(SkinCategory::front)[1].config);
   EXPECT_EQ(prefs.currentSkinFront, DefaultSkin::front);
 }
 

@@ -5,9 +5,10 @@
 
 #include "app/base/events/login.h"
 #include "app/config/round_tables.h"
+#include "app/session/credit_service.h"
 #include "app/session/info_model.h"
 #include "app/session/outbox.h"
-#include "app/session/player_game_data.h"
+#include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
 #include "engine/files/files.h"
 #include "engine/host/desktop_host.h"

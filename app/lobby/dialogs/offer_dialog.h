@@ -1,6 +1,7 @@
 #pragma once
 
-#include "app/session/common_data_helper.h"
+#include "app/session/channel_mgr.h"
+#include "engine/scene/object.h"
 #include "framework/ui/base_ui.h"
 
 namespace velomir {
@@ -11,13 +12,13 @@ class OfferDialog : public Dialog<Component> {
  protected:
   void OnBind() override {
     Dialog<Component>::OnBind();
-    this->Com().btn_close->onClick.Add({CommonDataHelper::Instance(), &CommonDataHelper::OnRewardTurnedDown});
+    this->Com().btn_close->onClick.Add({ChannelMgr::Instance(), &ChannelMgr::OnRewardTurnedDown});
   }
 
  private:
   void OnOpenBefore(const Payload&) override {
     this->baseUI->SetTouch(Touch::Deaf);
-    CommonDataHelper::Instance()->DestroyGiftBoxEffect();
+    if (SceneObject* box = SceneObject::FindInWorld("lihe")) box->Destroy();  // the gift box makes room
   }
   void OnOpenUIAnimEnd() override { this->baseUI->SetTouch(Touch::Normal); }
 };

@@ -1,9 +1,9 @@
+#include "app/game/themes/skins.h"
+
 #include <algorithm>
 
 #include "app/base/events/themes.h"
-#include "app/config/item_tables.h"
 #include "app/session/player_game_data.h"
-#include "app/session/skins.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 
@@ -32,7 +32,12 @@ const SkinSlot& SlotOf(int skin) {
   return category == SkinCategory::back ? back : category == SkinCategory::front ? front : background;
 }
 
-void UseDefault(Preferences& prefs, int insteadOf) {
+PreferencesMgr& Prefs() {
+  return *PreferencesMgr::Instance();
+}
+
+void UseDefault(int insteadOf) {
+  Preferences& prefs = Prefs();
   const SkinSlot& slot = SlotOf(insteadOf);
   if (prefs.*slot.current != insteadOf) return;
   prefs.*slot.current = slot.defaultSkin;
@@ -41,33 +46,36 @@ void UseDefault(Preferences& prefs, int insteadOf) {
 
 }  // namespace
 
-bool PlayerGameData::OwnsSkin(const ThemeConfigVO& row) const {
-  return row.themeType != ThemeConfigVO::kSold || std::ranges::count(prefs->skinPurchasedList, row.id) > 0;
+bool Skins::OwnsSkin(const ThemeConfigVO& row) {
+  return row.themeType != ThemeConfigVO::kSold || std::ranges::count(Prefs().skinPurchasedList, row.id) > 0;
 }
 
-void PlayerGameData::ApplySkin(const ThemeConfigVO& row) {
+void Skins::ApplySkin(const ThemeConfigVO& row) {
   const SkinSlot& slot = SlotOf(row.id);
   const bool isTimed = row.themeType == ThemeConfigVO::kTimed;
   // One whose trial has ended during the round can still be on the table, and be tried again.
-  const bool isApplied = (*prefs).*slot.current == row.id && (!isTimed || IsSkinOnTrial(row.id));
+  const bool isApplied = Prefs().*slot.current == row.id && (!isTimed || IsSkinOnTrial(row.id));
   if (isApplied || !OwnsSkin(row)) return;
-  (*prefs).*slot.current = row.id;
+  Prefs().*slot.current = row.id;
   if (isTimed) {
-    prefs->skinTrialDictionary.try_emplace(row.id,
-                                           DateTimeMgr::GetServerCurrTimestamp() + row.validTime * 60);
+    Prefs().skinTrialDictionary.try_emplace(row.id,
+                                            DateTimeMgr::GetServerCurrTimestamp() + row.validTime * 60);
   }
   Raise(slot.changed);
   Raise(slot.shown);
 }
 
-std::int64_t PlayerGameData::GetSkinTrialEnd(int id) const {
-  const auto trial = prefs->skinTrialDictionary.find(id);
-  return trial == prefs->skinTrialDictionary.end() ? 0 : trial->second;
+bool Skins::IsSkinOnTrial(int id) {
+  return Prefs().skinTrialDictionary.contains(id);
 }
 
-// During a round the skin stays on the table until the next one.
-void PlayerGameData::ExpireSkinTrials() {
-  auto& trials = prefs->skinTrialDictionary;
+std::int64_t Skins::GetSkinTrialEnd(int id) {
+  const auto trial = Prefs().skinTrialDictionary.find(id);
+  return trial == Prefs().skinTrialDictionary.end() ? 0 : trial->second;
+}
+
+void Skins::ExpireSkinTrials() {
+  auto& trials = Prefs().skinTrialDictionary;
   if (trials.empty()) return;
   for (auto trial = trials.begin(); trial != trials.end();) {
     const auto [skin, end] = *trial;
@@ -76,15 +84,15 @@ void PlayerGameData::ExpireSkinTrials() {
       continue;
     }
     trial = trials.erase(trial);
-    if (roundTime < 1) UseDefault(*prefs, skin);
+    if (PlayerGameData::Instance()->roundTime < 1) UseDefault(skin);
   }
   Raise(UICtrlMsg_Logic::UIEvent_UpdateSkinTime);
 }
 
-void PlayerGameData::RevertLapsedTrialSkins() {
-  for (const int skin : {prefs->currentSkinBack, prefs->currentSkinFront, prefs->currentSkinBg}) {
+void Skins::RevertLapsedTrialSkins() {
+  for (const int skin : {Prefs().currentSkinBack, Prefs().currentSkinFront, Prefs().currentSkinBg}) {
     const ThemeConfigVO* row = VOModel<ThemeConfigVO>::Instance()->GetVO(skin);
-    if (row && row->themeType == ThemeConfigVO::kTimed && !IsSkinOnTrial(skin)) UseDefault(*prefs, skin);
+    if (row && row->themeType == ThemeConfigVO::kTimed && !IsSkinOnTrial(skin)) UseDefault(skin);
   }
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "app/session/reward_requests.h"
+
+namespace velomir {
+
+struct BaseVO;
+
+// How what was won gets from the screen that pays it to the balance.
+struct Celebrations {
+  // Earns diamonds by a cell of the tables. They fly to the balance once the server has booked them, or it
+  // says why it hasn't. `onDone` follows.
+  static void CollectCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
+  // The same, after a congratulation.
+  static void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
+
+  // For what the server has paid. The balance then counts up, to what it was before and the gain.
+  static void PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone = {});
+  static void PlayRewardTransition(RewardAniData data);
+  static void CelebrateDiamonds(int amount, double before, Callback<> onDone = {});
+  // For those that the balance doesn't have yet, and before the next step of the start-up sequence.
+  static void PresentCongratulationReward(int amount);
+};
+
+}  // namespace velomir

@@ -1,0 +1,43 @@
+#include "app/lobby/home/reminders.h"
+
+#include "app/base/events/check_in.h"
+#include "app/base/events/invite.h"
+#include "app/base/events/offline.h"
+#include "app/config/activity_tables.h"
+#include "app/config/text.h"
+#include "app/session/channel_mgr.h"
+#include "app/session/info_model.h"
+#include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
+
+namespace velomir {
+
+// At noon, today or tomorrow. Nobody is called back for a screen that doesn't open yet.
+void Reminders::SchedulePushReminders() {
+  const auto remind = [](const char* type, auto screen, int day, int hour, int minute) {
+    if (!HasListener(screen)) return;
+    ChannelMgr::Instance()->SendPush(type, GetText(std::string("Push_") + type), "Solitaire", day, hour,
+                                     minute);
+  };
+  const int hour = DateTimeMgr::GetServerCurrDateTime().hour;
+  const int noon = hour > 11 ? 1 : 0;
+  const InfoModel& info = *Find<InfoModel>();
+  const BasicDailyCheckIn checkIn = info.GetBasic().daily_check_in.value_or(BasicDailyCheckIn{});
+  if (checkIn.day < VOModel<CheckInVO>::Instance()->GetCount()) {
+    remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, checkIn.next_time > 0 ? 1 : noon, 12, 5);
+  }
+  remind("offline_reward", UICtrlMsg_Logic::Ctrl_OfflineUI_Open, 0, hour + 1, 0);
+  remind("invite_reward", UICtrlMsg::C_OpenInviteUI, noon, 12, 10);
+  const auto& friends = info.Info.invite_wakeup;
+  if (friends && friends->summary && friends->summary->pending > 0) {
+    remind("wakeup_remind", UICtrlMsg::C_OpenWakeUpUI, noon, 12, 20);
+  }
+}
+
+void Reminders::ClearPushReminders() {
+  ChannelMgr::Instance()->ClearPush({"checkIn_remind", "invite_reward", "wakeup_remind", "woken",
+                                     "offline_reward", "daily_challenge", "task_reward"});
+}
+
+}  // namespace velomir
