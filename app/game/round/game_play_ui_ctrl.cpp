@@ -97,13 +97,13 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 }
 
 void GamePlayUICtrl::OnPlayMode() {
-  creditSnapshot_ = CreditService::Instance()->GetCredit();
+  model_->diamondsOfRound = 0;
   hasBeatenBest_ = Data().prefs->statistic.playedCount == 0;
   Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
 }
 
 int GamePlayUICtrl::GetRoundCredit() const {
-  return std::max(0, CreditService::Instance()->GetCredit() - creditSnapshot_);
+  return model_->diamondsOfRound;
 }
 
 // --- Its moves

@@ -13,7 +13,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OpenUI(const Payload& args) override;
   void CloseUI(const Payload& args) override;
   void DisplayCombo(int count);
-  // The diamonds that the player has won since the cards were dealt.
+  // The diamonds that the cards have paid since they were dealt.
   int GetRoundCredit() const;
 
  private:
@@ -42,7 +42,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void ShowCashLayer();
 
   Ref<GamePlayUIModel> model_;
-  int creditSnapshot_ = 0;
   bool hasBeatenBest_ = false;  // in this round
 };
 
