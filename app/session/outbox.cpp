@@ -91,11 +91,11 @@ bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
 
 void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
-  AwaitLast();
+  requests_.back().isAsked = true;
+  ShowWait();
 }
 
-void Outbox::AwaitLast() {
-  requests_.back().isAsked = true;
+void Outbox::ShowWait() {
   isWaitShown_ = true;
   App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
 }
