@@ -8,11 +8,15 @@
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
 #include "app/session/credit_service.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
 #include "engine/draw/display.h"
+#include "engine/host/desktop_host.h"
 #include "engine/input/pointer_system.h"
+#include "engine/time/time.h"
+#include "engine/ui/list.h"
 #include "screens/G013_settlement.h"
 #include "server/files.h"
 
@@ -21,7 +25,7 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// What somebody has to close who plays whole rounds by taps, as the hints say. With VELOMIR_PICTURES=<folder>
+// What somebody meets who plays whole rounds by taps, as the hints say. With VELOMIR_PICTURES=<folder>
 // there is a picture of each dialog.
 class WholeRoundsTest : public testing::Test {
  protected:
@@ -56,10 +60,14 @@ class WholeRoundsTest : public testing::Test {
     AwaitServer();
   }
   void Tap(const char* screen, const char* button) { Tap(*Shown<UiComponent>(screen).FindPart(button)); }
-  // It lives in real time.
+  // It lives in real time, but its clock keeps up with the player's.
   void AwaitServer() {
+    const auto now = static_cast<std::int64_t>(Time::Get().now);
+    server.Do(
+        [passed = now - std::exchange(seenAt_, now)](server::Game& game) { game.clock.shift += passed; });
     int frames = 0;
-    EXPECT_TRUE(game.PlayUntil([&] { return ++frames > 2 && !IsOpen("ReconnectUI"); }));
+    EXPECT_TRUE(game.PlayUntil(
+        [&] { return ++frames > 2 && !IsOpen("ReconnectUI") && Outbox::Instance()->IsSettled(); }));
   }
 
   // With cards of its own, after the dialog that ended the last round.
@@ -98,7 +106,7 @@ class WholeRoundsTest : public testing::Test {
     player->isWon = player->isLost = false;
     for (int i = 0; i < 1000; ++i) {
       game.Play(1);  // a look at the table
-      AwaitServer();
+      if (i % 4 == 0) AwaitServer();
       const std::string dialog = FindFront();
       if (dialog.empty()) {
         player->FollowHint();
@@ -121,12 +129,38 @@ class WholeRoundsTest : public testing::Test {
     return round;
   }
 
+  // What the results still hold, if anything.
+  static LeftOfferCom* FindRow() {
+    UiList& rows = *Shown<SettlementCom>("GameSettleUI").left->list;
+    return rows.GetCount() > 0 ? dynamic_cast<LeftOfferCom*>(rows.GetRow(0)) : nullptr;
+  }
+  // With all that follows, until the results are there again. Returns what it has paid.
+  std::string Collect(const LeftOfferCom& row) {
+    const CreditService& balances = *CreditService::Instance();
+    const int diamonds = balances.GetCredit();
+    const double cash = balances.GetPP();
+    Tap(row.cont_price->GetPage() == LeftOfferCom::Price::video ? *row.btn_video : *row.btn_collect);
+    for (int dialogs = 0; dialogs < 4 && FindFront() != "GameSettleUI"; ++dialogs) {
+      const BaseUI& dialog = *UIMgr::Instance()->GetFrontDialog();
+      const UiObject* button = dialog.GetCloseButton();
+      for (const char* better : {"btn_collect", "btn_video", "btn_claim"}) {
+        const UiObject* part = dialog.baseUI->FindPart(better);
+        if (part && part->IsShown()) button = part;
+      }
+      if (button) Tap(*button);
+      game.Play(2);
+    }
+    const int gained = balances.GetCredit() - diamonds;
+    return "+" + (gained > 0 ? WriteNumber(gained) : WriteMoney(balances.GetPP() - cash));
+  }
+
   PlayedServer server{server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"),
                       server::ReadJsonFile(VELOMIR_ASSETS "/tables.json")};
   PlayedGame game{server.Url()};
   std::optional<TablePlayer> player;
 
  private:
+  std::int64_t seenAt_ = 0;
   int pictureCount_ = 0;
 };
 
@@ -165,6 +199,25 @@ TEST_F(WholeRoundsTest, FlowFromTheFirstCardToTheNextDeal) {
       EXPECT_EQ(round.after, Names{"GameRetryUI"});
     }
   }
+}
+
+TEST_F(WholeRoundsTest, PayWhatTheirResultsPromise) {
+  dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+  int collected = 0;
+  for (const std::uint32_t seed : {1, 3, 5, 6, 7, 8, 9}) {
+    SCOPED_TRACE(seed);
+    Begin(seed == 1 ? "btn_playAgain" : "", seed);
+    ASSERT_TRUE(Play().isWon);
+    for (; const LeftOfferCom* row = FindRow(); ++collected) {
+      const std::string promised = row->amount->GetText();
+      TakePicture("left");
+      ASSERT_EQ(Collect(*row), promised);
+    }
+    server.Do([seen = CreditService::Instance()->GetCredit()](server::Game& game) {
+      EXPECT_EQ(game.database.Row("SELECT credit FROM players")["credit"], seen);
+    });
+  }
+  EXPECT_GE(collected, 2) << "the first win and the fifth pay cash";
 }
 
 }  // namespace
