@@ -1,5 +1,6 @@
 #include "server/connection.h"
 
+#include <algorithm>
 #include <boost/beast/http/read.hpp>
 #include <boost/beast/http/write.hpp>
 #include <boost/beast/websocket.hpp>
@@ -23,11 +24,18 @@ constexpr std::chrono::seconds longestWrite(30);
 
 namespace {
 
-// Proxies add the address that they see at the end.
+// Proxies add the address that they see at the end. Of a long one the first half names a home, which has any
+// number of the others.
 std::string LastAddress(std::string_view forwardedFor) {
   forwardedFor.remove_prefix(forwardedFor.find_last_of(", ") + 1);
   constexpr size_t longest = 45;
-  return std::string(forwardedFor.substr(0, longest));
+  const std::string text(forwardedFor.substr(0, longest));
+  Error isNone;
+  const auto address = boost::asio::ip::make_address_v6(text, isNone);
+  if (isNone || address.is_v4_mapped()) return text;
+  auto bytes = address.to_bytes();
+  std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+  return boost::asio::ip::address_v6(bytes).to_string();
 }
 
 }  // namespace

@@ -63,6 +63,11 @@ bool HasInvited(const Request& request, int64_t player, int64_t other) {
               .is_null();
 }
 
+void PayFriend(const Request& request, int64_t player, int64_t credit, const char* source) {
+  Book(request, {.currency = Currency::credit, .change = credit, .source = source, .player = player});
+  request.TellOther(player, "S2C_update_credit", BalanceUpdate(request, Currency::credit, player)["data"]);
+}
+
 // Their open screens follow what their friends do.
 void TellFriends(const Request& request, int64_t player) {
   Session session{.player = player};
@@ -103,14 +108,52 @@ void PayInviter(const Request& request) {
   if (found["days"] >= daysOfFriend && found["counts"] == 1 &&
       !HasInvited(request, request.Player(), inviter)) {
     request.Db().Run("UPDATE players SET befriended = ? WHERE id = ?", request.Now(), request.Player());
-    Book(request, {.currency = Currency::credit,
-                   .change = request.game.conf["invite"]["credit"],
-                   .source = "invited a friend",
-                   .player = inviter});
-    request.TellOther(inviter, "S2C_update_credit",
-                      BalanceUpdate(request, Currency::credit, inviter)["data"]);
+    PayFriend(request, inviter, request.game.conf["invite"]["credit"], "invited a friend");
   }
   TellFriends(request, inviter);
+}
+
+namespace {
+
+// Pays what the player has earned for their inviter.
+void SettleCommission(const Request& request, int64_t player) {
+  const Json owed = request.Db().Row(
+      "SELECT invited_by, (earned - invited_earned) * ? / 100 - commission AS credit FROM players WHERE id = "
+      "?",
+      request.game.rules["commission_percent"].get<int64_t>(), player);
+  if (owed["credit"] <= 0) return;
+  request.Db().Run("UPDATE players SET commission = commission + ? WHERE id = ?",
+                   owed["credit"].get<int64_t>(), player);
+  PayFriend(request, owed["invited_by"], owed["credit"], "commission");
+}
+
+}  // namespace
+
+void JoinInvitations(const Request& request, int64_t account) {
+  const int64_t guest = request.Player();
+  // Nobody has come through those whom they have invited themselves.
+  for (const int64_t player : {account, guest}) {
+    const Json inviter =
+        request.Db().Row("SELECT invited_by FROM players WHERE id = ?", player)["invited_by"];
+    if (inviter.is_null() || !(HasInvited(request, account, inviter) || HasInvited(request, guest, inviter)))
+      continue;
+    SettleCommission(request, player);
+    request.Db().Run("UPDATE players SET invited_by = NULL WHERE id = ?", player);
+  }
+  // The account gets the first invitation, and the guest's record keeps the other.
+  request.Db().Run(
+      "UPDATE players SET invited_by = other.invited_by, invited_time = other.invited_time, "
+      "  invited_earned = players.earned - other.earned + other.invited_earned, "
+      "  commission = other.commission, befriended = other.befriended, friend_since = other.friend_since "
+      "FROM players AS other, players AS account, players AS guest "
+      "WHERE account.id = ?1 AND guest.id = ?2 AND guest.invited_by IS NOT NULL "
+      "  AND (account.invited_by IS NULL OR guest.invited_time < account.invited_time) "
+      "  AND players.id IN (?1, ?2) AND other.id = ?1 + ?2 - players.id",
+      account, guest);
+  const Json other = request.Db().Row(
+      "SELECT id FROM players WHERE id = ? AND invited_by != (SELECT invited_by FROM players WHERE id = ?)",
+      guest, account);
+  if (!other.is_null()) SettleCommission(request, guest);
 }
 
 Json InviteState(const Request& request) {

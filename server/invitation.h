@@ -15,6 +15,10 @@ int64_t CountFriends(const Request& request);
 // Pays whoever invited the asking player, once that player counts as a friend.
 void PayInviter(const Request& request);
 
+// Before the asking guest becomes part of the account. A player has come through one friend: whoever invited
+// first, the account or the guest. The other keeps what they have earned until then.
+void JoinInvitations(const Request& request, int64_t account);
+
 // Greets a player who has come back and was missed.
 void TellWakeUp(const Request& request);
 

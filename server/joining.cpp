@@ -1,6 +1,7 @@
 #include "server/joining.h"
 
 #include "server/balances.h"
+#include "server/invitation.h"
 
 namespace velomir::server {
 namespace {
@@ -70,7 +71,7 @@ const TableJoining tables[] = {
       "DELETE FROM days WHERE player = ?2"}},
 };
 
-// Whoever has invited both isn't paid twice. For those who have invited one, see KeepFirstInvitation.
+// Whoever has invited both isn't paid twice. For those who have invited one, see JoinInvitations.
 const ColumnJoining columns[] = {
     {"id"},
     {"uid"},
@@ -134,34 +135,9 @@ std::string MakeColumnUpdate() {
          "WHERE id = ?1";
 }
 
-// A player has come through one friend: whoever invited first, the account or the guest. Anybody else keeps
-// what they have earned until then: the payment for a friend who counts, and their share, which they get now.
-void KeepFirstInvitation(const Request& request, int64_t account) {
-  request.Db().Run(
-      "UPDATE players SET invited_by = NULL WHERE (id, invited_by) IN (VALUES (?1, ?2), (?2, ?1))", account,
-      request.Player());
-  request.Db().Run(
-      "UPDATE players SET invited_by = other.invited_by, invited_time = other.invited_time, "
-      "  invited_earned = players.earned - other.earned + other.invited_earned, "
-      "  commission = other.commission, befriended = other.befriended, friend_since = other.friend_since "
-      "FROM players AS other, players AS account, players AS guest "
-      "WHERE account.id = ?1 AND guest.id = ?2 AND guest.invited_by IS NOT NULL "
-      "  AND (account.invited_by IS NULL OR guest.invited_time < account.invited_time) "
-      "  AND players.id IN (?1, ?2) AND other.id = ?1 + ?2 - players.id",
-      account, request.Player());
-  const Json left = request.Db().Row(
-      "SELECT invited_by, (earned - invited_earned) * ?1 / 100 - commission AS share FROM players "
-      "WHERE id = ?2 AND invited_by != (SELECT invited_by FROM players WHERE id = ?3)",
-      request.game.rules["commission_percent"].get<int64_t>(), request.Player(), account);
-  if (left.is_null() || left["share"] <= 0) return;
-  Book(request, {Currency::credit, left["share"], "commission", -1, left["invited_by"]});
-  request.TellOther(left["invited_by"], "S2C_update_credit",
-                    BalanceUpdate(request, Currency::credit, left["invited_by"])["data"]);
-}
-
 void JoinColumns(const Request& request, int64_t account) {
   static const std::string update = MakeColumnUpdate();
-  KeepFirstInvitation(request, account);
+  JoinInvitations(request, account);
   request.Db().Run(update.c_str(), account, request.Player(), request.Now(),
                    request.Rules().Constant("videosOfActiveDay"));
 }

@@ -202,16 +202,36 @@ TEST_F(JoiningTest, KeepsTheFirstInvitation) {
     older.Send("C2S_invited", {{"code", first.code}});
     play(older, 2);
     newer.Send("C2S_invited", {{"code", second.code}});
-    play(newer, 2);
+    play(newer, isGuestFirst ? 3 : 2);
     SignIn(guest, isGuestFirst ? "bob" : "carl");
     EXPECT_EQ(friends(first).back()["uid"], account.uid);
     EXPECT_EQ(friends(first).back()["pending_commission"]["credit"], 101);
-    EXPECT_EQ(friends(second).size(), 0u);
-    EXPECT_EQ(second.Credit() - before[1], 101) << "the share of what was earned until then";
+    const int64_t share = isGuestFirst ? 500 + 151 : 101;
+    EXPECT_EQ(friends(second).size(), isGuestFirst) << "who counted as a friend still does";
+    EXPECT_EQ(second.Credit() - before[1], share) << "for what was earned until then";
     guest.WatchVideos(1);
     EXPECT_EQ(first.Credit() - before[0], 500);
-    EXPECT_EQ(second.Credit() - before[1], 101);
+    second.WatchVideos(1);
+    EXPECT_NE(second.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
+    EXPECT_EQ(second.Credit() - before[1], share);
   }
+}
+
+// The guest has come through somebody whom the player had invited, as the account.
+TEST_F(JoiningTest, InvitesNobodyInACircle) {
+  TestPlayer guest(test), bob(test);
+  SignIn(old);
+  bob.Send("C2S_invited", {{"code", old.code}});
+  guest.Send("C2S_invited", {{"code", bob.code}});
+  guest.WatchVideos(1);
+  guest.Claim(task, 505);
+  SignIn(guest);
+  const auto count = [](TestPlayer& player) {
+    return player.Ask("C2S_info", {{"fields", {"invite"}}})["data"]["invite"]["count"];
+  };
+  EXPECT_EQ(count(old), 1);
+  EXPECT_EQ(count(bob), 0);
+  EXPECT_EQ(bob.Credit(), 2000 + 50);
 }
 
 TEST_F(JoiningTest, PaysAnInviterOnceForAPlayer) {

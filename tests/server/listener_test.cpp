@@ -121,18 +121,23 @@ TEST(Listener, LetsNobodyHoldUpTheOthers) {
 
 TEST(Listener, LetsInNewPlayersOfAnAddressOneAfterTheOther) {
   RunningServer server;
-  const auto logIn = [&](const char* address, const Json& names = nullptr) {
+  const auto logIn = [&](const std::string& address, const Json& names = nullptr) {
     return SocketPlayer(server.Port(), false, "/8006/", address)
         .Ask({{"type", "C2S_reg_login"}, {"data", {{"crypt_info", names}}}});
   };
-  const Json first = logIn("1.1.1.1")["data"];
-  int others = 0;
-  Json answer;
-  while ((answer = logIn("1.1.1.1"))["err"].is_null() && others < 1000) ++others;
-  EXPECT_GE(others, 100) << "a school's";
-  EXPECT_EQ(answer["err"], "RELOGIN MUST DELAY");
-  EXPECT_LE(answer["data"]["must_delay"], 10);
-  EXPECT_EQ(logIn("1.1.1.1", {{"uid", first["uid"]}, {"secret", first["secret"]}})["err"], nullptr);
+  for (const std::string home : {"1.1.1.1", "2001:db8::1:"}) {
+    const auto addressOf = [&](int phone) {
+      return home.back() == ':' ? home + std::to_string(phone) : home;
+    };
+    const Json first = logIn(addressOf(0))["data"];
+    int others = 0;
+    Json answer;
+    while ((answer = logIn(addressOf(others)))["err"].is_null() && others < 1000) ++others;
+    EXPECT_GE(others, 100) << "a school's";
+    EXPECT_EQ(answer["err"], "RELOGIN MUST DELAY");
+    EXPECT_LE(answer["data"]["must_delay"], 10);
+    EXPECT_EQ(logIn(home, {{"uid", first["uid"]}, {"secret", first["secret"]}})["err"], nullptr);
+  }
   EXPECT_EQ(logIn("2.2.2.2")["err"], nullptr);
 }
 

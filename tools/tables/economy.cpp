@@ -92,7 +92,7 @@ constexpr Liar liars[] = {
     {"ten videos a day", 4, 10},
     {"ten videos a day and five invented friends", 1, 10, 5},
     {"ten videos a day and endless balances", 60, 10, 0, true},
-    {"the same and three such phones", 20, 10, 3, true},
+    {"the same and a dozen such phones", 12, 10, 12, true},
 };
 
 // The same, tried out: whatever a changed client has in its balances, it is paid less than its videos bring

@@ -62,9 +62,14 @@ void WakeUpUI::WakeUp() {
 
 void WakeUpUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  Doors::Add(UICtrlMsg::C_OpenWakeUpUI, {.findGain = [] {
-               return InviteDataAccessor::GetWakeupSummary().pending > 0 ? Gain::video : Gain::none;
-             }});
+  // Without invitations there is nobody to wake but friends of earlier days.
+  const auto isOpen = [] {
+    return Doors::IsOpen(UICtrlMsg::C_OpenInviteUI) || InviteDataAccessor::GetWakeupSummary().count > 0;
+  };
+  const auto findGain = [] {
+    return InviteDataAccessor::GetWakeupSummary().pending > 0 ? Gain::video : Gain::none;
+  };
+  Doors::Add(UICtrlMsg::C_OpenWakeUpUI, {isOpen, findGain});
   PaidVideos::Instance()->SetReward(QMAdConst::WAKE_UP, {this, &WakeUpUICtrl::PayWakeUp});
 }
 

@@ -74,6 +74,7 @@ void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   if (!user_) return;
   const FirebaseUserInfo user = *std::exchange(user_, {});
   App::HideWaitUI();
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Sign_In_Late"));
   if (!message.data) return App::ShowTipsUI(message.err);
   // Another phone's player has this account: the game begins anew as that one.
   if (message.data->uid != App::UserInfo()->userId) return App::Restart();
