@@ -18,6 +18,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/list.h"
 #include "screens/G013_settlement.h"
+#include "screens/G019_tryAgain.h"
 #include "server/files.h"
 
 namespace velomir {
@@ -197,6 +198,9 @@ TEST_F(WholeRoundsTest, FlowFromTheFirstCardToTheNextDeal) {
                 WriteNumber(CreditService::Instance()->GetCredit() - before));
     } else {
       EXPECT_EQ(round.after, Names{"GameRetryUI"});
+      const bool isHopeless = deal.seed == 2;
+      EXPECT_THAT(Shown<GameRetryCom>("GameRetryUI").text_undo->GetText(),
+                  testing::StartsWith(isHopeless ? "Other moves wouldn't" : "The next move"));
     }
   }
 }
