@@ -57,9 +57,11 @@ bool IsExtraAvailable() {
 void SignInUI::OnBind() {
   Dialog::OnBind();
   Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
-  for (UiObject* button :
-       {static_cast<UiObject*>(Com().btn_collect.Get()), static_cast<UiObject*>(Com().btn_once.Get())})
+  UiButton *collect = Com().btn_collect.Get(), *once = Com().btn_once.Get();
+  for (UiButton* button : {collect, once})
     button->onClick.Add({this, [] { Find<SignInUICtrl>()->Claim(false); }});
+  for (UiButton* button : {collect, once, static_cast<UiButton*>(Com().btn_double.Get())})
+    Outbox::Instance()->AddSpender(*button);
   Com().btn_double->onClick.Add({this, [] {
                                    if (PaidVideos::IsReadyOrTell())
                                      PaidVideos::Instance()->Watch({QMAdConst::DOUBLE_DAILY_EVENT});
@@ -127,7 +129,7 @@ void SignInUICtrl::Claim(bool isDouble) {
   if (SignIn()) claimed_ = SignInUI::FindToday();
   C2S_daily_sign_in message;
   message.data.extra = isDouble;
-  Outbox::Instance()->Ask(message, this, &SignInUICtrl::OnClaimed);
+  Outbox::Instance()->CarryOut(message, this, &SignInUICtrl::OnClaimed);
 }
 
 // Also when it was asked for before the game ended. What was asked for yesterday leaves today's open.

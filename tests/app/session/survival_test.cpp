@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <future>
 #include <random>
+#include <thread>
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/activity_tables.h"
+#include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
 #include "app/protocol/activity.h"
@@ -118,6 +121,34 @@ TEST(Survival, KeepsEverythingOnceOnABadNetwork) {
   EXPECT_EQ(player.confirmed, 200);
   EXPECT_EQ(jumps, 0);
   EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected());
+}
+
+// The server is silent from a little before midnight until a little after it.
+TEST(Survival, GetsADayForTheVideosThatWereWatchedOnIt) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  server.Do([](server::Game& game) {
+    game.clock.shift = server::daySeconds - game.clock.Now() % server::daySeconds - 600;
+  });
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  std::promise<void> isOver;
+  std::thread silence([&] {
+    server.Do([&](server::Game& game) {
+      isOver.get_future().wait();
+      game.clock.shift += 1200;
+    });
+  });
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  for (int video = 1; video <= CommonVOStatic::Get().videosOfActiveDay; ++video) {
+    PaidVideos::Instance()->Watch({QMAdConst::UNDO});
+    EXPECT_TRUE(game.PlayUntil([&] { return prefs.allVideo == video; }));
+  }
+  isOver.set_value();
+  silence.join();
+  EXPECT_TRUE(game.PlayUntil([&] { return prefs.lastLoginDays == 2 && Outbox::Instance()->IsSettled(); }));
+  EXPECT_EQ(prefs.allActiveDays, 1);
+  EXPECT_EQ(prefs.todayVideo, 0);
 }
 
 // Phones like to end games while a video runs. Here the game ends a few frames after one.
