@@ -91,11 +91,11 @@ bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
 
 void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
-  AwaitLast();
+  requests_.back().isAsked = true;
+  ShowWait();
 }
 
-void Outbox::AwaitLast() {
-  requests_.back().isAsked = true;
+void Outbox::ShowWait() {
   isWaitShown_ = true;
   App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
 }
@@ -199,9 +199,10 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   if (request.isAsked) {
     isWaitShown_ = false;
     App::HideWaitUI();
-    const bool isLast = std::ranges::none_of(requests_, &Request::isAsked);
-    if (isLast) Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
   }
+  const auto isAwaited = [](const Request& one) { return one.isAsked || one.isSpending; };
+  if (isAwaited(request) && std::ranges::none_of(requests_, isAwaited))
+    Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
   refusal_ = answer.err;
   if (!refusal_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();

@@ -67,7 +67,11 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void Spend(const Price& price, Callback<> send);
   // The same for what has been given already, such as a video: never dropped, and nothing is asked.
   void CarryOut(const Callback<>& send);
-  // A button that spends.
+  template<class Message, class Owner, class Reply>
+  void CarryOut(const Message& message, Owner* owner, void (Owner::*method)(const Reply&)) {
+    CarryOut({owner, [=, this] { Ask(message, owner, method); }});
+  }
+  // A button that spends, or shows a video for something that the server gives.
   void AddSpender(UiButton& button);
 
   // Why the server refuses what it is just answering; empty if it doesn't. Who takes it shows it.
@@ -91,7 +95,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void EndSpending();
 
   bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
-  void AwaitLast();
+  void ShowWait();
   bool IsAsked(std::string_view type) const;
   void OnLogin();
   void OnDisconnect();

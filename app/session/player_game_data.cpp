@@ -60,7 +60,7 @@ void PlayerGameData::ResetRound() {
     ++prefs->gamesToday;
     ++prefs->gamesTotal;
   }
-  roundCounter = roundCoin = roundScore = roundMoves = roundTime = 0;
+  roundCounter = roundCredit = roundScore = roundMoves = roundTime = 0;
   end_ = RoundState::Dealt;
   roundStakes.clear();
 }

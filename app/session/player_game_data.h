@@ -28,8 +28,8 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   GameMode gameMode = GameMode::Common;
   int roundScore = 0;
   int roundMoves = 0;
-  int roundTime = 0;  // seconds of play
-  int roundCoin = 0;
+  int roundTime = 0;    // seconds of play
+  int roundCredit = 0;  // diamonds that its cards have paid, taken back or not
   // By card: what it has earned on its foundation. Who takes it back pays that, and gets it again with the
   // card.
   std::map<int, int> roundStakes;

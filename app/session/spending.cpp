@@ -32,9 +32,9 @@ void Outbox::CarryOut(const Callback<>& send) {
   SetSpending(true);
   const std::size_t others = requests_.size();
   send();
-  for (std::size_t i = others; i < requests_.size(); ++i) requests_[i].isSpending = true;
-  if (requests_.size() > others && !requests_.back().isAsked) AwaitLast();
-  EndSpending();
+  for (std::size_t i = others; i < requests_.size(); ++i)
+    requests_[i].isSpending = requests_[i].isAsked = true;
+  IsSpent() ? ShowWait() : SetSpending(false);
 }
 
 bool Outbox::IsSpent() const {

@@ -22,20 +22,21 @@ int LeadByHints(int rounds, int first) {
   TablePlayer player;
   for (const GameMode mode : {GameMode::Common, GameMode::ThirCards}) {
     PlayerGameData::Instance()->gameMode = mode;
-    int won = 0;
+    int won = 0, hopeless = 0;
     std::vector<double> tellingTimes;
     for (int seed = first; seed < first + rounds; ++seed) {
       player.Deal(seed);
       const auto seconds = player.FollowHints();
       if (!seconds) fmt::print("seed {} doesn't end\n{}", seed, player.record);
       won += player.isWon;
+      hopeless += player.isLost && player.world->saveSystem->deadEnd.IsDealLost();
       if (player.isLost) tellingTimes.push_back(*seconds);
     }
     std::sort(tellingTimes.begin(), tellingTimes.end());
     const int lost = tellingTimes.size();
     haveAllEnded &= won + lost == rounds;
-    fmt::print("{} at a time: {} of {} rounds won, {} told as lost",
-               PlayerGameData::Instance()->GetDrawCount(), won, rounds, lost);
+    fmt::print("{} at a time: {} of {} rounds won, {} told as lost, {} of these from the deal on",
+               PlayerGameData::Instance()->GetDrawCount(), won, rounds, lost, hopeless);
     if (lost > 0)
       fmt::print(", {:.2f} s after the last move, {:.2f} s at most", tellingTimes[lost / 2],
                  tellingTimes.back());

@@ -177,9 +177,8 @@ class Reader {
   void ReadAttributes(pugi::xml_node node, PartDesign& part, Scope& scope) {
     for (const auto attribute : node.attributes()) ReadAttribute(node, attribute, part, scope);
     const std::string_view text = node.text().get();
-    if (!text.empty() && text.find_first_not_of(" \n\t") != text.npos) {
-      part.settings.push_back({Property::Text, std::string(text)});
-    }
+    const std::size_t end = text.find_last_not_of(" \n\t");
+    if (end != text.npos) part.settings.push_back({Property::Text, std::string(text.substr(0, end + 1))});
     std::stable_sort(part.settings.begin(), part.settings.end(),
                      [](const Setting& a, const Setting& b) { return a.property < b.property; });
   }

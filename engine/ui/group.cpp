@@ -58,6 +58,7 @@ bool UiGroup::Set(Property property, const PropertyValue& value) {
         return true;
       case Property::Hug:
         hug_ = static_cast<std::uint8_t>(*number);
+        Hug();
         return true;
       case Property::Fit:
         margin_ = *number;

@@ -31,7 +31,6 @@ namespace velomir {
   P(Columns, "columns", Number, "")                             \
   P(Gap, "gap", Number, "")                                     \
   P(Fit, "fit", Number, "")                                     \
-  P(Hug, "hug", Word, "none top middle")                        \
   P(Clip, "clip", Flag, "")                                     \
   P(Scroll, "scroll", Word, "down across both none")            \
   P(Snap, "snap", Flag, "")                                     \
@@ -64,6 +63,7 @@ namespace velomir {
   P(Min, "min", Number, "")                                     \
   P(Max, "max", Number, "")                                     \
   P(Value, "value", Number, "")                                 \
+  P(Hug, "hug", Word, "none top middle")                        \
   P(Text, "text", Text, "")
 
 enum class Property : std::uint8_t {

@@ -108,6 +108,7 @@ class Filler {
   }
 
   void FillText(UiText& text, bool isOwn) {
+    if (text.GetText().empty() && text.name == "value") text.SetText("1,250");
     if (isOwn && text.GetText().empty()) text.SetText(text.name);
     if (isLong_ && !text.name.empty()) text.SetText(Lengthen(text.GetText(), row_));
   }

@@ -108,6 +108,7 @@ void SubscribeUICtrl::AskForPurchases() {
 // Without an order nothing was bought.
 void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
   Raise(UICtrlMsg::GameLoadingUI_Close);
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Store_Late"));
   PurchaseRecord record;
   if (!FromJsonText(json, record) || record.orderId.empty()) {
     if (IsOpen()) App::ShowTipsUI(GetText("Nothing_Bought"));
@@ -121,6 +122,7 @@ void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
 
 void SubscribeUICtrl::OnVerifyToken(const S2C_verify_token& reply) {
   Raise(UICtrlMsg::GameLoadingUI_Close);
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
   if (!reply.err.empty() || !IsOpen() || !reply.data) return;
   if (reply.data->status != 0) return App::ShowTipsUI(GetText(TextOfRefusal(reply.data->status)));
   CloseUI({});

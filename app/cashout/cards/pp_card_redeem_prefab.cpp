@@ -46,7 +46,7 @@ void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
   using Card = PpCardRedeemCom::Card;
   Com().cont_card->Select(isReady ? Card::ready : Card::missing);
   Com().btn_order->SetEnabled(isReady);
-  Com().btn_order->SetText(GetText("Cash_Get", WriteMoney(card.reward)));
+  Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card.reward)));
   Com().text_value->SetText(WriteMoney(card.reward));
   Com().text_kind->SetText(card.provider);
   tasks_.Show(*Com().list_tasks, AppProfile::BuildPpCardTasks(card));

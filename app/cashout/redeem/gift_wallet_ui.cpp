@@ -26,8 +26,8 @@ std::vector<WalletOrder> GetWalletOrders() {
   std::vector<WalletOrder> orders;
   for (const GiftRecordData& gift : info.gifts.value_or(std::vector<GiftRecordData>())) {
     orders.push_back(
-        MakeOrder(gift, GetText("Wallet_Gift_Card", WriteMoney(gift.currency, gift.amount), gift.provider),
-                  gift.credit > 0 ? GetText("Offer_Diamonds", gift.credit)
+        MakeOrder(gift, GetText("Cash_Gift_Card", WriteMoney(gift.currency, gift.amount), gift.provider),
+                  gift.credit > 0 ? GetText("Gift_Diamonds", gift.credit)
                                   : GetText("Offer_Collected", WriteMoney(gift.currency, gift.amount))));
   }
   for (const CashRecordData& cash : info.redeem_cashes.value_or(std::vector<CashRecordData>())) {

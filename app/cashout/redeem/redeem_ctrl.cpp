@@ -61,7 +61,7 @@ void RedeemCtrl::Order(const RedeemOffer& offer, const std::string& email) {
       {.isFinal = true,
        .question = offer.isPayment ? GetText("Payment_Sure", value, offer.provider, email)
                                    : GetText("Gift_Card_Sure", value, offer.provider, email),
-       .yes = GetText("Offer_Order", value)},
+       .yes = GetText("Cash_Order", value)},
       {this, [=, this] { Send(offer, email); }});
 }
 

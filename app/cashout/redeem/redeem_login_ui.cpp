@@ -47,7 +47,7 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
   Com().text_name->SetText(GetName(offer_));
   Com().text_price->SetText(GetTerms(offer_));
   Com().textp_email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  Com().btn_redeem->SetText(GetText("Offer_Order", GetValue(offer_)));
+  Com().btn_redeem->SetText(GetText("Cash_Order", GetValue(offer_)));
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
                                     ? RedeemLoginCom::ShowStatus::typed
                                     : RedeemLoginCom::ShowStatus::account);

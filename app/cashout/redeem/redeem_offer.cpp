@@ -17,7 +17,7 @@ constexpr const char* kCards = "Image/Redeem/GiftProvider/bg_gift_";
 std::string GetSumWithUnit(const RedeemOffer& offer, double sum) {
   const std::string figures = GetSum(offer, sum);
   return offer.isPayment ? figures
-                         : GetText(offer.isCollected ? "Offer_Collected" : "Offer_Diamonds", figures);
+                         : GetText(offer.isCollected ? "Offer_Collected" : "Gift_Diamonds", figures);
 }
 
 }  // namespace

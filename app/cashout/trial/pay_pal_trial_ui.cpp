@@ -24,6 +24,7 @@ using State = PayPalTrialCom::State;
 void PayPalTrialUI::OnBind() {
   Dialog::OnBind();
   Com().btn_video->onClick.Add({this, &PayPalTrialUI::OnWatchClick});
+  Outbox::Instance()->AddSpender(*Com().btn_video);
   Com().btn_redeem->onClick.Add({this, &PayPalTrialUI::OnRedeemClick});
   Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnFriendsClick});
 }
@@ -123,7 +124,7 @@ void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
 
 // The server takes the time off and tells how much is left.
 void PayPalTrialUICtrl::ReduceTime() {
-  Outbox::Instance()->Send(C2S_paypaltrial_reduce_time());
+  Outbox::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
 }
 
 }  // namespace velomir

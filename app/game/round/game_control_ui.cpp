@@ -82,7 +82,7 @@ void GameControlUI::OnPlayAgainClick() {
 
 void GameControlUI::PlayAgain() {
   Close();
-  PlayerGameData::Instance()->StartNextRound();
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
 }
 
 void GameControlUICtrl::AddListener() {

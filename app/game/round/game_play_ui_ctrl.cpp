@@ -97,13 +97,8 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 }
 
 void GamePlayUICtrl::OnPlayMode() {
-  model_->diamondsOfRound = 0;
   hasBeatenBest_ = Data().prefs->statistic.playedCount == 0;
   Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
-}
-
-int GamePlayUICtrl::GetRoundCredit() const {
-  return model_->diamondsOfRound;
 }
 
 // --- Its moves

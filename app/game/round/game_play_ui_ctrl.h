@@ -13,8 +13,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OpenUI(const Payload& args) override;
   void CloseUI(const Payload& args) override;
   void DisplayCombo(int count);
-  // The diamonds that the cards have paid since they were dealt.
-  int GetRoundCredit() const;
 
  private:
   void OnInit() override;

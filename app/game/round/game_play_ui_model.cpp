@@ -115,7 +115,7 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   if (diamonds == 0) return 0;
   CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
   paidToday += diamonds;
-  diamondsOfRound += diamonds;
+  Round().roundCredit += diamonds;
   if (paidToday >= today->everydayLimit) App::ShowTipsUI(GetText("Table_Diamonds_Over"));
   Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;

@@ -3,6 +3,8 @@
 #include "app/base/events/round.h"
 #include "app/config/text.h"
 #include "app/game/round/round_results.h"
+#include "app/game/table/game_play_world.h"
+#include "app/game/table/save_system.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
 
@@ -33,7 +35,9 @@ void GameRetryUI::OnBind() {
 }
 
 void GameRetryUI::OnOpen(const Payload&) {
-  Com().text_undo->SetText(GetUndoPrice());
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  const bool isHopeless = table && table->saveSystem->deadEnd.IsDealLost();
+  Com().text_undo->SetText(isHopeless ? GetText("Undo_Useless") : GetUndoPrice());
   left_.Open(*Com().frame, *Com().left);
 }
 
@@ -45,7 +49,8 @@ void GameRetryUI::OnBack() {
 void GameRetryUI::OnNewTurn() {
   Close();
   RoundResults::RecordRoundResult(false);
-  PlayerGameData::Instance()->StartNextRound();
+  PlayerGameData& data = *PlayerGameData::Instance();
+  data.StartRound(data.gameMode);  // a challenge is tried again
 }
 
 void GameRetryUICtrl::AddListener() {

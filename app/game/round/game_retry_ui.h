@@ -6,7 +6,7 @@
 namespace velomir {
 
 // Comes up when a round can't be won any more: go back to the table, or deal a new one. It says what taking
-// moves back costs now, and holds what the round has left over.
+// moves back costs now, or that it can't help, and holds what the round has left over.
 class GameRetryUI : public Screen<GameRetryCom> {
  private:
   void SetUIInfo(UIInfo& info) override;

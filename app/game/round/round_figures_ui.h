@@ -1,11 +1,9 @@
 #pragma once
 
 #include "app/config/written.h"
-#include "app/game/round/game_play_ui_ctrl.h"
 #include "app/protocol/activity.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/module_mgr.h"
 
 namespace velomir {
 
@@ -27,7 +25,7 @@ class RoundFiguresUI : public Screen<Component> {
     const PlayerGameData& data = *PlayerGameData::Instance();
     Com().text_moves->value->SetText(WriteNumber(data.roundMoves));
     Com().text_time->value->SetText(DateTimeMgr::GetIntervalMSTextEn(data.roundTime));
-    Com().text_coin->value->SetText(WriteNumber(Find<GamePlayUICtrl>()->GetRoundCredit()));
+    Com().text_coin->value->SetText(WriteNumber(data.roundCredit));
     Com().text_rank->value->SetText("–");
   }
 

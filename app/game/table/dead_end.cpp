@@ -14,6 +14,7 @@ namespace {
 constexpr int kPositionsAFrame = 5000;
 constexpr int kMostPositions = 3'000'000;
 constexpr int kPositionsAHint = 100'000;
+constexpr int kPositionsADeal = 500'000;  // who has lost doesn't wait for more
 
 }  // namespace
 
@@ -22,7 +23,7 @@ void DeadEnd::Forget() {
   solver_.reset();
   lastPass_ = inVain_ = undecided_ = {};
   wayOut_.clear();
-  isLost_ = isDue_ = false;
+  isLost_ = isDealLost_ = isDue_ = false;
 }
 
 void DeadEnd::Look() {
@@ -61,11 +62,23 @@ void DeadEnd::Search() {
 
 void DeadEnd::EndSearch(Solver::Answer answer) {
   const Solver solver = *std::exchange(solver_, {});
-  if (answer == Solver::Answer::Lost) isLost_ = isDue_ = true;
+  if (isLost_) {
+    isDealLost_ = answer == Solver::Answer::Lost;
+    isDue_ = true;
+    return;
+  }
+  if (answer == Solver::Answer::Lost) return ExamineDeal();
   if (answer == Solver::Answer::Undecided) undecided_ = Measure(last_);
   if (answer != Solver::Answer::CanBeWon) return;
   // Who has moved on meanwhile may have left the way.
   solver.GetStart() == last_ ? KeepWayOut(solver.Solution()) : BeginSearch(limit_);
+}
+
+void DeadEnd::ExamineDeal() {
+  isLost_ = true;
+  solver_.emplace(deal_);
+  examined_ = 0;
+  limit_ = kPositionsADeal;
 }
 
 bool DeadEnd::CanGetOn() const {

@@ -21,10 +21,14 @@ class DeadEnd {
   void Look();
   // After what no rule allows, such as an undo or the wand, and for a new round.
   void Forget();
+  // When the cards lie.
+  void Begin() { deal_ = TakeLayout(); }
   // In every frame.
   void Search();
   // True once after each step on a table that has turned out to be lost.
   bool IsFound() { return std::exchange(isDue_, false); }
+  // And whether taking moves back can't help, because the deal had no way to win either.
+  bool IsDealLost() const { return isDealLost_; }
 
   // --- For the hints.
   // Where nothing useful lies open, a short search may know what to do.
@@ -48,9 +52,11 @@ class DeadEnd {
   bool IsOnWayOut(const Layout& before);
   void BeginSearch(int positions);
   void EndSearch(Solver::Answer answer);
+  void ExamineDeal();
   void KeepWayOut(const std::vector<Move>& moves);
 
   const GamePlayWorld& world_;
+  Layout deal_;
   Layout last_;                        // the table after the last step
   std::optional<Progress> lastPass_;   // when the waste was last empty
   std::optional<Progress> inVain_;     // when it was so twice and nothing had changed
@@ -59,7 +65,7 @@ class DeadEnd {
   // The search goes on while the player does: what is lost where it began is lost for good.
   std::optional<Solver> solver_;
   int examined_ = 0, limit_ = 0;  // positions
-  bool isLost_ = false;
+  bool isLost_ = false, isDealLost_ = false;
   bool isDue_ = false;  // to be told
   std::deque<Move> wayOut_;
 };

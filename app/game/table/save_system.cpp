@@ -36,7 +36,6 @@ SaveStepModel SaveSystem::TakeModel() const {
   const PlayerGameData& data = *PlayerGameData::Instance();
   model.moves = data.roundMoves;
   model.score = data.roundScore;
-  model.coin = data.roundCoin;
   model.stakes = data.roundStakes;
   return model;
 }
@@ -73,6 +72,7 @@ void SaveSystem::DealRound() {
 }
 
 void SaveSystem::OnDealt() {
+  deadEnd.Begin();
   world.SetRoundType(RoundType::Peace);
 }
 

@@ -26,7 +26,6 @@ struct SaveStepModel {
   std::array<SaveCardModel, FightConst::CARDS_IN_DECK> cards;
   int moves = 0;
   int score = 0;
-  int coin = 0;
   std::map<int, int> stakes;
   bool operator==(const SaveStepModel&) const = default;
 };

@@ -37,7 +37,7 @@ void UISystem::AddListeners() {
   Listen(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo, &UISystem::OnPlayUndo);
   Listen(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic, &UISystem::OnTryMagic);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &UISystem::OnStart);
-  Listen(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain, &UISystem::OnStart);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain, &UISystem::OnPlayAgain);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinFront, &UISystem::OnSkinFront);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBack, &UISystem::OnSkinBack);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &UISystem::OnSkinBG);
@@ -62,6 +62,10 @@ void UISystem::OnTryMagic() {
 void UISystem::OnStart() {
   PlayerGameData::Instance()->ResetRound();
   world.saveSystem->StartRound();
+}
+
+void UISystem::OnPlayAgain() {
+  PlayerGameData::Instance()->StartNextRound();
 }
 
 void UISystem::OnSkinFront() {

@@ -31,6 +31,7 @@ class UISystem : public BaseSystem {
   void OnPlayUndo();
   void OnTryMagic();
   void OnStart();
+  void OnPlayAgain();
   void OnSkinFront();
   void OnSkinBack();
   void OnSkinBG();

@@ -21,7 +21,6 @@ void UndoSystem::Undo() {
   PlayerGameData& data = *PlayerGameData::Instance();
   data.roundMoves = step.moves;
   data.roundScore = step.score;
-  data.roundCoin = step.coin;
   data.roundStakes = step.stakes;
   world.uiSystem->NotifyUndo();
 

@@ -1,6 +1,7 @@
 #include "app/lobby/dialogs/affirm_ui.h"
 
-#include <algorithm>
+#include <cmath>
+
 #include "app/config/text.h"
 #include "engine/input/pointer_system.h"
 
@@ -25,21 +26,12 @@ void AffirmUI::OnOpen(const Payload& args) {
   request_ = args.Or(AffirmRequest{});
   if (!request_.title.empty()) Com().panel->SetText(request_.title);
   Com().text_content->SetText(request_.contentInfo);
-  MakeRoom();
   Com().btn_affirm->SetText(request_.affirmInfo.empty() ? GetText("Answer_Yes") : request_.affirmInfo);
   Com().btn_cancel->SetText(request_.cancelInfo.empty() ? GetText("Answer_No") : request_.cancelInfo);
   const Vec2 tap = Com().btn_affirm->FromDisplay(PointerSystem::Get().GetLastPress());
   const Vec2 size = Com().btn_affirm->GetSize();
   if (std::abs(tap.y - size.y / 2) < kBeside / 2) Com().SetY(Com().GetPosition().y - kBeside);
   Com().SetTouch(Touch::Deaf);
-}
-
-void AffirmUI::MakeRoom() {
-  constexpr float kRoom = 150;
-  const float missing = std::max(0.f, Com().text_content->GetSize().y - kRoom);
-  UiGroup& box = *Com().box;
-  box.SetHeight(box.GetSize().y + missing);
-  box.SetY(box.GetPosition().y - missing / 2);
 }
 
 // Once.

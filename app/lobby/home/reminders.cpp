@@ -6,6 +6,7 @@
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/info_model.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -20,14 +21,16 @@ void Reminders::SchedulePushReminders() {
     ChannelMgr::Instance()->SendPush(type, GetText(std::string("Push_") + type), "Solitaire", day, hour,
                                      minute);
   };
-  const int hour = DateTimeMgr::GetServerCurrDateTime().hour;
-  const int noon = hour > 11 ? 1 : 0;
+  const DateTime now = DateTimeMgr::GetServerCurrDateTime();
+  const int noon = now.hour > 11 ? 1 : 0;
+  // The next full hour at which the time away pays.
+  const bool isSoon = now.minute * 60 + now.second + CommonDataHelper::kShortestTimeAway >= 3600;
   const InfoModel& info = *Find<InfoModel>();
   const BasicDailyCheckIn checkIn = info.GetBasic().daily_check_in.value_or(BasicDailyCheckIn{});
   if (checkIn.day < VOModel<CheckInVO>::Instance()->GetCount()) {
     remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, checkIn.next_time > 0 ? 1 : noon, 12, 5);
   }
-  remind("offline_reward", UICtrlMsg_Logic::Ctrl_OfflineUI_Open, 0, hour + 1, 0);
+  remind("offline_reward", UICtrlMsg_Logic::Ctrl_OfflineUI_Open, 0, now.hour + (isSoon ? 2 : 1), 0);
   remind("invite_reward", UICtrlMsg::C_OpenInviteUI, noon, 12, 10);
   const auto& friends = info.Info.invite_wakeup;
   if (friends && friends->summary && friends->summary->pending > 0) {

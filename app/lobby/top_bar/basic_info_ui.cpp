@@ -76,7 +76,7 @@ void BasicInfoUI::ShowLevel() {
   const int level = PreferencesMgr::Instance()->level;
   InfoHeaderCom& header = *Com().com_Info;
   header.cont_level->Select(level > 1 ? InfoHeaderCom::Level::higher : InfoHeaderCom::Level::first);
-  header.btn_lv->text_level->SetText(level > 1 ? fmt::format("Lv {}", level) : "");
+  header.btn_lv->text_level->SetText(level > 1 ? fmt::format("Lv.{}", level) : "");
 }
 
 void BasicInfoUI::ShowBalances() {

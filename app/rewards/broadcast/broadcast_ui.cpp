@@ -102,6 +102,8 @@ void BroadcastUICtrl::OnBroadcast(const S2C_broadcast& message) {
 }
 
 void BroadcastUICtrl::OnNews(const S2C_broadcast_data& news) {
+  // Beside the cards there is no strip. What is for this player alone is read there, too.
+  if (news.pri > 0 && news.msg && !CommonConst::OpenBroadcastFunc()) return App::ShowTipsUI(news.msg->def);
   Find<BroadcastModel>()->AddBroadcast(news);
   OpenUI({});
 }

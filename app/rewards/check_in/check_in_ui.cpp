@@ -35,6 +35,7 @@ void CheckInUI::OnBind() {
   Dialog::OnBind();
   Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
   Com().btn_get->onClick.Add({this, [] { Find<CheckInUICtrl>()->OnCheckInClick(); }});
+  Outbox::Instance()->AddSpender(*Com().btn_get);
 }
 
 void CheckInUI::Refresh() {
@@ -104,7 +105,7 @@ void CheckInUICtrl::OnVideoEnd(bool isWatched) {
 }
 
 void CheckInUICtrl::CheckIn() {
-  Outbox::Instance()->Ask(C2S_daily_check_in(), this, &CheckInUICtrl::OnCheckInReply);
+  Outbox::Instance()->CarryOut(C2S_daily_check_in(), this, &CheckInUICtrl::OnCheckInReply);
 }
 
 void CheckInUICtrl::OnCheckInReply(const S2C_daily_check_in& reply) {

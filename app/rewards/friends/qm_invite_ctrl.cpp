@@ -43,6 +43,8 @@ void QmInviteCtrl::SubmitReferralCode(const std::string& code) {
 void QmInviteCtrl::OnInvited(const S2C_invited& reply) {
   const bool isAccepted = reply.err.empty() && reply.data && reply.data->invited == 1;
   if (!isAccepted) {
+    // Nobody shows it beside the code any more when the answer was late.
+    if (!HasListener(UICtrlMsg::UpdateUI_BeInviteStatus)) return;
     const std::string refusal = Outbox::Instance()->TakeRefusal();
     return Raise(UICtrlMsg::UpdateUI_BeInviteStatus,
                  refusal.empty() ? GetText("Friend_Code_Refused") : refusal);

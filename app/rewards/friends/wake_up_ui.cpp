@@ -29,6 +29,7 @@ void WakeUpCommissionItem::Refresh() {
 void WakeUpUI::OnBind() {
   Dialog::OnBind();
   Com().btn_free->onClick.Add({this, &WakeUpUI::WakeUp});
+  Outbox::Instance()->AddSpender(*Com().btn_free);
   Com().btn_invite->onClick.Add({this, &WakeUpUI::Close});
   Doors::Lead(*Com().btn_invite, UICtrlMsg::C_OpenInviteUI);
   Com().btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenWakeUpRuleUI); }});
@@ -62,9 +63,14 @@ void WakeUpUI::WakeUp() {
 
 void WakeUpUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  Doors::Add(UICtrlMsg::C_OpenWakeUpUI, {.findGain = [] {
-               return InviteDataAccessor::GetWakeupSummary().pending > 0 ? Gain::video : Gain::none;
-             }});
+  // Without invitations there is nobody to wake but friends of earlier days.
+  const auto isOpen = [] {
+    return Doors::IsOpen(UICtrlMsg::C_OpenInviteUI) || InviteDataAccessor::GetWakeupSummary().count > 0;
+  };
+  const auto findGain = [] {
+    return InviteDataAccessor::GetWakeupSummary().pending > 0 ? Gain::video : Gain::none;
+  };
+  Doors::Add(UICtrlMsg::C_OpenWakeUpUI, {isOpen, findGain});
   PaidVideos::Instance()->SetReward(QMAdConst::WAKE_UP, {this, &WakeUpUICtrl::PayWakeUp});
 }
 
@@ -75,9 +81,13 @@ void WakeUpUICtrl::OpenUI(const Payload& args) {
 }
 
 void WakeUpUICtrl::PayWakeUp(const std::string& credit) {
+  Outbox::Instance()->CarryOut({this, [=, this] { WakeUpAndCollect(std::stoi(credit)); }});
+}
+
+void WakeUpUICtrl::WakeUpAndCollect(int credit) {
   if (InviteDataAccessor::CanWakeUp()) Outbox::Instance()->Send(C2S_invite_wakeup());
   C2S_invite_wakeup_collect collect;
-  collect.data.credit = std::stoi(credit);
+  collect.data.credit = credit;
   if (collect.data.credit == 0) return;
   Outbox::Instance()->Send(collect, {this, [this, paid = collect.data.credit](const BaseS2CJsonProto& reply) {
                                        if (reply.err.empty()) Celebrate(paid);

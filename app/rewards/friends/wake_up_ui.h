@@ -34,6 +34,7 @@ class WakeUpUICtrl : public DialogCtrl<WakeUpUI, UICtrlMsg::C_OpenWakeUpUI, UICt
   void AddListener() override;
   // With the amount that the button named before the video.
   void PayWakeUp(const std::string& credit);
+  void WakeUpAndCollect(int credit);
   void Celebrate(int paid);
 };
 

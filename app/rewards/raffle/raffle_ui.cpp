@@ -51,7 +51,7 @@ void RaffleRewardItem::Refresh() {
   const std::string value = GetPrizeText(reward.type, reward.value);
   component->cont_kind->Select(isDollars ? LotteryAwardsChanceCom::Kind::dollars
                                          : LotteryAwardsChanceCom::Kind::diamonds);
-  component->text_value->SetText(isDollars ? value : GetText("Raffle_Diamonds", value));
+  component->text_value->SetText(isDollars ? value : GetText("Gift_Diamonds", value));
   component->text_chance->SetText(WritePercent(raffle.GetWinChance(place)));
 }
 

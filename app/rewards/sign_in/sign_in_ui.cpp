@@ -14,6 +14,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
@@ -56,9 +57,11 @@ bool IsExtraAvailable() {
 void SignInUI::OnBind() {
   Dialog::OnBind();
   Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
-  for (UiObject* button :
-       {static_cast<UiObject*>(Com().btn_collect.Get()), static_cast<UiObject*>(Com().btn_once.Get())})
+  UiButton *collect = Com().btn_collect.Get(), *once = Com().btn_once.Get();
+  for (UiButton* button : {collect, once})
     button->onClick.Add({this, [] { Find<SignInUICtrl>()->Claim(false); }});
+  for (UiButton* button : {collect, once, static_cast<UiButton*>(Com().btn_double.Get())})
+    Outbox::Instance()->AddSpender(*button);
   Com().btn_double->onClick.Add({this, [] {
                                    if (PaidVideos::IsReadyOrTell())
                                      PaidVideos::Instance()->Watch({QMAdConst::DOUBLE_DAILY_EVENT});
@@ -126,7 +129,7 @@ void SignInUICtrl::Claim(bool isDouble) {
   if (SignIn()) claimed_ = SignInUI::FindToday();
   C2S_daily_sign_in message;
   message.data.extra = isDouble;
-  Outbox::Instance()->Ask(message, this, &SignInUICtrl::OnClaimed);
+  Outbox::Instance()->CarryOut(message, this, &SignInUICtrl::OnClaimed);
 }
 
 // Also when it was asked for before the game ended. What was asked for yesterday leaves today's open.
@@ -137,14 +140,17 @@ void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
   CloseUI({});
   if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
-  CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (!claimed_.isCash) return Celebrations::PresentCongratulationReward(reply.data->credit);
+  const Callback<> goOn{this, [] { Raise(CtrlMsg::NextGameStartProcess); }};
+  if (!claimed_.isCash) {
+    const int diamonds = CreditService::Instance()->GetCredit();
+    return Celebrations::PlayRewardTransition(RewardAniType::diamond, diamonds, diamonds + reply.data->credit,
+                                              goOn);
+  }
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
-  const double cash = player.GetPayPalCoin();
+  const double cash = CommonDataHelper::Instance()->GetPayPalCoin();
   Celebrations::PlayRewardTransition(RewardAniType::cash, cash,
-                                     cash + claimed_.reward * (reply.data->extra ? 2 : 1),
-                                     {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+                                     cash + claimed_.reward * (reply.data->extra ? 2 : 1), goOn);
 }
 
 }  // namespace velomir

@@ -16,6 +16,7 @@ namespace velomir {
 namespace {
 
 constexpr const char* kPlayerKey = "ChannelMsg_CommonCtrl_player";
+constexpr const char* kSignInKey = "ChannelMsg_CommonCtrl_signIn";
 constexpr float kSignInTime = 4;  // seconds
 
 bool IsReady() {
@@ -43,6 +44,7 @@ void ChannelMsg_CommonCtrl::OnGameStart() {
     App::ShowTipsUI(GetText("Welcome_Back"));
     Raise(CtrlMsg::AccountFound);
   }
+  if (!user_) user_ = PrefsUtil::ReadObject<FirebaseUserInfo>(kSignInKey);
   SendAll();
 }
 
@@ -54,6 +56,7 @@ void ChannelMsg_CommonCtrl::SendAll() {
 void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
   if (!user.isSuccess) return;
   user_ = user;
+  PrefsUtil::WriteObject(kSignInKey, user);
   if (IsReady()) App::DisplayWaitTimeUI(kSignInTime, &TellSignInIsLate);
   SignIn();
 }
@@ -73,7 +76,9 @@ void ChannelMsg_CommonCtrl::SignIn() {
 void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   if (!user_) return;
   const FirebaseUserInfo user = *std::exchange(user_, {});
+  PrefsUtil::DeleteKey(kSignInKey);
   App::HideWaitUI();
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Sign_In_Late"));
   if (!message.data) return App::ShowTipsUI(message.err);
   // Another phone's player has this account: the game begins anew as that one.
   if (message.data->uid != App::UserInfo()->userId) return App::Restart();

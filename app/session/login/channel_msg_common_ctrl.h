@@ -27,7 +27,7 @@ class ChannelMsg_CommonCtrl : public BaseCtrl {
   void SendMobile();
   void OnSignIn(const S2C_sign_in& message);
 
-  std::optional<FirebaseUserInfo> user_;  // until the server has answered
+  std::optional<FirebaseUserInfo> user_;  // until the server has answered, whatever ends the game
   std::string mobile_;
 };
 

@@ -67,14 +67,13 @@ struct MonthTest : testing::Test {
     Start();
   }
 
-  // The claim, and what celebrates it.
-  void Claim(UiObject& button, int reward, bool isCutOff) {
+  void Claim(UiObject& button, int reward, bool isCutOff, bool isCelebrated = false) {
     Click(button);
     if (isCutOff) {
       game.Play(0.1f);
       WSNetMgr::Instance()->Close();
     }
-    Click(*Await<CongratulationsCom>("CongratulateUI").btn_claim);
+    if (isCelebrated) Click(*Await<CongratulationsCom>("CongratulateUI").btn_claim);
     ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("CongratulateUI"); }));
     earned += reward;
     ExpectBalance();
@@ -110,7 +109,7 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     Raise(UICtrlMsg::C_OpenCheckInUI);
     const int reward = CheckInHelper::GetToday()->reward;
     EXPECT_EQ(CheckInHelper::GetToday()->id, day + 1);
-    Claim(*Await<CheckInCom>("CheckInUI").btn_get, reward, day % 8 == 2);
+    Claim(*Await<CheckInCom>("CheckInUI").btn_get, reward, day % 8 == 2, true);
     EXPECT_TRUE(CheckInHelper::IsTodayChecked());
     EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue());
   }

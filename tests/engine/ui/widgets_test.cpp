@@ -256,14 +256,36 @@ TEST_F(UiTest, PaperFollowsWhatItsColumnShows) {
             <box width="632" height="90" show="missing"/>
           </group>
         </group>
+        <box name="ok" x="300" y="1120" width="100" height="60" pin="bottom"/>
       </group>
     </component>)");
   auto& page = Open("test/page");
   EXPECT_EQ(page.FindPart("paper")->GetSize().y, 500);
+  EXPECT_EQ(page.FindPart("ok")->GetBounds().Bottom(), 680);
   page.FindController("state")->Select("enough");
   EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
   page.SetSize({720, 1600});
   EXPECT_EQ(page.FindPart("paper")->GetSize().y, 400);
+}
+
+TEST_F(UiTest, PaperFollowsTheTextOfItsPage) {
+  Write("test/question", R"(
+    <component>
+      <controller name="state" pages="long short"/>
+      <group hug="middle">
+        <box name="paper" x="40" y="200" width="640" height="800" pin="tall"/>
+        <group layout="column" x="92" y="300" width="200" height="600" pin="tall">
+          <text name="text" width="200" wrap="true">Yes?
+            <on page="long" text="This is longer and takes some lines"/>
+          </text>
+        </group>
+      </group>
+    </component>)");
+  auto& question = Open("test/question");
+  const float height = question.FindPart("paper")->GetSize().y;
+  EXPECT_LT(height, 400);
+  question.FindController("state")->Select("short");
+  EXPECT_LT(question.FindPart("paper")->GetSize().y, height - 20);
 }
 
 }  // namespace

@@ -104,6 +104,10 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   SayYes();
   Receive<S2C_redeem>("{}");
   EXPECT_EQ(form.cont_showStatus->GetPageName(), "taken");
+  EXPECT_TRUE(HasListener(CtrlMsg::Request_Delayed));
+  Click(*form.btn_ok);
+  Pass(0.5f);
+  EXPECT_FALSE(HasListener(CtrlMsg::Request_Delayed)) << "a closed form can't tell that an answer is late";
 }
 
 TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {

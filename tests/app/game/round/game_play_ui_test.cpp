@@ -98,7 +98,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   EXPECT_FALSE(IsOpen("GameSettleUI"));
   EXPECT_EQ(player.world->stock->GetCount(), 24);
   EXPECT_EQ(Table().text_score->GetText(), "0");
-  EXPECT_EQ(Find<GamePlayUICtrl>()->GetRoundCredit(), 0);
+  EXPECT_EQ(Data().roundCredit, 0);
 }
 
 TEST_F(GamePlayUITest, ScoresMovesWithTheirBonuses) {
@@ -205,7 +205,7 @@ TEST_F(GamePlayUITest, UndosTakeThePointsBack) {
   }
 }
 
-TEST_F(GamePlayUITest, OnlyAWonDailyRoundIsFollowedByAnother) {
+TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
   App::UserInfo() = UserInfo{"1"};
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
@@ -213,8 +213,7 @@ TEST_F(GamePlayUITest, OnlyAWonDailyRoundIsFollowedByAnother) {
   ASSERT_EQ(Data().gameMode, GameMode::Daily);
   Raise(UICtrlMsg_Logic::UIEvent_GameOver);
   Click(*Shown<GameRetryCom>("GameRetryUI").btn_newTurn);
-  EXPECT_EQ(Data().gameMode, GameMode::Common) << "lost";
-  Raise(CtrlMsg::DailyChallengeStart);
+  EXPECT_EQ(Data().gameMode, GameMode::Daily) << "lost, and tried again";
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
   EXPECT_EQ(Data().gameMode, GameMode::Common) << "given up";

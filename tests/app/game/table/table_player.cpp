@@ -29,7 +29,7 @@ TablePlayer::TablePlayer(Vec2 display) {
   });
   Random::Seed(1);
   Display::SetSize(display);
-  CameraMgr::Instance()->Init();
+  if (!CameraMgr::Instance()->mainCamera) CameraMgr::Instance()->Init();
   auto& hub = *UICtrlDispatcher::Instance();
   hub.AddListener(static_cast<std::uint32_t>(UICtrlMsg_Logic::UIEvent_GameSuceess),
                   {this, &TablePlayer::OnWin});

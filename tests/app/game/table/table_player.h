@@ -13,7 +13,8 @@
 
 namespace velomir {
 
-// A card table without a window, and a player who taps and drags on it.
+// A card table without a window, that of the running game if there is one, and a player who taps and drags on
+// it.
 class TablePlayer : public Tracked {
  public:
   explicit TablePlayer(Vec2 display = {720, 1280});

@@ -1,6 +1,7 @@
 #include "app/rewards/broadcast/broadcast_ui.h"
 
 #include "app/base/common_const.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/support/screen_test.h"
 
 namespace velomir {
@@ -48,6 +49,9 @@ TEST_F(BroadcastTest, LeavesTheCardsAlone) {
   CommonConst::SetOpenBroadcastFunc(false);
   Tell("Ann");
   EXPECT_FALSE(IsOpen("BroadcastUI"));
+  Add<TipsUICtrl>();
+  Receive<S2C_broadcast>(R"({"pri": 1, "msg": {"def": "Ben has missed you."}})");
+  EXPECT_TRUE(IsOpen("TipsUI")) << "it was sent to this player";
   CommonConst::SetOpenBroadcastFunc(true);
   EXPECT_TRUE(IsOpen("BroadcastUI"));
 }

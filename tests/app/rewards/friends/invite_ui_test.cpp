@@ -111,6 +111,7 @@ TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
   Click(*wakeUp.btn_free);
   Pass(0.2f);
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_invite_wakeup").size(), 1u);
+  EXPECT_FALSE(wakeUp.btn_free->IsEnabled()) << "a second video would bring nothing";
   const auto collects = Outbox::Instance()->GetWaiting("C2S_invite_wakeup_collect");
   ASSERT_EQ(collects.size(), 1u);
   EXPECT_NE(collects[0]->data.text.find("57"), std::string::npos);

@@ -51,6 +51,7 @@ TEST_F(DailySignInTest, DoublesTheRewardOfSomeDaysForAVideo) {
   Pass(0.2f);
   ASSERT_EQ(waiting().size(), 1u);
   EXPECT_EQ(waiting()[0]->data.text, R"({"close":false,"extra":true})");
+  EXPECT_FALSE(Days().btn_double->IsEnabled()) << "a second video would bring nothing";
 
   signIn->extra_gots[2] = 1;
   Raise(CtrlMsg::Module_GiftSwitchChange);

@@ -100,7 +100,6 @@ TEST_F(SignInTest, LosesAndDoublesNothingWheneverTheGameIsKilled) {
     game.Play(static_cast<float>(chance() % 20) * 0.05f);
     game.Kill();
     Start();
-    if (!IsSignedIn()) SignIn();
     ExpectEverything();
     game.Kill();
   }

@@ -1,0 +1,224 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "app/config/written.h"
+#include "app/game/table/round_offers.h"
+#include "app/game/table/shuffle_system.h"
+#include "app/game/table/table_player.h"
+#include "app/session/credit_service.h"
+#include "app/session/outbox.h"
+#include "app/session/player_game_data.h"
+#include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
+#include "engine/draw/display.h"
+#include "engine/host/desktop_host.h"
+#include "engine/input/pointer_system.h"
+#include "engine/time/time.h"
+#include "engine/ui/list.h"
+#include "screens/G013_settlement.h"
+#include "server/files.h"
+
+namespace velomir {
+namespace {
+
+using Names = std::vector<std::string>;
+
+// What somebody meets who plays whole rounds by taps, as the hints say. With VELOMIR_PICTURES=<folder>
+// there is a picture of each dialog.
+class WholeRoundsTest : public testing::Test {
+ protected:
+  static constexpr Vec2 kDisplay{720, 1280};
+  struct Round {
+    Names during, after;  // the dialogs that lay over it
+    int firstAt = 1000;   // moves before the first of them
+    bool isWon = false;
+  };
+
+  WholeRoundsTest() {
+    Display::SetSize(kDisplay);
+    game.Start();
+    EXPECT_TRUE(game.PlayUntilStarted());
+    EXPECT_TRUE(game.TellAge());
+    EXPECT_TRUE(game.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); }));
+    game.CloseGreetings();
+    player.emplace();
+  }
+
+  static PlayerGameData& Data() { return *PlayerGameData::Instance(); }
+  static std::string FindFront() {
+    const BaseUI* dialog = UIMgr::Instance()->GetFrontDialog();
+    return dialog ? dialog->uiName : "";
+  }
+
+  void Tap(const UiObject& part) {
+    const Vec2 point = part.ToDisplay(part.GetSize() * 0.5f);
+    PointerSystem::Get().Press(0, point);
+    PointerSystem::Get().Release(0, point);
+    game.Play(1);
+    AwaitServer();
+  }
+  void Tap(const char* screen, const char* button) { Tap(*Shown<UiComponent>(screen).FindPart(button)); }
+  // It lives in real time, but its clock keeps up with the player's.
+  void AwaitServer() {
+    const auto now = static_cast<std::int64_t>(Time::Get().now);
+    server.Do(
+        [passed = now - std::exchange(seenAt_, now)](server::Game& game) { game.clock.shift += passed; });
+    int frames = 0;
+    EXPECT_TRUE(game.PlayUntil(
+        [&] { return ++frames > 2 && !IsOpen("ReconnectUI") && Outbox::Instance()->IsSettled(); }));
+  }
+
+  // With cards of its own, after the dialog that ended the last round.
+  void Begin(const std::string& button, std::uint32_t seed) {
+    std::mt19937 dice(seed);
+    const Deck deck = ShuffledDeck(dice);
+    auto& next = player->world->shuffleSystem->nextDeck;
+    next = deck;
+    if (IsOpen("GameRetryUI")) Tap("GameRetryUI", "btn_newTurn");
+    if (IsOpen("GameSettleUI")) Tap("GameSettleUI", "btn_close");
+    if (!button.empty()) {
+      next = deck;
+      Tap("GamePlayUI", "btn_games");
+      const bool isInMenu = button == "btn_playAgain";
+      if (!isInMenu) Tap("GameControlUI", "btn_home");
+      Tap(isInMenu ? "GameControlUI" : "MainUI", button.c_str());
+      if (IsOpen("DailyChallengeUI")) Tap("DailyChallengeUI", "btn_play");
+    }
+    game.Play(4);
+  }
+
+  // Drawing takes far longer than playing.
+  void TakePicture(const std::string& what) {
+    static const char* const folder = std::getenv("VELOMIR_PICTURES");
+    if (!folder) return;
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    Display::Open("Rounds", kDisplay);
+    game.Play(0.1f);
+    Display::SavePng(fmt::format("{}/{:03}-{}.png", folder, ++pictureCount_, what));
+    Display::Close();
+  }
+
+  // To the dialog that leads to the next one.
+  Round Play() {
+    Round round;
+    player->isWon = player->isLost = false;
+    for (int i = 0; i < 1000; ++i) {
+      game.Play(1);  // a look at the table
+      if (i % 4 == 0) AwaitServer();
+      const std::string dialog = FindFront();
+      if (dialog.empty()) {
+        player->FollowHint();
+        continue;
+      }
+      game.Play(0.5f);  // until it is there
+      AwaitServer();
+      if (FindFront() != dialog) continue;
+      Names& closed = player->IsOver() ? round.after : round.during;
+      closed.push_back(dialog);
+      if (!player->IsOver()) round.firstAt = std::min(round.firstAt, Data().roundMoves);
+      TakePicture(dialog);
+      if (dialog == "GameSettleUI" || dialog == "GameRetryUI") {
+        round.isWon = player->isWon;
+        return round;
+      }
+      Tap(*UIMgr::Instance()->GetFrontDialog()->GetCloseButton());
+    }
+    ADD_FAILURE() << "it doesn't end";
+    return round;
+  }
+
+  // What the results still hold, if anything.
+  static LeftOfferCom* FindRow() {
+    UiList& rows = *Shown<SettlementCom>("GameSettleUI").left->list;
+    return rows.GetCount() > 0 ? dynamic_cast<LeftOfferCom*>(rows.GetRow(0)) : nullptr;
+  }
+  // With all that follows, until the results are there again. Returns what it has paid.
+  std::string Collect(const LeftOfferCom& row) {
+    const CreditService& balances = *CreditService::Instance();
+    const int diamonds = balances.GetCredit();
+    const double cash = balances.GetPP();
+    Tap(row.cont_price->GetPage() == LeftOfferCom::Price::video ? *row.btn_video : *row.btn_collect);
+    for (int dialogs = 0; dialogs < 4 && FindFront() != "GameSettleUI"; ++dialogs) {
+      const BaseUI& dialog = *UIMgr::Instance()->GetFrontDialog();
+      const UiObject* button = dialog.GetCloseButton();
+      for (const char* better : {"btn_collect", "btn_video", "btn_claim"}) {
+        const UiObject* part = dialog.baseUI->FindPart(better);
+        if (part && part->IsShown()) button = part;
+      }
+      if (button) Tap(*button);
+      game.Play(2);
+    }
+    const int gained = balances.GetCredit() - diamonds;
+    return "+" + (gained > 0 ? WriteNumber(gained) : WriteMoney(balances.GetPP() - cash));
+  }
+
+  PlayedServer server{server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"),
+                      server::ReadJsonFile(VELOMIR_ASSETS "/tables.json")};
+  PlayedGame game{server.Url()};
+  std::optional<TablePlayer> player;
+
+ private:
+  std::int64_t seenAt_ = 0;
+  int pictureCount_ = 0;
+};
+
+TEST_F(WholeRoundsTest, FlowFromTheFirstCardToTheNextDeal) {
+  // By how it begins: with a button of the menu or of home, else as the results or the loss lead on.
+  struct Deal {
+    std::string button;
+    std::uint32_t seed;
+    GameMode mode;
+    bool isWon;
+  };
+  const Deal deals[] = {{"btn_playAgain", 1, GameMode::Common, true},
+                        {"", 2, GameMode::Common, false},
+                        {"btn_threeCards", 1, GameMode::ThirCards, true},
+                        {"", 11, GameMode::ThirCards, false},
+                        {"btn_relaxed", 3, GameMode::Multi, true},
+                        {"", 11, GameMode::Multi, false},
+                        {"btn_dailyChallenge", 2, GameMode::Daily, false},
+                        {"", 5, GameMode::Daily, true},
+                        {"", 6, GameMode::Daily, true},
+                        {"btn_threeCards", 8, GameMode::ThirCards, true}};
+  for (const Deal& deal : deals) {
+    SCOPED_TRACE(fmt::format("{} {}", deal.button, deal.seed));
+    Begin(deal.button, deal.seed);
+    TakePicture("table");
+    EXPECT_EQ(Data().gameMode, deal.mode);
+    const int before = CreditService::Instance()->GetCredit();
+    const Round round = Play();
+    EXPECT_EQ(round.isWon, deal.isWon);
+    EXPECT_GE(round.firstAt, RoundOffers::kMovesBetween) << fmt::format("{}", fmt::join(round.during, " "));
+    if (deal.isWon) {
+      EXPECT_THAT(round.after, testing::AnyOf(Names{"GameSettleUI"}, Names{"GameRecordUI", "GameSettleUI"}));
+      EXPECT_EQ(Shown<SettlementCom>("GameSettleUI").text_coin->value->GetText(),
+                WriteNumber(CreditService::Instance()->GetCredit() - before));
+    } else {
+      EXPECT_EQ(round.after, Names{"GameRetryUI"});
+    }
+  }
+}
+
+TEST_F(WholeRoundsTest, PayWhatTheirResultsPromise) {
+  dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+  int collected = 0;
+  for (const std::uint32_t seed : {1, 3, 5, 6, 7, 8, 9}) {
+    SCOPED_TRACE(seed);
+    Begin(seed == 1 ? "btn_playAgain" : "", seed);
+    ASSERT_TRUE(Play().isWon);
+    for (; const LeftOfferCom* row = FindRow(); ++collected) {
+      const std::string promised = row->amount->GetText();
+      TakePicture("left");
+      ASSERT_EQ(Collect(*row), promised);
+    }
+    server.Do([seen = CreditService::Instance()->GetCredit()](server::Game& game) {
+      EXPECT_EQ(game.database.Row("SELECT credit FROM players")["credit"], seen);
+    });
+  }
+  EXPECT_GE(collected, 2) << "the first win and the fifth pay cash";
+}
+
+}  // namespace
+}  // namespace velomir
