@@ -5,9 +5,12 @@
 #include "app/session/common_data_helper.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/prefs_util.h"
 
 namespace velomir {
 namespace {
+
+constexpr const char* kLeftKey = "Offline_left";  // when the player last left, paid or not
 
 int Now() {
   return static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
@@ -31,11 +34,11 @@ int OfflineModel::GetIncome(int seconds) {
   return static_cast<int>(CommonDataHelper::Instance()->IsVipActive() ? income * subscribersShare : income);
 }
 
-// A moment in another app brings no new offer, but what is open stays open.
+// A moment in another app, or a new start after it, brings no new offer, but what is open stays open.
 void OfflineModel::Return() {
   const bool isDue = CommonDataHelper::Instance()->IsOfflineIncomeDue();
   secondsAway_ = isDue ? std::min(Now() - AwaySince(), kLongest) : 0;
-  isBackFromFar_ = Now() - leftAt_ > CommonDataHelper::kShortestTimeAway;
+  isBackFromFar_ = Now() - PrefsUtil::ReadInt(kLeftKey) > CommonDataHelper::kShortestTimeAway;
 }
 
 void OfflineModel::Play() {
@@ -43,7 +46,7 @@ void OfflineModel::Play() {
 }
 
 void OfflineModel::Leave() {
-  leftAt_ = Now();
+  PrefsUtil::WriteInt(kLeftKey, Now());
   Play();
 }
 

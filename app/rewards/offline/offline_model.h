@@ -25,7 +25,6 @@ class OfflineModel : public BaseModel {
 
  private:
   int secondsAway_ = 0;
-  int leftAt_ = 0;
   bool isBackFromFar_ = false;
 };
 

@@ -82,6 +82,10 @@ TEST_F(OfflineTest, KeepsWhatThePlayerHasNotCollected) {
   Clock::Advance(2 * kHour);  // in the game, which earns nothing
   StayAway(60);
   EXPECT_EQ(GetOffered(), "nothing") << "nobody is asked again after a glance at another app";
+  Raise(AppMsg::App_Quit);
+  Add<OfflineModel>();  // as after a new start
+  Raise(CtrlMsg::Game_StartBefore);
+  EXPECT_FALSE(Doors::IsOpen(CtrlMsg::OpenOffline));
   StayAway(kHour - 60);
   EXPECT_EQ(GetOffered(), "79") << "two hours";
 }
