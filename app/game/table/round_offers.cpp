@@ -69,7 +69,7 @@ void RoundOffers::Take(RoundOffer offer) {
 
 void RoundOffers::Clear() {
   waiting_.clear();
-  stillTicks_ = movesAtLast_ = nextTime_ = 0;
+  stillTicks_ = movesAtLast_ = timeAtLast_ = 0;
   if (timer_) std::exchange(timer_, nullptr)->Dispose();
 }
 
@@ -77,7 +77,8 @@ void RoundOffers::OnTick() {
   stillTicks_ = !waiting_.empty() && CanInterrupt() ? stillTicks_ + 1 : 0;
   const PlayerGameData& round = *PlayerGameData::Instance();
   movesAtLast_ = std::min(movesAtLast_, round.roundMoves);  // some may have been taken back
-  const bool isSoon = round.roundMoves - movesAtLast_ < kMovesBetween || round.roundTime < nextTime_;
+  const int moves = round.roundMoves - movesAtLast_, seconds = round.roundTime - timeAtLast_;
+  const bool isSoon = moves < kMovesBetween || seconds < kSecondsBetween;
   if (stillTicks_ != kStillTicks || isSoon || IsNearlyWon()) return;
   const RoundOffer newest = waiting_.back();
   waiting_.pop_back();
@@ -87,7 +88,7 @@ void RoundOffers::OnTick() {
 void RoundOffers::Show(RoundOffer offer) {
   stillTicks_ = 0;
   movesAtLast_ = PlayerGameData::Instance()->roundMoves;
-  nextTime_ = PlayerGameData::Instance()->roundTime + kSecondsBetween;
+  timeAtLast_ = PlayerGameData::Instance()->roundTime;
   OpenScreen(offer);
 }
 

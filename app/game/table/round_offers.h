@@ -21,10 +21,10 @@ enum class RoundOffer {
   rating  // asks how they like the game
 };
 
-// The offers of the running round. During play each comes by itself, the newest first: not before the player
-// has made some moves, nor soon after another one, nor when the round is as good as won, and only while the
-// cards lie still, nothing else is open and a video can be had. What is left stands in the dialog that ends
-// the round, and goes with it.
+// The offers of the running round. During play each comes by itself, the newest first: not soon after the
+// deal, nor soon after another one, nor when the round is as good as won, and only while the cards lie still,
+// nothing else is open and a video can be had. What is left stands in the dialog that ends the round, and
+// goes with it.
 class RoundOffers : public Singleton<RoundOffers> {
  public:
   static constexpr int kMovesBetween = 10;
@@ -47,7 +47,7 @@ class RoundOffers : public Singleton<RoundOffers> {
   Ref<TimerInfo> timer_;
   int stillTicks_ = 0;
   int movesAtLast_ = 0;
-  int nextTime_ = 0;  // of the round
+  int timeAtLast_ = 0;
 };
 
 }  // namespace velomir

@@ -20,6 +20,11 @@ namespace velomir {
 namespace {
 
 struct PropsTest : OfferedRounds {
+  // Until offers may come.
+  static void PlayForAWhile() {
+    PlayerGameData::Instance()->roundMoves = RoundOffers::kMovesBetween;
+    PlayerGameData::Instance()->roundTime = RoundOffers::kSecondsBetween;
+  }
   static int Credit() { return CreditService::Instance()->GetCredit(); }
   void Watch(UiObject& button, const char* course) {
     phone.Play("video=" + std::string(course));
@@ -54,7 +59,7 @@ TEST_F(PropsTest, ACoveredCardOffersItsCashOnce) {
       {this, [&](const Payload& args) { offers += args.Or(CashRequest{}).isPromised; }});
   player.Lay("display0: -5c ah; display1: -2c kd");
   player.Card("5c").cover = "ka";
-  PlayerGameData::Instance()->roundMoves = 10;
+  PlayForAWhile();
   for (int i = 0; i < 2; ++i) {
     player.Tap(player.Card("ah"));
     EXPECT_TRUE(player.Wait());
@@ -93,7 +98,7 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
     Pass(3);
   };
   int& moves = PlayerGameData::Instance()->roundMoves;
-  moves = 10;
+  PlayForAWhile();
   RoundOffers::Instance()->Add(RoundOffer::card);
   RoundOffers::Instance()->Add(RoundOffer::giftBox);
   Pass(3);
@@ -130,7 +135,7 @@ TEST_F(PropsTest, NothingInterruptsARoundThatIsAsGoodAsWon) {
   for (const auto& column : player.world->displays) {
     for (CardEntity* card : column->GetCards()) card->isFront |= card->GetIndex() > 0;  // six are hidden
   }
-  PlayerGameData::Instance()->roundMoves = 10;
+  PlayForAWhile();
   RoundOffers::Instance()->Add(RoundOffer::card);
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
@@ -149,7 +154,7 @@ TEST_F(PropsTest, OffersEndWithTheirRound) {
 
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   Pass(10);
-  PlayerGameData::Instance()->roundMoves = 10;
+  PlayForAWhile();
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
 }
