@@ -1,3 +1,4 @@
+#include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/left_offers.h"
 
 #include "app/base/events/challenge.h"
