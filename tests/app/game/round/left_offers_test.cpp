@@ -1,5 +1,5 @@
-#include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/left_offers.h"
+#include "app/game/round/game_play_ui_ctrl.h"
 
 #include "app/base/events/challenge.h"
 #include "app/base/events/dialogs.h"
@@ -24,6 +24,7 @@
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
 
 namespace velomir {
 namespace {
