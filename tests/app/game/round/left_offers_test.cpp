@@ -1,5 +1,4 @@
 #include "app/game/round/left_offers.h"
-#include "app/game/round/game_play_ui_ctrl.h"
 
 #include "app/base/events/challenge.h"
 #include "app/base/events/dialogs.h"
@@ -10,6 +9,7 @@
 #include "app/config/cashout_tables.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
+#include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/game_record_ui.h"
 #include "app/game/round/game_retry_ui.h"
