@@ -58,10 +58,12 @@ void SetDataFolder(fs::path folder) {
 
 std::optional<std::string> ReadFile(const fs::path& file) {
   std::error_code error;
-  const auto size = fs::file_size(file, error);
-  if (error) return std::nullopt;
-  std::ifstream stream(file, std::ios::binary);
-  std::string content(size, '\0');
+  if (!fs::is_regular_file(file, error)) return std::nullopt;
+  // Another file may take its place at any moment: the size is that of the one that is open.
+  std::ifstream stream(file, std::ios::binary | std::ios::ate);
+  if (!stream) return std::nullopt;
+  std::string content(stream.tellg(), '\0');
+  stream.seekg(0);
   if (!stream.read(content.data(), content.size())) return std::nullopt;
   return content;
 }
