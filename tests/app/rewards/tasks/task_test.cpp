@@ -65,7 +65,7 @@ TEST_F(TaskTest, PaysCashWhileItIsOnAndEachStepOnce) {
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   prefs.daily["Win_N_Times_in_Common_Mode"] = 6;
   TaskAchievementsCom& window = Open();
-  EXPECT_EQ(Row(window, 0).prize->GetText(), "$0.01");
+  EXPECT_EQ(Row(window, 0).prize->GetText(), "+$0.01");
   Click(*Row(window, 0).btn_claim);
   Click(*Row(window, 0).btn_claim);
   Pass(0.5f);
