@@ -1,9 +1,11 @@
 #include "app/base/events/days.h"
+#include "app/config/activity_tables.h"
 #include "app/config/written.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
 #include "app/session/credit_service.h"
 #include "app/session/task_progress_data.h"
 #include "app/support/screen_test.h"
+#include "framework/core/config_mgr.h"
 
 namespace velomir {
 namespace {
@@ -42,6 +44,15 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   EXPECT_EQ(Row(window, 0).GetText(), "Win 150 normal rounds");
   EXPECT_EQ(Row(window, 0).fraction->GetText(), "60/150");
   EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::play);
+}
+
+TEST_F(TaskTest, EverySentenceFitsItsRow) {
+  GoalRowCom& row = Row(Open(), 0);
+  const auto& label = dynamic_cast<const UiText&>(*row.FindPart("label"));
+  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+    row.SetText(step.GetName());
+    EXPECT_EQ(label.GetBlock().GetText(), step.GetName());
+  }
 }
 
 TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
