@@ -27,7 +27,7 @@ void Pay(const SpinNewVO& row, int amount) {
       data.prefs->coin += amount;
       return;
     case PropVO::kDiamonds:
-      return Celebrations::CollectCredit(amount, row, "range");
+      return Celebrations::CollectOffered(amount, row, "range");
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;
