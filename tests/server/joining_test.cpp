@@ -332,6 +332,16 @@ TEST_F(CardJoiningTest, LetsAVideoOpenTheWayToOneCard) {
   EXPECT_EQ(ordered, 5) << "what was left of each is enough for the second card, but not for the third";
 }
 
+TEST_F(CardJoiningTest, GivesTheVideosOfARefusedCardBack) {
+  TestPlayer guest(test);
+  for (TestPlayer* player : {&old, &guest}) Play(*player, 9);
+  SignIn(guest);
+  const auto countVideos = [&] { return old.LogIn()["data"]["preferences"]["allVideo"]; };
+  EXPECT_EQ(countVideos(), 18 - videosOfCard[0]);
+  test.database.Run("UPDATE orders SET status = -2");
+  EXPECT_EQ(countVideos(), 18);
+}
+
 TEST_F(CardJoiningTest, PaysGuestsNoMoreThanPlayersWhoStayApart) {
   std::mt19937 dice(1);
   for (int i = 0; i < 60; ++i) {

@@ -11,6 +11,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/game_loading_ui.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/rating/rate_us_prefab.h"
@@ -140,12 +141,13 @@ TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
 }
 
 TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
+  Add<RewardTransitionUICtrl>();
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   Click(*Offer().btn_collect);
   EXPECT_GT(Balance(), 0);
   Receive<S2C_update_spec_coin>("null", "You have already received this.");
   EXPECT_EQ(Balance(), 0);
-  EXPECT_FALSE(IsOpen("PPCardUI"));
+  EXPECT_FALSE(IsOpen("PPCardUI")) << "there is nothing to celebrate";
 }
 
 TEST_F(CashOfferTest, IsFollowedOnceADayByTheQuestionHowTheyLikeTheGame) {
@@ -179,6 +181,8 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
     Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = balance;
     Raise(CtrlMsg::Info_Updated);
     EXPECT_EQ(window.offer->amount->GetText(), fmt::format("${:.2f}", balance));
+    EXPECT_EQ(window.text_tip->GetText(),
+              balance < 1 ? "$0.01 more for the $1 card" : "Your balance is enough for the $1 card");
   }
   Click(*window.btn_redeem);
   Pass(0.5f);
