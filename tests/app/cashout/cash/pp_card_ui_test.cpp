@@ -11,7 +11,6 @@
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/game_loading_ui.h"
-#include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/lobby/rating/rate_us_prefab.h"
@@ -141,13 +140,14 @@ TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
 }
 
 TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
-  Add<RewardTransitionUICtrl>();
+  WatchCelebrations();
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   Click(*Offer().btn_collect);
   EXPECT_GT(Balance(), 0);
   Receive<S2C_update_spec_coin>("null", "You have already received this.");
   EXPECT_EQ(Balance(), 0);
-  EXPECT_FALSE(IsOpen("PPCardUI")) << "there is nothing to celebrate";
+  EXPECT_FALSE(IsOpen("PPCardUI"));
+  EXPECT_EQ(celebrated, 0);
 }
 
 TEST_F(CashOfferTest, IsFollowedOnceADayByTheQuestionHowTheyLikeTheGame) {
