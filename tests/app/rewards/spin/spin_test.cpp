@@ -1,10 +1,12 @@
 #include <cmath>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/rewards/spin/spin_extra_ui.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
+#include "app/session/ads_const.h"
 #include "app/session/credit_service.h"
 #include "app/session/doors.h"
 #include "app/support/screen_test.h"
@@ -100,6 +102,17 @@ TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   Click(*Extra().btn_close);
   EXPECT_EQ(Belongings(), before + amount);
   EXPECT_FALSE(Find<SpinModel>()->HasPrize());
+}
+
+// Its video was watched when the game ended, and the prize before it wasn't collected.
+TEST_F(SpinTest, PaysAPrizeBeforeTheNextTurn) {
+  Watch(*Open().btn_free);
+  const double belongings = Belongings() + Find<SpinModel>()->GetAmount();
+  UIMgr::Instance()->CloseAllUI();
+  PaidVideos::Instance()->Watch({QMAdConst::LUCK_SPIN_EVENT});
+  Pass(0.2f);
+  EXPECT_EQ(Belongings(), belongings);
+  EXPECT_TRUE(Find<SpinModel>()->HasPrize());
 }
 
 TEST_F(SpinTest, PausesAfterACycle) {
