@@ -85,7 +85,7 @@ const Json& Top(const Request& request, int64_t season) {
 // The list as somebody sees it whom others don't see yet.
 Json WithOwn(Json top, const Json& own) {
   const size_t before = own["num"].get<size_t>() - 1;
-  if (before >= topSize) return top;
+  if (before >= topSize || before > top.size()) return top;
   for (size_t i = before; i < top.size(); ++i) top[i]["num"] = i + 2;
   top.insert(top.begin() + static_cast<std::ptrdiff_t>(before), own);
   if (top.size() > topSize) top.erase(topSize);

@@ -58,11 +58,13 @@ void SetDataFolder(fs::path folder) {
 
 std::optional<std::string> ReadFile(const fs::path& file) {
   std::error_code error;
-  const auto size = fs::file_size(file, error);
-  if (error) return std::nullopt;
-  std::ifstream stream(file, std::ios::binary);
-  std::string content(size, '\0');
-  if (!stream.read(content.data(), content.size())) return std::nullopt;
+  if (!fs::is_regular_file(file, error)) return std::nullopt;
+  // The size is that of the opened file: another one may take its place meanwhile.
+  std::ifstream stream(file, std::ios::binary | std::ios::ate);
+  if (!stream) return std::nullopt;
+  std::string content(stream.tellg(), '\0');
+  if (!stream.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size())))
+    return std::nullopt;
   return content;
 }
 

@@ -4,6 +4,7 @@
 #include "app/config/text.h"
 #include "app/game/round/round_results.h"
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/hint_system.h"
 #include "app/game/table/save_system.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
@@ -18,6 +19,18 @@ std::string GetUndoPrice() {
     return GetText("Undo_Resting", DateTimeMgr::GetTimeLeftText(pause));
   }
   return GetText(prefs.undoCount > 0 ? "Undo_Video" : "Undo_Free");
+}
+
+// What may still save the round.
+std::string GetWaysBack() {
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  if (!table) return GetUndoPrice();
+  std::string ways = table->saveSystem->deadEnd.IsDealLost() ? GetText("Undo_Useless") : GetUndoPrice();
+  const bool hasWand = PlayerGameData::Instance()->HasMagic();
+  if (hasWand && !table->hintSystem->BuildHints(HintType::magic).empty()) {
+    ways += "\n" + GetText("Wand_May_Help");
+  }
+  return ways;
 }
 
 }  // namespace
@@ -35,9 +48,7 @@ void GameRetryUI::OnBind() {
 }
 
 void GameRetryUI::OnOpen(const Payload&) {
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  const bool isHopeless = table && table->saveSystem->deadEnd.IsDealLost();
-  Com().text_undo->SetText(isHopeless ? GetText("Undo_Useless") : GetUndoPrice());
+  Com().text_undo->SetText(GetWaysBack());
   left_.Open(*Com().frame, *Com().left);
 }
 

@@ -5,8 +5,8 @@
 
 namespace velomir {
 
-// Comes up when a round can't be won any more: go back to the table, or deal a new one. It says what taking
-// moves back costs now, or that it can't help, and holds what the round has left over.
+// Comes up when no move can win a round any more: go back to the table, or deal a new one. It says what may
+// still save the round, at which price, and holds what it has left over.
 class GameRetryUI : public Screen<GameRetryCom> {
  private:
   void SetUIInfo(UIInfo& info) override;

@@ -18,6 +18,7 @@
 #include "engine/time/time.h"
 #include "engine/ui/list.h"
 #include "screens/G013_settlement.h"
+#include "screens/G019_tryAgain.h"
 #include "server/files.h"
 
 namespace velomir {
@@ -129,18 +130,20 @@ class WholeRoundsTest : public testing::Test {
     return round;
   }
 
-  // What the results still hold, if anything.
+  // What the dialog that has ended the round still holds, if anything.
   static LeftOfferCom* FindRow() {
-    UiList& rows = *Shown<SettlementCom>("GameSettleUI").left->list;
+    UiObject* left = Shown<UiComponent>(FindFront().c_str()).FindPart("left");
+    UiList& rows = *dynamic_cast<LeftOffersCom&>(*left).list;
     return rows.GetCount() > 0 ? dynamic_cast<LeftOfferCom*>(rows.GetRow(0)) : nullptr;
   }
-  // With all that follows, until the results are there again. Returns what it has paid.
+  // With all that follows, until the dialog is there again. Returns what it has paid.
   std::string Collect(const LeftOfferCom& row) {
+    const std::string end = FindFront();
     const CreditService& balances = *CreditService::Instance();
     const int diamonds = balances.GetCredit();
     const double cash = balances.GetPP();
     Tap(row.cont_price->GetPage() == LeftOfferCom::Price::video ? *row.btn_video : *row.btn_collect);
-    for (int dialogs = 0; dialogs < 4 && FindFront() != "GameSettleUI"; ++dialogs) {
+    for (int dialogs = 0; dialogs < 4 && FindFront() != end; ++dialogs) {
       const BaseUI& dialog = *UIMgr::Instance()->GetFrontDialog();
       const UiObject* button = dialog.GetCloseButton();
       for (const char* better : {"btn_collect", "btn_video", "btn_claim"}) {
@@ -197,17 +200,20 @@ TEST_F(WholeRoundsTest, FlowFromTheFirstCardToTheNextDeal) {
                 WriteNumber(CreditService::Instance()->GetCredit() - before));
     } else {
       EXPECT_EQ(round.after, Names{"GameRetryUI"});
+      const bool isHopeless = deal.seed == 2;
+      EXPECT_THAT(Shown<GameRetryCom>("GameRetryUI").text_undo->GetText(),
+                  testing::StartsWith(isHopeless ? "Other moves wouldn't" : "The next move"));
     }
   }
 }
 
-TEST_F(WholeRoundsTest, PayWhatTheirResultsPromise) {
+TEST_F(WholeRoundsTest, PayWhatTheyPromiseAtTheirEnd) {
   dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
   int collected = 0;
-  for (const std::uint32_t seed : {1, 3, 5, 6, 7, 8, 9}) {
+  for (const std::uint32_t seed : {1, 2, 3, 4, 5, 6, 7, 8, 9, 11}) {
     SCOPED_TRACE(seed);
     Begin(seed == 1 ? "btn_playAgain" : "", seed);
-    ASSERT_TRUE(Play().isWon);
+    Play();
     for (; const LeftOfferCom* row = FindRow(); ++collected) {
       const std::string promised = row->amount->GetText();
       TakePicture("left");

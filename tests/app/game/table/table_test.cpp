@@ -329,6 +329,7 @@ TEST_F(TableTest, AHopelessRoundIsLost) {
 
   for (int i = 0; i < 200 && !player.IsOver(); ++i) TapStock();
   EXPECT_TRUE(player.isLost);
+  EXPECT_FALSE(world.saveSystem->deadEnd.IsDealLost()) << "it was dealt otherwise";
 }
 
 // --- Deals and covers

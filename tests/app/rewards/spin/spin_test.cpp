@@ -12,7 +12,6 @@
 #include "app/support/screen_test.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -84,7 +83,7 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
     }
     Pass(0.5f);
     EXPECT_FALSE(Extra().btn_watchAD->IsShown());
-    EXPECT_EQ(Extra().offer->amount->GetText(), UnitConvertUtil::GroupDigits(most));
+    EXPECT_EQ(Extra().offer->amount->GetText(), WritePrize(model.GetRow(), most));
     Click(*Extra().btn_collect);
     Pass(0.5f);
     EXPECT_EQ(Belongings(), before + most);
