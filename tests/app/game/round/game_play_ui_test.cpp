@@ -89,6 +89,8 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   Receive<S2C_ranking_v2>(R"({"cur_season": {"personal_ranking": {"num": 12}}})");
   Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
   Pass(0.1f);
+  EXPECT_FALSE(results.IsShown()) << "it is still on its way out";
+  Pass(0.4f);
   EXPECT_TRUE(results.IsShown());
   EXPECT_EQ(results.text_rank->value->GetText(), "12");
 
