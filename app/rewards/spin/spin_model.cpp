@@ -7,6 +7,7 @@
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
+#include "app/config/written.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/config_mgr.h"
@@ -26,7 +27,7 @@ void Pay(const SpinNewVO& row, int amount) {
       data.prefs->coin += amount;
       return;
     case PropVO::kDiamonds:
-      return Celebrations::CollectCredit(amount, row, "range");
+      return Celebrations::CollectOffered(amount, row, "range");
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;
@@ -39,6 +40,11 @@ void Pay(const SpinNewVO& row, int amount) {
 }
 
 }  // namespace
+
+std::string WritePrize(const SpinNewVO& row, int amount) {
+  const bool isTime = VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
+  return isTime ? DateTimeMgr::GetTimeLeftText(amount) : WriteNumber(amount);
+}
 
 void SpinModel::OnInit() {
   prize_ = PrefsUtil::ReadObject<SpinPrize>(kPrizeKey);

@@ -9,6 +9,9 @@ namespace velomir {
 
 struct SpinNewVO;
 
+// An amount of that prize as players read it: time is "04:03".
+std::string WritePrize(const SpinNewVO& row, int amount);
+
 // What the wheel has brought and the player hasn't collected yet. Further videos raise it.
 struct SpinPrize {
   int row = 0;  // of SpinNew

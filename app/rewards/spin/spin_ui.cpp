@@ -7,7 +7,6 @@
 #include "app/base/events/start.h"
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
-#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/session/ads_const.h"
@@ -32,8 +31,7 @@ const std::vector<SpinNewVO>& GetRows() {
 }
 
 std::string GetRange(const SpinNewVO& row) {
-  const bool isTime = VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
-  return WriteNumber(row.showLowLimit) + "–" + WriteNumber(row.showUpLimit) + (isTime ? " s" : "");
+  return WritePrize(row, row.showLowLimit) + "–" + WritePrize(row, row.showUpLimit);
 }
 
 }  // namespace
