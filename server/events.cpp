@@ -9,7 +9,7 @@ void AddEvent(const Request& request, const char* name) {
 
 EventCount CountEvents(const Request& request, const char* name) {
   Json row = request.Db().Row(
-      "SELECT count(CASE WHEN day >= ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
+      "SELECT count(CASE WHEN day = ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
       "FROM events WHERE player = ? AND name = ?",
       request.Day(), request.Player(), name);
   return {row["today"], row["ever"], row["last"]};

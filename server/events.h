@@ -8,7 +8,7 @@ namespace velomir::server {
 void AddEvent(const Request& request, const char* name);
 
 struct EventCount {
-  int64_t today;  // on the day of the request, and later
+  int64_t today;  // on the day of the request
   int64_t ever;
   int64_t lastTime;  // 0 when it never happened
 };

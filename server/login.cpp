@@ -113,7 +113,7 @@ Json Login(const Request& request) {
 // Each heartbeat adds the time since the last one to the player's time in the game.
 Json Heartbeat(const Request& request) {
   constexpr int64_t longestPause = 30;
-  Json player = request.Db().Row("SELECT seen, login_day FROM players WHERE id = ?", request.Player());
+  Json player = request.Db().Row("SELECT seen FROM players WHERE id = ?", request.Player());
   int64_t pause = request.Now() - player["seen"].get<int64_t>();
   if (pause < 0 || pause > longestPause) pause = 0;
   request.Db().Run("UPDATE players SET online = online + ?, seen = ? WHERE id = ?", pause, request.Now(),
@@ -127,7 +127,7 @@ Json Heartbeat(const Request& request) {
   TellLatestNews(request);
   TellWakeUp(request);
   // A new day begins with a login, for those too who have left the game open.
-  if (!LeaveToOtherDevice(request) && player["login_day"] < request.Today())
+  if (!LeaveToOtherDevice(request) && request.session.loginDay < request.Today())
     request.TellAfter("S2C_unlogined", nullptr);
   return {{"time", request.Now()}};
 }

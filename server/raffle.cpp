@@ -88,7 +88,7 @@ Draw OpenDraw(const Request& request) {
 // How often the player took tickets from one source today, and the last time at all.
 EventCount CountSource(const Request& request, const char* source) {
   Json row = request.Db().Row(
-      "SELECT count(CASE WHEN day >= ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
+      "SELECT count(CASE WHEN day = ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
       "FROM tickets WHERE player = ? AND source = ?",
       request.Day(), request.Player(), source);
   return {row["today"], row["ever"], row["last"]};

@@ -98,6 +98,7 @@ Json RankingData(const Request& request, bool personalOnly) {
   const Json place = FindPlace(request, season, request.Player(), unlisted);
   Json own = place.is_null() ? Json{{"name", DisplayName(request, request.Player())}}
                              : Record(request, season, request.Player(), place);
+  if (unlisted) own["unseen"] = true;
   Json top = personalOnly ? Json::array() : Top(request, season);
   Json current = {{"num", std::to_string(season)},
                   {"ranking", unlisted && !personalOnly ? WithOwn(std::move(top), own) : std::move(top)},

@@ -9,7 +9,7 @@
 
 namespace velomir {
 
-// `id` is the day, from 1.
+// The calendar of check-ins, which the player opens. `id` is the day, from 1.
 struct CheckInVO : BaseVO {
   int reward = 0;
   int interstitial = 0;  // 1: an advert between screens comes with it
@@ -17,7 +17,7 @@ struct CheckInVO : BaseVO {
   TABLE(CheckIn, reward, interstitial, video)
 };
 
-// Seven days.
+// The sign-in's seven rewards, which greet the player.
 struct QMCheckInVO : BaseVO {
   int reward = 0;
   int rewardType = 0;  // 2: `reward` is in dollars, else in credits
@@ -72,6 +72,7 @@ struct QMTaskVO : BaseVO {
   std::string GetName() const;
 };
 
+// The game's own pages in the web.
 struct ShareConfigVO : BaseVO {
   std::string jump;
   std::string androidLink;

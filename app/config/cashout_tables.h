@@ -6,7 +6,8 @@
 
 namespace velomir {
 
-// The three lists belong together: what holds in each country.
+// A cash card: how much it pays, and what a player has to reach for it. The three lists belong together: what
+// holds in each country.
 struct PpCardVO : BaseVO {
   int reward = 0;
   int giftCardType = 0;                      // 1: a gift card, else a payment
@@ -24,18 +25,21 @@ struct PpCardVO : BaseVO {
         bestScore, propUseCount, orderProcessingTime, orderPendingTime, provider)
 };
 
+// The dollars at which the first cash card can be ordered.
 struct PpCardConditionVO : BaseVO {
   int paypalAccount = 0;
   TABLE(PpCardCondition, paypalAccount)
 };
 
+// The payments that dollars from diamonds and prizes can become.
 struct RedeemVO : BaseVO {
   int amount = 0;
   std::string unit;
   TABLE(Redeem, amount, unit)
 };
 
-// The first row whose `level` is at least the player's cash balance holds.
+// How much cash an offer in play holds, and how often there is one. The first row whose `level` is at least
+// the player's cash balance holds.
 struct GpCardVO : BaseVO {
   float level = 0;
   std::vector<float> rewardRange;

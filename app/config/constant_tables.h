@@ -93,6 +93,7 @@ struct PpCardConstVOStatic {
   FIELDS(PpCardConstVOStatic, propUseCountRate)
 };
 
+// The limits of cash that is earned in play.
 struct QMGpCardConstVO : BaseVO {
   std::string staticKey;
   AnyJson staticValue;

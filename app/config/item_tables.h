@@ -6,6 +6,7 @@
 
 namespace velomir {
 
+// What the wheel can bring.
 struct PropVO : BaseVO {
   enum Type { kCoins = 1, kDiamonds = 2, kRocketTime = 4, kWands = 5 };
   std::string name;

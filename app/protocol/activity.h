@@ -49,7 +49,8 @@ struct UserInfoData {
   int change_num = 0;
   std::string icon;
   int sub_score = 0;
-  FIELDS(UserInfoData, score, num, name, change_num, icon, sub_score)
+  bool unseen = false;  // by others
+  FIELDS(UserInfoData, score, num, name, change_num, icon, sub_score, unseen)
 };
 struct CurSeason {
   std::string num;

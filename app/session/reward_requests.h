@@ -24,6 +24,7 @@ struct RewardAniData {
   Ref<UiObject> topObject;  // lifted above everything meanwhile
   std::string soundName;    // as each icon arrives
   Callback<> onDone;        // runs exactly once, whatever happens to the screen
+  bool isNews = false;      // nobody has read yet how much it is
 };
 
 // Where the balances are shown, on the stage: SetRewardConst.

@@ -46,17 +46,18 @@ void ConfigMgr::ParseAllConfig() {
 bool ConfigMgr::ParseDownloaded() {
   const auto file = DownloadedDocument();
   const auto document = ReadFile(file);
-  if (!document || Parse(*document)) return document.has_value();
+  if (!document || Parse(*document, ReadBuiltInDocument())) return document.has_value();
   std::error_code ignored;
   std::filesystem::remove(file, ignored);
   AppConst::Get().ConfigServerVersion.clear();
   return false;
 }
 
-bool ConfigMgr::Parse(const std::string& document) {
+bool ConfigMgr::Parse(const std::string& document, const std::string& ownDocument) {
   std::string name = "document";
   try {
     JsonConfigParser::Load(document);
+    if (!ownDocument.empty()) JsonConfigParser::AddMissing(ownDocument);
     for (const auto& [tableName, model] : models_) {
       name = tableName;
       model->Init();

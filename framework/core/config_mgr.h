@@ -78,8 +78,9 @@ class ConfigMgr : public BaseMgr<ConfigMgr> {
 
  private:
   bool ParseDownloaded();
-  // All tables of a document. False, and one line in the log, when any can't be read.
-  bool Parse(const std::string& document);
+  // All tables of a document, with what it lacks of the game's own. False, and one line in the log, when any
+  // can't be read.
+  bool Parse(const std::string& document, const std::string& ownDocument = "");
 
   std::vector<std::pair<std::string, IVOModel*>> models_;
 };

@@ -139,6 +139,8 @@ ChannelDispatcher* HubOf(ChannelRawMsg);
 
 // The game's events are constants, so that each feature names its own in a small header:
 //   namespace UICtrlMsg { constexpr UICtrlEvent C_OpenTipsUI{10051}; }
+// Any number will do that no other event of the hub has: tests/app/base/events_test.cpp tells one that is
+// taken.
 template<class Hub>
 struct EventOf {
   std::uint32_t number = 0;

@@ -1,6 +1,7 @@
 #include "framework/core/json_config_parser.h"
 
 #include <nlohmann/json.hpp>
+#include <set>
 #include <stdexcept>
 
 #include "engine/base/global.h"
@@ -14,6 +15,10 @@ struct Document {
   Json tables;
 };
 
+std::string KeyOf(const Json& row) {
+  return row.is_object() ? row.value("key", "") : "";
+}
+
 }  // namespace
 
 Json JsonConfigParser::Decode(std::string_view document) {
@@ -24,6 +29,20 @@ Json JsonConfigParser::Decode(std::string_view document) {
 
 void JsonConfigParser::Load(std::string_view document) {
   Globals::Get<Document>().tables = Decode(document);
+}
+
+void JsonConfigParser::AddMissing(std::string_view ownDocument) {
+  Json& tables = Globals::Get<Document>().tables;
+  const Json own = Decode(ownDocument);
+  for (const auto& [name, ownRows] : own.items()) {
+    const auto table = tables.find(name);
+    if (name == "Version" || table == tables.end() || !table->is_array()) continue;
+    std::set<std::string> keys{""};
+    for (const Json& row : *table) keys.insert(KeyOf(row));
+    for (const Json& row : ownRows) {
+      if (keys.insert(KeyOf(row)).second) table->push_back(row);
+    }
+  }
 }
 
 bool JsonConfigParser::IsLoaded() {

@@ -96,10 +96,14 @@ void WSNetMgr::OnWebSocketClosed(WebSocket&, WebSocketCloseCode code, std::strin
 }
 
 void WSNetMgr::Close() {
+  CloseAs(WSNetState::Closed);
+}
+
+void WSNetMgr::CloseAs(WSNetState reason) {
   if (!webSocket_) return;
   Log::Info("[WSNetMgr]Close");
   webSocket_.reset();
-  state = WSNetState::Closed;
+  state = reason;
   AppGlobal::Get().IsLoginSucceed = false;
   Raise(AppMsg::WebSocketServer_Disconnect);
 }

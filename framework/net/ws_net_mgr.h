@@ -50,6 +50,8 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
   // connects again but the caller.
   bool Connect(Callback<> connectSucceedFunc = {});
   void Close();
+  // All who hear of it find the reason in `state`.
+  void CloseAs(WSNetState reason);
   bool IsConnected() const { return webSocket_ != nullptr; }
   bool IsConnecting() const { return isConnecting_; }
 

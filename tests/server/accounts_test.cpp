@@ -36,6 +36,7 @@ TEST_F(Accounts, KeepAPushTokenUntilItIsTakenBack) {
   EXPECT_EQ(set({{"firebase_token", "push"}}), "push");
   EXPECT_EQ(set({{"nick", "Ann"}, {"firebase_token", nullptr}}), "push");
   EXPECT_EQ(set({{"firebase_token", ""}}), "");
+  EXPECT_EQ(phone.LogIn()["data"]["personal"]["nick"], "Ann") << "the token came alone";
 }
 
 TEST_F(Accounts, TakeInWhatAGuestHasEarnedOnce) {

@@ -43,6 +43,19 @@ TEST(CheckIn, TakesTheVideoThatItsDayAsksFor) {
   EXPECT_EQ(player.Ask("C2S_daily_check_in")["data"]["credit"], 40);
 }
 
+// Another phone was first today.
+TEST(CheckIn, CountsAKeptOneForItsDay) {
+  TestGame test;
+  TestPlayer player(test);
+  const int64_t yesterday = test.game.clock.Now();
+  test.PassDays(1);
+  player.LogIn();
+  EXPECT_EQ(player.Ask("C2S_daily_check_in")["err"], nullptr);
+  player.madeAt = yesterday;
+  EXPECT_EQ(player.Ask("C2S_daily_check_in")["err"], nullptr);
+  EXPECT_NE(player.Ask("C2S_daily_check_in")["err"], nullptr);
+}
+
 TEST(SignIn, PaysItsDaysInTurnAndOnceEach) {
   TestGame test;
   TestPlayer player(test);

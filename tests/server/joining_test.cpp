@@ -245,10 +245,39 @@ TEST_F(JoiningTest, PaysAnInviterOnceForAPlayer) {
     }
   }
   EXPECT_EQ(inviter.Credit(), 500);
+  guest.WatchVideos(1);
+  guest.Claim(task, 505);
+  inviter.WatchVideos(2);
+  ASSERT_EQ(inviter.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
+  const int64_t paid = inviter.Credit();
+  EXPECT_GT(paid, 500);
   SignIn(guest);
   guest.WatchVideos(1);
-  EXPECT_EQ(inviter.Credit(), 500);
+  inviter.Ask("C2S_invite_wakeup_collect");
+  EXPECT_EQ(inviter.Credit(), paid);
   EXPECT_EQ(inviter.Ask("C2S_info", {{"fields", {"invite"}}})["data"]["invite"]["count"], 1);
+}
+
+// Both have been active today, each with videos that they have used.
+TEST_F(JoiningTest, AddsUpWhatOpensTheWayToOrders) {
+  const Json challenge = OneRow("DailyChallengeCoefficient", 0, "reward");
+  TestPlayer guest(test);
+  SignIn(old);
+  const int needed = static_cast<int>(test.tables.Constant("videosOfActiveDay"));
+  for (TestPlayer* player : {&old, &guest}) {
+    player->WatchVideos(needed);
+    test.database.Run("UPDATE days SET spent = videos");
+  }
+  EXPECT_EQ(guest.Claim(challenge, 300)["err"], nullptr);
+  SignIn(guest);
+  const Json record = old.LogIn()["data"]["preferences"];
+  EXPECT_EQ(record["allActiveDays"], 2);
+  EXPECT_EQ(record["allVideo"], 2 * needed);
+  EXPECT_NE(old.Claim(task, 505)["err"], nullptr) << "all are used";
+  old.WatchVideos(1);
+  EXPECT_EQ(old.Claim(task, 505)["err"], nullptr);
+  EXPECT_EQ(old.Claim(challenge, 300)["err"], nullptr) << "the account's own is open";
+  EXPECT_NE(old.Claim(challenge, 300)["err"], nullptr);
 }
 
 // It was offered on the old phone, and is on the new one.
@@ -330,6 +359,16 @@ TEST_F(CardJoiningTest, LetsAVideoOpenTheWayToOneCard) {
   EXPECT_EQ(ordered, 4);
   OrderAll(old);
   EXPECT_EQ(ordered, 5) << "what was left of each is enough for the second card, but not for the third";
+}
+
+TEST_F(CardJoiningTest, GivesTheVideosOfARefusedCardBack) {
+  TestPlayer guest(test);
+  for (TestPlayer* player : {&old, &guest}) Play(*player, 9);
+  SignIn(guest);
+  const auto countVideos = [&] { return old.LogIn()["data"]["preferences"]["allVideo"]; };
+  EXPECT_EQ(countVideos(), 18 - videosOfCard[0]);
+  test.database.Run("UPDATE orders SET status = -2");
+  EXPECT_EQ(countVideos(), 18);
 }
 
 TEST_F(CardJoiningTest, PaysGuestsNoMoreThanPlayersWhoStayApart) {

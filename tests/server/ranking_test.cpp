@@ -76,6 +76,7 @@ TEST(Ranking, IsOfThoseWhoAreKnownToPlay) {
   EXPECT_EQ(hers["personal_ranking"]["num"], 1);
   EXPECT_EQ(hers["ranking"][0], hers["personal_ranking"]) << "she sees how good her first round was";
   EXPECT_EQ(hers["ranking"][1]["num"], 2);
+  EXPECT_EQ(hers["personal_ranking"]["unseen"], true) << "and that nobody else does";
   EXPECT_EQ(names(look(ann)).size(), 1u);
   newcomer.WatchVideos(1);
   EXPECT_EQ(names(look(ann)), names(hers)) << "and so do the others from now on";

@@ -264,6 +264,14 @@ TEST_F(Stories, ANewDayBeginsForThoseWhoLeftTheGameOpen) {
   EXPECT_EQ(ann.Send("C2S_heartbeat").back()["type"], "S2C_unlogined") << "the game logs in again";
   EXPECT_EQ(readDay(), fresh);
   EXPECT_EQ(ann.Send("C2S_heartbeat").size(), 1u);
+
+  TestPlayer otherPhone = ann;
+  otherPhone.LogIn();
+  test.PassDays(1);
+  for (TestPlayer* phone : {&ann, &otherPhone}) {
+    EXPECT_EQ(phone->Send("C2S_heartbeat").back()["type"], "S2C_unlogined") << "on each phone";
+    phone->LogIn();
+  }
 }
 
 // Ann has an account, and plays as a guest on a new phone, from which she invites two friends before she

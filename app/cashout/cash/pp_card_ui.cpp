@@ -15,6 +15,7 @@
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
 
 namespace velomir {

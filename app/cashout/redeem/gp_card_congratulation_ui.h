@@ -13,6 +13,7 @@ struct GPCardCongratulationParam {
   Callback<> onRewarded;
 };
 
+// Offers a Google Play card for a video.
 class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerType::Normal> {
  private:
   void OnBind() override;
@@ -26,7 +27,7 @@ class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerTyp
   GPCardCongratulationParam param_;
 };
 
-// Offers a Google Play card for a video.
+// Opens it while there are further cards to collect.
 class GPCardCongratulationUICtrl
     : public DialogCtrl<GPCardCongratulationUI, UICtrlMsg::GPCardCongratulationUI_Open,
                         UICtrlMsg::GPCardCongratulationUI_Close> {

@@ -50,7 +50,7 @@ void BigDiamonsUICtrl::OnServerNewDays() {
 void BigDiamonsUICtrl::Pay(const std::string& text) {
   ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
   CloseUI({});
-  Celebrations::CollectCredit(std::stoi(text), GetDiamondOutput(), "spreeReward");
+  Celebrations::CollectOffered(std::stoi(text), GetDiamondOutput(), "spreeReward");
 }
 
 }  // namespace velomir

@@ -11,21 +11,35 @@ int GetBalance() {
   return CreditService::Instance()->GetCredit();
 }
 
+void Collect(int amount, bool isNews, const BaseVO& row, const std::string& column, Callback<> onDone) {
+  const auto fly = [amount, isNews, onDone = std::move(onDone)](bool isBooked) {
+    if (!isBooked) return onDone();
+    Celebrations::PlayRewardTransition({.fromValue = double(GetBalance() - amount),
+                                        .toValue = double(GetBalance()),
+                                        .onDone = onDone,
+                                        .isNews = isNews});
+  };
+  CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(fly));
+}
+
 }  // namespace
 
 void Celebrations::CollectCredit(int amount, const BaseVO& row, const std::string& column,
                                  Callback<> onDone) {
-  const auto fly = [amount, onDone = std::move(onDone)](bool isBooked) {
-    if (!isBooked) return onDone();
-    PlayRewardTransition(RewardAniType::diamond, GetBalance() - amount, GetBalance(), onDone);
-  };
-  CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(fly));
+  Collect(amount, true, row, column, std::move(onDone));
+}
+
+void Celebrations::CollectOffered(int amount, const BaseVO& row, const std::string& column,
+                                  Callback<> onDone) {
+  Collect(amount, false, row, column, std::move(onDone));
 }
 
 void Celebrations::CollectCash(float amount, const BaseVO& row, const std::string& column) {
   const auto fly = [amount](bool isBooked) {
     const double balance = CreditService::Instance()->GetPP();
-    if (isBooked) PlayRewardTransition(RewardAniType::cash, balance - amount, balance);
+    if (!isBooked) return;
+    PlayRewardTransition(
+        {.aniType = RewardAniType::cash, .fromValue = balance - amount, .toValue = balance, .isNews = true});
   };
   CreditService::Instance()->EarnCash(amount, row, column, CreditService::OnAnswer::Detached(fly));
 }

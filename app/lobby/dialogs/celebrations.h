@@ -14,6 +14,9 @@ struct Celebrations {
   // says why it hasn't. `onDone` follows.
   static void CollectCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
   static void CollectCash(float amount, const BaseVO& row, const std::string& column);
+  // For an offer whose frame has just said how much it is.
+  static void CollectOffered(int amount, const BaseVO& row, const std::string& column,
+                             Callback<> onDone = {});
   // Diamonds, after a congratulation.
   static void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
 

@@ -64,6 +64,10 @@ void RewardTransitionUI::OnOpen(const Payload&) {
   }
   if (data_.topObject) UIMgr::Instance()->SetGObjectLayer(UILayerType::System, {data_.topObject.Get()});
   AimIcons();
+  Com().gain->SetVisible(data_.isNews);
+  const double gain = data_.toValue - data_.fromValue;
+  Com().text_gain->SetText("+" +
+                           (data_.aniType == RewardAniType::cash ? WriteMoney(gain) : WriteNumber(gain)));
   UiTransition& flight = *Com().tra_rewardAni;
   flight.SetHook("startMove", {this, &RewardTransitionUI::StartCounting});
   flight.SetHook("EndAni", {this, &RewardTransitionUI::Close});

@@ -9,7 +9,7 @@
 
 namespace velomir {
 
-// Pictures that a finger leafs through, round and round.
+// How to play, in pictures that a finger leafs through. The game's own screens lead to RulesUI instead.
 class HelpPrefab : public BaseDialog<HelpPagesCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabSettingsHelpPrefab;

@@ -6,6 +6,7 @@
 
 namespace velomir {
 
+// Tells that there is no connection. The game itself opens ReconnectUI instead, which makes the next try.
 class NetworkTipsPrefab : public BaseDialog<NetworkTipsCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabGamePlayNetworkTipsPrefab;

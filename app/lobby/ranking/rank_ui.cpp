@@ -21,7 +21,9 @@ void RankUI::RefreshList() {
   rows_.Show(*Com().list_rank, ranking.rankList);
   using List = RankingCom::List;
   const bool isRanked = ranking.selfRank.num > 0;
-  Com().cont_list->Select(isRanked ? List::ranked : ranking.rankList.empty() ? List::empty : List::unranked);
+  Com().cont_list->Select(isRanked                   ? ranking.selfRank.unseen ? List::unseen : List::ranked
+                          : ranking.rankList.empty() ? List::empty
+                                                     : List::unranked);
   if (!isRanked) return;
   UserInfoData own = ranking.selfRank;
   own.name = CommonDataHelper::Instance()->GetPlayerDisplayName();

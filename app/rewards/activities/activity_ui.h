@@ -29,6 +29,7 @@ class ActivityItem : public ItemView<ActivityRowCom> {
   void OnGoClick();
 };
 
+// What pays besides playing, and the game's own pages in the web, in one list.
 class ActivityUI : public Dialog<ActivityCom> {
  public:
   void Refresh();

@@ -37,7 +37,7 @@ void InviteUI::AddListener() {
 void InviteUI::RefreshAll() {
   invitation_->SetData({});
   const bool isInvited = InviteDataAccessor::IsInvited();
-  Com().btn_beinvited->SetEnabled(!isInvited);
+  Com().btn_beinvited->SetTouch(isInvited ? Touch::None : Touch::Normal);
   Com().btn_beinvited->SetText(isInvited
                                    ? GetText("Friend_Code_Entered")
                                    : GetText("Friend_Code_Offer", InviteDataAccessor::GetInvitedCredit()));

@@ -53,8 +53,10 @@ void QmInviteCtrl::OnInvited(const S2C_invited& reply) {
   CommonDataHelper& player = *CommonDataHelper::Instance();
   const double credit = player.GetCredit();
   Celebrations::PlayRewardTransition(
-      RewardAniType::diamond, credit - reply.data->credit, credit,
-      {this, [] { Raise(UICtrlMsg::UpdateUI_BeInviteStatus, std::string()); }});
+      {.fromValue = credit - reply.data->credit,
+       .toValue = credit,
+       .onDone = {this, [] { Raise(UICtrlMsg::UpdateUI_BeInviteStatus, std::string()); }},
+       .isNews = true});
 }
 
 }  // namespace velomir

@@ -33,7 +33,7 @@ void ReferralCodeUI::AddListener() {
 }
 
 void ReferralCodeUI::OnOpen(const Payload&) {
-  Com().text_invateRewards->SetText("+ " + WriteNumber(InviteDataAccessor::GetInvitedCredit()));
+  Com().text_invateRewards->SetText("+" + WriteNumber(InviteDataAccessor::GetInvitedCredit()));
 }
 
 void ReferralCodeUI::OnClose() {

@@ -71,8 +71,8 @@ void OfflineUICtrl::OpenUI(const Payload& args) {
 // The seconds are those that were offered: the video may have run before a new start.
 void OfflineUICtrl::Pay(const std::string& seconds) {
   const int away = std::atoi(seconds.c_str());
-  Celebrations::CollectCredit(OfflineModel::GetIncome(away), OfflineModel::GetRow(away), "fixedIncome",
-                              {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
+  Celebrations::CollectOffered(OfflineModel::GetIncome(away), OfflineModel::GetRow(away), "fixedIncome",
+                               {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
   Find<OfflineModel>()->TakePaid();
   CloseUI({});
 }

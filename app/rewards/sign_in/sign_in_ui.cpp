@@ -140,17 +140,19 @@ void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
   CloseUI({});
   if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
-  const Callback<> goOn{this, [] { Raise(CtrlMsg::NextGameStartProcess); }};
-  if (!claimed_.isCash) {
-    const int diamonds = CreditService::Instance()->GetCredit();
-    return Celebrations::PlayRewardTransition(RewardAniType::diamond, diamonds, diamonds + reply.data->credit,
-                                              goOn);
+  RewardAniData flight{.onDone = {this, [] { Raise(CtrlMsg::NextGameStartProcess); }}, .isNews = true};
+  double gain = reply.data->credit;
+  if (claimed_.isCash) {
+    StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
+    StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
+    flight.aniType = RewardAniType::cash;
+    flight.fromValue = CommonDataHelper::Instance()->GetPayPalCoin();
+    gain = claimed_.reward * (reply.data->extra ? 2 : 1);
+  } else {
+    flight.fromValue = CreditService::Instance()->GetCredit();
   }
-  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
-  const double cash = CommonDataHelper::Instance()->GetPayPalCoin();
-  Celebrations::PlayRewardTransition(RewardAniType::cash, cash,
-                                     cash + claimed_.reward * (reply.data->extra ? 2 : 1), goOn);
+  flight.toValue = flight.fromValue + gain;
+  Celebrations::PlayRewardTransition(std::move(flight));
 }
 
 }  // namespace velomir

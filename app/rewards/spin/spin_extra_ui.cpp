@@ -30,23 +30,26 @@ void SpinExtraUI::OnOpen(const Payload&) {
   const SpinNewVO& row = Find<SpinModel>()->GetRow();
   Com().offer->SetPicture(row.icon);
   Com().offer->sentence->SetText(GetText(fmt::format("Spin_Prize_{}", row.propID)));
-  Com().text_most->SetText(GetText("Spin_Most", row.rewardUpLimit));
+  Com().text_most->SetText(GetText("Spin_Most", WritePrize(row, row.rewardUpLimit)));
   ShowAmount();
 }
 
 void SpinExtraUI::ShowAmount() {
   const SpinModel& model = *Find<SpinModel>();
   const int extra = model.GetNextExtra();
-  Com().offer->amount->SetText(WriteNumber(model.GetAmount()));
-  Com().btn_watchAD->SetText(GetText("Spin_Add", extra));
+  Com().offer->amount->SetText(WritePrize(model.GetRow(), model.GetAmount()));
+  Com().btn_watchAD->SetText(GetText("Spin_Add", WritePrize(model.GetRow(), extra)));
   Com().cont_state->Select(extra > 0 ? GetMoreCom::State::more : GetMoreCom::State::most);
 }
 
 void SpinExtraUI::CountUp(int from) {
   ShowAmount();
   UiText& text = *Com().offer->amount;
-  Tween::To(&text, static_cast<float>(from), static_cast<float>(Find<SpinModel>()->GetAmount()), kCountTime,
-            [&text](float amount) { text.SetText(WriteNumber(amount)); });
+  const SpinModel& model = *Find<SpinModel>();
+  Tween::To(&text, static_cast<float>(from), static_cast<float>(model.GetAmount()), kCountTime,
+            [&text, row = model.GetRow()](float amount) {
+              text.SetText(WritePrize(row, static_cast<int>(std::lround(amount))));
+            });
 }
 
 void SpinExtraUI::Collect() {

@@ -7,6 +7,7 @@
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
+#include "app/config/written.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/config_mgr.h"
@@ -19,6 +20,10 @@ constexpr const char* kPrizeKey = "SpinPrize";
 // The first refreshes of a player add the most.
 constexpr int kLuckyRefreshes = 3;
 
+bool IsTime(const SpinNewVO& row) {
+  return VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
+}
+
 void Pay(const SpinNewVO& row, int amount) {
   PlayerGameData& data = *PlayerGameData::Instance();
   switch (VOModel<PropVO>::Instance()->GetVO(row.propID)->type) {
@@ -26,7 +31,7 @@ void Pay(const SpinNewVO& row, int amount) {
       data.prefs->coin += amount;
       return;
     case PropVO::kDiamonds:
-      return Celebrations::CollectCredit(amount, row, "range");
+      return Celebrations::CollectOffered(amount, row, "range");
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;
@@ -39,6 +44,15 @@ void Pay(const SpinNewVO& row, int amount) {
 }
 
 }  // namespace
+
+std::string WritePrize(const SpinNewVO& row, int amount) {
+  return IsTime(row) ? DateTimeMgr::GetTimeLeftText(amount) : WriteNumber(amount);
+}
+
+std::string WritePrizeRange(const SpinNewVO& row) {
+  if (IsTime(row)) return WriteNumber(row.showLowLimit / 60) + "–" + WriteDuration(row.showUpLimit);
+  return WriteNumber(row.showLowLimit) + "–" + WriteNumber(row.showUpLimit);
+}
 
 void SpinModel::OnInit() {
   prize_ = PrefsUtil::ReadObject<SpinPrize>(kPrizeKey);

@@ -9,6 +9,10 @@ namespace velomir {
 
 struct SpinNewVO;
 
+// An amount of that prize as players read it, and all that it can be: time is "04:03", and "3–6 min".
+std::string WritePrize(const SpinNewVO& row, int amount);
+std::string WritePrizeRange(const SpinNewVO& row);
+
 // What the wheel has brought and the player hasn't collected yet. Further videos raise it.
 struct SpinPrize {
   int row = 0;  // of SpinNew

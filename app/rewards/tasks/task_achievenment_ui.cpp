@@ -73,7 +73,7 @@ void TaskItem::Refresh() {
 void TaskItem::ShowReward(const QMTaskVO& step) {
   const bool isCash = CommonDataHelper::Instance()->IsGiftsSwitchOn();
   component->prize->SetPicture(isCash ? "icon/cash" : "icon/gem");
-  component->prize->SetText(isCash ? WriteMoney(step.rewardPapal) : "+" + WriteNumber(step.reward));
+  component->prize->SetText("+" + (isCash ? WriteMoney(step.rewardPapal) : WriteNumber(step.reward)));
 }
 
 void TaskItem::OnPlayClick() {

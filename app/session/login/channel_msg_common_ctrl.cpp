@@ -1,5 +1,6 @@
 #include "app/session/login/channel_msg_common_ctrl.h"
 
+#include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"

@@ -14,7 +14,6 @@ namespace {
 
 constexpr float kSeconds = 6;
 constexpr int kMostMissed = 2;  // ticks until the connection counts as dead
-constexpr int kDay = 86400;     // seconds; the server's days begin at midnight in Greenwich
 
 }  // namespace
 
@@ -55,11 +54,6 @@ void HeartBeatCtrl::OnHeartbeatReply(const S2C_heartbeat& message) {
   DateTimeMgr::SetServerCurrTimestamp(message.data->time);
   PreferencesMgr::Instance()->OnHeartbeatAnswered();
   ChannelMgr::Instance()->EndEventTimer(StatisticConst::networkavailable_delay, 60000, false);
-  if (IsDayOver(message.data->time)) WSNetMgr::Instance()->Close();
-}
-
-bool HeartBeatCtrl::IsDayOver(std::int64_t now) {
-  return now / kDay > Find<LoginModel>()->loginData->now / kDay;
 }
 
 }  // namespace velomir

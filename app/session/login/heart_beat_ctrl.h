@@ -8,8 +8,8 @@
 namespace velomir {
 
 // Asks the server every few seconds whether it is still there. The answers set the server's clock, which all
-// daily things go by, and confirm what was uploaded before. A new day begins with a new login, so that a game
-// that stays open hears of it too.
+// daily things go by, and confirm what was uploaded before. When a day is over, the server asks for a new
+// login.
 class HeartBeatCtrl : public BaseCtrl {
  public:
   void AddListener() override;
@@ -20,7 +20,6 @@ class HeartBeatCtrl : public BaseCtrl {
   void StartHeartbeat();
   void OnHeartbeatTick();
   void OnHeartbeatReply(const S2C_heartbeat& message);
-  static bool IsDayOver(std::int64_t now);
 
   Ref<TimerInfo> timer_;
   int missed_ = 0;  // ticks since the heartbeat that isn't answered yet

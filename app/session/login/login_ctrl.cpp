@@ -92,8 +92,7 @@ void LoginCtrl::OnNoAnswer() {
 }
 
 void LoginCtrl::OnUnreadable() {
-  WSNetMgr::Instance()->Close();
-  WSNetMgr::Instance()->state = WSNetState::PreferencesParseError;
+  WSNetMgr::Instance()->CloseAs(WSNetState::PreferencesParseError);
 }
 
 // The server has started anew, or another phone has gone on with the player's record.
@@ -112,16 +111,14 @@ void LoginCtrl::OnRegLogin(const S2C_reg_login& reply) {
 
 void LoginCtrl::Refuse(const std::string& reason) {
   refusal_ = reason;
-  WSNetMgr::Instance()->Close();
-  WSNetMgr::Instance()->state = WSNetState::SendLoginError;
+  WSNetMgr::Instance()->CloseAs(WSNetState::SendLoginError);
   Raise(UICtrlMsg::C_OpenReconnectUI);
 }
 
 void LoginCtrl::Wait(double seconds) {
   const int wait = static_cast<int>(std::ceil(std::clamp(seconds, 1.0, 3600.0)));
   mustWait_ = true;
-  WSNetMgr::Instance()->Close();
-  WSNetMgr::Instance()->state = WSNetState::LoginFailed_MustDelay;
+  WSNetMgr::Instance()->CloseAs(WSNetState::LoginFailed_MustDelay);
   TimerUtil::GlobalSimpleTimer()->AddTimer(static_cast<float>(wait), {this, &LoginCtrl::OnWaitOver});
   Raise(CtrlMsg::Login_ReloginWaitDelay, wait);
 }

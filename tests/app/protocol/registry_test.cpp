@@ -17,11 +17,14 @@ using testing::HasSubstr;
 
 TEST(Registry, KnowsEveryMessageOnceByItsOwnName) {
   std::set<std::string> names;
-  for (const auto& type : MessagesToServer()) names.insert(type.make()->type == type.name ? type.name : "");
-  EXPECT_EQ(names.size(), 49u);
-  for (const auto& type : MessagesFromServer()) names.insert(type.make()->type == type.name ? type.name : "");
-  EXPECT_EQ(names.size(), 92u);
-  EXPECT_FALSE(names.contains(""));
+  const auto read = [&](const auto& types) {
+    for (const auto& type : types) {
+      EXPECT_EQ(type.make()->type, type.name);
+      EXPECT_TRUE(names.insert(type.name).second) << type.name << " is listed twice";
+    }
+  };
+  read(MessagesToServer());
+  read(MessagesFromServer());
 }
 
 TEST(Message, IsWrittenAsTheServerExpects) {

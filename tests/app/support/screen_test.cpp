@@ -3,10 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/dialogs.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/reward_requests.h"
 #include "app/session/user_session_ctrl.h"
 #include "app/support/load_tables.h"
 #include "engine/frame/engine.h"
@@ -51,6 +53,15 @@ ScreenTest::~ScreenTest() {
 
 void ScreenTest::Pass(float seconds) {
   for (float left = seconds; left > 0.001f; left -= 0.05f) Engine::Get().Step(std::min(left, 0.05f));
+}
+
+void ScreenTest::WatchCelebrations() {
+  const auto see = [this](const Payload& shown) {
+    const RewardAniData& flight = *shown.Get<RewardAniData>();
+    celebrated = flight.toValue - flight.fromValue;
+    flight.onDone();
+  };
+  UICtrlDispatcher::Instance()->AddListener(UICtrlMsg::C_OpenRewardTrasitionUI.number, {this, see});
 }
 
 void ScreenTest::Receive(std::shared_ptr<BaseS2CJsonProto> message, const std::string& data,

@@ -32,8 +32,12 @@ class ScreenTest : public testing::Test, public Tracked {
     Receive(std::make_shared<Message>(), data, error);
   }
 
+  // From now on `celebrated` is what was last seen on its way to a balance.
+  void WatchCelebrations();
+
   DesktopHost& phone;
   PreferencesMgr& prefs;
+  double celebrated = 0;
 
  private:
   void Receive(std::shared_ptr<BaseS2CJsonProto> message, const std::string& data, const std::string& error);

@@ -28,7 +28,8 @@ struct PriceVO : BaseVO {
 struct NameVO : BaseVO {
   static constexpr const char* voName = "Name";
   const char* VOName() const override { return voName; }
-  FIELDS(NameVO, id, key)
+  std::string text;
+  FIELDS(NameVO, id, key, text)
 };
 
 class ConfigMgrTest : public testing::Test, public Tracked {
@@ -64,6 +65,21 @@ TEST_F(ConfigMgrTest, PrefersTheServersDocumentWhenItIsSound) {
   ConfigMgr::Instance()->ParseAllConfig();
   EXPECT_EQ(ReadPrice(), 20);
   EXPECT_EQ(completed_, 2);
+}
+
+// The server's tables may be for an older game, which had no such texts and constants.
+TEST_F(ConfigMgrTest, TakesWhatTheServersDocumentLacksFromTheGamesOwn) {
+  WriteFile(assets_.path / "Data/Config/1.bytes",
+            Encode(R"({"Version":[{"key":"1"}], "Price":[{"id":1,"amount":10},{"id":2,"amount":10}],
+                       "Name":[{"id":1,"key":"old","text":"own"},{"id":2,"key":"new","text":"own"}]})"));
+  WriteFile(downloaded_, Encode(R"({"Version":[{"key":"2"}], "Price":[{"id":1,"amount":20}],
+                                    "Name":[{"id":1,"key":"old","text":"the server's"}]})"));
+  AppConst::Get().ConfigServerVersion = "2";
+  ConfigMgr::Instance()->ParseAllConfig();
+  EXPECT_EQ(VOModel<NameVO>::Instance()->GetVO("old")->text, "the server's");
+  EXPECT_EQ(VOModel<NameVO>::Instance()->GetVO("new")->text, "own");
+  EXPECT_EQ(VOModel<PriceVO>::Instance()->GetCount(), 1) << "what it doesn't sell isn't offered";
+  EXPECT_EQ(JsonConfigParser::GetVersion(), "2");
 }
 
 TEST_F(ConfigMgrTest, ThrowsADamagedDocumentAwayAndGoesOn) {

@@ -138,12 +138,14 @@ TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
 }
 
 TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
+  WatchCelebrations();
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   Click(*Offer().btn_collect);
   EXPECT_GT(Balance(), 0);
   Receive<S2C_update_spec_coin>("null", "You have already received this.");
   EXPECT_EQ(Balance(), 0);
   EXPECT_FALSE(IsOpen("PPCardUI"));
+  EXPECT_EQ(celebrated, 0);
 }
 
 TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
@@ -156,6 +158,8 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
     Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = balance;
     Raise(CtrlMsg::Info_Updated);
     EXPECT_EQ(window.offer->amount->GetText(), fmt::format("${:.2f}", balance));
+    EXPECT_EQ(window.text_tip->GetText(),
+              balance < 1 ? "$0.01 more for the $1 card" : "Your balance is enough for the $1 card");
   }
   Click(*window.btn_redeem);
   Pass(0.5f);

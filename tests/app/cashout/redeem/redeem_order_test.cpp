@@ -3,11 +3,13 @@
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/trial/pay_pal_trial_ui.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
 #include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "server/files.h"
 #include "support/bad_network.h"
@@ -159,6 +161,34 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
   EXPECT_EQ(CommonDataHelper::Instance()->GetCashValue(), 5);
+}
+
+// Everybody may have the first one, who has neither dollars nor active days.
+nlohmann::json WithFreePayment() {
+  nlohmann::json operation = RedeemOrderTest::Operation();
+  operation["conf"]["paypal_trial"].update(
+      {{"first_redeem_usd", 2}, {"require_friends_count", 0}, {"require_online_time", 0}});
+  return operation;
+}
+struct FreePaymentTest : RedeemOrderTest {
+  FreePaymentTest() : RedeemOrderTest(WithFreePayment()) {}
+};
+
+TEST_F(FreePaymentTest, TakesNothingAndComesOnce) {
+  PlayedGame game(server.Url());
+  Start(game);
+  ModuleMgr::Instance()->Add<PayPalTrialUICtrl>();
+  Raise(UICtrlMsg::PayPalTrialUI_Open);
+  const auto trial = [] { return Shown<PayPalTrialCom>("PayPalTrialUI").cont_state->GetPageName(); };
+  ASSERT_TRUE(game.PlayUntil([&] { return trial() == "ready"; }));
+  Click(*Shown<PayPalTrialCom>("PayPalTrialUI").btn_redeem);
+  UiList& payments = *Page().com_payPalRedeem->list_payPalRedeem;
+  ASSERT_TRUE(Choose(game, payments));
+  const int offered = payments.GetCount();
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  EXPECT_EQ(Books(), R"(cash 2.0 ann@example.com, {"credit":0,"pp":0,"usd":0})");
+  EXPECT_TRUE(game.PlayUntil([&] { return payments.GetCount() == offered - 1; }));
 }
 
 // The connection breaks again and again, each time when the server has said so much.

@@ -110,6 +110,21 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   EXPECT_FALSE(HasListener(CtrlMsg::Request_Delayed)) << "a closed form can't tell that an answer is late";
 }
 
+TEST_F(RedeemTest, TellsWhatBecameOfAnExchange) {
+  basic.credit = 200000;
+  Raise(UICtrlMsg::C_OpenRedeemUI);
+  CashRedeemCom& page = *Shown<RedeemCom>("RedeemUI").com_cashRedeem;
+  const auto exchange = [&](const char* error) {
+    Click(*page.btn_redeem);
+    SayYes();
+    Receive<S2C_credit2USD>(*error ? "null" : "{}", error);
+    Pass(1);
+    return page.answer->state->GetPageName() + ": " + page.answer->GetText();
+  };
+  EXPECT_EQ(exchange("The rate has changed."), "refused: The rate has changed.");
+  EXPECT_EQ(exchange(""), "done: You've got $1. Order it under PayPal: that takes 28 active days.");
+}
+
 TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {
   QmUIToolCtrl::Instance()->OpenPage(RedeemPrefab::kPath);
   auto& page = Shown<RedeemPageCom>("RedeemPrefab");

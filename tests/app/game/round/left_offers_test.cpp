@@ -11,6 +11,7 @@
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
+#include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/game_record_ui.h"
 #include "app/game/round/game_retry_ui.h"
@@ -26,6 +27,7 @@
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
 
 namespace velomir {
 namespace {

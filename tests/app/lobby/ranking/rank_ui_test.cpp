@@ -17,6 +17,9 @@ TEST_F(ScreenTest, TheRankingShowsWhatCameWhileItWasClosed) {
   EXPECT_EQ(first.GetText() + first.figure->GetText(), "Ann5,200");
   EXPECT_EQ(first.place->GetPage(), PlayerRowCom::Place::first);
   EXPECT_EQ(ranking.com_me->number->GetText(), "240");
+  EXPECT_EQ(ranking.cont_list->GetPage(), RankingCom::List::ranked);
+  Receive<S2C_ranking_v2>(R"({"cur_season": {"personal_ranking": {"num": 1, "score": 90, "unseen": true}}})");
+  EXPECT_EQ(ranking.cont_list->GetPage(), RankingCom::List::unseen);
 }
 
 }  // namespace

@@ -115,6 +115,9 @@ TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
   const auto collects = Outbox::Instance()->GetWaiting("C2S_invite_wakeup_collect");
   ASSERT_EQ(collects.size(), 1u);
   EXPECT_NE(collects[0]->data.text.find("57"), std::string::npos);
+  WatchCelebrations();
+  Receive<S2C_invite_wakeup_collect>("null", "Nothing waits for you.");
+  EXPECT_EQ(celebrated, 0);
 }
 
 TEST_F(FriendsTest, ThePageAsksForACodeUntilOneIsAccepted) {

@@ -71,7 +71,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_EQ(asked[0]->data.text, R"({"price":2520,"price_type":1})");
   EXPECT_FALSE(IsOpen("TicketBannerUI")) << "nothing is booked yet";
   Receive<S2C_common_raffle_pool_buy_ticket>("{}");
-  EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "5");
+  EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "+5");
   Pass(3);
   EXPECT_FALSE(IsOpen("TicketBannerUI"));
 }
@@ -85,7 +85,9 @@ TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
   EXPECT_EQ(Offer(1).state->GetPage(), ShopCellCom::State::buy);
   Click(*Offer(0).btn_use);
   Pass(0.2f);
-  EXPECT_TRUE(Waits("C2S_common_raffle_pool_free_ticket"));
+  const auto waiting = Outbox::Instance()->GetWaiting("C2S_common_raffle_pool_free_ticket");
+  ASSERT_EQ(waiting.size(), 1u);
+  EXPECT_EQ(waiting[0]->data.text, R"({"ad":true})") << "the day's free one is still there";
   EXPECT_FALSE(Offer(0).btn_use->IsEnabled()) << "another video would be for nothing";
   Receive<S2C_common_raffle_pool_free_ticket>("{}");
   EXPECT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::buy);

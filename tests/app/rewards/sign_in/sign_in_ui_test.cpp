@@ -68,6 +68,24 @@ TEST_F(DailySignInTest, PaysADayInCashToThoseWhoMayHaveIt) {
   EXPECT_EQ(Days().btn_collect->GetText(), "Collect $200");
 }
 
+TEST_F(DailySignInTest, CelebratesWhatWasPaid) {
+  WatchCelebrations();
+  phone.Play("video=watched");
+  for (const bool isCash : {false, true})
+    for (const int times : {1, 2}) {
+      const_cast<QMCheckInVO&>(*VOModel<QMCheckInVO>::Instance()->GetVO(1)).rewardType = isCash ? 2 : 1;
+      Find<InfoModel>()->GetBasic().gifts_switch = isCash;
+      signIn = DailySignInConf{.extra_days = {1}, .extra_gots = {0}};
+      Raise(CtrlMsg::OpenSignIn);
+      Click(times == 1 ? static_cast<UiObject&>(*Days().btn_once) : *Days().btn_double);
+      Pass(0.2f);
+      Receive<S2C_daily_sign_in>(
+          fmt::format(R"({{"credit": {}, "extra": {}}})", isCash ? 0 : 200 * times, times == 2));
+      EXPECT_EQ(celebrated, 200 * times) << isCash;
+      Pass(1);
+    }
+}
+
 TEST_F(DailySignInTest, IsOverWhenTheServerHasAnswered) {
   signIn = DailySignInConf{};
   Raise(CtrlMsg::OpenSignIn);

@@ -1,16 +1,17 @@
 #include <cmath>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/rewards/spin/spin_extra_ui.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
+#include "app/session/ads_const.h"
 #include "app/session/credit_service.h"
 #include "app/session/doors.h"
 #include "app/support/screen_test.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/unit_convert_util.h"
 
 namespace velomir {
 namespace {
@@ -82,7 +83,7 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
     }
     Pass(0.5f);
     EXPECT_FALSE(Extra().btn_watchAD->IsShown());
-    EXPECT_EQ(Extra().offer->amount->GetText(), UnitConvertUtil::GroupDigits(most));
+    EXPECT_EQ(Extra().offer->amount->GetText(), WritePrize(model.GetRow(), most));
     Click(*Extra().btn_collect);
     Pass(0.5f);
     EXPECT_EQ(Belongings(), before + most);
@@ -101,6 +102,17 @@ TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   Click(*Extra().btn_close);
   EXPECT_EQ(Belongings(), before + amount);
   EXPECT_FALSE(Find<SpinModel>()->HasPrize());
+}
+
+// Its video was watched when the game ended, and the prize before it wasn't collected.
+TEST_F(SpinTest, PaysAPrizeBeforeTheNextTurn) {
+  Watch(*Open().btn_free);
+  const double belongings = Belongings() + Find<SpinModel>()->GetAmount();
+  UIMgr::Instance()->CloseAllUI();
+  PaidVideos::Instance()->Watch({QMAdConst::LUCK_SPIN_EVENT});
+  Pass(0.2f);
+  EXPECT_EQ(Belongings(), belongings);
+  EXPECT_TRUE(Find<SpinModel>()->HasPrize());
 }
 
 TEST_F(SpinTest, PausesAfterACycle) {

@@ -1,9 +1,11 @@
 #include "app/base/events/days.h"
+#include "app/config/activity_tables.h"
 #include "app/config/written.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
 #include "app/session/credit_service.h"
 #include "app/session/task_progress_data.h"
 #include "app/support/screen_test.h"
+#include "framework/core/config_mgr.h"
 
 namespace velomir {
 namespace {
@@ -44,6 +46,15 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::play);
 }
 
+TEST_F(TaskTest, EverySentenceFitsItsRow) {
+  GoalRowCom& row = Row(Open(), 0);
+  const auto& label = dynamic_cast<const UiText&>(*row.FindPart("label"));
+  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+    row.SetText(step.GetName());
+    EXPECT_EQ(label.GetBlock().GetText(), step.GetName());
+  }
+}
+
 TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   prefs.daily["Win_N_Times_in_Common_Mode"] = prefs.life["Win_N_Times_in_Common_Mode"] = 6;
   TaskAchievementsCom& window = Open();
@@ -65,7 +76,7 @@ TEST_F(TaskTest, PaysCashWhileItIsOnAndEachStepOnce) {
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   prefs.daily["Win_N_Times_in_Common_Mode"] = 6;
   TaskAchievementsCom& window = Open();
-  EXPECT_EQ(Row(window, 0).prize->GetText(), "$0.01");
+  EXPECT_EQ(Row(window, 0).prize->GetText(), "+$0.01");
   Click(*Row(window, 0).btn_claim);
   Click(*Row(window, 0).btn_claim);
   Pass(0.5f);

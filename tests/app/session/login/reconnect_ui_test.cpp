@@ -41,9 +41,12 @@ TEST_F(ReconnectTest, TellsThePlayerWhatIsGoingOn) {
 }
 
 TEST_F(ReconnectTest, CountsDownWhatTheServerAsksFor) {
+  const auto reported = std::make_shared<std::string>();
+  phone.countEvent = [reported](const std::string& event) { *reported += event; };
   State() = WSNetState::LoginFailed_MustDelay;
   Raise(CtrlMsg::Login_ReloginWaitDelay, 70);
   Pass(9);
+  EXPECT_EQ(*reported, "network_error LoginFailed_MustDelay,True") << "once, after eight seconds";
   EXPECT_EQ(Screen().text_time->GetText(), "01:01");
   EXPECT_FALSE(Screen().com_btnStatus->btn_retry->IsEnabled());
   EXPECT_TRUE(Screen().com_btnStatus->btn_help->IsShown());

@@ -17,6 +17,7 @@
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -123,6 +124,22 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   EXPECT_EQ(PreferencesMgr::Instance()->level, 5);
   EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), earned) << "what was won on this phone isn't lost";
+}
+
+TEST_F(SignInTest, BeginsAnewWhenTheConnectionBreaksBeforeTheAnswer) {
+  Start();
+  PreferencesMgr::Instance()->level = 7;
+  SignIn();
+  ExpectEverything();
+  ASSERT_TRUE(game.PlayUntil([this] { return StoredLevel() == "7"; }));
+  const std::string uid = App::UserInfo()->userId;
+
+  game.TakeOtherPhone();
+  Start();
+  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET joined = 1 WHERE id = 2"); });
+  WSNetMgr::Instance()->Close();
+  ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId == uid && IsSignedIn(); }));
+  EXPECT_EQ(PreferencesMgr::Instance()->level, 7) << "not the guest's";
 }
 
 TEST_F(SignInTest, WaitsForTheServerAndBelievesNoOtherPhone) {
