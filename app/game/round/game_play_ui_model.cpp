@@ -116,7 +116,7 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
   paidToday += diamonds;
   Round().roundCredit += diamonds;
-  if (paidToday >= today->everydayLimit) App::ShowTipsUI(GetText("Table_Diamonds_Over"));
+  isLimitNews_ = paidToday >= today->everydayLimit;
   Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;
 }
@@ -152,6 +152,8 @@ void GamePlayUIModel::GiveComboReward() {
 // --- Time
 
 void GamePlayUIModel::TickSecond() {
+  // After a won round with the next deal: it would lie over the results.
+  if (std::exchange(isLimitNews_, false)) App::ShowTipsUI(GetText("Table_Diamonds_Over"));
   PlayerGameData& data = Round();
   if (data.roundMoves < 1) return;
   Raise(GamePlayUIModelMsg::UIEvent_Time, ++data.roundTime);

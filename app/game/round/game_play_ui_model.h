@@ -33,7 +33,8 @@ class GamePlayUIModel : public BaseModel {
 
   int comboCount_ = 0;  // moves since the open combo began
   bool isComboRewardReady_ = true;
-  int penaltyTicks_ = 0;  // seconds since points were taken
+  int penaltyTicks_ = 0;      // seconds since points were taken
+  bool isLimitNews_ = false;  // the cards have just paid the last diamonds of the day
 };
 
 }  // namespace velomir

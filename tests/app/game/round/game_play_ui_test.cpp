@@ -129,6 +129,7 @@ TEST_F(GamePlayUITest, PaysDiamondsUpToTheDaysLimitAndSaysSo) {
     Data().prefs->outputDiamondToday = paidBefore;
     const int before = CreditService::Instance()->GetCredit();
     PointsFor(StepType::Waste2Foundation);
+    Find<GamePlayUIModel>()->TickSecond();
     return CreditService::Instance()->GetCredit() - before;
   };
   EXPECT_EQ(earn(0), today.showCoverReward);
