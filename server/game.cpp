@@ -205,7 +205,7 @@ const char* Game::FindHindrance(int64_t player, const Json& message) {
   if (TimeOf(message) < clock.Now() - longestAwayDays * daySeconds)
     return "Your phone has kept this for more than a month. It comes too late.";
   // Nobody plays so much, but a program could fill the disk.
-  constexpr int64_t mostOfDay = 30000;
+  constexpr int64_t mostOfDay = 5000;
   const Json today = database.Row(
       "INSERT INTO days (player, day, operations) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET "
       "operations = operations + 1 RETURNING operations",
