@@ -284,10 +284,11 @@ BaseUI* UIMgr::GetFrontDialog() const {
 }
 
 bool UIMgr::IsCovered(const BaseUI& ui) const {
-  return std::ranges::any_of(existDynamicUIs_, [&](const Ref<BaseUI>& other) {
+  const auto isOver = [&](const Ref<BaseUI>& other) {
     return other && other->uiInfo.isClosetWorldRaycast && other->uiInfo.layerType <= UILayerType::Canvas &&
            other->baseUI && other->baseUI->IsShown() && GetPlace(*ui.baseUI) < GetPlace(*other->baseUI);
-  });
+  };
+  return std::ranges::any_of(existDynamicUIs_, isOver) || std::ranges::any_of(closingUIs_, isOver);
 }
 
 void UIMgr::OnBackKey() {

@@ -291,7 +291,9 @@ TEST_F(JoiningTest, AddsUpWhatOpensTheWayToOrders) {
   const Json record = old.LogIn()["data"]["preferences"];
   EXPECT_EQ(record["allActiveDays"], 2);
   EXPECT_EQ(record["allVideo"], 2 * needed);
-  EXPECT_NE(old.Ask("C2S_common_raffle_pool_free_ticket", {{"ad", true}})["err"], nullptr) << "all are used";
+  EXPECT_NE(old.Claim(task, 505)["err"], nullptr) << "all are used";
+  old.WatchVideos(1);
+  EXPECT_EQ(old.Claim(task, 505)["err"], nullptr);
   EXPECT_EQ(old.Claim(challenge, 300)["err"], nullptr) << "the account's own is open";
   EXPECT_NE(old.Claim(challenge, 300)["err"], nullptr);
 }

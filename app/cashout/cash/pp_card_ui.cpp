@@ -8,8 +8,6 @@
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
-#include "app/lobby/pages/qm_prefab_path_const.h"
-#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
@@ -97,21 +95,8 @@ void PPCardUI::Celebrate() {
   Com().cont_price->Select(Price::taken);
   ShowProgress();
   const double balance = CreditService::Instance()->GetPP();
-  Celebrations::PlayRewardTransition(
-      RewardAniType::cash, balance - offer_.amount, balance,
-      Callback<>::Detached([isTimeToAsk = IsTimeToAsk()] {
-        Raise(UICtrlMsg_Logic::PPCardUI_Close);
-        if (isTimeToAsk) QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
-      }));
-}
-
-// How they like the game: players who have just had a day's third reward, or its last, and haven't told the
-// store yet.
-bool PPCardUI::IsTimeToAsk() const {
-  const int rewards = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
-  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  return offer_.kind == CashOffer::card && prefs.gpCardTodayRewardCount == rewards && !prefs.hasRateUs &&
-         QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
+  Celebrations::PlayRewardTransition(RewardAniType::cash, balance - offer_.amount, balance,
+                                     Callback<>::Detached([] { Raise(UICtrlMsg_Logic::PPCardUI_Close); }));
 }
 
 void PPCardUICtrl::AddListener() {

@@ -26,7 +26,6 @@ class PPCardUI : public OfferDialog<PPCardCom> {
   void WatchVideo();
   void OnDelay();
   void Celebrate();
-  bool IsTimeToAsk() const;
 
   CashOffer offer_;
 };

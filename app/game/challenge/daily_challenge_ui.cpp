@@ -199,10 +199,16 @@ void DailyChallengeUI::OnCollectClick() {
   record->state = Model::State::taken;
   const Model::Reward reward = Model::GetReward(selected_);
   Celebrations::CollectCredit(reward.amount, reward.row, reward.column,
-                              {this, &DailyChallengeUI::CheckCrown});
+                              {this, &DailyChallengeUI::OnCollected});
   ++PreferencesMgr::Instance()->daily_challenge_cups;
   Select(selected_);
   ShowCrown();
+}
+
+void DailyChallengeUI::OnCollected() {
+  CheckCrown();
+  const bool isInResults = PlayerGameData::Instance()->GetRoundState() == RoundState::Over;
+  if (isInResults && Model::FindWaiting().empty()) Close();
 }
 
 // The chest opens after the diamonds of its last day; at the latest with the next calendar.

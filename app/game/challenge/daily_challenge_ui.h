@@ -41,6 +41,7 @@ class DailyChallengeUI : public Dialog<DailyChallengeCom> {
   void GoOn();
   void Play();
   void OnCollectClick();
+  void OnCollected();
   void CheckCrown();
 
   std::chrono::year_month month_;

@@ -15,9 +15,9 @@ void GameRocketModel::AddListener() {
 
 void GameRocketModel::OnBalloonClick() {
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) > CommonVOStatic::Get().rocketDiamondRate) {
-    RoundOffers::Instance()->Add(RoundOffer::cash);
+    RoundOffers::Instance()->Open(RoundOffer::cash);
   } else {
-    RoundOffers::Instance()->Add(RoundOffer::giftBox);
+    RoundOffers::Instance()->Open(RoundOffer::giftBox);
   }
   TaskProgressData::Instance()->AddCounterAndNotify("Get_N_Gift_Box_Reward", 1);
 }

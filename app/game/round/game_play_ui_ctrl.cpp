@@ -1,13 +1,17 @@
 #include "app/game/round/game_play_ui_ctrl.h"
 
+#include <algorithm>
+
 #include "app/base/common_const.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/login.h"
+#include "app/base/events/rating.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/long_term_progress.h"
@@ -55,6 +59,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_RoundWon, &GamePlayUICtrl::OnRoundWon);
   Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
   Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &GamePlayUICtrl::OnLongTermStepPaid);
+  Listen(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount, &GamePlayUICtrl::OnCashPaid);
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
@@ -176,11 +181,20 @@ void GamePlayUICtrl::AddWinsOffers() {
   if (HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsAgeWanted()) {
     offers.Add(RoundOffer::age);
   }
+  if (std::exchange(isRatingDue_, false)) offers.Add(RoundOffer::rating);
 }
 
 void GamePlayUICtrl::OnLongTermStepPaid() {
   LongTermProgress::ClaimStep();
   ShowCashLayer();
+}
+
+// Players who have just had a day's third cash, or its last, are asked how they like the game, until they
+// have told the store.
+void GamePlayUICtrl::OnCashPaid() {
+  const int rewards = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
+  const bool isTime = Data().prefs->gpCardTodayRewardCount == rewards && !Data().prefs->hasRateUs;
+  if (isTime && HasListener(UICtrlMsg::C_OpenRateUsUI)) isRatingDue_ = true;
 }
 
 void GamePlayUICtrl::OnGameOver() {

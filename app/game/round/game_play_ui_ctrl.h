@@ -33,6 +33,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void AskForRank();
   void AddWinsOffers();
   void OnLongTermStepPaid();
+  void OnCashPaid();
   void OnGameOver();
 
   void OnInfoUpdated();
@@ -41,6 +42,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
 
   Ref<GamePlayUIModel> model_;
   bool hasBeatenBest_ = false;  // in this round
+  bool isRatingDue_ = false;
 };
 
 }  // namespace velomir

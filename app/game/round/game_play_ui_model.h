@@ -17,8 +17,6 @@ class GamePlayUIModel : public BaseModel {
   void TickSecond();
   void ResetPenaltyTicks() { penaltyTicks_ = 0; }
 
-  int diamondsOfRound = 0;  // that its cards have paid
-
  private:
   void AddListener() override;
   void OnServerNewDays();

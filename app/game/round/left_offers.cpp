@@ -4,6 +4,7 @@
 
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
+#include "app/base/events/rating.h"
 #include "app/base/events/settings.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash,
                                    RoundOffer::challenge, RoundOffer::card,         RoundOffer::combo,
-                                   RoundOffer::giftBox,   RoundOffer::age};
+                                   RoundOffer::giftBox,   RoundOffer::age,          RoundOffer::rating};
 constexpr float kMargin = 8;  // above and below the dialog, at least
 constexpr float kGap = 16;    // more between the last row and the button
 
@@ -98,6 +99,8 @@ std::optional<LeftOffer> LeftOffers::Make(RoundOffer offer) {
       return MakeChallenge();
     case RoundOffer::age:
       return MakeAge();
+    case RoundOffer::rating:
+      return MakeRating();
     default:
       return MakeDiamonds(offer);
   }
@@ -150,6 +153,13 @@ LeftOffer LeftOffers::MakeAge() {
           .amount = fmt::format("{}+", CommonDataHelper::Instance()->GetInfoData().basic->gifts_age),
           .collect = Lead(RoundOffer::age, UICtrlMsg::C_OpenAgeUI),
           .button = GetText("Left_Tell_Age")};
+}
+
+LeftOffer LeftOffers::MakeRating() {
+  return {.picture = "icon/rate",
+          .name = GetText("Left_Rating"),
+          .collect = Lead(RoundOffer::rating, UICtrlMsg::C_OpenRateUsUI),
+          .button = GetText("Left_Rate")};
 }
 
 // --- Collecting it

@@ -46,6 +46,7 @@ class LeftOffers : public Tracked {
   std::optional<LeftOffer> MakeCash(RoundOffer offer);
   LeftOffer MakeChallenge();
   LeftOffer MakeAge();
+  LeftOffer MakeRating();
 
   void Watch(RoundOffer offer, const VideoOffer& video);
   // Another screen goes on with it.

@@ -13,15 +13,25 @@ namespace velomir {
 namespace {
 
 constexpr float kTick = 0.1f;
-// Who plays fast doesn't tap into an offer that comes between two moves.
+// After a move. Who plays fast doesn't tap into an offer that comes between two moves, and who has begun to
+// think isn't interrupted.
 constexpr int kStillTicks = 6;
+// With so few cards face down a round is as good as won.
+constexpr int kLastHidden = 6;
 
 bool CanInterrupt() {
   const GamePlayWorld* table = GamePlayWorld::Get();
   return table && table->IsIdle() && !GamePlayWorld::IsCovered() && PaidVideos::IsReady();
 }
 
-void Show(RoundOffer offer) {
+bool IsNearlyWon() {
+  const auto isHidden = [](const auto& card) {
+    return !card->isFront && card->GetMapEntity().mapType == MapType::display;
+  };
+  return std::ranges::count_if(GamePlayWorld::Get()->cardList, isHidden) <= kLastHidden;
+}
+
+void OpenScreen(RoundOffer offer) {
   switch (offer) {
     case RoundOffer::card:
       return Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
@@ -42,6 +52,12 @@ void RoundOffers::Add(RoundOffer offer) {
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
 }
 
+void RoundOffers::Open(RoundOffer offer) {
+  GamePlayWorld* table = GamePlayWorld::Get();
+  if (table) table->MakeReady();
+  CanInterrupt() ? Show(offer) : Add(offer);
+}
+
 bool RoundOffers::Has(RoundOffer offer) const {
   return std::ranges::find(waiting_, offer) != waiting_.end();
 }
@@ -53,23 +69,26 @@ void RoundOffers::Take(RoundOffer offer) {
 
 void RoundOffers::Clear() {
   waiting_.clear();
-  stillTicks_ = movesAtLast_ = 0;
+  stillTicks_ = movesAtLast_ = nextTime_ = 0;
   if (timer_) std::exchange(timer_, nullptr)->Dispose();
 }
 
 void RoundOffers::OnTick() {
   stillTicks_ = !waiting_.empty() && CanInterrupt() ? stillTicks_ + 1 : 0;
-  const int moves = PlayerGameData::Instance()->roundMoves;
-  movesAtLast_ = std::min(movesAtLast_, moves);  // some may have been taken back
-  if (stillTicks_ >= kStillTicks && moves - movesAtLast_ >= kMovesBetween) ShowNext();
+  const PlayerGameData& round = *PlayerGameData::Instance();
+  movesAtLast_ = std::min(movesAtLast_, round.roundMoves);  // some may have been taken back
+  const bool isSoon = round.roundMoves - movesAtLast_ < kMovesBetween || round.roundTime < nextTime_;
+  if (stillTicks_ != kStillTicks || isSoon || IsNearlyWon()) return;
+  const RoundOffer newest = waiting_.back();
+  waiting_.pop_back();
+  Show(newest);
 }
 
-void RoundOffers::ShowNext() {
-  const RoundOffer offer = waiting_.back();
-  waiting_.pop_back();
+void RoundOffers::Show(RoundOffer offer) {
   stillTicks_ = 0;
   movesAtLast_ = PlayerGameData::Instance()->roundMoves;
-  Show(offer);
+  nextTime_ = PlayerGameData::Instance()->roundTime + kSecondsBetween;
+  OpenScreen(offer);
 }
 
 }  // namespace velomir

@@ -17,17 +17,22 @@ enum class RoundOffer {
   card,       // diamonds, like the next two
   combo,
   giftBox,
-  age  // asks for it: cash is only offered to players who are old enough
+  age,    // asks for it: cash is only offered to players who are old enough
+  rating  // asks how they like the game
 };
 
 // The offers of the running round. During play each comes by itself, the newest first: not before the player
-// has made some moves, nor soon after another one, and only while the cards lie still, nothing else is open
-// and a video can be had. What is left stands in the dialog that ends the round, and goes with it.
+// has made some moves, nor soon after another one, nor when the round is as good as won, and only while the
+// cards lie still, nothing else is open and a video can be had. What is left stands in the dialog that ends
+// the round, and goes with it.
 class RoundOffers : public Singleton<RoundOffers> {
  public:
   static constexpr int kMovesBetween = 10;
+  static constexpr int kSecondsBetween = 60;  // of play: who is quick makes ten moves in ten seconds
 
   void Add(RoundOffer offer);
+  // The player has tapped for it: it needn't wait.
+  void Open(RoundOffer offer);
   bool Has(RoundOffer offer) const;
   // It has been collected or turned down.
   void Take(RoundOffer offer);
@@ -36,12 +41,13 @@ class RoundOffers : public Singleton<RoundOffers> {
 
  private:
   void OnTick();
-  void ShowNext();
+  void Show(RoundOffer offer);
 
   std::vector<RoundOffer> waiting_;
   Ref<TimerInfo> timer_;
   int stillTicks_ = 0;
   int movesAtLast_ = 0;
+  int nextTime_ = 0;  // of the round
 };
 
 }  // namespace velomir

@@ -97,7 +97,7 @@ void CareerUI::OnFeedbackClick() {
 }
 
 void CareerUI::OnBalanceClick() {
-  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPrefabSettingsSettingsPrefab);
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab);
 }
 
 void CareerUICtrl::AddListener() {

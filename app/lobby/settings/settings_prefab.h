@@ -6,7 +6,7 @@
 
 namespace velomir {
 
-// A choice that CareerUI, the settings, opens: rate the game, or see all orders. Either replaces it.
+// A choice for pages that open it by its path: rate the game, or see all orders. Either replaces it.
 class SettingsPrefab : public BaseDialog<SettingsCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPrefabSettingsSettingsPrefab;

@@ -15,7 +15,7 @@ void TicketBannerUI::SetUIInfo(UIInfo& info) {
 }
 
 void TicketBannerUI::OnOpen(const Payload& count) {
-  Com().text_number->SetText(WriteNumber(count.Or(0)));
+  Com().text_number->SetText("+" + WriteNumber(count.Or(0)));
   Com().tra_banner->Play({this, &TicketBannerUI::Close});
 }
 

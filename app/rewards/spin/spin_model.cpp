@@ -20,6 +20,10 @@ constexpr const char* kPrizeKey = "SpinPrize";
 // The first refreshes of a player add the most.
 constexpr int kLuckyRefreshes = 3;
 
+bool IsTime(const SpinNewVO& row) {
+  return VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
+}
+
 void Pay(const SpinNewVO& row, int amount) {
   PlayerGameData& data = *PlayerGameData::Instance();
   switch (VOModel<PropVO>::Instance()->GetVO(row.propID)->type) {
@@ -42,8 +46,12 @@ void Pay(const SpinNewVO& row, int amount) {
 }  // namespace
 
 std::string WritePrize(const SpinNewVO& row, int amount) {
-  const bool isTime = VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
-  return isTime ? DateTimeMgr::GetTimeLeftText(amount) : WriteNumber(amount);
+  return IsTime(row) ? DateTimeMgr::GetTimeLeftText(amount) : WriteNumber(amount);
+}
+
+std::string WritePrizeRange(const SpinNewVO& row) {
+  if (IsTime(row)) return WriteNumber(row.showLowLimit / 60) + "–" + WriteDuration(row.showUpLimit);
+  return WriteNumber(row.showLowLimit) + "–" + WriteNumber(row.showUpLimit);
 }
 
 void SpinModel::OnInit() {

@@ -9,8 +9,9 @@ namespace velomir {
 
 struct SpinNewVO;
 
-// An amount of that prize as players read it: time is "04:03".
+// An amount of that prize as players read it, and all that it can be: time is "04:03", and "3–6 min".
 std::string WritePrize(const SpinNewVO& row, int amount);
+std::string WritePrizeRange(const SpinNewVO& row);
 
 // What the wheel has brought and the player hasn't collected yet. Further videos raise it.
 struct SpinPrize {

@@ -30,16 +30,12 @@ const std::vector<SpinNewVO>& GetRows() {
   return VOModel<SpinNewVO>::Instance()->GetList();
 }
 
-std::string GetRange(const SpinNewVO& row) {
-  return WritePrize(row, row.showLowLimit) + "–" + WritePrize(row, row.showUpLimit);
-}
-
 }  // namespace
 
 void SpinChanceItem::Refresh() {
   const SpinNewVO& row = *data.Get<SpinNewVO>();
   component->SetPicture(row.icon);
-  component->SetText(GetRange(row));
+  component->SetText(WritePrizeRange(row));
   component->chance->SetText(WritePercent(GetWeight(row) / static_cast<double>(SumWeights(GetRows()))));
 }
 
@@ -64,7 +60,7 @@ void SpinUI::ShowPrizes() {
                                       wheel.prize5, wheel.prize6, wheel.prize7, wheel.prize8};
   for (const SpinNewVO& row : GetRows()) {
     if (row.index >= static_cast<int>(std::size(slots))) break;
-    slots[row.index]->SetText(GetRange(row));
+    slots[row.index]->SetText(WritePrizeRange(row));
     slots[row.index]->SetPicture(row.icon);
   }
   chances_.Show(*Com().list_chances, GetRows());

@@ -130,11 +130,12 @@ class WholeRoundsTest : public testing::Test {
     return round;
   }
 
-  // What the dialog that has ended the round still holds, if anything.
+  // What the dialog that has ended the round still pays, if anything.
   static LeftOfferCom* FindRow() {
     UiObject* left = Shown<UiComponent>(FindFront().c_str()).FindPart("left");
     UiList& rows = *dynamic_cast<LeftOffersCom&>(*left).list;
-    return rows.GetCount() > 0 ? dynamic_cast<LeftOfferCom*>(rows.GetRow(0)) : nullptr;
+    auto* row = rows.GetCount() > 0 ? dynamic_cast<LeftOfferCom*>(rows.GetRow(0)) : nullptr;
+    return row && !row->amount->GetText().empty() ? row : nullptr;
   }
   // With all that follows, until the dialog is there again. Returns what it has paid.
   std::string Collect(const LeftOfferCom& row) {

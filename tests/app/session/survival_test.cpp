@@ -177,7 +177,7 @@ TEST(Survival, PaysForAVideoOnceWheneverTheGameIsKilled) {
     for (int frame = 0; frame < video; ++frame) game.Play(0.01f);
     game.Kill();
     start();
-    EXPECT_TRUE(game.PlayUntil([&] { return countTickets() == video; })) << video;
+    ASSERT_TRUE(game.PlayUntil([&] { return countTickets() == video; })) << video;
   }
   game.Play(1);
   EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));

@@ -13,7 +13,6 @@
 #include "app/lobby/dialogs/game_loading_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
-#include "app/lobby/rating/rate_us_prefab.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -27,7 +26,6 @@ struct CashOfferTest : ScreenTest {
   CashOfferTest() {
     Add<GpCardCtrl>();
     Add<PPCardUICtrl>();
-    pages.Register<RateUsPrefab>();
     pages.Register<GiftCardRedeemPrefab>();
     pages.Register<PpCardRedeemPrefab>();
     Find<InfoModel>()->GetBasic().gifts_switch = true;
@@ -148,27 +146,6 @@ TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
   EXPECT_EQ(Balance(), 0);
   EXPECT_FALSE(IsOpen("PPCardUI"));
   EXPECT_EQ(celebrated, 0);
-}
-
-TEST_F(CashOfferTest, IsFollowedOnceADayByTheQuestionHowTheyLikeTheGame) {
-  for (int i = 1; i <= 4; ++i) {
-    ASSERT_TRUE(Collect({.isPromised = true}));
-    EXPECT_EQ(IsOpen("RateUsPrefab"), i == 3) << i;
-    Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
-    Pass(0.5f);
-  }
-  Raise(CtrlMsg::ServerNewDays);
-  QMGpCardConstVOStatic::Get().dayLimitRewardCount = 2;
-  for (int i = 1; i <= 2; ++i) ASSERT_TRUE(Collect({.isPromised = true}));
-  EXPECT_TRUE(IsOpen("RateUsPrefab")) << "there are no more on such a day";
-  Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
-  Pass(0.5f);
-
-  QMGpCardConstVOStatic::Get().dayLimitRewardCount = 4;
-  Raise(CtrlMsg::ServerNewDays);
-  prefs.hasRateUs = true;
-  for (int i = 1; i <= 3; ++i) ASSERT_TRUE(Collect());
-  EXPECT_FALSE(IsOpen("RateUsPrefab")) << "who has told needn't again";
 }
 
 TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {

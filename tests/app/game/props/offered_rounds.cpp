@@ -69,7 +69,10 @@ std::string OfferedRounds::PlayRound(std::uint32_t seed, const std::string& vide
 
 void OfferedRounds::Ask(int step) {
   if (step % 40 == 8) Click(*Table().com_rocket);
-  if (step % 40 == 20) Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
+  if (step % 40 == 20) {
+    movesAtLast_ = -RoundOffers::kMovesBetween;  // who taps for it needn't wait
+    Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
+  }
   if (step % 40 == 32) Click(*Table().com_magic);
 }
 

@@ -85,6 +85,13 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
       player.world->displays[0]->TopCard()->GetObject().GetPosition());
   PointerSystem::Get().Press(0, card);
   PointerSystem::Get().Move(0, card + Vec2{0, 60});
+  const auto touch = [&] {
+    PointerSystem::Get().Press(0, card);
+    PointerSystem::Get().Move(0, card + Vec2{0, 60});
+    Pass(0.3f);
+    PointerSystem::Get().Release(0, card);
+    Pass(3);
+  };
   int& moves = PlayerGameData::Instance()->roundMoves;
   moves = 10;
   RoundOffers::Instance()->Add(RoundOffer::card);
@@ -97,21 +104,39 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "without a video";
   phone.Play("video=watched");
   moves = 9;
-  Pass(3);
+  touch();
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "in the first moves of a round";
   moves = 10;
+  Pass(3);
+  EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "while the player thinks";
   for (int i = 0; i < 2; ++i) {
-    Pass(2);
+    touch();
     Click(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_close);
     Pass(3);
     EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "right after another offer";
     moves += 9;
-    Pass(3);
+    touch();
     EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "soon after another offer";
     ++moves;
+    touch();
+    EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "within a minute";
+    PlayerGameData::Instance()->roundTime += RoundOffers::kSecondsBetween;
   }
+  touch();
+  EXPECT_FALSE(IsOpen("DiamondRewardUI"));
+}
+
+TEST_F(PropsTest, NothingInterruptsARoundThatIsAsGoodAsWon) {
+  for (const auto& column : player.world->displays) {
+    for (CardEntity* card : column->GetCards()) card->isFront |= card->GetIndex() > 0;  // six are hidden
+  }
+  PlayerGameData::Instance()->roundMoves = 10;
+  RoundOffers::Instance()->Add(RoundOffer::card);
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
+  Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
+  EXPECT_TRUE(IsOpen("DiamondRewardUI")) << "the player has asked for this one";
+  EXPECT_TRUE(RoundOffers::Instance()->Has(RoundOffer::card)) << "it waits for the results";
 }
 
 TEST_F(PropsTest, OffersEndWithTheirRound) {

@@ -89,6 +89,8 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   Receive<S2C_ranking_v2>(R"({"cur_season": {"personal_ranking": {"num": 12}}})");
   Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
   Pass(0.1f);
+  EXPECT_FALSE(results.IsShown()) << "it is still on its way out";
+  Pass(0.4f);
   EXPECT_TRUE(results.IsShown());
   EXPECT_EQ(results.text_rank->value->GetText(), "12");
 
@@ -505,8 +507,9 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
     Data().prefs->winTime = step.winTimes;
     EXPECT_FLOAT_EQ(LongTermProgress::GetShare(), static_cast<float>(step.index % 4 + 1) / 4);
     EXPECT_EQ(LongTermProgress::GetWinCounts()[step.index % 4], step.winTimes);
-    ASSERT_TRUE(LongTermProgress::IsStepReached());
-    LongTermProgress::ClaimStep();
+    GpCardCtrl::Grant({CashOffer::card, 0.05f, true}, {});
+    ASSERT_TRUE(LongTermProgress::IsStepReached()) << "other cash takes none";
+    GpCardCtrl::Grant({CashOffer::milestone, step.reward, true}, {});
     EXPECT_FALSE(LongTermProgress::IsStepReached());
   }
   EXPECT_EQ(LongTermProgress::GetStep(), nullptr);

@@ -1,5 +1,6 @@
 #include "app/game/round/left_offers.h"
 
+#include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/round.h"
@@ -7,6 +8,7 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
@@ -19,6 +21,7 @@
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/lobby/rating/rate_us_ui.h"
 #include "app/protocol/balance.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
@@ -164,6 +167,24 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), first->reward);
 }
 
+TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
+  prefs.max_score = 1e6;
+  prefs.longTermGpCardCurrentIndex = 100;
+  prefs.daily_challenge[DailyChallengeModel::GetToday()].state = DailyChallengeModel::State::won;
+  Bring({RoundOffer::challenge});
+  Win();
+  Collect(0);
+  Pass(1);
+  EXPECT_EQ(CountDialogs(), 1);
+  Click(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_collect);
+  while (!Outbox::Instance()->GetWaiting(C2S_update_credit::wireName).empty()) {
+    Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", CreditService::Instance()->GetCredit()));
+  }
+  Pass(5);
+  EXPECT_FALSE(IsOpen("DailyChallengeUI"));
+  EXPECT_EQ(Rows(), Texts{});
+}
+
 TEST_F(LeftOffersTest, ALostRoundHasThemToo) {
   Bring({RoundOffer::card});
   const auto lose = [this] {
@@ -204,6 +225,29 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
   Click(*Shown<AgeCom>("AgeUI").btn_close);
   Pass(1);
   EXPECT_EQ(Rows(), Texts{"Cash"}) << "what the round has brought for those who are old enough";
+}
+
+TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
+  Add<RateUsUICtrl>();
+  prefs.max_score = 1e6;
+  prefs.longTermGpCardCurrentIndex = 100;
+  prefs.gpCardTodayRewardCount = QMGpCardConstVOStatic::Get().dayLimitRewardCount;
+  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
+  Pass(5);
+  EXPECT_FALSE(IsOpen("RateUsUI")) << "nobody is interrupted for it";
+  for (const Texts& rows : {Texts{"Like the game?"}, Texts{}}) {
+    Win();
+    EXPECT_EQ(Rows(), rows);
+    if (!rows.empty()) {
+      Collect(0);
+      Pass(1);
+      Click(*Shown<RateUsCom>("RateUsUI").btn_close);
+      Pass(1);
+      EXPECT_EQ(Rows(), Texts{});
+    }
+    Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+    Pass(5);
+  }
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_EQ(asked[0]->data.text, R"({"price":2520,"price_type":1})");
   EXPECT_FALSE(IsOpen("TicketBannerUI")) << "nothing is booked yet";
   Receive<S2C_common_raffle_pool_buy_ticket>("{}");
-  EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "5");
+  EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "+5");
   Pass(3);
   EXPECT_FALSE(IsOpen("TicketBannerUI"));
 }
