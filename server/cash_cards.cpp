@@ -12,24 +12,26 @@ namespace {
 struct CashRewards {
   int64_t all;
   int64_t byVideo;
+  int64_t players;  // who earned it: the player, and guests who have joined them
 };
 // The cash of this file: other features have bounds of their own, and refused orders give some back.
 CashRewards CountCash(const Request& request) {
   Json row = request.Db().Row(
-      "SELECT count(*) AS n, ifnull(sum(by_video), 0) AS by_video FROM bookings "
-      "WHERE player = ? AND currency = 'pp' AND (source LIKE '%cash card' OR source LIKE 'milestone %')",
+      "SELECT count(*) AS n, ifnull(sum(by_video), 0) AS by_video, "
+      "  1 + (SELECT count(*) FROM players WHERE joined = ?1) AS players FROM bookings "
+      "WHERE player = ?1 AND currency = 'pp' AND (source LIKE '%cash card' OR source LIKE 'milestone %')",
       request.Player());
-  return {row["n"], row["by_video"]};
+  return {row["n"], row["by_video"], row["players"]};
 }
 
-// The first ones need no video, and later one may come free after each that did.
+// The first ones of each player need no video, and later one may come free after each that did.
 void AddCash(Rewards& rewards, const Claim& claim, Reward reward) {
   constexpr int64_t firstOnes = 3;
   const CashRewards cash = CountCash(claim.request);
   reward.byVideo = true;
   rewards.push_back(reward);
   reward.byVideo = false;
-  if (cash.all - cash.byVideo < firstOnes + cash.byVideo) rewards.push_back(reward);
+  if (cash.all - cash.byVideo < firstOnes * cash.players + cash.byVideo) rewards.push_back(reward);
 }
 
 Reward Card(const Claim& claim) {

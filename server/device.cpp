@@ -62,7 +62,9 @@ Json AddReminder(const Request& request) {
   request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, ?, ?, ?, ?, ?, ?)", request.Player(),
                    request.Line("type"), request.Line("title"), request.Line("content"),
                    request.Whole("start"), request.Whole("end"), request.Whole("interval"));
-  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM reminders WHERE player = ?", request.Player())["n"]);
+  constexpr int64_t most = 20;
+  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM reminders WHERE player = ?", request.Player())["n"],
+            most);
   return Json::object();
 }
 

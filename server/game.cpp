@@ -204,13 +204,14 @@ Json Game::FindAnswer(int64_t player, const std::string& op, const std::string& 
 const char* Game::FindHindrance(int64_t player, const Json& message) {
   if (TimeOf(message) < clock.Now() - longestAwayDays * daySeconds)
     return "Your phone has kept this for more than a month. It comes too late.";
-  // Nobody plays so much, but a program could fill the disk.
-  constexpr int64_t mostOfDay = 30000;
+  // Nobody plays so much, but a program could fill the disk. It can't invent videos.
+  constexpr int64_t mostWithout = 2000, mostForVideo = 100;
   const Json today = database.Row(
       "INSERT INTO days (player, day, operations) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET "
-      "operations = operations + 1 RETURNING operations",
+      "operations = operations + 1 RETURNING operations, videos",
       player, clock.Day());
-  return today["operations"] > mostOfDay ? "That was a lot for one day. Please go on tomorrow." : nullptr;
+  const int64_t most = mostWithout + mostForVideo * today["videos"].get<int64_t>();
+  return today["operations"] > most ? "That was a lot for one day. Please go on tomorrow." : nullptr;
 }
 
 void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer) {

@@ -27,8 +27,7 @@ Refusal MustWait(int64_t seconds) {
   return refusal;
 }
 
-void CheckRoom(int64_t rows) {
-  constexpr int64_t most = 500;
+void CheckRoom(int64_t rows, int64_t most) {
   if (rows > most) throw Refusal("The server keeps no more of these for a player.");
 }
 

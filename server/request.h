@@ -58,7 +58,7 @@ class Request {
 };
 
 // Refuses what would let one player fill the server, by the rows that it already keeps for them.
-void CheckRoom(int64_t rows);
+void CheckRoom(int64_t rows, int64_t most = 500);
 
 Json Message(std::string type, Json data, Json error = nullptr);
 

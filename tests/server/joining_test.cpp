@@ -151,6 +151,24 @@ TEST_F(JoiningTest, PaysNothingTwice) {
   EXPECT_EQ(takeAll(old).size(), 4u) << "all but the achievement";
 }
 
+// The first cash rewards need no video, and each had theirs. So the game offers one free after the next paid
+// one.
+TEST_F(JoiningTest, LeavesThePromiseOfFreeCash) {
+  TestPlayer guest(test);
+  SignIn(old);
+  const auto takeDaily = [&](TestPlayer& player) {
+    NextDay({&player});
+    int taken = 0;
+    while (player.ClaimCash(OneRow("GpCard", 0, "rewardRange"), 0.1)["err"].is_null()) ++taken;
+    return taken;
+  };
+  for (TestPlayer* player : {&old, &guest}) EXPECT_EQ(takeDaily(*player) + takeDaily(*player), 3);
+  SignIn(guest);
+  EXPECT_EQ(takeDaily(old), 0);
+  old.WatchVideos(1);
+  EXPECT_EQ(takeDaily(old), 2);
+}
+
 TEST_F(JoiningTest, CountsGuestsByWhenTheyCome) {
   SignIn(old);
   std::vector<TestPlayer> guests;

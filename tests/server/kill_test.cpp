@@ -45,6 +45,8 @@ TEST_F(Kill, LosesNothingThatWasAnswered) {
   Json identity;
   int sent = 0, answered = 0, level = 0;
   for (int round = 0; round < Rounds(); ++round) {
+    // A long test asks more often than a day allows.
+    if (round % 30 == 29) Database((folder_ / "players.db").string()).Run("UPDATE days SET operations = 0");
     ServerProcess server(folder_, folder_ / "players.db");
     SocketPlayer player(server.Port());
     Json login = player.Ask({{"type", "C2S_reg_login"}, {"data", {{"crypt_info", identity}}}})["data"];

@@ -66,6 +66,12 @@ void CheckConditions(Document& document, const Json& operation) {
   const auto videosFor = [&](double dollars) {
     return std::floor(dollars / (IncomeOfVideo(operation) / 2)) + 1;
   };
+  // Nobody has to watch for the trial card but friends, until they count.
+  const Json& trial = operation.at("conf").at("paypal_trial");
+  const double gift = trial.at("first_redeem_usd"), friends = trial.at("require_friends_count");
+  if (gift > 0 && friends * daysOfFriend < videosFor(gift))
+    document.complaints.push_back(fmt::format("operation.json: a trial card of ${} takes {} friends", gift,
+                                              std::ceil(videosFor(gift) / daysOfFriend)));
   const server::Tables tables(document.json);
   const double videosOfDay = tables.Constant("videosOfActiveDay");
   if (tables.Constant("diamondRedeemCondition") * videosOfDay < videosFor(1)) {

@@ -18,7 +18,6 @@ namespace {
 using server::Currency;
 
 constexpr const char* key = "proves videos and accounts";
-constexpr int daysOfFriend = 3;  // on which one must watch to count
 
 // What a request has to say before it brings anything. The others are sent without a word.
 const std::map<std::string, std::vector<Json>> words = {

@@ -70,7 +70,9 @@ TEST_F(Checks, LetVideosPayForEverything) {
   Json generous = operation;
   generous["conf"]["reward"][1]["probability"] = 0.05;
   generous["server"]["gifts"][0]["gifts"][0]["amount"] = 50;
-  EXPECT_THAT(check(generous), ElementsAre(HasSubstr("gift card 1 is above"), HasSubstr("raffle ticket")));
+  generous["conf"]["paypal_trial"]["first_redeem_usd"] = 1;
+  EXPECT_THAT(check(generous), ElementsAre(HasSubstr("a trial card of $1 takes 84 friends"),
+                                           HasSubstr("gift card 1 is above"), HasSubstr("raffle ticket")));
 
   Json poor = operation;
   poor["server"]["video_cents"] = 0.7;
