@@ -1,9 +1,13 @@
 # `./run` and `./test` compile up to twelve files of an area at once (VELOMIR_BATCHES), such as app/rewards.
 # It takes a third of the time, and names that only one file knows have to differ from those of its neighbours.
+# What takes long by itself, and holds up others, is compiled by itself.
 function(compile_by_area target)
   get_target_property(sources ${target} SOURCES)
   foreach(source ${sources})
     cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE path)
+    if(path MATCHES "^(engine/net/|app/boot/register)")
+      continue()
+    endif()
     cmake_path(GET path PARENT_PATH folder)
     string(REGEX MATCH "^(tests/)?[^/]+(/[^/]+)?" area ${folder})
     string(MAKE_C_IDENTIFIER ${area} area)
