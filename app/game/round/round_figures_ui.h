@@ -4,6 +4,7 @@
 #include "app/protocol/activity.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/ui/base_ui.h"
 
 namespace velomir {
 
