@@ -45,9 +45,14 @@ std::string WriteFactor(int factor) {
 }
 
 // Small chances keep two figures, so that none is written as nothing.
+// Two digits after the point, or the first two that say something.
 std::string WritePercent(double share) {
   const double percent = share * 100;
-  return percent < 1 ? fmt::format("{:.2g}%", percent) : fmt::format("{}%", std::round(percent * 100) / 100);
+  const int digits = percent > 0 && percent < 1 ? 1 - static_cast<int>(std::floor(std::log10(percent))) : 2;
+  std::string text = fmt::format("{:.{}f}", percent, digits);
+  text.erase(text.find_last_not_of('0') + 1);
+  if (text.back() == '.') text.pop_back();
+  return text + "%";
 }
 
 std::string WriteMoney(double dollars) {

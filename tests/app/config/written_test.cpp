@@ -28,6 +28,8 @@ TEST_F(WrittenTest, WritesAmountsAsTheyAre) {
       {WritePercent(0.25f), "25%"},
       {WritePercent(0.002f), "0.2%"},
       {WritePercent(0.00004), "0.004%"},
+      {WritePercent(2.5e-9), "0.00000025%"},
+      {WritePercent(1), "100%"},
       {WritePercent(1 / 3.), "33.33%"},
       {WritePercent(0), "0%"},
       {WriteDuration(60), "1 min"},
