@@ -5,6 +5,7 @@
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/boot/project_application.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/game/table/game_play_define.h"
 #include "app/session/channel_mgr.h"

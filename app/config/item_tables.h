@@ -29,6 +29,22 @@ struct ThemeConfigVO : BaseVO {
   TABLE(ThemeConfig, name, effect, themeType, themePrice, effectValue, validTime)
 };
 
+enum class SkinCategory { back = 1, front = 2, background = 3 };
+
+constexpr SkinCategory GetSkinCategory(int skin) {
+  return static_cast<SkinCategory>(skin / 10000);
+}
+// The pictures that belong to it are numbered by it.
+constexpr int GetSkinLevel(int skin) {
+  return skin % 10000 > 0 ? skin % 10000 : 1;
+}
+
+struct DefaultSkin {
+  static constexpr int back = 10001;
+  static constexpr int front = 20001;
+  static constexpr int background = 30001;
+};
+
 // The pool from which each date draws its challenge; ids from 1.
 struct DailyChallengeVO : BaseVO {
   int param = 0;

@@ -44,8 +44,7 @@ std::string WriteFactor(int factor) {
   return "×" + WriteNumber(factor);
 }
 
-// Small chances keep two figures, so that none is written as nothing.
-// Two digits after the point, or the first two that say something.
+// Two digits after the point, or the first two that say something: no chance is written as nothing.
 std::string WritePercent(double share) {
   const double percent = share * 100;
   const int digits = percent > 0 && percent < 1 ? 1 - static_cast<int>(std::floor(std::log10(percent))) : 2;

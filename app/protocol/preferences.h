@@ -143,8 +143,7 @@ struct Preferences {
   int gameStartCount = 0;
   std::int64_t lastRedeemTitleTime = 0;
   int loginGameTodayTimes = 0;
-  std::int64_t orderNewsTime =
-      0;  // when the latest of an order's changes that the player was told of happened
+  std::int64_t orderNewsTime = 0;  // of the latest change of an order that the player was told of
   bool raffleGuide_Game = false;
   int googlePlayCardID = 0;
   float totalGooglePlayCardReward = 0;

@@ -4,9 +4,9 @@
 
 #include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
 #include "app/session/info_model.h"
-#include "app/session/skins.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"

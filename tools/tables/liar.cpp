@@ -16,6 +16,7 @@ namespace velomir {
 namespace {
 
 using server::Currency;
+using server::Rule;
 
 constexpr const char* key = "proves videos and accounts";
 
@@ -254,8 +255,6 @@ class ClaimFinder {
   std::set<std::string> untried;  // cells for which no amount is known
 
  private:
-  using Rule = server::Rewards (*)(const server::Claim&);
-
   void DoEverything() {
     const int64_t today = world_.game.clock.Day();
     player_.session.regTime = 0;

@@ -113,7 +113,7 @@ std::optional<CashOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
   return CashOffer{CashOffer::card, amount, IsFreeDrawn()};
 }
 
-std::optional<CashOffer> GpCardCtrl::Reprice(CashOffer offer) {
+CashOffer GpCardCtrl::Reprice(CashOffer offer) {
   if (offer.kind != CashOffer::big) offer.isFree = IsFreeDrawn();
   return offer;
 }

@@ -34,7 +34,7 @@ class GpCardCtrl : public BaseCtrl {
   // Draws the amount, and whether it is free. None when the server wouldn't pay.
   static std::optional<CashOffer> MakeOffer(const CashRequest& request);
   // The same offer, with what it takes after others were paid.
-  static std::optional<CashOffer> Reprice(CashOffer offer);
+  static CashOffer Reprice(CashOffer offer);
   // Pays it; the answer tells whether the server has booked it.
   static void Grant(const CashOffer& offer, Callback<bool> onAnswer);
 

@@ -128,7 +128,7 @@ std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind) {
     name = step.winTimes > 1 ? GetText("Left_Wins", step.winTimes) : GetText("Left_First_Win");
   }
   const auto shown = cash_.find(kind);
-  const auto offer =
+  const std::optional<CashOffer> offer =
       shown == cash_.end() ? GpCardCtrl::MakeOffer(request) : GpCardCtrl::Reprice(shown->second);
   if (!offer) return {};
   cash_[kind] = *offer;

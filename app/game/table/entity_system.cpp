@@ -1,5 +1,6 @@
 #include "app/game/table/entity_system.h"
 
+#include "app/config/item_tables.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/stock_entity.h"
 #include "app/session/player_game_data.h"

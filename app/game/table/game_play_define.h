@@ -45,11 +45,6 @@ struct ScoreStep {
 // Where a reward in diamonds comes from: a gift box, a combo or a covered card. Goes with Ctrl_RewardOpen.
 enum class DiamondRewardType { lihe, combo, card };
 
-// The pictures that belong to a skin are numbered by its level; the first skins are 10001, 20001 and 30001.
-constexpr int GetSkinLevel(int skin) {
-  return skin % 10000 > 0 ? skin % 10000 : 1;
-}
-
 // Lengths are in world units of 100 pixels, times in seconds.
 struct FightConst {
   static constexpr int NUMBER_OF_DISPLAY = 7;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/config/item_tables.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/input_system.h"
 #include "app/session/player_game_data.h"

@@ -4,6 +4,7 @@
 #include "app/base/events/round.h"
 #include "app/base/events/themes.h"
 #include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/gift_box.h"
 #include "app/game/table/hint_system.h"

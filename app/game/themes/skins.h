@@ -3,7 +3,6 @@
 #include <cstdint>
 
 #include "app/config/item_tables.h"
-#include "app/session/skins.h"
 
 namespace velomir {
 

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/config/item_tables.h"
-#include "app/session/skins.h"
 
 namespace velomir {
 
@@ -17,7 +16,7 @@ struct ThemeItemData {
   bool isSelected = false;     // on the table
   bool isBeingBought = false;  // the server hasn't answered yet
 
-  int GetLevel() const { return config.id % 10000; }
+  int GetLevel() const { return GetSkinLevel(config.id); }
   std::string GetPreviewPath() const;
 };
 
