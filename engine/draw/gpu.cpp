@@ -59,6 +59,12 @@ void SetField(unsigned place, int count, GLenum type, std::size_t offset) {
                         reinterpret_cast<const void*>(offset));
 }
 
+// Of the texture that is bound.
+void SetFilter(int filter) {
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+}
+
 int CountQuads(std::span<const Corner> corners) {
   return static_cast<int>(corners.size() / 4);
 }
@@ -275,7 +281,12 @@ void Gpu::Keep(int quads) {
   DrawOverKept(quads);
   if (!keptTexture_) keptTexture_ = MakeTexture(1, 1, std::array<std::uint32_t, 1>().data());
   glBindTexture(GL_TEXTURE_2D, keptTexture_);
-  glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, 0, 0, static_cast<int>(drawn_.x), static_cast<int>(drawn_.y), 0);
+  SetFilter(GL_NEAREST);
+  const int width = static_cast<int>(drawn_.x), height = static_cast<int>(drawn_.y);
+  glTexImage2D(GL_TEXTURE_2D, 0, format_, width, height, 0, format_, GL_UNSIGNED_BYTE, nullptr);
+  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
+  // Drivers may refuse to copy a window without alpha into this format, which is the fastest to draw.
+  if (glGetError() != GL_NO_ERROR) glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, 0, 0, width, height, 0);
   keptQuads_ = quads;
 }
 
@@ -307,9 +318,7 @@ unsigned Gpu::MakeTexture(int width, int height, std::uint32_t* pixels) {
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
   glTexImage2D(GL_TEXTURE_2D, 0, format_, width, height, 0, format_, GL_UNSIGNED_BYTE, pixels);
-  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
-    glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-  }
+  SetFilter(GL_LINEAR);
   for (const GLenum edge : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
     glTexParameteri(GL_TEXTURE_2D, edge, GL_CLAMP_TO_EDGE);
   }

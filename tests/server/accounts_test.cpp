@@ -108,6 +108,11 @@ TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
   newPhone.Send("C2S_preferences", {{"level", 5}});
   EXPECT_EQ(phone.Send("C2S_heartbeat").back()["type"], "S2C_unlogined");
   EXPECT_EQ(newPhone.Send("C2S_heartbeat").back()["type"], "S2C_heartbeat");
+  TestPlayer guest(test);
+  guest.Send("C2S_preferences", {{"level", 2}});
+  SignIn(guest, "ann");
+  EXPECT_TRUE(isPlayedElsewhere(newPhone)) << "there is more now";
+  EXPECT_FALSE(isPlayedElsewhere(guest));
 }
 
 }  // namespace

@@ -59,6 +59,9 @@ TEST(Game, KeepsLittleForEachPlayer) {
   }
   EXPECT_LT((pages() - before) * 4096, 1000 * 250);
 
+  for (int i = 0; i < 600; ++i) player.Send("C2S_add_counter", {{"name", std::to_string(i)}});
+  EXPECT_EQ(test.database.Row("SELECT count(*) AS n FROM counters")["n"], 500);
+
   test.database.Run("UPDATE days SET operations = 30000");
   player.WatchVideos(1);
   EXPECT_NE(player.Claim(task, 505, "one more")["err"], nullptr);

@@ -49,6 +49,12 @@ TEST(Gifts, GoByTheFirstStatement) {
   State(player, Born(test, 12));
   player.Send("C2S_set_personal", {{"nick", "Ann"}, {"birth", nullptr}});
   EXPECT_EQ(State(player, Born(test, 30)), nullptr);
+  TestPlayer phone(test);
+  State(phone, Born(test, 30));
+  for (TestPlayer* one : {&player, &phone}) {
+    one->Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
+    one->LogIn();
+  }
   EXPECT_EQ(player.Basic()["gifts_switch"], false);
   EXPECT_EQ(player.Basic()["gifts_age"], 0);
 }

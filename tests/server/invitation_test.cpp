@@ -15,9 +15,11 @@ Json Summary(TestPlayer& player) {
 TEST(Invitation, RewardsTheFriendAtOnceAndThePlayerForThreeDaysWithVideos) {
   TestGame test;
   TestPlayer ann(test), bob(test);
+  std::string capitals = ann.code;
+  for (char& sign : capitals) sign = static_cast<char>(std::toupper(sign));
   EXPECT_EQ(bob.Ask("C2S_invited", {{"code", bob.code}})["err"], "This is your own code.");
   EXPECT_EQ(bob.Ask("C2S_invited", {{"code", "nobody"}})["err"], "No player has this code.");
-  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", " " + ann.code}})["data"],
+  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", " " + capitals}})["data"],
             Json({{"invited", 1}, {"credit", 2000}}));
   EXPECT_EQ(bob.Ask("C2S_invited", {{"code", ann.code}})["err"], "You have entered a code before.");
   EXPECT_EQ(bob.Credit(), 2000);
@@ -112,8 +114,12 @@ TEST(Invitation, GreetsFriendsWhoWereMissed) {
   TestPlayer ann(test), bob(test);
   ann.Send("C2S_set_personal", {{"nick", "Ann"}});
   bob.Send("C2S_invited", {{"code", ann.code}});
+  TestPlayer carl(test);
+  carl.Send("C2S_invited", {{"code", ann.code}});
   test.PassDays(4);
+  carl.LogIn();
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup")["err"], nullptr);
+  EXPECT_EQ(carl.Send("C2S_heartbeat").size(), 1u) << "who plays isn't missed";
   bob.LogIn();
   EXPECT_EQ(bob.Send("C2S_heartbeat").back()["data"]["msg"]["def"],
             "Welcome back! Your friend Ann has missed you.");

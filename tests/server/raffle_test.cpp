@@ -120,12 +120,13 @@ TEST(Raffle, KeepsItsBooksOverAHundredDraws) {
     }
     test.game.clock.shift += 61;
     for (TestPlayer& player : players) {
-      const Json state = State(player);
-      if (state["last_reward"] == 0) continue;
-      ++won;
-      credit += state["credit"].get<int64_t>();
-      dollars += state["USDs"].get<int64_t>();
-      ASSERT_EQ(player.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
+      if (draw % 4 != 3) break;  // several wait
+      for (Json state = State(player); state["last_reward"] == 1; state = State(player)) {
+        ++won;
+        credit += state["credit"].get<int64_t>();
+        dollars += state["USDs"].get<int64_t>();
+        ASSERT_EQ(player.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
+      }
     }
   }
   EXPECT_NEAR(won, told, 0.1 * told);

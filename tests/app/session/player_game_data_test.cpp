@@ -5,6 +5,7 @@
 #include "app/base/events/settings.h"
 #include "app/config/constant_tables.h"
 #include "app/support/played_game.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -26,7 +27,8 @@ TEST_F(PlayerGameDataTest, LimitsUndosSpinsAndTheRocket) {
   for (int i = 1; i < common.undoCountLimit; ++i) data.CountUndo();
   EXPECT_EQ(data.prefs->undoDuration, 0);
   data.CountUndo();
-  EXPECT_GT(data.prefs->undoDuration, 0);
+  EXPECT_NEAR(static_cast<double>(DateTimeMgr::GetServerCurrTimeInterval(data.prefs->undoDuration)),
+              common.undoCountTimeCool * 60, 5);
   EXPECT_EQ(data.prefs->undoCount, 0);
 
   for (int i = 1; i < common.spinCountLimit; ++i) data.CountSpin();

@@ -1,9 +1,12 @@
+#include "app/base/events/login.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
+#include "app/protocol/info.h"
 #include "app/protocol/raffle.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "engine/ui/button.h"
+#include "framework/core/prefs_util.h"
 
 namespace velomir {
 namespace {
@@ -104,6 +107,24 @@ TEST_F(SpendingTest, RestsWhileThereIsNoAnswerAndAfterNoQuestion) {
   Receive<S2C_common_raffle_pool_free_ticket>("{}");
   Pass(1);
   EXPECT_TRUE(button.IsEnabled());
+}
+
+TEST_F(SpendingTest, GoesOnAfterANewStart) {
+  Add<TipsUICtrl>();
+  Outbox::Request kept;
+  kept.op = "kept";
+  kept.type = "C2S_common_raffle_pool_buy_ticket";
+  kept.data.text = "{}";
+  kept.isSpending = true;
+  PrefsUtil::WriteObject("Outbox_requests", std::vector{kept});
+  Raise(CtrlMsg::Login_Succeed);
+  EXPECT_FALSE(button.IsEnabled());
+  Receive<S2C_info>(R"({"basic": {"credit": 5}})");
+  Receive<S2C_common_raffle_pool_buy_ticket>("{}");
+  EXPECT_TRUE(IsOpen("TipsUI")) << "it is done";
+  EXPECT_FALSE(Outbox::Instance()->IsSettled()) << "the balances may be those of before";
+  Receive<S2C_info>(R"({"basic": {"credit": 9}})");
+  EXPECT_TRUE(Outbox::Instance()->IsSettled());
 }
 
 TEST_F(SpendingTest, SaysOnceWhyItWasRefused) {

@@ -26,6 +26,7 @@ TEST_F(ScreenTest, AppProfileTellsWhatACardTakes) {
   EXPECT_THAT(lines,
               testing::ElementsAre("Balance: $0.64 of $1, 64% open", "Active days: 7 reached, 100% done",
                                    "Best score: 2,199 of 2,200, 100% open", "Videos: 35 of 140, 25% open"));
+  EXPECT_FALSE(AppProfile::IsReached(card));
   EXPECT_EQ(AppProfile::BuildPpCardTips(card)[0].Description, "Watch 10 videos a day on 7 days.");
 }
 

@@ -2,8 +2,10 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/login.h"
+#include "app/base/events/start.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/redeem/gift_card_model.h"
+#include "app/cashout/redeem/order_news_ctrl.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/cashout/redeem/redeem_login_ui.h"
 #include "app/cashout/redeem/redeem_prefab.h"
@@ -144,6 +146,17 @@ TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {
   TellCards("GB", "Google play", R"({"id": 3, "currency": "GBP", "amount": 2.5})");
   EXPECT_EQ(page.btn_nation->GetText(), "GB");
   EXPECT_EQ(page.list_gifts->GetCount(), 1);
+}
+
+TEST_F(RedeemTest, TellsOnceWhatBecameOfTwoOrders) {
+  Add<OrderNewsCtrl>();
+  GiftRecordData first, second;
+  first.status = second.status = 1;
+  first.status_time = 100;
+  second.status_time = 200;
+  Find<InfoModel>()->Info.gifts = std::vector{first, second};
+  Raise(CtrlMsg::GameStartProcessFinish);
+  EXPECT_EQ(prefs.orderNewsTime, 200);
 }
 
 }  // namespace

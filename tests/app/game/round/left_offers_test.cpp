@@ -165,6 +165,18 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   }
   EXPECT_EQ(LongTermProgress::GetStep(), first + 1);
   EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), first->reward);
+
+  prefs.gpCardRewardCount = 2;  // one more is free, whichever it is
+  prefs.winTime = 1000;
+  Bring({RoundOffer::promisedCash});
+  Win();
+  ASSERT_EQ(Rows().size(), 2u);
+  EXPECT_EQ(Rows()[1], "Cash");
+  Collect(0);
+  Pass(1);
+  Click(*Shown<PPCardCom>("PPCardUI").btn_collect);
+  BookCash();
+  EXPECT_EQ(Rows(), Texts{"Cash, video"});
 }
 
 TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {

@@ -146,6 +146,15 @@ TEST_F(TableTest, ATouchedCardLiesDownAgainThoughAnotherFingerDrags) {
   pointers.Release(1, where("5d"));
   EXPECT_TRUE(player.Wait());
   EXPECT_FLOAT_EQ(player.Card("9s").GetObject().GetLocalScale().x, 1);
+
+  pointers.Press(0, where("9s"));
+  pointers.Move(0, where("9s") + Vec2{50, 300});
+  const Vec2 place = where("9s");
+  pointers.Press(1, place);
+  for (const float way : {100.f, 150.f}) pointers.Move(1, place + Vec2{way, 0});
+  EXPECT_EQ(where("9s"), place) << "nor does a second one on the same card";
+  for (const int finger : {1, 0}) pointers.Release(finger, place);
+  EXPECT_TRUE(player.Wait());
 }
 
 TEST_F(TableTest, EachQuickTapOnTheStockTurnsACard) {

@@ -6,6 +6,7 @@
 #include "app/base/events/cash.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/protocol/balance.h"
+#include "app/protocol/info.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
@@ -37,6 +38,9 @@ struct ThemesTest : Listening<ScreenTest> {
 };
 
 TEST_F(ThemesTest, ShowsAndSellsThemes) {
+  Find<InfoModel>()->GetBasic().credit = 5001;
+  Receive<S2C_info>(R"({"basic": {"credit": 5001}})");
+  EXPECT_NE(Shop().com_credit->GetText().find("5,001"), std::string::npos) << Shop().com_credit->GetText();
   EXPECT_EQ(Shop().cont_listType->GetPage(), SkinShopCom::ListType::ground);
   Shop().cont_listType->Select(SkinShopCom::ListType::back);
   EXPECT_EQ(Skin(2).text_skinName->GetText(), "Lv.2 Sails");

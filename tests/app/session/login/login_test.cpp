@@ -11,8 +11,10 @@
 #include "app/support/shown_screens.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
+#include "framework/core/cipher.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -141,6 +143,38 @@ TEST(Login, LeavesAConnectionThatHasDied) {
   EXPECT_EQ(challenge.playDate, "20260103");
   // Nobody answers the heartbeat.
   EXPECT_TRUE(game.PlayUntil([&] { return server.logins == 3 && AppGlobal::Get().IsLoginSucceed; }));
+}
+
+// The first connection is gone when a heartbeat comes.
+TEST(Login, StaysAfterALostHeartbeatAndSendsWhatWasKeptAsItWas) {
+  std::atomic<int> logins = 0;
+  std::atomic<bool> isOlder = false;
+  TestServer server([&](TestPeer& peer) {
+    peer.AcceptWebSocket();
+    peer.Read();
+    const int number = ++logins;
+    peer.Write({kWelcome});
+    while (true) {
+      const std::string text = JsonEncryptUtil::Decrypt(peer.Read().bytes);
+      if (text.find("C2S_daily_check_in") != text.npos) isOlder = text.find("\"older\"") != text.npos;
+      if (text.find("C2S_heartbeat") == text.npos) continue;
+      if (number == 1) return;
+      peer.Write({R"({"type":"S2C_heartbeat","data":{"time":1800000060}})"});
+    }
+  });
+  PlayedGame game(server.Url("ws", ""));
+  game.Start();
+  Outbox::Request kept;
+  kept.op = "kept";
+  kept.type = "C2S_daily_check_in";
+  kept.data.text = "{}";
+  kept.tables = "older";
+  PrefsUtil::WriteObject("Outbox_requests", std::vector{kept});
+  ASSERT_TRUE(game.PlayUntil([&] { return logins == 2 && AppGlobal::Get().IsLoginSucceed; }));
+  const double quietUntil = Time::Get().now + 30;
+  EXPECT_TRUE(game.PlayUntil([&] { return Time::Get().now > quietUntil; }));
+  EXPECT_EQ(logins, 2);
+  EXPECT_TRUE(isOlder);
 }
 
 TEST(Login, AsksForTheUpdateThatTheServerDemands) {
