@@ -70,7 +70,7 @@ Json BalanceUpdate(const Request& request, Currency currency, int64_t player) {
 }
 
 void TellBalance(const Request& request, Currency currency) {
-  request.notices.after.push_back(BalanceUpdate(request, currency, request.Player()));
+  request.notices.before.push_back(BalanceUpdate(request, currency, request.Player()));
 }
 
 }  // namespace velomir::server

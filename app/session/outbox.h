@@ -41,12 +41,14 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   // What a player asks for: the game waits for the answer. Nothing happens while one of that kind is on its
   // way, so a button may be tapped twice. Why it was refused is said in a tip, unless the method takes it:
   //   Outbox::Instance()->Ask(order, this, &RedeemCtrl::OnRedeem);  // void OnRedeem(const S2C_redeem& reply)
-  template<class Message, class Owner, class Reply>
-  bool Ask(const Message& message, Owner* owner, void (Owner::*method)(const Reply&)) {
+  // What the method has to know of the question, such as the price, follows it, and comes with the answer.
+  template<class Message, class Owner, class Reply, class... About>
+  bool Ask(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
+           const std::type_identity_t<About>&... about) {
     static_assert(std::string_view(Reply::wireName).substr(3) ==
                   std::string_view(Message::wireName).substr(3));
-    return AddAsked(message, {owner, [owner, method](const BaseS2CJsonProto& reply) {
-                                (owner->*method)(static_cast<const Reply&>(reply));
+    return AddAsked(message, {owner, [=](const BaseS2CJsonProto& reply) {
+                                (owner->*method)(static_cast<const Reply&>(reply), about...);
                               }});
   }
   // What happens by itself, any number at a time. `onKept` runs once the device can't forget the request any
@@ -67,9 +69,10 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void Spend(const Price& price, Callback<> send);
   // The same for what has been given already, such as a video: never dropped, and nothing is asked.
   void CarryOut(const Callback<>& send);
-  template<class Message, class Owner, class Reply>
-  void CarryOut(const Message& message, Owner* owner, void (Owner::*method)(const Reply&)) {
-    CarryOut({owner, [=, this] { Ask(message, owner, method); }});
+  template<class Message, class Owner, class Reply, class... About>
+  void CarryOut(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
+                const std::type_identity_t<About>&... about) {
+    CarryOut({owner, [=, this] { Ask(message, owner, method, about...); }});
   }
   // A button that spends, or shows a video for something that the server gives.
   void AddSpender(UiButton& button);

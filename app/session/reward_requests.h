@@ -41,6 +41,7 @@ struct RewardAnchors {
 struct CashRequest {
   bool isPromised = false;  // the player has seen that it is cash
   float amount = 0;         // of a milestone; drawn if 0
+  int row = 0;              // of that milestone
 };
 
 // The tab that C_OpenRedeemUI opens with.

@@ -36,6 +36,8 @@ class BaseUI : public Module {
   virtual void OnOpenBefore(const Payload&) {}
   virtual void AddListener() {}
   virtual void OnOpen(const Payload&) {}
+  // What it has to know from the server: as it opens, and anew after each lost connection.
+  virtual void Ask() {}
   virtual void OnOpenUIAnimEnd() {}
   virtual void Update() {}
   virtual void OnHide() {}

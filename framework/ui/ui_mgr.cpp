@@ -150,6 +150,7 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
     if (component) ui.OnOpenBefore(args);
     if (component) ui.AddListener();
     if (component) ui.OnOpen(args);
+    if (component) ui.Ask();
   });
   if (!opened || !component || !IsOpen(ui)) return;
   if (!isWell) return CloseUI(ui, true);
@@ -323,6 +324,12 @@ void UIMgr::SetDisplay(BaseUI& ui, bool isDisplay) {
 
 bool UIMgr::IsOpen(const BaseUI& ui) const {
   return Contains(existDynamicUIs_, ui);
+}
+
+void UIMgr::AskAgain() {
+  for (const Ref<BaseUI>& ui : List(existDynamicUIs_)) {
+    if (ui) Guarded(ui->uiName + ".Ask", [&] { ui->Ask(); });
+  }
 }
 
 BaseUI* UIMgr::GetDynamicUI(std::string_view uiName) const {

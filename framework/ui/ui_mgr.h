@@ -33,6 +33,8 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   void CloseAllUI();
   void SwitchSceneCloseAllUI();
   void DisposeAllUI();
+  // Answers may have been lost with the connection.
+  void AskAgain();
   // An open screen can be hidden and shown again; what it keeps from being touched stays so.
   void DisplayUI(BaseUI& ui, const Payload& args);
   void HideUI(BaseUI& ui);

@@ -51,7 +51,7 @@ bool PaidVideos::IsReadyOrTell() {
   return isReady;
 }
 
-void PaidVideos::Watch(const VideoOffer& offer, Callback<bool> onEnd) {
+void PaidVideos::Watch(const RewardOffer& offer, Callback<bool> onEnd) {
   PrefsUtil::WriteObject(kOfferKey, offer);
   // Phones like to end games while a video runs.
   PreferencesMgr::Instance()->Flush();
@@ -72,7 +72,7 @@ void PaidVideos::OnVideoEnd(bool isWatched) {
 void PaidVideos::OnReceipt(const std::string& text) {
   VideoReceipt receipt;
   if (!AppGlobal::Get().IsGameStart || !FromJsonText(text, receipt)) return;
-  const VideoOffer offer = PrefsUtil::ReadObject<VideoOffer>(kOfferKey).value_or(VideoOffer{});
+  const RewardOffer offer = PrefsUtil::ReadObject<RewardOffer>(kOfferKey).value_or(RewardOffer{});
   C2S_video_watched message;
   message.op = "video " + receipt.id;
   message.data = {offer.scene, receipt.id, receipt.proof};
@@ -81,14 +81,14 @@ void PaidVideos::OnReceipt(const std::string& text) {
   if (!offer.scene.empty()) Pay(offer);
 }
 
-void PaidVideos::Pay(const VideoOffer& offer) {
+void PaidVideos::Pay(const RewardOffer& offer) {
   PrefsUtil::DeleteKey(kOfferKey);
   Count();
   const auto reward = rewards_.find(offer.scene);
   if (reward == rewards_.end()) {
     Log::Error("[PaidVideos]Nobody pays for {}", offer.scene);
   } else {
-    Guarded("PaidVideos", [&] { reward->second(offer.detail); });
+    Guarded("PaidVideos", [&] { reward->second(offer); });
   }
   if (!offer.watched.empty()) ChannelMgr::Instance()->SendEvent(offer.watched);
   std::exchange(onEnd_, {})(true);

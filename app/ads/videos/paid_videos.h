@@ -9,12 +9,16 @@ namespace velomir {
 
 struct S2C_video_watched;
 
-// What a player gets for a video.
-struct VideoOffer {
-  std::string scene;    // of QMAdConst: names the offer to statistics and server, and finds who pays
-  std::string detail;   // what the reward has to know, such as the number of a task
-  std::string watched;  // the statistics hear this once it is paid
-  FIELDS(VideoOffer, scene, detail, watched)
+// What a player may have, for a video or for nothing. It is drawn once: what is shown is what is paid.
+struct RewardOffer {
+  std::string scene;  // of QMAdConst: names it to statistics and server, and finds who pays
+  bool isCash = false;
+  double amount = 0;      // of dollars, diamonds or seconds
+  int row = 0;            // of its table, if that has several: a task, a milestone
+  bool isFree = false;    // needs no video
+  std::string watched{};  // the statistics hear this once its video has paid
+  FIELDS(RewardOffer, scene, isCash, amount, row, isFree, watched)
+  bool operator==(const RewardOffer&) const = default;
 };
 
 // The one way to pay with a video: offer, watch, prove, count, reward. What was watched pays once, also when
@@ -25,8 +29,7 @@ struct VideoOffer {
 // Rewards are granted at once and celebrated afterwards.
 class PaidVideos : public Listening<BaseMgr<PaidVideos>> {
  public:
-  // Called with the offer's `detail`.
-  using Reward = Callback<const std::string&>;
+  using Reward = Callback<const RewardOffer&>;
 
   void Init() override;
 
@@ -36,13 +39,13 @@ class PaidVideos : public Listening<BaseMgr<PaidVideos>> {
   // The same for an offer that the player asks for: why there is none is said in a tip.
   static bool IsReadyOrTell();
   // `onEnd` hears whether it was watched, after the reward. Why there was no video is said in a tip.
-  void Watch(const VideoOffer& offer, Callback<bool> onEnd = {});
+  void Watch(const RewardOffer& offer, Callback<bool> onEnd = {});
 
  private:
   void OnGameStart();
   void OnVideoEnd(bool isWatched);
   void OnReceipt(const std::string& text);
-  void Pay(const VideoOffer& offer);
+  void Pay(const RewardOffer& offer);
   void Count();
   void OnCounted(const S2C_video_watched& counts);
 

@@ -16,25 +16,27 @@ std::string GetCardName(const PpCardVO& card) {
   return GetName(card.giftCardType != 1, card.reward, card.provider);
 }
 
-std::string GetOrderName(const SpecCoinRecordData& order) {
-  return GetName(order.redeem_type == "PP", order.amount, order.provider);
+WalletOrder MakeOrder(const SpecCoinRecordData& order) {
+  return {GetName(order.redeem_type == "PP", order.amount, order.provider),
+          WriteMoney(order.amount),
+          order.time,
+          order.status,
+          order.status_time,
+          order.due,
+          order.reason};
 }
 
-std::string GetOrderStatus(const SpecCoinRecordData& order) {
-  return GetOrderStatus(order.status, order.status_time, order.due);
-}
-
-std::string GetOrderStatus(int status, std::int64_t since, std::int64_t due) {
-  switch (status) {
+std::string GetStatusText(const WalletOrder& order) {
+  switch (order.status) {
     case OrderStatus::sent:
-      return GetText("Order_Sent", WriteDay(since));
+      return GetText("Order_Sent", WriteDay(order.status_time));
     case OrderStatus::paid:
-      return GetText("Order_Paid", WriteDay(since));
+      return GetText("Order_Paid", WriteDay(order.status_time));
     case OrderStatus::refused:
       return GetText("Order_Refused");
     default:
-      return due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", WriteDay(due))
-                                                         : GetText("Order_Processing");
+      return order.due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", WriteDay(order.due))
+                                                               : GetText("Order_Processing");
   }
 }
 
@@ -46,17 +48,28 @@ int GetOrderPage(int status) {
                                           : State::processing;
 }
 
-std::string GetRefusal(const SpecCoinRecordData& order) {
-  return order.reason + (order.reason.empty() ? "" : "\n") +
-         GetText("Order_Given_Back", WriteMoney(order.amount));
+std::string GetRefusal(const WalletOrder& order) {
+  return order.reason + (order.reason.empty() ? "" : "\n") + GetText("Wallet_Given_Back", order.price);
 }
 
 void OrderItem::Refresh() {
-  const SpecCoinRecordData& order = *data.Get<SpecCoinRecordData>();
-  component->SetText(GetOrderName(order));
-  component->status->SetText(GetOrderStatus(order));
+  const WalletOrder& order = *data.Get<WalletOrder>();
+  component->SetText(order.name);
+  component->status->SetText(GetStatusText(order));
   component->state->Select(GetOrderPage(order.status));
   component->reason->SetText(GetRefusal(order));
+}
+
+void GiftWalletRecordItem::Refresh() {
+  const WalletOrder& order = *data.Get<WalletOrder>();
+  using Status = GiftWalletItemCom::ShowStatus;
+  component->text_gift->SetText(order.name);
+  component->text_time->SetText(WriteDay(order.time));
+  component->chip->SetText(GetStatusText(order));
+  component->chip->state->Select(GetOrderPage(order.status));
+  component->text_reason->SetText(GetRefusal(order));
+  component->cont_showStatus->Select(order.status == OrderStatus::refused ? Status::refused
+                                                                          : Status::under_way);
 }
 
 }  // namespace velomir

@@ -7,7 +7,6 @@
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/app_profile.h"
-#include "app/cashout/cards/order_text.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
@@ -115,17 +114,16 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
   C2S_get_counter message;
   message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[*place]);
   message.data.type = "daily";
-  if (!Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter)) return;
-  asked_ = &card;
-  limit_ = card.dailyRedeemLimit[*place];
+  Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter, card.reward,
+                          card.dailyRedeemLimit[*place]);
 }
 
-void PPCardCtrl::OnGetCounter(const S2C_get_counter& message) {
+void PPCardCtrl::OnGetCounter(const S2C_get_counter& message, int value, int limit) {
   if (!message.data) return;
-  const bool isLeft = message.data->cnt < limit_;
+  const bool isLeft = message.data->cnt < limit;
   if (!isLeft) {
     ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_redeem_fail,
-                                           fmt::format("{}_no_order_check", asked_->reward));
+                                           fmt::format("{}_no_order_check", value));
   }
   Raise(UICtrlMsg::UpdateUI_PpCardInventoryStatus, isLeft);
 }
@@ -137,8 +135,8 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  const auto send = [this, message, ordered = &card] {
-    if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin)) ordered_ = ordered;
+  const auto send = [this, message, reward = card.reward] {
+    Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin, reward);
   };
   const std::string value = WriteMoney(card.reward);
   Outbox::Instance()->Spend({.isFinal = true,
@@ -148,11 +146,11 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
                             {this, send});
 }
 
-void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message) {
+void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value) {
   const bool isTaken = message.err.empty();
   ChannelMgr::Instance()->SendEventParam(
       isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
-      std::to_string(ordered_->reward) + (isTaken ? "" : "_server_error"));
+      std::to_string(value) + (isTaken ? "" : "_server_error"));
   if (isTaken) RequestRedeemHistory();
   Raise(UICtrlMsg::UpdateUI_PpCardRedeemStatus, isTaken);
 }
@@ -165,6 +163,12 @@ void PPCardCtrl::RequestRedeemHistory() {
   C2S_info address;
   address.data.fields = {InfoFieldConst::Field_personal};
   WSNetMgr::Instance()->Send(address);
+}
+
+std::vector<WalletOrder> PPCardCtrl::ListOrders() const {
+  std::vector<WalletOrder> orders;
+  for (const SpecCoinRecordData& order : orders_) orders.insert(orders.begin(), MakeOrder(order));
+  return orders;
 }
 
 void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/config/cashout_tables.h"
+#include "app/cashout/cards/order_text.h"
 #include "app/protocol/profile.h"
 #include "app/protocol/redeem.h"
 #include "framework/core/base_ctrl.h"
@@ -23,6 +23,7 @@ class PPCardCtrl : public BaseCtrl {
 
   // The oldest first.
   const std::vector<SpecCoinRecordData>& GetOrders() const { return orders_; }
+  std::vector<WalletOrder> ListOrders() const;  // the newest first, for players
 
   // Asks whether some of today's cards are left: UpdateUI_PpCardInventoryStatus tells.
   void CheckRedeem(const PpCardVO& card);
@@ -35,13 +36,10 @@ class PPCardCtrl : public BaseCtrl {
   void OpenPage();
   void RequestRedeemHistory();
   void OnRedeemHistory(const S2C_redeem_history& message);
-  void OnGetCounter(const S2C_get_counter& message);
-  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message);
+  void OnGetCounter(const S2C_get_counter& message, int value, int limit);
+  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value);
 
   std::vector<SpecCoinRecordData> orders_;
-  const PpCardVO* asked_ = nullptr;  // whose number is asked for
-  int limit_ = 0;                    // of that card today
-  const PpCardVO* ordered_ = nullptr;
 };
 
 }  // namespace velomir

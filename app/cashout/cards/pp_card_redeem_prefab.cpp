@@ -52,10 +52,8 @@ void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
   tasks_.Show(*Com().list_tasks, AppProfile::BuildPpCardTasks(card));
 }
 
-// The newest first.
 void PpCardRedeemPrefab::ShowOrders() {
-  auto orders = PPCardCtrl::Instance()->GetOrders();
-  std::ranges::reverse(orders);
+  const auto orders = PPCardCtrl::Instance()->ListOrders();
   Com().cont_orders->Select(orders.empty() ? PpCardRedeemCom::Orders::none : PpCardRedeemCom::Orders::some);
   orders_.Show(*Com().list_orders, orders);
 }

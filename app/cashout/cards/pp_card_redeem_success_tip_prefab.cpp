@@ -26,8 +26,8 @@ void PpCardRedeemSuccessTipPrefab::OnRedeemHistory() {
 void PpCardRedeemSuccessTipPrefab::Show(const SpecCoinRecordData& order) {
   using Step = OrderTrackCom::Step;
   cardId_ = order.item_id;
-  Com().text_name->SetText(GetOrderName(order));
-  Com().text_status->SetText(GetOrderStatus(order));
+  Com().text_name->SetText(MakeOrder(order).name);
+  Com().text_status->SetText(GetStatusText(MakeOrder(order)));
   Com().track->step->Select(order.status == OrderStatus::sent   ? Step::second
                             : order.status == OrderStatus::paid ? Step::third
                                                                 : Step::first);

@@ -73,11 +73,11 @@ bool IsBigDrawn() {
          prefs.dayReceiveBigPPCardTime < common.paypalSpreedLimit && IsLucky(common.paypalSpreedRate);
 }
 
-}  // namespace
-
-const char* CashOffer::GetScene() const {
-  return kind == big ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT;
+bool IsBig(const RewardOffer& offer) {
+  return offer.scene == QMAdConst::BigGiftBagPP;
 }
+
+}  // namespace
 
 // Cash is for cards: players who have had them all could do nothing with more.
 int GpCardCtrl::CountLeftToday() {
@@ -99,30 +99,33 @@ bool GpCardCtrl::IsRewardDrawn() {
   return IsLucky(GetTier()->probability / 100);
 }
 
-std::optional<CashOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
+std::optional<RewardOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
   if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return std::nullopt;
-  if (request.amount > 0) return CashOffer{CashOffer::milestone, request.amount, IsFreeDrawn()};
+  const auto make = [](const char* scene, float amount, bool isFree, int row = 0) {
+    return RewardOffer{.scene = scene, .isCash = true, .amount = amount, .row = row, .isFree = isFree};
+  };
+  if (request.amount > 0) return make(QMAdConst::PP_CARD_EVENT, request.amount, IsFreeDrawn(), request.row);
   if (request.isPromised ? CountLeftToday() == 0 : !CanReward()) return std::nullopt;
   const Tier tier = *GetTier();
   if (tier.big > 0 && IsBigDrawn()) {
     PreferencesMgr::Instance()->receivePPCardTime = 0;
-    return CashOffer{CashOffer::big, tier.big, false};
+    return make(QMAdConst::BigGiftBagPP, tier.big, false);
   }
   const float amount = DrawAmount(tier);
   if (amount <= 0) return std::nullopt;
-  return CashOffer{CashOffer::card, amount, IsFreeDrawn()};
+  return make(QMAdConst::PP_CARD_EVENT, amount, IsFreeDrawn());
 }
 
-CashOffer GpCardCtrl::Reprice(CashOffer offer) {
-  if (offer.kind != CashOffer::big) offer.isFree = IsFreeDrawn();
+RewardOffer GpCardCtrl::Reprice(RewardOffer offer) {
+  if (!IsBig(offer)) offer.isFree = IsFreeDrawn();
   return offer;
 }
 
-void GpCardCtrl::Grant(const CashOffer& offer, Callback<bool> onAnswer) {
+void GpCardCtrl::Grant(const RewardOffer& offer, Callback<bool> onAnswer) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.gpCardRewardCount += 1;
-  if (offer.kind == CashOffer::card) prefs.gpCardTodayRewardCount += 1;
-  if (offer.kind == CashOffer::big) {
+  if (!IsBig(offer) && !offer.row) prefs.gpCardTodayRewardCount += 1;
+  if (IsBig(offer)) {
     prefs.dayReceiveBigPPCardTime += 1;
   } else {
     prefs.receivePPCardTime += 1;
@@ -131,11 +134,11 @@ void GpCardCtrl::Grant(const CashOffer& offer, Callback<bool> onAnswer) {
   PrefsUtil::WriteInt(kLastRewardKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 
   const auto tier = GetTier();
-  const bool isDrawn = offer.kind != CashOffer::milestone && tier;
+  const bool isDrawn = !offer.row && tier;
   const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
-  CreditService::Instance()->EarnCash(offer.amount, row, isDrawn ? "rewardRange" : "staticValue",
-                                      std::move(onAnswer));
-  if (offer.kind == CashOffer::milestone) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
+  CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), row,
+                                      isDrawn ? "rewardRange" : "staticValue", std::move(onAnswer));
+  if (offer.row) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }
 

@@ -2,23 +2,11 @@
 
 #include <optional>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/session/reward_requests.h"
-#include "engine/base/fields.h"
 #include "framework/core/base_ctrl.h"
 
 namespace velomir {
-
-// Cash that a player may collect. The kind says by which rule of the server.
-struct CashOffer {
-  enum Kind { card, big, milestone };
-
-  int kind = card;
-  float amount = 0;
-  bool isFree = false;           // needs no video
-  const char* GetScene() const;  // its name for the statistics
-  FIELDS(CashOffer, kind, amount, isFree)
-  bool operator==(const CashOffer&) const = default;
-};
 
 // The rules by which cash is earned in play. The server has them too and checks every amount.
 class GpCardCtrl : public BaseCtrl {
@@ -32,11 +20,11 @@ class GpCardCtrl : public BaseCtrl {
   static bool IsRewardDrawn();
 
   // Draws the amount, and whether it is free. None when the server wouldn't pay.
-  static std::optional<CashOffer> MakeOffer(const CashRequest& request);
+  static std::optional<RewardOffer> MakeOffer(const CashRequest& request);
   // The same offer, with what it takes after others were paid.
-  static CashOffer Reprice(CashOffer offer);
+  static RewardOffer Reprice(RewardOffer offer);
   // Pays it; the answer tells whether the server has booked it.
-  static void Grant(const CashOffer& offer, Callback<bool> onAnswer);
+  static void Grant(const RewardOffer& offer, Callback<bool> onAnswer);
 
  private:
   void AddListener() override;

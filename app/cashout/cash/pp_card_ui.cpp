@@ -37,18 +37,18 @@ void PPCardUI::AddListener() {
 }
 
 void PPCardUI::OnOpen(const Payload& offer) {
-  offer_ = *offer.Get<CashOffer>();
+  offer_ = *offer.Get<RewardOffer>();
   Com().offer->amount->SetText("+" + WriteMoney(offer_.amount));
   Com().cont_price->Select(offer_.isFree ? Price::free : Price::video);
   ShowProgress();
-  if (offer_.kind == CashOffer::big) {
+  if (offer_.scene == QMAdConst::BigGiftBagPP) {
     Com().tra_rain->Play();
     AudioMgr::Instance()->PlayDynamicEffect("big");
   } else {
     Com().tra_sparks->Play();
   }
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.GetScene());
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.scene);
 }
 
 void PPCardUI::ShowProgress() {
@@ -70,10 +70,10 @@ void PPCardUI::Collect() {
 
 void PPCardUI::WatchVideo() {
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  PaidVideos::Instance()->Watch({.scene = offer_.GetScene(), .detail = ToJsonText(offer_)});
+  PaidVideos::Instance()->Watch(offer_);
 }
 
-void PPCardUI::Await(const CashOffer& claimed) {
+void PPCardUI::Await(const RewardOffer& claimed) {
   if (claimed == offer_) Com().cont_price->Select(Price::claimed);
 }
 
@@ -94,45 +94,39 @@ void PPCardUI::OnDelay() {
 void PPCardUI::Celebrate() {
   Com().cont_price->Select(Price::taken);
   ShowProgress();
-  const double balance = CreditService::Instance()->GetPP();
-  Celebrations::PlayRewardTransition(RewardAniType::cash, balance - offer_.amount, balance,
-                                     Callback<>::Detached([] { Raise(UICtrlMsg_Logic::PPCardUI_Close); }));
+  Celebrations::Fly(RewardAniType::cash, offer_.amount, false,
+                    Callback<>::Detached([] { Raise(UICtrlMsg_Logic::PPCardUI_Close); }));
 }
 
 void PPCardUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::PPCardUI_Open, &PPCardUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::PPCardUI_Close, &PPCardUICtrl::CloseUI);
   for (const char* scene : {QMAdConst::PP_CARD_EVENT, QMAdConst::BigGiftBagPP}) {
-    PaidVideos::Instance()->SetReward(scene, {this, &PPCardUICtrl::PayOffer});
+    PaidVideos::Instance()->SetReward(scene, {this, &PPCardUICtrl::Pay});
   }
 }
 
 // What was promised waits for its turn.
 void PPCardUICtrl::OpenUI(const Payload& args) {
-  const bool isPromised = args.Is<CashOffer>() || args.Or(CashRequest{}).isPromised;
+  const bool isPromised = args.Is<RewardOffer>() || args.Or(CashRequest{}).isPromised;
   if (!IsOpen() || isPromised) QueuedScreenCtrl::OpenUI(args.IsNone() ? CashRequest{} : args);
 }
 
 Payload PPCardUICtrl::Settle(const Payload& args) {
-  if (args.Is<CashOffer>()) return args;
+  if (args.Is<RewardOffer>()) return args;
   const auto offer = GpCardCtrl::MakeOffer(*args.Get<CashRequest>());
   return offer ? Payload(*offer) : Payload();
 }
 
-void PPCardUICtrl::PayOffer(const std::string& text) {
-  CashOffer offer;
-  if (FromJsonText(text, offer)) Pay(offer);
-}
-
-void PPCardUICtrl::Pay(const CashOffer& offer) {
+void PPCardUICtrl::Pay(const RewardOffer& offer) {
   if (IsOpen()) ui->Await(offer);
   GpCardCtrl::Grant(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
 }
 
 // The screen that offered it celebrates, if it is still there.
-void PPCardUICtrl::OnAnswer(const CashOffer& offer, bool isBooked) {
+void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   if (isBooked) {
-    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.GetScene());
+    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.scene);
   }
   if (IsOpen() && ui->IsAwaiting()) return ui->ShowOutcome(isBooked);
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));

@@ -11,7 +11,7 @@ namespace velomir {
 class PPCardUI : public OfferDialog<PPCardCom> {
  public:
   // What was claimed is the player's once the server has booked it.
-  void Await(const CashOffer& claimed);
+  void Await(const RewardOffer& claimed);
   bool IsAwaiting() const;
   void ShowOutcome(bool isBooked);
 
@@ -27,20 +27,19 @@ class PPCardUI : public OfferDialog<PPCardCom> {
   void OnDelay();
   void Celebrate();
 
-  CashOffer offer_;
+  RewardOffer offer_;
 };
 
-// Opens with a CashOffer, or with a CashRequest that becomes one when it is shown.
+// Opens with an RewardOffer, or with a CashRequest that becomes one when it is shown.
 class PPCardUICtrl : public QueuedScreenCtrl<PPCardUI> {
  public:
   void OpenUI(const Payload& request) override;
-  void Pay(const CashOffer& offer);
+  void Pay(const RewardOffer& offer);
 
  private:
   Payload Settle(const Payload& request) override;
   void AddListener() override;
-  void PayOffer(const std::string& offer);
-  void OnAnswer(const CashOffer& offer, bool isBooked);
+  void OnAnswer(const RewardOffer& offer, bool isBooked);
 };
 
 }  // namespace velomir

@@ -4,7 +4,6 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/cashout/cards/order_text.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/text.h"
@@ -35,37 +34,15 @@ std::vector<WalletOrder> GetWalletOrders() {
                                cash.USD > 0 ? GetMoneyText(cash.USD) : GetText("Wallet_Free_Payment")));
   }
   for (const SpecCoinRecordData& card : PPCardCtrl::Instance()->GetOrders()) {
-    orders.push_back(MakeOrder(card, GetOrderName(card), WriteMoney(card.amount)));
+    orders.push_back(MakeOrder(card));
   }
   std::ranges::stable_sort(orders, std::greater(), &WalletOrder::time);
   return orders;
 }
 
-std::string GetStatusText(const WalletOrder& order) {
-  return GetOrderStatus(order.status, order.status_time, order.due);
-}
-
-void GiftWalletRecordItem::Refresh() {
-  const WalletOrder& order = *data.Get<WalletOrder>();
-  using Status = GiftWalletItemCom::ShowStatus;
-  component->text_gift->SetText(order.name);
-  component->text_time->SetText(WriteDay(order.time));
-  component->chip->SetText(GetStatusText(order));
-  component->chip->state->Select(GetOrderPage(order.status));
-  component->text_reason->SetText(order.reason + (order.reason.empty() ? "" : "\n") +
-                                  GetText("Wallet_Given_Back", order.price));
-  component->cont_showStatus->Select(order.status == OrderStatus::refused ? Status::refused
-                                                                          : Status::under_way);
-}
-
 void GiftWalletUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &GiftWalletUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GiftWalletUI::Refresh);
-}
-
-void GiftWalletUI::OnOpen(const Payload&) {
-  RedeemCtrl::Instance()->RequestRecords();
-  Refresh();
 }
 
 void GiftWalletUI::Refresh() {

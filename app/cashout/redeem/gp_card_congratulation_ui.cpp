@@ -46,7 +46,7 @@ void GPCardCongratulationUICtrl::AddListener() {
   DialogCtrl::AddListener();
   PaidVideos::Instance()->SetReward(
       QMAdConst::GOOGLE_PLAY_CARD,
-      {this, [](const std::string&) { GPCardExchangeModel::AddRewardAndNextCard(); }});
+      {this, [](const RewardOffer&) { GPCardExchangeModel::AddRewardAndNextCard(); }});
 }
 
 void GPCardCongratulationUICtrl::OpenUI(const Payload& param) {

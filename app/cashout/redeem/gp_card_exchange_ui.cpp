@@ -44,11 +44,6 @@ void GPCardExchangeUI::AddListener() {
   Listen(ModelMsg::Database_UpdateGPCard, &GPCardExchangeUI::Refresh);
 }
 
-void GPCardExchangeUI::OnOpen(const Payload&) {
-  RedeemCtrl::Instance()->RequestRecords();
-  Refresh();
-}
-
 void GPCardExchangeUI::Refresh() {
   const RedeemOffer card = GPCardExchangeModel::MakeOffer();
   const std::string obstacle = FindObstacle(card);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/base/events/redeem.h"
-#include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/redeem/redeem_ctrl.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS611_googleplayCard.h"
 
@@ -22,7 +22,8 @@ class GPCardExchangeUI : public Dialog<GPCardExchangeCom, UILayerType::Normal> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { Refresh(); }
+  void Ask() override { RedeemCtrl::Instance()->RequestRecords(); }
   void Refresh();
   void Order() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
 };

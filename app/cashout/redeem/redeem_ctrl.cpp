@@ -106,13 +106,12 @@ void RedeemCtrl::Exchange() {
        .question = GetText("Exchange_Sure", message.data.credit, GetMoneyText(message.data.USD)),
        .yes = GetText("Exchange")},
       {this, [this, message] {
-         exchanged_ = message.data.USD;
-         Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange);
+         Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange, message.data.USD);
        }});
 }
 
-void RedeemCtrl::OnExchange(const S2C_credit2USD& reply) {
-  Raise(CtrlMsg::FinishExchange, reply.err.empty() ? exchanged_ : 0);
+void RedeemCtrl::OnExchange(const S2C_credit2USD& reply, double dollars) {
+  Raise(CtrlMsg::FinishExchange, reply.err.empty() ? dollars : 0);
 }
 
 }  // namespace velomir

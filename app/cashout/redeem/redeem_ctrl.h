@@ -33,10 +33,8 @@ class RedeemCtrl : public BaseCtrl {
   void OnRedeem(const S2C_redeem& reply);
   void OnRedeemCash(const S2C_redeem_cash& reply);
   void Send(const RedeemOffer& offer, const std::string& email);
-  void OnExchange(const S2C_credit2USD& reply);
+  void OnExchange(const S2C_credit2USD& reply, double dollars);
   void Finish(bool isTaken);
-
-  double exchanged_ = 0;  // dollars that the exchange on its way brings
 };
 
 }  // namespace velomir

@@ -4,7 +4,6 @@
 
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/balances.h"
-#include "app/base/events/login.h"
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
@@ -26,7 +25,6 @@ void RedeemPrefab::OnBind() {
 }
 
 void RedeemPrefab::AddListener() {
-  Listen(CtrlMsg::Login_ReloginSucceed, &RedeemPrefab::Ask);
   Listen(UICtrlMsg::UpdateUI_RedeemCountryList, &RedeemPrefab::OnCountryList);
   Listen(CtrlMsg::FreshGiftCard, &RedeemPrefab::ShowGifts);
   Listen(CtrlMsg::Info_Updated, &RedeemPrefab::ShowGifts);

@@ -23,8 +23,7 @@ class RedeemPrefab : public BasePrefab<RedeemPageCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Ask(); }
-  void Ask();
+  void Ask() override;
 
   void OnCountryList(const std::vector<std::string>& countries);
   void OnNationBtnClick();

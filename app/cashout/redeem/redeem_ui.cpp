@@ -4,7 +4,6 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/base/events/login.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
@@ -26,7 +25,6 @@ void RedeemUI::OnBind() {
 }
 
 void RedeemUI::AddListener() {
-  Listen(CtrlMsg::Login_ReloginSucceed, &RedeemUI::Ask);
   Listen(CtrlMsg::Info_Updated, &RedeemUI::Refresh);
   Listen(CtrlMsg::FinishExchange, &RedeemUI::OnExchanged);
   Listen(CtrlMsg::FreshGiftCard, &RedeemUI::Refresh);
@@ -40,11 +38,9 @@ void RedeemUI::OnOpen(const Payload& kind) {
   const int background = std::max(1, PreferencesMgr::Instance()->currentSkinBg % 10000);
   Com().img_bg->SetPicture(fmt::format("Sprite/BackGround/bg_game_{}", background));
   Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
-  Ask();
   Refresh();
 }
 
-// What is known is shown meanwhile.
 void RedeemUI::Ask() {
   RedeemCtrl::Instance()->RequestRecords();
   RedeemCtrl::Instance()->RequestGiftList(CommonDataHelper::Instance()->GetRedeemCountry());

@@ -12,7 +12,7 @@ class RedeemUI : public BasePrefab<RedeemCom, UILayerType::Top> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload& kind) override;
-  void Ask();
+  void Ask() override;
   void Refresh();
   void OnExchanged(double dollars) { cashTab_->ShowAnswer(dollars); }
 

@@ -19,8 +19,9 @@ void BigDiamonsUI::OnBind() {
 }
 
 void BigDiamonsUI::OnOpen(const Payload&) {
-  amount_ = DrawDiamonds(GetDiamondOutput().spreeReward);
-  Com().offer->amount->SetText("+" + WriteNumber(amount_));
+  offer_ = {.scene = QMAdConst::BigGiftBagDia,
+            .amount = double(DrawDiamonds(GetDiamondOutput().spreeReward))};
+  Com().offer->amount->SetText("+" + WriteNumber(offer_.amount));
   PlayDiamondRain();
   AudioMgr::Instance()->PlayDynamicEffect("big");
 }
@@ -34,7 +35,7 @@ void BigDiamonsUI::PlayDiamondRain() {
 }
 
 void BigDiamonsUI::OnCollectClick() {
-  PaidVideos::Instance()->Watch({.scene = QMAdConst::BigGiftBagDia, .detail = std::to_string(amount_)});
+  PaidVideos::Instance()->Watch(offer_);
 }
 
 void BigDiamonsUICtrl::AddListener() {
@@ -47,10 +48,10 @@ void BigDiamonsUICtrl::OnServerNewDays() {
   PreferencesMgr::Instance()->dayReceiveBigCoinTime = 0;
 }
 
-void BigDiamonsUICtrl::Pay(const std::string& text) {
+void BigDiamonsUICtrl::Pay(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
   CloseUI({});
-  Celebrations::CollectOffered(std::stoi(text), GetDiamondOutput(), "spreeReward");
+  Celebrations::CollectOffered(static_cast<int>(offer.amount), GetDiamondOutput(), "spreeReward");
 }
 
 }  // namespace velomir

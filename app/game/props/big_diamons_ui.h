@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/props.h"
 #include "app/lobby/dialogs/offer_dialog.h"
 #include "screens/QM203_congratulation.h"
@@ -14,7 +15,7 @@ class BigDiamonsUI : public OfferDialog<BigDiaCom> {
   void PlayDiamondRain();
   void OnCollectClick();
 
-  int amount_ = 0;
+  RewardOffer offer_;
 };
 
 class BigDiamonsUICtrl
@@ -22,7 +23,7 @@ class BigDiamonsUICtrl
  private:
   void AddListener() override;
   void OnServerNewDays();
-  void Pay(const std::string& amount);
+  void Pay(const RewardOffer& offer);
 };
 
 }  // namespace velomir

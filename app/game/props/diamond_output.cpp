@@ -34,13 +34,11 @@ int DrawDiamonds(const std::vector<int>& range) {
   return Random::Range(range.front(), range.back() + 1);
 }
 
-DiamondOffer DrawDiamondOffer(DiamondRewardType type) {
+RewardOffer DrawDiamondOffer(DiamondRewardType type) {
   const Source& source = kSources[static_cast<int>(type)];
-  const int amount = DrawDiamonds(GetDiamondOutput().*source.range);
-  return {amount,
-          {.scene = source.scene,
-           .detail = std::to_string(amount),
-           .watched = StatisticConst::prop_rocket_ad_btn_click_success}};
+  return {.scene = source.scene,
+          .amount = double(DrawDiamonds(GetDiamondOutput().*source.range)),
+          .watched = StatisticConst::prop_rocket_ad_btn_click_success};
 }
 
 }  // namespace velomir

@@ -15,10 +15,6 @@ const DiamondOutputVO& GetDiamondOutput();
 int DrawDiamonds(const std::vector<int>& range);
 
 // What a gift box, a combo or a covered card pays, and the video that it takes.
-struct DiamondOffer {
-  int amount = 0;
-  VideoOffer video;
-};
-DiamondOffer DrawDiamondOffer(DiamondRewardType type);
+RewardOffer DrawDiamondOffer(DiamondRewardType type);
 
 }  // namespace velomir

@@ -29,7 +29,7 @@ void DiamondRewardUI::OnClose() {
 }
 
 void DiamondRewardUI::OnFreeClick() {
-  PaidVideos::Instance()->Watch(offer_.video);
+  PaidVideos::Instance()->Watch(offer_);
 }
 
 void DiamondRewardUICtrl::AddListener() {
@@ -57,20 +57,20 @@ bool DiamondRewardUICtrl::TryDiamondSpree() {
   return true;
 }
 
-void DiamondRewardUICtrl::PayGiftBox(const std::string& amount) {
+void DiamondRewardUICtrl::PayGiftBox(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->rocketDiamondLimit;
-  Pay(amount);
+  Pay(offer);
 }
 
-void DiamondRewardUICtrl::PayCover(const std::string& amount) {
+void DiamondRewardUICtrl::PayCover(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->diamondCoverLimit;
-  Pay(amount);
+  Pay(offer);
 }
 
-void DiamondRewardUICtrl::Pay(const std::string& amount) {
+void DiamondRewardUICtrl::Pay(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->receiveCoinTime;
   CloseUI({});
-  Celebrations::PresentCreditGain(std::stoi(amount), *VOModel<AppCommonVO>::Instance()->GetVO(4),
+  Celebrations::PresentCreditGain(static_cast<int>(offer.amount), *VOModel<AppCommonVO>::Instance()->GetVO(4),
                                   "staticValue");
 }
 

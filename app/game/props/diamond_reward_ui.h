@@ -15,7 +15,7 @@ class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
   void OnClose() override;
   void OnFreeClick();
 
-  DiamondOffer offer_;
+  RewardOffer offer_;
 };
 
 // After some paid offers a big one may take the place of the next.
@@ -27,10 +27,10 @@ class DiamondRewardUICtrl : public ScreenCtrl<DiamondRewardUI> {
   void AddListener() override;
   bool TryDiamondSpree();
 
-  void PayGiftBox(const std::string& amount);
-  void PayCombo(const std::string& amount) { Pay(amount); }
-  void PayCover(const std::string& amount);
-  void Pay(const std::string& amount);
+  void PayGiftBox(const RewardOffer& offer);
+  void PayCombo(const RewardOffer& offer) { Pay(offer); }
+  void PayCover(const RewardOffer& offer);
+  void Pay(const RewardOffer& offer);
 };
 
 }  // namespace velomir

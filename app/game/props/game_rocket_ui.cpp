@@ -40,7 +40,7 @@ void GameRocketUI::OnOpen(const Payload& args) {
 void GameRocketUI::OnFreeClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::prop_rocket_ad_btn_click);
   PaidVideos::Instance()->Watch({.scene = QMAdConst::Game_Rocket,
-                                 .detail = std::to_string(seconds_),
+                                 .amount = double(seconds_),
                                  .watched = StatisticConst::prop_rocket_ad_btn_click_success});
 }
 
@@ -58,8 +58,8 @@ void GameRocketUICtrl::OpenUI(const Payload& args) {
   if (PaidVideos::IsReadyOrTell()) DialogCtrl::OpenUI(seconds);
 }
 
-void GameRocketUICtrl::PayTime(const std::string& seconds) {
-  PlayerGameData::Instance()->AddRocketTime(std::stoi(seconds));
+void GameRocketUICtrl::PayTime(const RewardOffer& offer) {
+  PlayerGameData::Instance()->AddRocketTime(static_cast<int>(offer.amount));
   CloseUI({});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/props.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G020_awards.h"
@@ -24,7 +25,7 @@ class GameRocketUICtrl
 
  private:
   void AddListener() override;
-  void PayTime(const std::string& seconds);
+  void PayTime(const RewardOffer& offer);
 };
 
 }  // namespace velomir

@@ -24,7 +24,7 @@ constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCa
 constexpr float kMargin = 8;  // above and below the dialog, at least
 constexpr float kGap = 16;    // more between the last row and the button
 
-std::string WithPlus(int amount) {
+std::string WithPlus(double amount) {
   return "+" + WriteNumber(amount);
 }
 
@@ -50,9 +50,7 @@ void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
   com_ = &com;
   place_ = frame.GetPosition();
   size_ = frame.GetSize();
-  offers_.clear();
-  cash_.clear();
-  isWatching_ = isChanged_ = false;
+  isWatching_ = isChanged_ = isPaid_ = false;
   Show();
 }
 
@@ -64,9 +62,13 @@ void LeftOffers::Update(BaseUI& dialog) {
 }
 
 void LeftOffers::Show() {
-  Settle();
   std::vector<LeftOffer> offers;
-  for (const auto& [kind, offer] : offers_) offers.push_back(offer);
+  for (const RoundOffer kind : kInOrder) {
+    RewardOffer* drawn = RoundOffers::Instance()->Find(kind);
+    if (kind == RoundOffer::cash && RoundOffers::Instance()->Has(RoundOffer::promisedCash)) continue;
+    if (auto offer = drawn ? Make(kind, *drawn) : std::nullopt) offers.push_back(*std::move(offer));
+  }
+  isPaid_ = false;
   rows_.Show(*com_->list, offers);
   com_->SetVisible(!offers.empty());
   com_->SetTouch(isWatching_ ? Touch::Deaf : Touch::Normal);
@@ -81,20 +83,12 @@ void LeftOffers::Show() {
 
 // --- What there is
 
-void LeftOffers::Settle() {
-  for (const RoundOffer kind : kInOrder) {
-    if (offers_.contains(kind) || !RoundOffers::Instance()->Has(kind)) continue;
-    if (kind == RoundOffer::cash && offers_.contains(RoundOffer::promisedCash)) continue;  // one by one
-    if (auto offer = Make(kind)) offers_.emplace(kind, *std::move(offer));
-  }
-}
-
-std::optional<LeftOffer> LeftOffers::Make(RoundOffer offer) {
-  switch (offer) {
+std::optional<LeftOffer> LeftOffers::Make(RoundOffer kind, RewardOffer& drawn) {
+  switch (kind) {
     case RoundOffer::milestone:
     case RoundOffer::promisedCash:
     case RoundOffer::cash:
-      return MakeCash(offer);
+      return MakeCash(kind, drawn);
     case RoundOffer::challenge:
       return MakeChallenge();
     case RoundOffer::age:
@@ -102,41 +96,40 @@ std::optional<LeftOffer> LeftOffers::Make(RoundOffer offer) {
     case RoundOffer::rating:
       return MakeRating();
     default:
-      return MakeDiamonds(offer);
+      return MakeDiamonds(kind, drawn);
   }
 }
 
-std::optional<LeftOffer> LeftOffers::MakeDiamonds(RoundOffer kind) {
+std::optional<LeftOffer> LeftOffers::MakeDiamonds(RoundOffer kind, RewardOffer& drawn) {
   if (!PaidVideos::IsReady()) return {};
   const auto [type, name] = kind == RoundOffer::card    ? std::pair(DiamondRewardType::card, "Left_Card")
                             : kind == RoundOffer::combo ? std::pair(DiamondRewardType::combo, "Left_Combo")
                                                         : std::pair(DiamondRewardType::lihe, "Left_Gift_Box");
-  const DiamondOffer offer = DrawDiamondOffer(type);
+  if (drawn.amount == 0) drawn = DrawDiamondOffer(type);
   return LeftOffer{.picture = "icon/gem",
                    .name = GetText(name),
-                   .amount = WithPlus(offer.amount),
+                   .amount = WithPlus(drawn.amount),
                    .takesVideo = true,
-                   .collect = {this, [this, kind, video = offer.video] { Watch(kind, video); }}};
+                   .collect = {this, [this, kind, drawn] { Watch(kind, drawn); }}};
 }
 
-std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind) {
+std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind, RewardOffer& drawn) {
   CashRequest request{.isPromised = kind != RoundOffer::cash};
   std::string name = GetText("Left_Cash");
   if (kind == RoundOffer::milestone) {
     const LongTermRewardVO& step = *LongTermProgress::GetStep();
     request.amount = step.reward;
+    request.row = step.id;
     name = step.winTimes > 1 ? GetText("Left_Wins", step.winTimes) : GetText("Left_First_Win");
   }
-  const auto shown = cash_.find(kind);
-  const std::optional<CashOffer> offer =
-      shown == cash_.end() ? GpCardCtrl::MakeOffer(request) : GpCardCtrl::Reprice(shown->second);
-  if (!offer) return {};
-  cash_[kind] = *offer;
+  if (drawn.amount == 0) drawn = GpCardCtrl::MakeOffer(request).value_or(RewardOffer());
+  if (drawn.amount == 0) return {};
+  if (isPaid_) drawn = GpCardCtrl::Reprice(drawn);
   return LeftOffer{.picture = "icon/cash",
                    .name = name,
-                   .amount = "+" + WriteMoney(offer->amount),
-                   .takesVideo = !offer->isFree,
-                   .collect = Lead(kind, UICtrlMsg_Logic::PPCardUI_Open, *offer)};
+                   .amount = "+" + WriteMoney(drawn.amount),
+                   .takesVideo = !drawn.isFree,
+                   .collect = Lead(kind, UICtrlMsg_Logic::PPCardUI_Open, drawn)};
 }
 
 LeftOffer LeftOffers::MakeChallenge() {
@@ -164,7 +157,7 @@ LeftOffer LeftOffers::MakeRating() {
 
 // --- Collecting it
 
-void LeftOffers::Watch(RoundOffer offer, const VideoOffer& video) {
+void LeftOffers::Watch(RoundOffer offer, const RewardOffer& video) {
   if (isWatching_) return;
   const auto onEnd = [this, offer](bool isWatched) {
     isWatching_ = false;
@@ -179,21 +172,15 @@ void LeftOffers::Watch(RoundOffer offer, const VideoOffer& video) {
 template<class Event>
 Callback<> LeftOffers::Lead(RoundOffer offer, Event event, Payload args) {
   return {this, [=, this] {
-            if (!offers_.contains(offer)) return;  // a second tap
+            if (isChanged_) return;  // a second tap
             Drop(offer);
             Raise(event, args);
           }};
 }
 
-// Whether cash takes a video depends on what was paid before. Its amount stays as it was shown.
 void LeftOffers::Drop(RoundOffer offer) {
-  isChanged_ = true;
+  isChanged_ = isPaid_ = true;
   RoundOffers::Instance()->Take(offer);
-  offers_.erase(offer);
-  cash_.erase(offer);
-  for (const RoundOffer cash : {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash}) {
-    offers_.erase(cash);
-  }
 }
 
 }  // namespace velomir

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 
 #include "app/ads/videos/paid_videos.h"
-#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/game/table/round_offers.h"
 #include "framework/ui/base_ui.h"
@@ -39,16 +37,14 @@ class LeftOffers : public Tracked {
 
  private:
   void Show();
-  // Draws those that have no row yet.
-  void Settle();
-  std::optional<LeftOffer> Make(RoundOffer offer);
-  std::optional<LeftOffer> MakeDiamonds(RoundOffer offer);
-  std::optional<LeftOffer> MakeCash(RoundOffer offer);
+  std::optional<LeftOffer> Make(RoundOffer kind, RewardOffer& drawn);
+  std::optional<LeftOffer> MakeDiamonds(RoundOffer kind, RewardOffer& drawn);
+  std::optional<LeftOffer> MakeCash(RoundOffer kind, RewardOffer& drawn);
   LeftOffer MakeChallenge();
   LeftOffer MakeAge();
   LeftOffer MakeRating();
 
-  void Watch(RoundOffer offer, const VideoOffer& video);
+  void Watch(RoundOffer offer, const RewardOffer& video);
   // Another screen goes on with it.
   template<class Event>
   Callback<> Lead(RoundOffer offer, Event event, Payload args = {});
@@ -57,11 +53,10 @@ class LeftOffers : public Tracked {
   Ref<UiObject> frame_;
   Ref<LeftOffersCom> com_;
   Vec2 place_, size_;  // of the frame without rows
-  std::map<RoundOffer, LeftOffer> offers_;
-  std::map<RoundOffer, CashOffer> cash_;  // what those of them pay that do
   ItemRows<LeftOfferItem> rows_;
   bool isWatching_ = false;
   bool isChanged_ = false;
+  bool isPaid_ = false;  // something of it: cash may take a video now
 };
 
 }  // namespace velomir

@@ -48,7 +48,7 @@ void OpenScreen(RoundOffer offer) {
 }  // namespace
 
 void RoundOffers::Add(RoundOffer offer) {
-  waiting_.push_back(offer);
+  waiting_.push_back({offer, {}});
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
 }
 
@@ -58,12 +58,13 @@ void RoundOffers::Open(RoundOffer offer) {
   CanInterrupt() ? Show(offer) : Add(offer);
 }
 
-bool RoundOffers::Has(RoundOffer offer) const {
-  return std::ranges::find(waiting_, offer) != waiting_.end();
+RewardOffer* RoundOffers::Find(RoundOffer offer) {
+  const auto found = std::ranges::find(waiting_, offer, &Waiting::kind);
+  return found == waiting_.end() ? nullptr : &found->drawn;
 }
 
 void RoundOffers::Take(RoundOffer offer) {
-  const auto found = std::ranges::find(waiting_, offer);
+  const auto found = std::ranges::find(waiting_, offer, &Waiting::kind);
   if (found != waiting_.end()) waiting_.erase(found);
 }
 
@@ -80,7 +81,7 @@ void RoundOffers::OnTick() {
   const int moves = round.roundMoves - movesAtLast_, seconds = round.roundTime - timeAtLast_;
   const bool isSoon = moves < kMovesBetween || seconds < kSecondsBetween;
   if (stillTicks_ != kStillTicks || isSoon || IsNearlyWon()) return;
-  const RoundOffer newest = waiting_.back();
+  const RoundOffer newest = waiting_.back().kind;
   waiting_.pop_back();
   Show(newest);
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "app/ads/videos/paid_videos.h"
 #include "framework/core/singleton.h"
 #include "framework/core/timer_mgr.h"
 
@@ -33,7 +34,9 @@ class RoundOffers : public Singleton<RoundOffers> {
   void Add(RoundOffer offer);
   // The player has tapped for it: it needn't wait.
   void Open(RoundOffer offer);
-  bool Has(RoundOffer offer) const;
+  bool Has(RoundOffer offer) { return Find(offer); }
+  // What was drawn for it, to be kept with it; empty before. None if there is no such offer.
+  RewardOffer* Find(RoundOffer offer);
   // It has been collected or turned down.
   void Take(RoundOffer offer);
   // Nothing comes up in the next round.
@@ -43,7 +46,11 @@ class RoundOffers : public Singleton<RoundOffers> {
   void OnTick();
   void Show(RoundOffer offer);
 
-  std::vector<RoundOffer> waiting_;
+  struct Waiting {
+    RoundOffer kind;
+    RewardOffer drawn;
+  };
+  std::vector<Waiting> waiting_;
   Ref<TimerInfo> timer_;
   int stillTicks_ = 0;
   int movesAtLast_ = 0;

@@ -7,17 +7,19 @@
 namespace velomir {
 namespace {
 
-int GetBalance() {
-  return CreditService::Instance()->GetCredit();
+RewardAniData MakeFlight(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
+  const CreditService& player = *CreditService::Instance();
+  const double balance = type == RewardAniType::cash ? player.GetPP() : player.GetCredit();
+  return {.aniType = type,
+          .fromValue = balance - gain,
+          .toValue = balance,
+          .onDone = std::move(onDone),
+          .isNews = isNews};
 }
 
 void Collect(int amount, bool isNews, const BaseVO& row, const std::string& column, Callback<> onDone) {
   const auto fly = [amount, isNews, onDone = std::move(onDone)](bool isBooked) {
-    if (!isBooked) return onDone();
-    Celebrations::PlayRewardTransition({.fromValue = double(GetBalance() - amount),
-                                        .toValue = double(GetBalance()),
-                                        .onDone = onDone,
-                                        .isNews = isNews});
+    isBooked ? Celebrations::Fly(RewardAniType::diamond, amount, isNews, onDone) : onDone();
   };
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(fly));
 }
@@ -36,23 +38,20 @@ void Celebrations::CollectOffered(int amount, const BaseVO& row, const std::stri
 
 void Celebrations::CollectCash(float amount, const BaseVO& row, const std::string& column) {
   const auto fly = [amount](bool isBooked) {
-    const double balance = CreditService::Instance()->GetPP();
-    if (!isBooked) return;
-    PlayRewardTransition(
-        {.aniType = RewardAniType::cash, .fromValue = balance - amount, .toValue = balance, .isNews = true});
+    if (isBooked) Fly(RewardAniType::cash, amount, true);
   };
   CreditService::Instance()->EarnCash(amount, row, column, CreditService::OnAnswer::Detached(fly));
 }
 
 void Celebrations::PresentCreditGain(int amount, const BaseVO& row, const std::string& column) {
   const auto celebrate = [amount](bool isBooked) {
-    if (isBooked) CelebrateDiamonds(amount, GetBalance() - amount);
+    if (isBooked) CelebrateDiamonds(amount);
   };
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
 }
 
-void Celebrations::PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone) {
-  PlayRewardTransition({.aniType = type, .fromValue = from, .toValue = to, .onDone = std::move(onDone)});
+void Celebrations::Fly(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
+  PlayRewardTransition(MakeFlight(type, gain, isNews, std::move(onDone)));
 }
 
 void Celebrations::PlayRewardTransition(RewardAniData data) {
@@ -60,15 +59,11 @@ void Celebrations::PlayRewardTransition(RewardAniData data) {
   Raise(UICtrlMsg::C_OpenRewardTrasitionUI, std::move(data));
 }
 
-void Celebrations::CelebrateDiamonds(int amount, double before, Callback<> onDone) {
-  RewardAniData flight{.fromValue = before, .toValue = before + amount, .onDone = std::move(onDone)};
+void Celebrations::CelebrateDiamonds(int amount, Callback<> onDone) {
+  RewardAniData flight = MakeFlight(RewardAniType::diamond, amount, false, std::move(onDone));
   if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open)) return PlayRewardTransition(std::move(flight));
   Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
         CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
-}
-
-void Celebrations::PresentCongratulationReward(int amount) {
-  CelebrateDiamonds(amount, GetBalance(), Callback<>::Detached([] { Raise(CtrlMsg::NextGameStartProcess); }));
 }
 
 }  // namespace velomir

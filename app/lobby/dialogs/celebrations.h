@@ -20,12 +20,10 @@ struct Celebrations {
   // Diamonds, after a congratulation.
   static void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
 
-  // For what the server has paid. The balance then counts up, to what it was before and the gain.
-  static void PlayRewardTransition(RewardAniType type, double from, double to, Callback<> onDone = {});
+  // For what the balance has already. It counts up to it.
+  static void Fly(RewardAniType type, double gain, bool isNews = false, Callback<> onDone = {});
   static void PlayRewardTransition(RewardAniData data);
-  static void CelebrateDiamonds(int amount, double before, Callback<> onDone = {});
-  // For those that the balance doesn't have yet, and before the next step of the start-up sequence.
-  static void PresentCongratulationReward(int amount);
+  static void CelebrateDiamonds(int amount, Callback<> onDone = {});
 };
 
 }  // namespace velomir

@@ -30,9 +30,8 @@ void RankUI::RefreshList() {
   MakeItemView<RankItem>(Com().com_me.Get())->SetData(own);
 }
 
-void RankUICtrl::OpenUI(const Payload& args) {
+void RankUI::Ask() {
   WSNetMgr::Instance()->Send(C2S_ranking_v2());
-  DialogCtrl::OpenUI(args);
 }
 
 void RankUICtrl::OnRankingReply(const S2C_ranking_v2& message) {

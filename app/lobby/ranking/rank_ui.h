@@ -27,6 +27,7 @@ class RankUI : public Dialog<RankingCom> {
 
  private:
   void OnOpen(const Payload&) override { RefreshList(); }
+  void Ask() override;
 
   ItemRows<RankItem> rows_;
 };
@@ -34,9 +35,6 @@ class RankUI : public Dialog<RankingCom> {
 // Asks for the ranking whenever the screen opens, and keeps what the server tells by itself.
 class RankUICtrl
     : public DialogCtrl<RankUI, UICtrlMsg_Logic::Ctrl_RankUI_Open, UICtrlMsg_Logic::Ctrl_RankUI_Close> {
- public:
-  void OpenUI(const Payload& args) override;
-
  private:
   void AddServerListener() override { ListenMessage(&RankUICtrl::OnRankingReply); }
   void OnRankingReply(const S2C_ranking_v2& message);

@@ -26,9 +26,8 @@ void InvitePrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_BeInviteStatus, &InvitePrefab::OnBeInviteStatus);
 }
 
-void InvitePrefab::OnOpen(const Payload&) {
+void InvitePrefab::Ask() {
   QmInviteCtrl::Instance()->RequestInviteInfo();
-  Refresh();
 }
 
 void InvitePrefab::Refresh() {

@@ -14,7 +14,8 @@ class InvitePrefab : public BasePrefab<InvitePageCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { Refresh(); }
+  void Ask() override;
   void Refresh();
   void SubmitInviteCode();
   void OnBeInviteStatus(const std::string& mistake);

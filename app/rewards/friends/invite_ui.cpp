@@ -54,9 +54,4 @@ void InviteUI::ShareInvite() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_distribution_btn_get_click);
 }
 
-void InviteUICtrl::OpenUI(const Payload& args) {
-  QmInviteCtrl::Instance()->RequestInviteInfo();
-  DialogCtrl::OpenUI(args);
-}
-
 }  // namespace velomir

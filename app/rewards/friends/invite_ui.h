@@ -3,6 +3,7 @@
 #include "app/base/events/invite.h"
 #include "app/lobby/pages/base_page.h"
 #include "app/rewards/friends/invitation_view.h"
+#include "app/rewards/friends/qm_invite_ctrl.h"
 #include "framework/ui/item_rows.h"
 
 namespace velomir {
@@ -19,6 +20,7 @@ class InviteUI : public BasePrefab<InviteCom, UILayerType::Top> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override { RefreshAll(); }
+  void Ask() override { QmInviteCtrl::Instance()->RequestInviteInfo(); }
   void RefreshAll();
   void ShareInvite();
 
@@ -26,9 +28,6 @@ class InviteUI : public BasePrefab<InviteCom, UILayerType::Top> {
   ItemRows<FriendItem> friends_;
 };
 
-class InviteUICtrl : public DialogCtrl<InviteUI, UICtrlMsg::C_OpenInviteUI, UICtrlMsg::C_CloseInviteUI> {
- public:
-  void OpenUI(const Payload& args) override;
-};
+using InviteUICtrl = DialogCtrl<InviteUI, UICtrlMsg::C_OpenInviteUI, UICtrlMsg::C_CloseInviteUI>;
 
 }  // namespace velomir

@@ -50,13 +50,8 @@ void QmInviteCtrl::OnInvited(const S2C_invited& reply) {
                  refusal.empty() ? GetText("Friend_Code_Refused") : refusal);
   }
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_invite_link_input_success);
-  CommonDataHelper& player = *CommonDataHelper::Instance();
-  const double credit = player.GetCredit();
-  Celebrations::PlayRewardTransition(
-      {.fromValue = credit - reply.data->credit,
-       .toValue = credit,
-       .onDone = {this, [] { Raise(UICtrlMsg::UpdateUI_BeInviteStatus, std::string()); }},
-       .isNews = true});
+  Celebrations::Fly(RewardAniType::diamond, reply.data->credit, true,
+                    {this, [] { Raise(UICtrlMsg::UpdateUI_BeInviteStatus, std::string()); }});
 }
 
 }  // namespace velomir

@@ -57,8 +57,8 @@ void WakeUpUI::Refresh() {
 
 void WakeUpUI::WakeUp() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click);
-  PaidVideos::Instance()->Watch({.scene = QMAdConst::WAKE_UP,
-                                 .detail = std::to_string(InviteDataAccessor::GetWakeupSummary().pending)});
+  PaidVideos::Instance()->Watch(
+      {.scene = QMAdConst::WAKE_UP, .amount = double(InviteDataAccessor::GetWakeupSummary().pending)});
 }
 
 void WakeUpUICtrl::AddListener() {
@@ -74,14 +74,13 @@ void WakeUpUICtrl::AddListener() {
   PaidVideos::Instance()->SetReward(QMAdConst::WAKE_UP, {this, &WakeUpUICtrl::PayWakeUp});
 }
 
-void WakeUpUICtrl::OpenUI(const Payload& args) {
-  if (IsOpen()) return;
+void WakeUpUI::Ask() {
   QmInviteCtrl::Instance()->RequestInviteInfo();
-  DialogCtrl::OpenUI(args);
 }
 
-void WakeUpUICtrl::PayWakeUp(const std::string& credit) {
-  Outbox::Instance()->CarryOut({this, [=, this] { WakeUpAndCollect(std::stoi(credit)); }});
+void WakeUpUICtrl::PayWakeUp(const RewardOffer& offer) {
+  Outbox::Instance()->CarryOut(
+      {this, [this, credit = static_cast<int>(offer.amount)] { WakeUpAndCollect(credit); }});
 }
 
 void WakeUpUICtrl::WakeUpAndCollect(int credit) {
@@ -96,8 +95,7 @@ void WakeUpUICtrl::WakeUpAndCollect(int credit) {
 
 void WakeUpUICtrl::Celebrate(int paid) {
   ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click_success);
-  CommonDataHelper& player = *CommonDataHelper::Instance();
-  Celebrations::CelebrateDiamonds(paid, player.GetCredit() - paid);
+  Celebrations::CelebrateDiamonds(paid);
 }
 
 void WakeUpRuleUI::SetUIInfo(UIInfo& info) {

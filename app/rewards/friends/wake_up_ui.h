@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/invite.h"
 #include "app/protocol/invitation.h"
 #include "framework/ui/base_ui.h"
@@ -20,6 +21,7 @@ class WakeUpUI : public Dialog<WakeUpCom> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
+  void Ask() override;
   void Refresh();
   void WakeUp();
 
@@ -27,13 +29,10 @@ class WakeUpUI : public Dialog<WakeUpCom> {
 };
 
 class WakeUpUICtrl : public DialogCtrl<WakeUpUI, UICtrlMsg::C_OpenWakeUpUI, UICtrlMsg::C_CloseWakeUpUI> {
- public:
-  void OpenUI(const Payload& args) override;
-
  private:
   void AddListener() override;
   // With the amount that the button named before the video.
-  void PayWakeUp(const std::string& credit);
+  void PayWakeUp(const RewardOffer& offer);
   void WakeUpAndCollect(int credit);
   void Celebrate(int paid);
 };

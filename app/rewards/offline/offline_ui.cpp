@@ -36,7 +36,7 @@ void OfflineUI::OnOpen(const Payload&) {
 void OfflineUI::OnVideoClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::offline_video_ad_btn_click);
   PaidVideos::Instance()->Watch({.scene = QMAdConst::OFFLINE_GIFT,
-                                 .detail = std::to_string(Find<OfflineModel>()->GetSecondsAway()),
+                                 .amount = double(Find<OfflineModel>()->GetSecondsAway()),
                                  .watched = StatisticConst::offline_video_ad_btn_click_success});
 }
 
@@ -69,8 +69,8 @@ void OfflineUICtrl::OpenUI(const Payload& args) {
 }
 
 // The seconds are those that were offered: the video may have run before a new start.
-void OfflineUICtrl::Pay(const std::string& seconds) {
-  const int away = std::atoi(seconds.c_str());
+void OfflineUICtrl::Pay(const RewardOffer& offer) {
+  const int away = static_cast<int>(offer.amount);
   Celebrations::CollectOffered(OfflineModel::GetIncome(away), OfflineModel::GetRow(away), "fixedIncome",
                                {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
   Find<OfflineModel>()->TakePaid();

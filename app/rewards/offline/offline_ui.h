@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/offline.h"
 #include "app/rewards/offline/offline_model.h"
 #include "framework/core/timer_mgr.h"
@@ -25,7 +26,7 @@ class OfflineUICtrl : public DialogCtrl<OfflineUI, UICtrlMsg_Logic::Ctrl_Offline
   void AddListener() override;
   void OnReturn();
   void OnLeave();
-  void Pay(const std::string& seconds);
+  void Pay(const RewardOffer& offer);
 
   Ref<TimerInfo> playing_;
 };

@@ -89,7 +89,7 @@ void RaffleCtrl::BuyTicket(int index) {
   C2S_common_raffle_pool_buy_ticket message;
   message.data = {index, price};
   const auto buy = [this, message, tickets = offer->tickets] {
-    if (Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought)) ticketsAsked_ = tickets;
+    Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought, tickets);
   };
   Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
                              .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
@@ -97,8 +97,8 @@ void RaffleCtrl::BuyTicket(int index) {
                             {this, buy});
 }
 
-void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply) {
-  TakeTickets(reply.err, ticketsAsked_);
+void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets) {
+  TakeTickets(reply.err, tickets);
 }
 
 void RaffleCtrl::GetFreeTicket() {
@@ -135,13 +135,10 @@ void RaffleCtrl::GetPrize() {
   Outbox::Instance()->Ask(C2S_get_common_raffle_reward(), this, &RaffleCtrl::OnPrize);
 }
 
-// The balance follows the answer.
 void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
   if (reply.err.empty() && model_->extraInfo) {
-    CommonDataHelper& player = *CommonDataHelper::Instance();
     const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
-    const double credit = player.GetCredit();
-    if (diamonds > 0) Celebrations::PlayRewardTransition(RewardAniType::diamond, credit, credit + diamonds);
+    if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
     const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
     if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars), days));
   }

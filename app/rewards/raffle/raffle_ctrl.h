@@ -20,7 +20,7 @@ class RaffleCtrl : public BaseCtrl {
   void OnHistory(const S2C_common_raffle_history& reply);
 
   void BuyTicket(int index);
-  void OnBought(const S2C_common_raffle_pool_buy_ticket& reply);
+  void OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets);
   void GetFreeTicket();
   void OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply);
   void PayVideo();
@@ -29,7 +29,6 @@ class RaffleCtrl : public BaseCtrl {
   void TakeTickets(const std::string& mistake, int count);
 
   Ref<RaffleModel> model_;
-  int ticketsAsked_ = 0;
 };
 
 }  // namespace velomir

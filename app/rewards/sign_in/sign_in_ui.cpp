@@ -126,10 +126,10 @@ void SignInUICtrl::OnNewDay() {
 }
 
 void SignInUICtrl::Claim(bool isDouble) {
-  if (SignIn()) claimed_ = SignInUI::FindToday();
   C2S_daily_sign_in message;
   message.data.extra = isDouble;
-  Outbox::Instance()->CarryOut(message, this, &SignInUICtrl::OnClaimed);
+  Outbox::Instance()->CarryOut(message, this, &SignInUICtrl::OnClaimed,
+                               SignIn() ? SignInUI::FindToday() : GiftDay());
 }
 
 // Also when it was asked for before the game ended. What was asked for yesterday leaves today's open.
@@ -137,22 +137,16 @@ void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
   SignIn() = reply.data ? reply.data->daily_sign_in : std::nullopt;
 }
 
-void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply) {
+void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply, GiftDay today) {
   CloseUI({});
   if (!reply.err.empty()) return Raise(CtrlMsg::NextGameStartProcess);
-  RewardAniData flight{.onDone = {this, [] { Raise(CtrlMsg::NextGameStartProcess); }}, .isNews = true};
-  double gain = reply.data->credit;
-  if (claimed_.isCash) {
+  if (today.isCash) {
     StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
     StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
-    flight.aniType = RewardAniType::cash;
-    flight.fromValue = CommonDataHelper::Instance()->GetPayPalCoin();
-    gain = claimed_.reward * (reply.data->extra ? 2 : 1);
-  } else {
-    flight.fromValue = CreditService::Instance()->GetCredit();
   }
-  flight.toValue = flight.fromValue + gain;
-  Celebrations::PlayRewardTransition(std::move(flight));
+  const double gain = today.isCash ? today.reward * (reply.data->extra ? 2 : 1) : reply.data->credit;
+  Celebrations::Fly(today.isCash ? RewardAniType::cash : RewardAniType::diamond, gain, true,
+                    {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
 }
 
 }  // namespace velomir

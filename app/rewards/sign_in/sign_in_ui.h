@@ -35,9 +35,7 @@ class SignInUICtrl : public ScreenCtrl<SignInUI> {
   void RefreshUI();
   void OnNewDay();
   void OnSignInReply(const S2C_daily_sign_in&);
-  void OnClaimed(const S2C_daily_sign_in& reply);
-
-  GiftDay claimed_;
+  void OnClaimed(const S2C_daily_sign_in& reply, GiftDay today);
 };
 
 }  // namespace velomir

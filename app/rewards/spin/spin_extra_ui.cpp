@@ -59,7 +59,7 @@ void SpinExtraUI::Collect() {
 void SpinExtraUI::OnWatchClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::spin_extra_ad_btn_click);
   PaidVideos::Instance()->Watch({.scene = QMAdConst::Spin_Extra,
-                                 .detail = std::to_string(Find<SpinModel>()->GetNextExtra()),
+                                 .amount = double(Find<SpinModel>()->GetNextExtra()),
                                  .watched = StatisticConst::spin_extra_ad_btn_click_success});
 }
 
@@ -78,11 +78,11 @@ void SpinExtraUICtrl::CloseUI(const Payload& args) {
   if (SpinModel& model = *Find<SpinModel>(); model.HasPrize()) model.Collect();
 }
 
-void SpinExtraUICtrl::PayExtra(const std::string& extra) {
+void SpinExtraUICtrl::PayExtra(const RewardOffer& extra) {
   SpinModel& model = *Find<SpinModel>();
   if (!model.HasPrize()) return;
   const int before = model.GetAmount();
-  model.Raise(std::stoi(extra));
+  model.Raise(static_cast<int>(extra.amount));
   if (IsOpen()) ui->CountUp(before);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/spin.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G025_getMore.h"
@@ -28,7 +29,7 @@ class SpinExtraUICtrl
 
  private:
   void AddListener() override;
-  void PayExtra(const std::string& extra);
+  void PayExtra(const RewardOffer& extra);
 };
 
 }  // namespace velomir

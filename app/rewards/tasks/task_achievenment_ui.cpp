@@ -22,13 +22,6 @@
 namespace velomir {
 namespace {
 
-// What the player was offered: the reward stays the same while the video runs.
-struct TaskOffer {
-  int task = 0;
-  bool isCash = false;
-  FIELDS(TaskOffer, task, isCash)
-};
-
 // --- Rewards
 
 void RecordClaim(const QMTaskVO& step) {
@@ -83,8 +76,9 @@ void TaskItem::OnPlayClick() {
 }
 
 void TaskItem::OnClaimClick() {
-  const TaskOffer offer{data.Get<QMTaskVO>()->id, CommonDataHelper::Instance()->IsGiftsSwitchOn()};
-  PaidVideos::Instance()->Watch({.scene = QMAdConst::Task, .detail = ToJsonText(offer)});
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::Task,
+                                 .isCash = CommonDataHelper::Instance()->IsGiftsSwitchOn(),
+                                 .row = data.Get<QMTaskVO>()->id});
 }
 
 // --- All of them
@@ -135,10 +129,8 @@ void TaskAchievenmentUICtrl::OnNewDays() {
   if (IsOpen()) ui->SortTasks();
 }
 
-void TaskAchievenmentUICtrl::PayTask(const std::string& text) {
-  TaskOffer offer;
-  FromJsonText(text, offer);
-  const QMTaskVO* step = VOModel<QMTaskVO>::Instance()->GetVO(offer.task);
+void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
+  const QMTaskVO* step = VOModel<QMTaskVO>::Instance()->GetVO(offer.row);
   if (!step || step->IsClaim(*PreferencesMgr::Instance())) return;
   RecordClaim(*step);
   offer.isCash ? GrantCash(*step) : GrantDiamonds(*step);

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/tasks.h"
 #include "app/rewards/tasks/task_steps.h"
 #include "framework/ui/base_ui.h"
@@ -48,7 +49,7 @@ class TaskAchievenmentUICtrl : public DialogCtrl<TaskAchievenmentUI, UICtrlMsg::
  private:
   void AddListener() override;
   void OnNewDays();
-  void PayTask(const std::string& offer);
+  void PayTask(const RewardOffer& offer);
 };
 
 }  // namespace velomir

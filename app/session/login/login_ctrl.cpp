@@ -19,6 +19,7 @@
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 #include "framework/platform/core_sdk.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -193,6 +194,7 @@ void LoginCtrl::Succeed() {
     Raise(CtrlMsg::Login_Succeed);
   } else {
     Raise(CtrlMsg::Login_ReloginSucceed, loginCount_);
+    UIMgr::Instance()->AskAgain();
   }
   // A reconnect is no start of the game.
   if (loginCount_ == 1) ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);

@@ -238,7 +238,7 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
 
   endAndStart(1);
   ASSERT_EQ(secondsAway(), OfflineModel::kLongest);
-  PaidVideos::Instance()->Watch({QMAdConst::OFFLINE_GIFT, std::to_string(secondsAway())});
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::OFFLINE_GIFT, .amount = double(secondsAway())});
   ASSERT_TRUE(game.PlayUntil([&] { return secondsAway() == 0; }));
   endAndStart();
   EXPECT_EQ(secondsAway(), 0) << "it was paid";
@@ -258,7 +258,8 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
   int won = prize();
   endAndStart();
   ASSERT_EQ(prize(), won);
-  PaidVideos::Instance()->Watch({QMAdConst::Spin_Extra, std::to_string(Find<SpinModel>()->GetNextExtra())});
+  PaidVideos::Instance()->Watch(
+      {.scene = QMAdConst::Spin_Extra, .amount = double(Find<SpinModel>()->GetNextExtra())});
   ASSERT_TRUE(game.PlayUntil([&] { return prize() != won; }));
   won = prize();
   endAndStart();

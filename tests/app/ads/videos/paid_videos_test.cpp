@@ -10,9 +10,11 @@ namespace {
 
 struct PaidVideosTest : ScreenTest {
   PaidVideosTest() { videos.SetReward("WAND", {this, &PaidVideosTest::Pay}); }
-  void Pay(const std::string& detail) { paid += detail + " "; }
+  void Pay(const RewardOffer& detail) { paid += detail.watched + " "; }
   void OnEnd(bool isWatched) { ends += isWatched ? "watched " : "not "; }
-  void Watch(const char* detail) { videos.Watch({"WAND", detail}, {this, &PaidVideosTest::OnEnd}); }
+  void Watch(const char* detail) {
+    videos.Watch({.scene = "WAND", .watched = detail}, {this, &PaidVideosTest::OnEnd});
+  }
 
   PaidVideos& videos = *PaidVideos::Instance();
   std::string paid, ends;

@@ -135,7 +135,7 @@ TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
   SetOrder(-2, "PayPal knows no account with this address.");
   ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "refused $1 to PayPal"; }));
   EXPECT_EQ(dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0)).reason->GetText(),
-            "PayPal knows no account with this address.\n$1 is back in your balance.");
+            "PayPal knows no account with this address.\nYou've got $1 back.");
   EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "3.10");
   EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 1);
 }

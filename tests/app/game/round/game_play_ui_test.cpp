@@ -1,4 +1,5 @@
 #include "app/game/round/game_play_ui.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 
 #include "app/base/events/challenge.h"
 #include "app/base/events/round.h"
@@ -508,9 +509,9 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
     Data().prefs->winTime = step.winTimes;
     EXPECT_FLOAT_EQ(LongTermProgress::GetShare(), static_cast<float>(step.index % 4 + 1) / 4);
     EXPECT_EQ(LongTermProgress::GetWinCounts()[step.index % 4], step.winTimes);
-    GpCardCtrl::Grant({CashOffer::card, 0.05f, true}, {});
+    GpCardCtrl::Grant({.isCash = true, .amount = 0.05, .isFree = true}, {});
     ASSERT_TRUE(LongTermProgress::IsStepReached()) << "other cash takes none";
-    GpCardCtrl::Grant({CashOffer::milestone, step.reward, true}, {});
+    GpCardCtrl::Grant({.isCash = true, .amount = step.reward, .row = step.id, .isFree = true}, {});
     EXPECT_FALSE(LongTermProgress::IsStepReached());
   }
   EXPECT_EQ(LongTermProgress::GetStep(), nullptr);
