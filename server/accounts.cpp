@@ -18,7 +18,7 @@ bool IsProved(const Request& request, const std::string& identity) {
 void CheckGuestsOfToday(const Request& request, int64_t account) {
   constexpr int64_t most = 3;
   Json today = request.Db().Row("SELECT count(*) AS n FROM players WHERE joined = ? AND joined_time >= ?",
-                                account, request.Today() * daySeconds);
+                                account, request.Today() * kDaySeconds);
   if (today["n"] >= most)
     throw Refusal("You have signed in on several new phones today. Please try again tomorrow.");
 }

@@ -11,7 +11,7 @@ struct CurrencyTexts {
   const char* select;
   const char* change;
 };
-const CurrencyTexts texts[] = {
+const CurrencyTexts kTexts[] = {
     {"credit", 1, "SELECT credit AS balance FROM players WHERE id = ?",
      "UPDATE players SET credit = credit + ?1 WHERE id = ?2"},
     {"usd", 10000, "SELECT usd AS balance FROM players WHERE id = ?",
@@ -21,7 +21,7 @@ const CurrencyTexts texts[] = {
 };
 
 const CurrencyTexts& TextsOf(Currency currency) {
-  return texts[static_cast<int>(currency)];
+  return kTexts[static_cast<int>(currency)];
 }
 
 }  // namespace

@@ -78,9 +78,9 @@ Rewards CashCard(const Claim& claim) {
 // For a number of won rounds.
 Rewards Milestone(const Claim& claim) {
   Rewards rewards;
-  int64_t seconds = SeenOn(claim.request, allDays).seconds;
+  int64_t seconds = SeenOn(claim.request, kAllDays).seconds;
   for (const TableRow& row : claim.Rules().Rows("LongTermReward"))
-    if (claim.Is(row.Number("reward")) && row.Whole("winTimes") * shortestRound <= seconds)
+    if (claim.Is(row.Number("reward")) && row.Whole("winTimes") * kShortestRound <= seconds)
       AddCash(rewards, claim, {.source = NameOf("milestone", row), .ever = 1});
   return rewards;
 }

@@ -17,7 +17,7 @@ int64_t CountWon(const Request& request) {
 // off.
 int64_t CountMidnights(const Request& request) {
   const int64_t zone = request.session.zone * 3600;
-  return (request.Now() + zone + 3600) / daySeconds - (request.session.regTime + zone - 3600) / daySeconds;
+  return (request.Now() + zone + 3600) / kDaySeconds - (request.session.regTime + zone - 3600) / kDaySeconds;
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ void TellOthers(const Request& request, int64_t diamonds) {
 Json CheckInState(const Request& request) {
   EventCount taken = CountEvents(request.AtPresent(), "check-in");
   if (taken.today == 0) return {{"day", taken.ever}, {"next_time", 0}};
-  return {{"day", taken.ever - 1}, {"next_time", (request.Today() + 1) * daySeconds}};
+  return {{"day", taken.ever - 1}, {"next_time", (request.Today() + 1) * kDaySeconds}};
 }
 
 // Pays at once, so that nothing is lost when the player leaves before the reward has been shown.

@@ -26,7 +26,7 @@ bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
 // The day for which the reward can be booked, or -1. The earliest that has room: so the later ones keep
 // theirs for what can't be older.
 int64_t FindDay(const Request& request, const Reward& reward) {
-  if (reward.ever != unlimited && CountRewards(request, reward.source) >= reward.ever) return -1;
+  if (reward.ever != kUnlimited && CountRewards(request, reward.source) >= reward.ever) return -1;
   for (const int64_t day : reward.days)
     if (HasRoom(request, reward, day)) return day;
   return -1;
@@ -48,7 +48,7 @@ int64_t BookClaim(const Request& request, Currency currency) {
     if (day < 0) continue;
     if (!reward.byVideo || SpendVideo(request))
       return Book(request, {currency, change, reward.source, day, 0, reward.byVideo});
-    reason = noVideo;
+    reason = kNoVideo;
   }
   throw Refusal(reason);
 }

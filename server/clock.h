@@ -5,17 +5,17 @@
 
 namespace velomir::server {
 
-constexpr int64_t daySeconds = 86400;
+constexpr int64_t kDaySeconds = 86400;
 
 // How long phones lose their connection or lie in a drawer, and still send what they have kept.
-constexpr int64_t longestAwayDays = 30;
+constexpr int64_t kLongestAwayDays = 30;
 
 // The server's time in Unix seconds; its day is that of UTC. A test may move it.
 struct Clock {
   int64_t shift = 0;
 
   int64_t Now() const { return std::time(nullptr) + shift; }
-  int64_t Day() const { return Now() / daySeconds; }
+  int64_t Day() const { return Now() / kDaySeconds; }
 };
 
 }  // namespace velomir::server

@@ -17,10 +17,10 @@ using Error = boost::system::error_code;
 
 using SteadyClock = std::chrono::steady_clock;
 
-constexpr size_t largestMessage = 1 << 17;
+constexpr size_t kLargestMessage = 1 << 17;
 // A peer that doesn't read its answers is let go.
-constexpr size_t mostUnread = 1 << 20;
-constexpr std::chrono::seconds longestWrite(30);
+constexpr size_t kMostUnread = 1 << 20;
+constexpr std::chrono::seconds kLongestWrite(30);
 
 namespace {
 
@@ -43,7 +43,7 @@ std::string LastAddress(std::string_view forwardedFor) {
 Connection::Connection(boost::asio::ip::tcp::socket socket, Listener& listener)
     : socket_(std::move(socket)), listener_(listener), pause_(socket_.get_executor()) {
   beast::get_lowest_layer(socket_).socket().set_option(boost::asio::ip::tcp::no_delay(true));
-  socket_.read_message_max(largestMessage);
+  socket_.read_message_max(kLargestMessage);
 }
 
 void Connection::Start() {
@@ -99,8 +99,8 @@ void Connection::ReadAfter(SteadyClock::duration pause) {
 }
 
 void Connection::Send(std::string text) {
-  const bool isStuck = !outgoing_.empty() && SteadyClock::now() - writeStart_ > longestWrite;
-  if (isStuck || outgoingBytes_ > mostUnread) return Close();
+  const bool isStuck = !outgoing_.empty() && SteadyClock::now() - writeStart_ > kLongestWrite;
+  if (isStuck || outgoingBytes_ > kMostUnread) return Close();
   outgoing_.push_back({isBinary_ ? listener_.Cipher().Encode(text) : std::move(text), isBinary_});
   outgoingBytes_ += outgoing_.back().bytes.size();
   if (outgoing_.size() == 1) Write();

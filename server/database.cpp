@@ -15,11 +15,11 @@ namespace velomir::server {
 
 namespace {
 
-constexpr const char* inMemory = ":memory:";
+constexpr const char* kInMemory = ":memory:";
 
 // Players' addresses and secrets are nobody else's business. What SQLite puts beside the file follows it.
 void KeepPrivate(const std::string& path) {
-  if (path == inMemory) return;
+  if (path == kInMemory) return;
   if (auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
     std::filesystem::create_directories(folder);
   const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
@@ -61,9 +61,9 @@ void Database::Check(const std::string& path) {
 
 void Database::UpdateSchema() {
   size_t version = Row("PRAGMA user_version")["user_version"];
-  if (version > schemaSteps.size()) throw std::runtime_error("The database was made by a newer server");
-  for (; version < schemaSteps.size(); ++version) {
-    std::string step = "BEGIN;" + std::string(schemaSteps[version]) +
+  if (version > kSchemaSteps.size()) throw std::runtime_error("The database was made by a newer server");
+  for (; version < kSchemaSteps.size(); ++version) {
+    std::string step = "BEGIN;" + std::string(kSchemaSteps[version]) +
                        "PRAGMA user_version = " + std::to_string(version + 1) + "; COMMIT;";
     if (sqlite3_exec(handle_.get(), step.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
   }

@@ -9,7 +9,7 @@ namespace velomir::server {
 Rewards CardPlayed(const Claim& claim) {
   const int64_t day = claim.row.Id();
   const bool isLast = claim.row.Index() + 1 == claim.Rules().Rows("EverydayDiamondNew").size();
-  const Days days = LoginDays(claim.request, day, isLast ? unlimited : day);
+  const Days days = LoginDays(claim.request, day, isLast ? kUnlimited : day);
   if (days.empty()) return {};
   for (const char* column : {"showCoverReward", "pushCoverReward"})
     if (claim.Is(claim.row.Number(column)) || claim.Is(2 * claim.row.Number(column)))

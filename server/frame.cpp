@@ -10,19 +10,19 @@
 namespace velomir::server {
 namespace {
 
-constexpr size_t blockSize = 16;
-constexpr unsigned char fillerLength = 24;
+constexpr size_t kBlockSize = 16;
+constexpr unsigned char kFillerLength = 24;
 
 }  // namespace
 
 FrameCipher::FrameCipher(std::string key, std::string vector)
     : key_(std::move(key)), vector_(std::move(vector)) {
-  if (key_.size() != blockSize || vector_.size() != blockSize)
+  if (key_.size() != kBlockSize || vector_.size() != kBlockSize)
     throw std::runtime_error("The cipher's key and vector need 16 characters each");
 }
 
 std::string FrameCipher::Encode(std::string_view text) const {
-  return static_cast<char>(fillerLength) + RandomText(fillerLength) + Encipher(text);
+  return static_cast<char>(kFillerLength) + RandomText(kFillerLength) + Encipher(text);
 }
 
 std::string FrameCipher::EncodeDocument(std::string_view text) const {
@@ -31,13 +31,13 @@ std::string FrameCipher::EncodeDocument(std::string_view text) const {
 
 std::string FrameCipher::Encipher(std::string_view text) const {
   std::string padded(text);
-  padded.resize((text.size() + blockSize - 1) / blockSize * blockSize, '\0');
+  padded.resize((text.size() + kBlockSize - 1) / kBlockSize * kBlockSize, '\0');
   return Run(padded, true);
 }
 
 std::string FrameCipher::Decode(std::string_view frame) const {
   size_t start = frame.empty() ? 1 : 1 + static_cast<unsigned char>(frame[0]);
-  if (frame.size() < start || (frame.size() - start) % blockSize != 0)
+  if (frame.size() < start || (frame.size() - start) % kBlockSize != 0)
     throw std::runtime_error("A binary frame of a wrong length");
   std::string text = Run(frame.substr(start), false);
   text.resize(text.find_last_not_of('\0') + 1);
@@ -48,7 +48,7 @@ std::string FrameCipher::Run(std::string_view input, bool encipher) const {
   std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
                                                                           EVP_CIPHER_CTX_free);
   auto bytes = [](std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); };
-  std::string output(input.size() + blockSize, '\0');
+  std::string output(input.size() + kBlockSize, '\0');
   int length = 0;
   if (!context ||
       EVP_CipherInit_ex(context.get(), EVP_aes_128_cbc(), nullptr, bytes(key_), bytes(vector_), encipher) !=

@@ -148,7 +148,7 @@ void Game::Commit() {
 
 std::vector<Json> Game::Work(Session& session, const Json& message) {
   const std::string& type = message["type"].get_ref<const std::string&>();
-  if (!handlers.contains(type)) {
+  if (!kHandlers.contains(type)) {
     Log("Unknown message {}", Printable(type));
     return {Message("S2C_except", nullptr, "This message is unknown.")};
   }
@@ -160,7 +160,7 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
   Notices notices;
   Json answer = Once(session, type, message, notices);
   std::vector<Json> answers = std::move(notices.before);
-  if (handlers.at(type).kind != Work::unanswered) answers.push_back(std::move(answer));
+  if (kHandlers.at(type).kind != Work::unanswered) answers.push_back(std::move(answer));
   answers.insert(answers.end(), notices.after.begin(), notices.after.end());
   letters_.insert(letters_.end(), notices.letters.begin(), notices.letters.end());
   return answers;
@@ -180,7 +180,7 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   const std::string& name = op->get_ref<const std::string&>();
   if (name.size() > 64) return Message(TwinOf(type), nullptr, "The operation's name is too long.");
 
-  const bool isKept = handlers.at(type).kind != Work::reading;
+  const bool isKept = kHandlers.at(type).kind != Work::reading;
   Json answer = FindAnswer(player, name, type);
   if (answer.is_null()) {
     const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
@@ -202,7 +202,7 @@ Json Game::FindAnswer(int64_t player, const std::string& op, const std::string& 
 
 // Why the first answer couldn't be kept. What isn't kept must not be worked: it could come again.
 const char* Game::FindHindrance(int64_t player, const Json& message) {
-  if (TimeOf(message) < clock.Now() - longestAwayDays * daySeconds)
+  if (TimeOf(message) < clock.Now() - kLongestAwayDays * kDaySeconds)
     return "Your phone has kept this for more than a month. It comes too late.";
   // Nobody plays so much, but a program could fill the disk. It can't invent videos.
   constexpr int64_t mostWithout = 2000, mostForVideo = 100;
@@ -220,7 +220,7 @@ void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& 
   // Each takes the place of old ones.
   database.Run(
       "DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",
-      clock.Day() - longestAwayDays - 1);
+      clock.Day() - kLongestAwayDays - 1);
 }
 
 Json Game::Answer(Session& session, const std::string& type, const Json& message, Notices& notices) {
@@ -230,7 +230,7 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result = handlers.at(type).handle(
+    Json result = kHandlers.at(type).handle(
         {*this, session, notices, given ? *data : nothing, TimeOf(message), TablesOf(message)});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));

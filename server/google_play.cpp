@@ -8,8 +8,8 @@
 namespace velomir::server {
 namespace {
 
-constexpr int64_t dollarsOfCard = 2;
-constexpr const char* collectedCard = "collected card";  // the type of its order
+constexpr int64_t kDollarsOfCard = 2;
+constexpr const char* kCollectedCard = "collected card";  // the type of its order
 
 int64_t CardsOffered(const Request& request) {
   return std::max<int64_t>(static_cast<int64_t>(request.Rules().Rows("GpCard").size()) - 1, 0);
@@ -17,13 +17,13 @@ int64_t CardsOffered(const Request& request) {
 
 int64_t CardsCollected(const Request& request) {
   const int64_t videos = request.Db().Row("SELECT count(*) AS n FROM videos WHERE player = ? AND scene = ?",
-                                          request.Player(), googlePlayVideo)["n"];
+                                          request.Player(), kGooglePlayVideo)["n"];
   return std::min(videos, CardsOffered(request));
 }
 
 int64_t CardsOrdered(const Request& request) {
   return request.Db().Row("SELECT count(*) AS n FROM orders WHERE player = ? AND type = ? AND status != -2",
-                          request.Player(), collectedCard)["n"];
+                          request.Player(), kCollectedCard)["n"];
 }
 
 }  // namespace
@@ -31,9 +31,9 @@ int64_t CardsOrdered(const Request& request) {
 Json GooglePlayCounts(const Request& request) {
   if (CardsOffered(request) == 0) return Json::object();
   const int64_t collected = CardsCollected(request);
-  return {
-      {"googlePlayCardID", collected + 1},
-      {"totalGooglePlayCardReward", std::max<int64_t>(collected - CardsOrdered(request), 0) * dollarsOfCard}};
+  return {{"googlePlayCardID", collected + 1},
+          {"totalGooglePlayCardReward",
+           std::max<int64_t>(collected - CardsOrdered(request), 0) * kDollarsOfCard}};
 }
 
 bool HasGooglePlayCard(const Request& request) {
@@ -42,8 +42,8 @@ bool HasGooglePlayCard(const Request& request) {
 
 void OrderGooglePlayCard(const Request& request) {
   if (CardsCollected(request) <= CardsOrdered(request)) throw Refusal("You have no such card yet.");
-  Place(request, {"gift", 0, Currency::credit, 0, dollarsOfCard, "USD", request.game.rules["country"],
-                  "Google Play", collectedCard, ActiveDaysFor(request.Rules(), dollarsOfCard)});
+  Place(request, {"gift", 0, Currency::credit, 0, kDollarsOfCard, "USD", request.game.rules["country"],
+                  "Google Play", kCollectedCard, ActiveDaysFor(request.Rules(), kDollarsOfCard)});
   request.TellAfter("S2C_video_watched", VideoCounts(request));
 }
 

@@ -21,7 +21,7 @@ struct Work {
   Kind kind = moving;
 };
 
-extern const std::unordered_map<std::string, Work> handlers;
+extern const std::unordered_map<std::string, Work> kHandlers;
 
 // Refuses what this server knows, but doesn't have.
 Json NotOffered(const Request& request);

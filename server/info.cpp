@@ -59,7 +59,7 @@ Json Cashes(const Request& request) {
       request.Player());
 }
 
-const std::unordered_map<std::string, Json (*)(const Request&)> sections = {
+const std::unordered_map<std::string, Json (*)(const Request&)> kSections = {
     {"basic", Basic},
     {"personal", Personal},
     {"credits", Credits},
@@ -100,8 +100,8 @@ std::string PlainName(const std::string& text) {
 }  // namespace
 
 Json InfoSection(const Request& request, const std::string& name) {
-  auto section = sections.find(name);
-  return section == sections.end() ? Json() : section->second(request);
+  auto section = kSections.find(name);
+  return section == kSections.end() ? Json() : section->second(request);
 }
 
 Json InfoSections(const Request& request, const Json& names) {

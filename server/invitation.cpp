@@ -13,7 +13,7 @@
 namespace velomir::server {
 namespace {
 
-constexpr int64_t daysOfFriend = 3;
+constexpr int64_t kDaysOfFriend = 3;
 
 // Friends with the credits that they have earned for the player, and those not yet paid. Of those who only
 // entered the code the latest: anybody can invent more. One who has become part of an account is that
@@ -28,7 +28,7 @@ Json Friends(const Request& request) {
       "FROM players WHERE invited_by = ?3 AND (friend_since > 0 OR id IN "
       "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
       "ORDER BY invited_time, id",
-      request.game.rules["commission_percent"].get<int64_t>(), daysOfFriend, request.Player(), mostIdle);
+      request.game.rules["commission_percent"].get<int64_t>(), kDaysOfFriend, request.Player(), mostIdle);
 }
 
 int64_t Sum(const Json& friends, const char* name) {
@@ -47,7 +47,7 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
   constexpr int64_t most = 20;
   Json today =
       request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND friend_since >= ?", player,
-                       request.Today() * daySeconds);
+                       request.Today() * kDaySeconds);
   if (today["n"] >= most) throw Refusal("Your friend's invitations are used up until tomorrow.");
 }
 
@@ -105,7 +105,7 @@ void PayInviter(const Request& request) {
   if (found["days"] > 0)
     request.Db().Run("UPDATE players SET friend_since = ? WHERE id = ? AND friend_since = 0", request.Now(),
                      request.Player());
-  if (found["days"] >= daysOfFriend && found["counts"] == 1 &&
+  if (found["days"] >= kDaysOfFriend && found["counts"] == 1 &&
       !HasInvited(request, request.Player(), inviter)) {
     request.Db().Run("UPDATE players SET befriended = ? WHERE id = ?", request.Now(), request.Player());
     PayFriend(request, inviter, request.game.conf["invite"]["credit"], "invited a friend");
@@ -188,7 +188,7 @@ Json Commissions(const Request& request) {
     list.push_back({{"uid", one["uid"]},
                     {"nick", one["nick"]},
                     {"icon", one["icon"]},
-                    {"days", std::min(one["days"].get<int64_t>(), daysOfFriend)},
+                    {"days", std::min(one["days"].get<int64_t>(), kDaysOfFriend)},
                     {"commission", one["commission"]},
                     {"pending_commission", {{"credit", one["pending"]}}}});
   return list;

@@ -80,9 +80,9 @@ Json Rounds(const Json& account, const Json& guest) {
   return rounds;
 }
 
-constexpr bool ofDay = true;
+constexpr bool kOfDay = true;
 
-const std::map<std::string_view, PreferenceJoining> joinings = {
+const std::map<std::string_view, PreferenceJoining> kJoinings = {
     // Props and their pauses
     {"magicCount", {Added}},
     {"magicColdCount", {Best}},
@@ -90,10 +90,10 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"rocketDuration", {Added}},
     {"undoCount", {Best}},
     {"undoDuration", {Best}},
-    {"rocketConsumeCount", {SumFromOne, ofDay}},
-    {"spinConsumeCount", {SumFromOne, ofDay}},
-    {"magicConsumeCount", {SumFromOne, ofDay}},
-    {"spinRefreshConsumeCount", {SumFromOne, ofDay}},
+    {"rocketConsumeCount", {SumFromOne, kOfDay}},
+    {"spinConsumeCount", {SumFromOne, kOfDay}},
+    {"magicConsumeCount", {SumFromOne, kOfDay}},
+    {"spinRefreshConsumeCount", {SumFromOne, kOfDay}},
     {"spinRefreshTotalCount", {Added}},
     {"spinCount", {Best}},
     {"spinColdStamp", {Best}},
@@ -110,14 +110,14 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"exStatistic", {Rounds}},
     {"max_score", {Best}},
     {"winTime", {Added}},
-    {"gamesToday", {Added, ofDay}},
+    {"gamesToday", {Added, kOfDay}},
     {"gamesTotal", {Added}},
     {"gamesTotalDays", {Added}},
     {"fixedPartyCount", {Best}},
     {"life", {Counters}},
-    {"daily", {Counters, ofDay}},
+    {"daily", {Counters, kOfDay}},
     {"claim_achievements", {All}},
-    {"claim_dailytasks", {All, ofDay}},
+    {"claim_dailytasks", {All, kOfDay}},
     {"daily_challenge", {Challenges}},
     {"daily_challenge_cups", {Added}},
     {"exp", {Best}},
@@ -129,19 +129,19 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"_acc_coin", {Own}},
 
     // Diamonds and cash that were earned in rounds
-    {"outputDiamondToday", {Added, ofDay}},
-    {"outputCashToday", {Added, ofDay}},
-    {"outputDisplayDiamondToday", {Added, ofDay}},
-    {"outputWasteOpenCount", {Added, ofDay}},
+    {"outputDiamondToday", {Added, kOfDay}},
+    {"outputCashToday", {Added, kOfDay}},
+    {"outputDisplayDiamondToday", {Added, kOfDay}},
+    {"outputWasteOpenCount", {Added, kOfDay}},
     {"balloonDiamondsRewardTimes", {Added}},
-    {"comboDiamondLimit", {Added, ofDay}},
-    {"diamondCoverLimit", {Added, ofDay}},
-    {"rocketDiamondLimit", {Added, ofDay}},
+    {"comboDiamondLimit", {Added, kOfDay}},
+    {"diamondCoverLimit", {Added, kOfDay}},
+    {"rocketDiamondLimit", {Added, kOfDay}},
     {"receiveCoinTime", {Added}},
     {"receivePPCardTime", {Added}},
-    {"dayReceiveBigCoinTime", {Added, ofDay}},
-    {"dayReceiveBigPPCardTime", {Added, ofDay}},
-    {"gpCardTodayRewardCount", {Added, ofDay}},
+    {"dayReceiveBigCoinTime", {Added, kOfDay}},
+    {"dayReceiveBigPPCardTime", {Added, kOfDay}},
+    {"gpCardTodayRewardCount", {Added, kOfDay}},
     {"gpCardRewardCount", {Added}},
     {"longTermGpCardCurrentReward", {Best}},
     {"longTermGpCardCurrentIndex", {Best}},
@@ -153,23 +153,23 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
     {"isHaveRedeem", {Best}},
     {"openRedeem", {Best}},
     {"lastRedeemTitleTime", {Best}},
-    {"todayGooglePlayCardRewardCount", {Added, ofDay}},
+    {"todayGooglePlayCardRewardCount", {Added, kOfDay}},
 
     // Days
     {"date", {Best}},
     {"lastLoginDays", {Added}},      // like those that the server has counted: signing in begins no new day
     {"offline_timestamp", {Least}},  // whoever has waited longer
     {"gameStartCount", {Best}},
-    {"loginGameTodayTimes", {Best, ofDay}},
+    {"loginGameTodayTimes", {Best, kOfDay}},
     {"todayIsSignIn", {Own}},
     {"signInDays", {Best}},
 
     // What was shown
     {"orderNewsTime", {Best}},
     {"playTipCount", {Best}},
-    {"playTipShowToday", {Best, ofDay}},
+    {"playTipShowToday", {Best, kOfDay}},
     {"raffleGuide_Game", {Best}},
-    {"interstitialLimit", {Added, ofDay}},
+    {"interstitialLimit", {Added, kOfDay}},
     {"interstitialCloseTime", {Best}},
     {"hasRateUs", {Best}},
     {"hasRate", {Best}},
@@ -208,7 +208,7 @@ const std::map<std::string_view, PreferenceJoining> joinings = {
 }  // namespace
 
 const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings() {
-  return joinings;
+  return kJoinings;
 }
 
 }  // namespace velomir::server

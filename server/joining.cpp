@@ -7,7 +7,7 @@ namespace velomir::server {
 namespace {
 
 // Worked from the first to the last: bookings need the balances of before, and players their days and orders.
-const TableJoining tables[] = {
+const TableJoining kTables[] = {
     {"bookings",
      {// Nobody knows any more for which dates these were, so they leave the account's own dates open.
       "UPDATE bookings SET source = 'joined challenge' WHERE player = ?2 "
@@ -72,7 +72,7 @@ const TableJoining tables[] = {
 };
 
 // Whoever has invited both isn't paid twice. For those who have invited one, see JoinInvitations.
-const ColumnJoining columns[] = {
+const ColumnJoining kColumns[] = {
     {"id"},
     {"uid"},
     {"secret"},
@@ -125,7 +125,7 @@ const ColumnJoining columns[] = {
 
 std::string MakeColumnUpdate() {
   std::string names, values;
-  for (const auto& [column, value] : columns) {
+  for (const auto& [column, value] : kColumns) {
     if (!value) continue;
     names += (names.empty() ? "" : ", ") + std::string(column);
     values += (values.empty() ? "" : ", ") + std::string(value);
@@ -175,15 +175,15 @@ void JoinPreferences(const Request& request, int64_t account) {
 }  // namespace
 
 std::span<const TableJoining> TableJoinings() {
-  return tables;
+  return kTables;
 }
 std::span<const ColumnJoining> PlayerColumns() {
-  return columns;
+  return kColumns;
 }
 
 void Join(const Request& request, int64_t account) {
   JoinPreferences(request, account);
-  for (const TableJoining& table : tables) {
+  for (const TableJoining& table : kTables) {
     if (table.table == std::string_view("players")) JoinColumns(request, account);
     for (const char* statement : table.statements)
       request.Db().Run(statement, account, request.Player(), request.Now());

@@ -15,13 +15,13 @@ using boost::asio::ip::tcp;
 using SteadyClock = std::chrono::steady_clock;
 
 // Of the server's time. Families and phone networks have one address for many players.
-constexpr double shareOfPlayer = 0.1, shareOfAddress = 0.5;
+constexpr double kShareOfPlayer = 0.1, kShareOfAddress = 0.5;
 // Nobody rests who isn't further ahead of their share. The game's start takes a tenth of it.
-constexpr std::chrono::seconds mostAhead(1);
+constexpr std::chrono::seconds kMostAhead(1);
 // The disk has to write and keep them.
-constexpr std::chrono::microseconds timeOfRow(200);
+constexpr std::chrono::microseconds kTimeOfRow(200);
 // Nobody waits longer for the answers of others.
-constexpr std::chrono::milliseconds longestBatch(5);
+constexpr std::chrono::milliseconds kLongestBatch(5);
 
 namespace {
 
@@ -30,7 +30,7 @@ std::chrono::nanoseconds WorkTime(const Database& database) {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec) +
-         database.CountChanges() * timeOfRow;
+         database.CountChanges() * kTimeOfRow;
 }
 
 // All who haven't logged in yet share what their address has as a player.
@@ -49,8 +49,8 @@ Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, 
       game_(game),
       cipher_(std::move(cipher)),
       most_(most),
-      players_(shareOfPlayer),
-      addresses_(shareOfAddress) {
+      players_(kShareOfPlayer),
+      addresses_(kShareOfAddress) {
   game_.webAddress = "http://127.0.0.1:" + std::to_string(Port());
   Accept();
 }
@@ -96,7 +96,7 @@ void Listener::TurnAway(Connection& connection) {
 void Listener::Add(std::shared_ptr<Connection> connection) {
   waiting_.push_back(std::move(connection));
   if (std::exchange(isWorking_, true)) return;
-  batchEnd_ = SteadyClock::now() + longestBatch;
+  batchEnd_ = SteadyClock::now() + kLongestBatch;
   boost::asio::post(context_, [this] { Work(); });
 }
 
@@ -104,7 +104,7 @@ void Listener::Add(std::shared_ptr<Connection> connection) {
 void Listener::Work() {
   if (waiting_.empty() || SteadyClock::now() > batchEnd_) {
     Commit();
-    batchEnd_ = SteadyClock::now() + longestBatch;
+    batchEnd_ = SteadyClock::now() + kLongestBatch;
   }
   isWorking_ = !waiting_.empty();
   if (!isWorking_) return;
@@ -141,7 +141,7 @@ void Listener::Handle(const std::shared_ptr<Connection>& connection) {
   const auto work = WorkTime(game_.database) - start;
   players_.Spend(sender, work);
   addresses_.Spend(connection->GetAddress(), work);
-  connection->ReadAfter(players_.GetAhead(SenderOf(*connection)) - mostAhead);
+  connection->ReadAfter(players_.GetAhead(SenderOf(*connection)) - kMostAhead);
 }
 
 void Listener::Answer(const std::shared_ptr<Connection>& connection) {

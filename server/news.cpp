@@ -3,7 +3,7 @@
 namespace velomir::server {
 
 // However much happens, there is nothing new before that many seconds are over.
-constexpr int64_t pause = 20;
+constexpr int64_t kPause = 20;
 
 void TellNews(const Request& request, const std::string& sentence, int64_t importance) {
   request.TellAfter("S2C_broadcast", {{"pri", importance}, {"msg", {{"def", sentence}}}, {"pg", ""}});
@@ -15,7 +15,7 @@ void TellEverybody(const Request& request, std::string sentence) {
 
 void TellLatestNews(const Request& request) {
   News &latest = request.game.news, &next = request.game.nextNews;
-  if (!next.sentence.empty() && request.Now() >= latest.time + pause) {
+  if (!next.sentence.empty() && request.Now() >= latest.time + kPause) {
     latest = std::exchange(next, {});
     latest.time = request.Now();
   }

@@ -10,7 +10,7 @@
 namespace velomir::server {
 namespace {
 
-constexpr std::string_view help = R"(velomir-server: the game server for one machine
+constexpr std::string_view kHelp = R"(velomir-server: the game server for one machine
 
   --port N        listen on 127.0.0.1:N; 0 takes any free port and prints it (8100). A proxy that brings players
                   from elsewhere names their addresses in X-Forwarded-For, so that limits hold for each
@@ -59,7 +59,7 @@ bool ReadOptions(int count, char** texts, Options& options) {
   for (int i = 1; i < count; i += 2) {
     std::string_view name = texts[i];
     if (name == "--help") {
-      fmt::print("{}", help);
+      fmt::print("{}", kHelp);
       return false;
     }
     if (i + 1 == count) throw std::runtime_error(fmt::format("{} needs a value; see --help", name));

@@ -38,7 +38,7 @@ bool HasOrderOn(const Request& request, int64_t day, const std::string& mailbox)
 
 // "5 hours": when there are new cards, and an address can get its next order.
 std::string TimeUntilTomorrow(const Request& request) {
-  const int64_t minutes = ((request.Today() + 1) * daySeconds - request.Now() + 59) / 60;
+  const int64_t minutes = ((request.Today() + 1) * kDaySeconds - request.Now() + 59) / 60;
   const auto [count, unit] =
       minutes > 90 ? std::pair((minutes + 59) / 60, " hours") : std::pair(minutes, " min");
   return std::to_string(count) + unit;
@@ -97,7 +97,7 @@ void Place(const Request& request, const Order& order) {
       request.Player(), request.Moment(), day, order.kind, order.item, order.price, order.amount,
       order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
       order.activeDays, order.neededVideos, order.neededDays,
-      request.Now() + DaysUntilDue(request, order) * daySeconds);
+      request.Now() + DaysUntilDue(request, order) * kDaySeconds);
   // The player's other devices learn of it with their next heartbeat.
   request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
   ++request.session.orderNews;
@@ -132,7 +132,7 @@ Json OrderFacts(const Request& request) {
   std::string email =
       request.Db().Row("SELECT redeem_email FROM players WHERE id = ?", request.Player())["redeem_email"];
   const bool mustWait = !email.empty() && HasOrderOn(request, request.Today(), MailboxOf(email));
-  return {{"next_order_time", mustWait ? (request.Today() + 1) * daySeconds : 0},
+  return {{"next_order_time", mustWait ? (request.Today() + 1) * kDaySeconds : 0},
           {"free_active_days", FreeActiveDays(request)}};
 }
 

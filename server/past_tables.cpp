@@ -12,7 +12,7 @@ PastTables::PastTables(Database& database, const Tables& current, int64_t now) :
       version, current.Document());
   database.Run("UPDATE past_tables SET replaced = ? WHERE version != ? AND replaced = 0", now, version);
   database.Run("DELETE FROM past_tables WHERE replaced > 0 AND replaced < ?",
-               now - longestAwayDays * daySeconds);
+               now - kLongestAwayDays * kDaySeconds);
   for (const Json& row : database.Rows("SELECT version, document FROM past_tables WHERE replaced > 0"))
     past_.emplace(row["version"], Tables(Json::parse(row["document"].get<std::string>())));
 }

@@ -13,13 +13,13 @@
 namespace velomir::server {
 namespace {
 
-constexpr int64_t dollars = 3;
+constexpr int64_t kDollars = 3;
 
 // The prizes from the first place down, as positions in `reward`.
-constexpr int places[] = {1, 0, 2};
+constexpr int kPlaces[] = {1, 0, 2};
 
 const Json& PrizeOf(const Request& request, int place) {
-  return request.game.conf["reward"][places[place]];
+  return request.game.conf["reward"][kPlaces[place]];
 }
 
 struct Draw {
@@ -35,7 +35,7 @@ int64_t CountTickets(const Request& request, int64_t draw, int64_t player = 0) {
 
 // -1 when no ticket wins.
 int DrawPlace(const Request& request, int64_t tickets) {
-  int best = std::size(places);
+  int best = std::size(kPlaces);
   for (; tickets > 0; --tickets) {
     double drawn = request.game.chance();
     for (int place = 0; place < best; ++place) {
@@ -43,7 +43,7 @@ int DrawPlace(const Request& request, int64_t tickets) {
       if (drawn < 0) best = place;
     }
   }
-  return best < static_cast<int>(std::size(places)) ? best : -1;
+  return best < static_cast<int>(std::size(kPlaces)) ? best : -1;
 }
 
 void Reveal(const Request& request, const Draw& draw) {
@@ -117,7 +117,7 @@ Json OldestPrize(const Request& request) {
 Json Chances(const Request& request, int64_t tickets) {
   Json chances = Json::object();
   double better = 0;  // chance of one ticket to win a better prize
-  for (int place = 0; place < static_cast<int>(std::size(places)); ++place) {
+  for (int place = 0; place < static_cast<int>(std::size(kPlaces)); ++place) {
     double next = better + PrizeOf(request, place)["probability"].get<double>();
     auto count = static_cast<double>(tickets);
     chances["reward" + std::to_string(place + 1)] =
@@ -153,7 +153,7 @@ Json RaffleState(const Request& request) {
     state["cur_buy_cnt" + std::to_string(offer)] = CountBought(request, draw, offer);
   if (Json prize = OldestPrize(request); !prize.is_null()) {
     state.update({{"rank", prize["place"]}, {"last_reward", 1}, {"reward_type", prize["type"]}});
-    state[prize["type"] == dollars ? "USDs" : "credit"] = prize["value"];
+    state[prize["type"] == kDollars ? "USDs" : "credit"] = prize["value"];
   }
   return state;
 }
@@ -209,7 +209,7 @@ Json CollectPrize(const Request& request) {
   Json prize = OldestPrize(request);
   if (prize.is_null()) throw Refusal("No prize is waiting for you.");
   request.Db().Run("UPDATE prizes SET collected = 1 WHERE id = ?", prize["id"].get<int64_t>());
-  Currency currency = prize["type"] == dollars ? Currency::usd : Currency::credit;
+  Currency currency = prize["type"] == kDollars ? Currency::usd : Currency::credit;
   Book(request, {currency, ToUnits(currency, prize["value"]), "raffle prize"});
   TellBalance(request, currency);
   return Json::object();

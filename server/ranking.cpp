@@ -9,9 +9,9 @@
 namespace velomir::server {
 namespace {
 
-constexpr int64_t weekDays = 7;
-constexpr int64_t daysToMonday = 3;  // the first day of the calendar was a Thursday
-constexpr size_t topSize = 50;
+constexpr int64_t kWeekDays = 7;
+constexpr int64_t kDaysToMonday = 3;  // the first day of the calendar was a Thursday
+constexpr size_t kTopSize = 50;
 
 // What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by
 // way of a column.
@@ -27,10 +27,10 @@ double PerfectScore(const Tables& tables) {
 }
 
 int64_t Season(const Request& request) {
-  return (request.Today() + daysToMonday) / weekDays;
+  return (request.Today() + kDaysToMonday) / kWeekDays;
 }
 int64_t StartOf(int64_t season) {
-  return (season * weekDays - daysToMonday) * daySeconds;
+  return (season * kWeekDays - kDaysToMonday) * kDaySeconds;
 }
 
 // Guests can be invented, and so can the time for which they play. A watched video, a purchase and an account
@@ -75,7 +75,7 @@ const Json& Top(const Request& request, int64_t season) {
   Json top = Json::array();
   for (const Json& row : request.Db().Rows(
            "SELECT player, score FROM scores WHERE season = ? ORDER BY score DESC, time, player LIMIT ?",
-           season, static_cast<int64_t>(topSize)))
+           season, static_cast<int64_t>(kTopSize)))
     top.push_back(Record(request, season, row["player"], {{"score", row["score"]}, {"num", top.size() + 1}}));
   constexpr size_t shown = 2;
   if (tops.size() >= shown) tops.clear();
@@ -85,10 +85,10 @@ const Json& Top(const Request& request, int64_t season) {
 // The list as somebody sees it whom others don't see yet.
 Json WithOwn(Json top, const Json& own) {
   const size_t before = own["num"].get<size_t>() - 1;
-  if (before >= topSize || before > top.size()) return top;
+  if (before >= kTopSize || before > top.size()) return top;
   for (size_t i = before; i < top.size(); ++i) top[i]["num"] = i + 2;
   top.insert(top.begin() + static_cast<std::ptrdiff_t>(before), own);
-  if (top.size() > topSize) top.erase(topSize);
+  if (top.size() > kTopSize) top.erase(kTopSize);
   return top;
 }
 
@@ -112,11 +112,11 @@ Json RankingData(const Request& request, bool personalOnly) {
 
 // The rocket triples points, and takes a video. A subscription adds half of them.
 double HighestScore(const Request& request) {
-  const Seen seen = SeenOn(request, allDays);
+  const Seen seen = SeenOn(request, kAllDays);
   const bool isSubscriber =
       !request.Db().Row("SELECT 1 FROM purchases WHERE player = ? LIMIT 1", request.Player()).is_null();
   const double factor = 1 + (seen.videos > 0 ? 2 : 0) + (isSubscriber ? 0.5 : 0);
-  const double played = static_cast<double>(seen.seconds) / shortestRound;
+  const double played = static_cast<double>(seen.seconds) / kShortestRound;
   return PerfectScore(request.Rules()) * factor * std::min(played, 1.0);
 }
 
@@ -135,7 +135,7 @@ void RecordScore(const Request& request) {
       season, request.Player(), score, request.Now());
   auto top = request.game.tops.find(season);
   if (!changed || top == request.game.tops.end()) return;
-  if (top->second.size() < topSize || score >= top->second.back()["score"]) request.game.tops.erase(top);
+  if (top->second.size() < kTopSize || score >= top->second.back()["score"]) request.game.tops.erase(top);
 }
 
 void TellRanking(const Request& request) {

@@ -32,7 +32,7 @@ void CheckRoom(int64_t rows, int64_t most) {
 }
 
 int64_t Request::Moment() const {
-  const int64_t day = madeAt / daySeconds;
+  const int64_t day = madeAt / kDaySeconds;
   const bool isSeen = day == session.loginDay || day == session.loginDayBefore;
   return isSeen && madeAt >= session.regTime ? std::min(madeAt, Now()) : Now();
 }

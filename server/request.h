@@ -37,7 +37,7 @@ class Request {
   // a day counts for the day of this moment. The device is believed for today and the last day before on
   // which the server has seen the player, so a lie about the time brings no days that weren't played.
   int64_t Moment() const;
-  int64_t Day() const { return Moment() / daySeconds; }
+  int64_t Day() const { return Moment() / kDaySeconds; }
   // The same request as if it was made now: for what the player sees after it.
   Request AtPresent() const { return {game, session, notices, data}; }
 

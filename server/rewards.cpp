@@ -6,7 +6,7 @@ namespace velomir::server {
 namespace {
 
 // Exact amounts come before ranges: these must not use up a place that only another amount could take.
-const Rules creditRules = {
+const Rules kCreditRules = {
     {"EverydayDiamondNew/diamondRange", {CardPlayed}},
     {"ThemeConfig/themePrice", {Theme}},
     {"DailyChallengeCoefficient/reward", {ChallengeOfToday}},
@@ -17,7 +17,7 @@ const Rules creditRules = {
     {"OfflineIncome/fixedIncome", {OfflineIncome}},
     {"AppCommon/staticValue", {TaskRewards, DiamondsOffered}},
 };
-const Rules coinRules = {
+const Rules kCoinRules = {
     {"QMTask/rewardPapal", {TaskRewards}},
     {"QMGpCardConst/staticValue", {Milestone, CashCard}},
     {"GpCard/rewardRange", {CashCard}},
@@ -36,7 +36,7 @@ bool Claim::IsWithin(std::pair<double, double> range) const {
 const Rules& RulesOf(Currency currency) {
   // Dollars come from exchanged credits and from the raffle.
   static const Rules none;
-  return currency == Currency::credit ? creditRules : currency == Currency::pp ? coinRules : none;
+  return currency == Currency::credit ? kCreditRules : currency == Currency::pp ? kCoinRules : none;
 }
 
 Rewards FindRewards(const Claim& claim, const std::string& cell) {
@@ -75,7 +75,7 @@ std::vector<const TableRow*> RowsInForce(const Claim& claim, const char* table, 
   Json past = request.Db().Row(
       "SELECT min(min(balance, balance - change)) AS low, max(max(balance, balance - change)) AS high "
       "FROM bookings WHERE player = ? AND currency = ? AND time > ?",
-      request.Player(), NameOf(claim.currency), request.Moment() - daySeconds);
+      request.Player(), NameOf(claim.currency), request.Moment() - kDaySeconds);
   double low = past["low"].is_null() ? now : std::min(now, FromUnits(claim.currency, past["low"]));
   double high = past["high"].is_null() ? now : std::max(now, FromUnits(claim.currency, past["high"]));
   std::vector<const TableRow*> rows;

@@ -21,7 +21,7 @@ struct Claim {
   bool IsWithin(std::pair<double, double> range) const;
 };
 
-constexpr int64_t unlimited = std::numeric_limits<int64_t>::max();
+constexpr int64_t kUnlimited = std::numeric_limits<int64_t>::max();
 
 using Days = std::vector<int64_t>;
 
@@ -29,12 +29,12 @@ using Days = std::vector<int64_t>;
 // must earn a liar less than it costs: let a video pay for it, or bound it by real days and by what the
 // server itself has seen (videos.h). `tables assets/tables` says what a liar gets.
 struct Reward {
-  std::string source;            // the name under which it is booked and counted
-  Days days = {0};               // for whose limits it may count, from the first to the last
-  int64_t perDay = unlimited;    // how often a day
-  int64_t dayTotal = unlimited;  // nothing more once the day's sum has reached this
-  int64_t ever = unlimited;      // how often at all
-  bool byVideo = false;          // takes a video that has paid for nothing else
+  std::string source;             // the name under which it is booked and counted
+  Days days = {0};                // for whose limits it may count, from the first to the last
+  int64_t perDay = kUnlimited;    // how often a day
+  int64_t dayTotal = kUnlimited;  // nothing more once the day's sum has reached this
+  int64_t ever = kUnlimited;      // how often at all
+  bool byVideo = false;           // takes a video that has paid for nothing else
 };
 using Rewards = std::vector<Reward>;
 
@@ -70,7 +70,7 @@ std::string NameOf(const char* kind, const TableRow& row);
 int64_t CountRewards(const Request& request, const std::string& source);
 // The game counts a new day when the player logs in on one. A claim may arrive after that, so the day before
 // is still open. Only those from the player's `first` day up to their `last` one.
-Days LoginDays(const Request& request, int64_t first = 1, int64_t last = unlimited);
+Days LoginDays(const Request& request, int64_t first = 1, int64_t last = kUnlimited);
 // The rows of a table by balance that were in force since yesterday: each holds up to its `limit`. The amount
 // was drawn when the reward was offered, and the balance has moved since.
 std::vector<const TableRow*> RowsInForce(const Claim& claim, const char* table, const char* limit);

@@ -2,7 +2,7 @@
 
 namespace velomir::server {
 
-const std::vector<const char*> schemaSteps = {R"(
+const std::vector<const char*> kSchemaSteps = {R"(
 
 -- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
@@ -175,11 +175,11 @@ CREATE TABLE statistics (
 ) WITHOUT ROWID;
 
 )",
-                                              R"(
+                                               R"(
 
 ALTER TABLE players ADD birth TEXT NOT NULL DEFAULT '';  -- the month that the player stated, "2001-07"
 )",
-                                              R"(
+                                               R"(
 
 ALTER TABLE players ADD COLUMN identity TEXT;                     -- the outside account that leads here
 ALTER TABLE players ADD COLUMN joined INTEGER REFERENCES players; -- a former guest's account, where its login leads
@@ -187,7 +187,7 @@ ALTER TABLE players ADD COLUMN device INTEGER NOT NULL DEFAULT 0; -- whose login
 CREATE UNIQUE INDEX players_by_identity ON players (identity) WHERE identity IS NOT NULL;
 
 )",
-                                              R"(
+                                               R"(
 
 -- Whoever runs the server sets the status of an order. One that failed gives its price back.
 CREATE TRIGGER failed_order AFTER UPDATE OF status ON orders
@@ -203,7 +203,7 @@ WHEN new.status = -2 AND old.status != -2 AND new.price > 0 BEGIN
 END;
 
 )",
-                                              R"(
+                                               R"(
 
 -- Or it would be given back twice.
 CREATE TRIGGER failed_order_is_over BEFORE UPDATE OF status ON orders
@@ -212,7 +212,7 @@ WHEN old.status = -2 AND new.status != -2 BEGIN
 END;
 
 )",
-                                              R"(
+                                               R"(
 
 -- Rewarded videos that were watched to their end, by the names that their network gave them.
 CREATE TABLE videos (
@@ -231,7 +231,7 @@ CREATE TABLE days (
 ) WITHOUT ROWID;
 
 )",
-                                              R"(
+                                               R"(
 
 ALTER TABLE days ADD COLUMN spent INTEGER NOT NULL DEFAULT 0;    -- videos that have paid for a reward
 ALTER TABLE days ADD COLUMN seconds INTEGER NOT NULL DEFAULT 0;  -- in the game
@@ -248,7 +248,7 @@ UPDATE orders SET mailbox = lower(email);
 CREATE INDEX orders_by_mailbox ON orders (mailbox, day);
 
 )",
-                                              R"(
+                                               R"(
 
 -- How many players have a score of each level: places are found without counting everybody.
 CREATE TABLE score_levels (
@@ -279,7 +279,7 @@ CREATE INDEX videos_by_player ON videos (player);
 CREATE INDEX purchases_by_player ON purchases (player);
 
 )",
-                                              R"(
+                                               R"(
 
 -- Players see how their orders stand, since when, and why one was refused. From here on an order is in process
 -- (0), sent (1), paid (3) or refused (-2).
@@ -296,7 +296,7 @@ CREATE TRIGGER order_news AFTER UPDATE OF status ON orders WHEN new.status != ol
 END;
 
 )",
-                                              R"(
+                                               R"(
 
 -- Until then an order is sent, or its price goes back.
 ALTER TABLE orders ADD COLUMN due INTEGER NOT NULL DEFAULT 0;
@@ -307,7 +307,7 @@ CREATE VIEW waiting_orders AS
   FROM orders WHERE status = 0 ORDER BY orders.due;
 
 )",
-                                              R"(
+                                               R"(
 
 -- The active days that an order has taken. So far these were 14 for each dollar.
 ALTER TABLE orders ADD COLUMN active_days INTEGER NOT NULL DEFAULT 0;
@@ -315,7 +315,7 @@ UPDATE orders SET active_days = round(14 * iif(kind = 'gift', amount, price / 10
   WHERE kind IN ('gift', 'cash');
 
 )",
-                                              R"(
+                                               R"(
 
 ALTER TABLE players ADD COLUMN joined_time INTEGER NOT NULL DEFAULT 0; -- when the guest became part of the account
 
@@ -337,7 +337,7 @@ ALTER TABLE players ADD COLUMN used_videos INTEGER NOT NULL DEFAULT 0;  -- for c
 ALTER TABLE players ADD COLUMN used_days INTEGER NOT NULL DEFAULT 0;    -- active ones, for the same
 
 )",
-                                              R"(
+                                               R"(
 
 -- Each of two players who became one had this card or a dearer one: what opened it opens no further ones. Before, the
 -- players held this.
@@ -346,7 +346,7 @@ ALTER TABLE players DROP COLUMN used_videos;
 ALTER TABLE players DROP COLUMN used_days;
 
 )",
-                                              R"(
+                                               R"(
 
 -- Whom the money goes through: "PayPal", or the shop of a gift card.
 UPDATE orders SET provider = iif(type = 'AWS', 'Amazon', 'PayPal') WHERE provider = '';
@@ -362,7 +362,7 @@ CREATE TRIGGER short_reason BEFORE UPDATE OF reason ON orders WHEN length(new.re
 END;
 
 )",
-                                              R"(
+                                               R"(
 
 -- The tables that games have been given, while claims of their rows may still come.
 CREATE TABLE past_tables (
@@ -372,7 +372,7 @@ CREATE TABLE past_tables (
 ) WITHOUT ROWID;
 
 )",
-                                              R"(
+                                               R"(
 
 -- First answers are kept only as long as a phone may ask again.
 ALTER TABLE operations RENAME TO past_operations;
@@ -405,7 +405,7 @@ CREATE INDEX players_by_friend ON players (invited_by, friend_since) WHERE invit
 DELETE FROM scores WHERE score > 4990 * 3.5;
 
 )",
-                                              R"(
+                                               R"(
 
 -- Others see only those who are known to play.
 DELETE FROM scores WHERE player IN (SELECT id FROM players WHERE identity IS NULL

@@ -13,7 +13,7 @@ bool PaysCredits(const Tables& tables, const TableRow& prize) {
 }
 
 int64_t SpinsOfDay(const Tables& tables) {
-  double pauses = std::ceil(daySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
+  double pauses = std::ceil(kDaySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
   return static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"));
 }
 

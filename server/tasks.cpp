@@ -8,7 +8,7 @@
 namespace velomir::server {
 namespace {
 
-constexpr int64_t achievement = 2;
+constexpr int64_t kAchievement = 2;
 
 // For one step of a task, however somebody plays.
 struct Effort {
@@ -16,13 +16,13 @@ struct Effort {
   int64_t videos;
   int64_t seconds;
 };
-constexpr Effort efforts[] = {
+constexpr Effort kEfforts[] = {
     {"Watch_N_videos", 1, 0},
     {"play_N_Free_Lucky_Spin", 1, 0},
     {"Get_N_Free_Magic_wands", 1, 0},
-    {"Win_N_Times_in_Common_Mode", 0, shortestRound},
-    {"Score_Reach_2200_Points_N_Times", 0, shortestRound},
-    {"Get_N_Gift_Box_Reward", 0, shortestRound},
+    {"Win_N_Times_in_Common_Mode", 0, kShortestRound},
+    {"Score_Reach_2200_Points_N_Times", 0, kShortestRound},
+    {"Get_N_Gift_Box_Reward", 0, kShortestRound},
     {"All_Time_N_COMBO", 0, 1},
 };
 
@@ -38,8 +38,8 @@ bool IsPossible(const Request& request, const TableRow& task) {
   if (name == "Invite_N_Friends") return steps <= CountFriends(request);
   if (name == "Landing_account") return IsSignedIn(request);
   if (name == "Top_Score_Reaches_N") return static_cast<double>(steps) <= HighestScore(request);
-  const int64_t days = task.Whole("type") == achievement ? allDays : todayOrBefore;
-  for (const Effort& effort : efforts) {
+  const int64_t days = task.Whole("type") == kAchievement ? kAllDays : kTodayOrBefore;
+  for (const Effort& effort : kEfforts) {
     if (name != effort.task) continue;
     const Seen seen = SeenOn(request, days);
     return steps * effort.videos <= seen.videos && steps * effort.seconds <= seen.seconds;
@@ -57,7 +57,7 @@ Rewards TaskRewards(const Claim& claim) {
     if (!claim.Is(task.Number(column)) || !IsPossible(claim.request, task)) continue;
     Reward& reward = rewards.emplace_back(
         Reward{.source = NameOf("task", task), .days = LoginDays(claim.request), .byVideo = true});
-    (task.Whole("type") == achievement ? reward.ever : reward.perDay) = 1;
+    (task.Whole("type") == kAchievement ? reward.ever : reward.perDay) = 1;
   }
   return rewards;
 }

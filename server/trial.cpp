@@ -9,7 +9,7 @@
 namespace velomir::server {
 namespace {
 
-constexpr double hourSeconds = 3600;
+constexpr double kHourSeconds = 3600;
 
 Json Player(const Request& request) {
   return request.Db().Row("SELECT online, seen FROM players WHERE id = ?", request.Player());
@@ -38,7 +38,7 @@ Json TrialState(const Request& request) {
 void CheckTrial(const Request& request) {
   const Json& conf = request.game.conf["paypal_trial"];
   if (IsGot(request)) throw Refusal("You have had this gift.");
-  if (Player(request)["online"] < conf["require_online_time"].get<double>() * hourSeconds)
+  if (Player(request)["online"] < conf["require_online_time"].get<double>() * kHourSeconds)
     throw Refusal("Please play a little longer first.");
   if (CountFriends(request) < conf["require_friends_count"])
     throw Refusal("Please invite more friends first.");
@@ -49,15 +49,15 @@ Json ReduceTrialTime(const Request& request) {
   const Json& conf = request.game.conf["paypal_trial"];
   EventCount adverts = CountEvents(request, "trial advert");
   double missing =
-      conf["require_online_time"].get<double>() * hourSeconds - Player(request)["online"].get<double>();
+      conf["require_online_time"].get<double>() * kHourSeconds - Player(request)["online"].get<double>();
   bool tooSoon = request.Moment() < adverts.lastTime + conf["ads_cooldown_time"].get<int64_t>();
   bool tooOften = adverts.today >= conf["ads_daily_limit"];
-  bool almostThere = missing <= conf["ads_cooling_time_threshold"].get<double>() * hourSeconds;
+  bool almostThere = missing <= conf["ads_cooling_time_threshold"].get<double>() * kHourSeconds;
   if (tooSoon || tooOften || almostThere) return {{"status", 1}};
   NeedVideo(request);
   AddEvent(request, "trial advert");
   request.Db().Run("UPDATE players SET online = online + ? WHERE id = ?",
-                   static_cast<int64_t>(conf["ads_reduce_time"].get<double>() * hourSeconds),
+                   static_cast<int64_t>(conf["ads_reduce_time"].get<double>() * kHourSeconds),
                    request.Player());
   request.TellAfter("S2C_info", {{"paypal_trial", TrialState(request)}});
   return {{"status", 0}};

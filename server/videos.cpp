@@ -55,11 +55,11 @@ bool SpendVideo(const Request& request) {
   return request.Db().Run(
              "UPDATE days SET spent = spent + 1 WHERE player = ?1 AND day = "
              "(SELECT min(day) FROM days WHERE player = ?1 AND day >= ?2 AND spent < videos)",
-             request.Player(), request.Today() - longestAwayDays) > 0;
+             request.Player(), request.Today() - kLongestAwayDays) > 0;
 }
 
 void NeedVideo(const Request& request) {
-  if (!SpendVideo(request)) throw Refusal(noVideo);
+  if (!SpendVideo(request)) throw Refusal(kNoVideo);
 }
 
 Seen SeenOn(const Request& request, int64_t lastDays) {
@@ -75,7 +75,7 @@ Json WatchVideo(const Request& request) {
   const std::string id = request.Text("id");
   if (!IsProved(request, id)) throw Refusal("Your video couldn't be confirmed, so it doesn't count.");
   const std::string scene = request.Text("scene");
-  const bool paysForCard = scene == googlePlayVideo && HasGooglePlayCard(request);
+  const bool paysForCard = scene == kGooglePlayVideo && HasGooglePlayCard(request);
   const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,
                                        request.Player(), scene, request.Moment());
   if (counted) {

@@ -16,7 +16,7 @@ int64_t ActiveDays(const Request& request);
 // By the names of the player's preferences that show them: what a device stores under these is ignored.
 Json VideoCounts(const Request& request);
 
-constexpr const char* noVideo = "The video for this reward hasn't arrived.";
+constexpr const char* kNoVideo = "The video for this reward hasn't arrived.";
 // Takes a watched video that has paid for nothing yet; false without one.
 bool SpendVideo(const Request& request);
 void NeedVideo(const Request& request);
@@ -27,9 +27,9 @@ struct Seen {
   int64_t videos;
   int64_t seconds;  // in the game
 };
-constexpr int64_t todayOrBefore = 2, allDays = -1;
+constexpr int64_t kTodayOrBefore = 2, kAllDays = -1;
 Seen SeenOn(const Request& request, int64_t lastDays);
 
-constexpr int64_t shortestRound = 30;  // seconds; nobody wins faster
+constexpr int64_t kShortestRound = 30;  // seconds; nobody wins faster
 
 }  // namespace velomir::server

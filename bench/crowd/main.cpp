@@ -16,7 +16,7 @@ using std::chrono::steady_clock;
 
 namespace {
 
-constexpr auto lasting = std::chrono::seconds(10);
+constexpr auto kLasting = std::chrono::seconds(10);
 
 struct Crowd {
   std::vector<std::thread> threads;
@@ -51,14 +51,14 @@ void AskFor(SocketPlayer& player, const Json& message) {
   while (player.Receive()["type"] != wanted) continue;
 }
 
-const Json heartbeat = {{"type", "C2S_heartbeat"}, {"data", nullptr}};
+const Json kHeartbeat = {{"type", "C2S_heartbeat"}, {"data", nullptr}};
 
 Times PlayHonestly(uint16_t port) {
   Times times;
   SocketPlayer player(port, false);
   player.LogIn();
-  for (const auto end = steady_clock::now() + lasting; steady_clock::now() < end;) {
-    times.Take([&] { AskFor(player, heartbeat); });
+  for (const auto end = steady_clock::now() + kLasting; steady_clock::now() < end;) {
+    times.Take([&] { AskFor(player, kHeartbeat); });
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
   }
   return times;
@@ -95,7 +95,7 @@ void MeasureBeside(const char* name, int connections, const Flood& flood) {
     const double before = size();
     PlayHonestly(server.Port()).Print(name);
     fmt::print("  {} messages of the others; the database grew by {:.3f} MB a second\n", crowd.sent.load(),
-               (size() - before) / 1e6 / static_cast<double>(lasting.count()));
+               (size() - before) / 1e6 / static_cast<double>(kLasting.count()));
     crowd.isOver = true;
     server.Kill();
   }
@@ -105,7 +105,7 @@ void MeasureBeside(const char* name, int connections, const Flood& flood) {
 void SendNames(SocketPlayer& socket, int64_t number) {
   static const Json names[] = {Names(0), Names(13000)};
   socket.Send(names[number % 2]);
-  AskFor(socket, heartbeat);
+  AskFor(socket, kHeartbeat);
 }
 
 void SendOperations(SocketPlayer& socket, int64_t number) {
@@ -146,14 +146,14 @@ void MeasureNewcomers(int players, int newcomers) {
         }
         for (auto& socket : *sockets) {
           if (crowd.isOver) return;
-          times[thread].Take([&] { AskFor(*socket, heartbeat); });
+          times[thread].Take([&] { AskFor(*socket, kHeartbeat); });
           std::this_thread::sleep_for(std::chrono::milliseconds(6000 / (players / threads)));
         }
       });
     }
     while (ready < players / threads * threads) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     const auto start = steady_clock::now();
-    for (int guest = 0; start + lasting > steady_clock::now(); ++guest) {
+    for (int guest = 0; start + kLasting > steady_clock::now(); ++guest) {
       const auto newcomer = ComeFrom(server.Port(), players + guest);
       AskFor(*newcomer, {{"type", "C2S_daily_check_in"}, {"data", nullptr}});
       std::this_thread::sleep_until(start + std::chrono::milliseconds(1000) * (guest + 1) / newcomers);

@@ -17,8 +17,8 @@ using Clock_ = std::chrono::steady_clock;
 namespace {
 
 constexpr int players = 100;
-constexpr int messagesEach = 50;
-constexpr auto interval = std::chrono::milliseconds(100);
+constexpr int kMessagesEach = 50;
+constexpr auto kInterval = std::chrono::milliseconds(100);
 
 Json MessageOf(int number) {
   // What a covered card pays, so that the server books it.
@@ -41,8 +41,8 @@ Times Play(uint16_t port, int player) {
   Times times;
   SocketPlayer socket(port, false);
   socket.LogIn();
-  auto next = Clock_::now() + interval * player / players;
-  for (int number = 0; number < messagesEach; ++number, next += interval) {
+  auto next = Clock_::now() + kInterval * player / players;
+  for (int number = 0; number < kMessagesEach; ++number, next += kInterval) {
     std::this_thread::sleep_until(next);
     times.Take([&] { socket.Ask(MessageOf(number)); });
   }

@@ -19,7 +19,7 @@ TEST(CheckIn, PaysOnceADayAndCountsFromTheNext) {
   EXPECT_EQ(answers[2]["type"], "S2C_info") << "the client reads the new state from there";
   Json state = answers[2]["data"]["basic"]["daily_check_in"];
   EXPECT_EQ(state["day"], 0);
-  EXPECT_EQ(state["next_time"], (test.game.clock.Day() + 1) * daySeconds);
+  EXPECT_EQ(state["next_time"], (test.game.clock.Day() + 1) * kDaySeconds);
 
   EXPECT_EQ(player.Ask("C2S_daily_check_in")["err"], "You have checked in today. Come back tomorrow!");
   EXPECT_EQ(player.Credit(), 40);

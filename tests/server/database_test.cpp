@@ -48,9 +48,9 @@ TEST_F(DatabaseFile, IsNamedWhenItIsDamaged) {
 
 TEST_F(DatabaseFile, TakesPlayersOfEveryEarlierVersionAlong) {
   std::string sql;
-  for (size_t version = 1; version < schemaSteps.size(); ++version) {
+  for (size_t version = 1; version < kSchemaSteps.size(); ++version) {
     SCOPED_TRACE(version);
-    sql += schemaSteps[version - 1];
+    sql += kSchemaSteps[version - 1];
     const std::string path = folder / std::to_string(version);
     const std::string player =
         "INSERT INTO players (uid, secret, invite_code, reg_time, credit) VALUES ('1', '2', '3', 4, 500);"

@@ -73,7 +73,7 @@ TEST(Game, KeepsLittleForEachPlayer) {
 TEST(Game, AnswersNothingButALoginToStrangers) {
   TestGame test;
   Session stranger;
-  for (const auto& [type, work] : handlers) {
+  for (const auto& [type, work] : kHandlers) {
     if (type == "C2S_reg_login" || type == "C2S_adwords") continue;
     std::vector<std::string> answers =
         test.game.Handle(stranger, Json{{"type", type}, {"data", nullptr}}.dump());
@@ -90,7 +90,7 @@ TEST(Game, BearsAnyData) {
                          "credit",       "cnt",      "name",  "type",   "events",  "status",     "crypt_info",
                          "conf_hash",    "info",     "types", "code",   "item_id", "price_type", "country",
                          "extra_fields", "uid",      "e",     "times",  "value"};
-  for (const auto& [type, work] : handlers) {
+  for (const auto& [type, work] : kHandlers) {
     TestPlayer player(test);
     for (const Json& value : odd) {
       Json members = Json::object();

@@ -8,7 +8,7 @@ namespace {
 TEST(Purchases, CountOnceForWhoPaid) {
   TestGame test;
   TestPlayer player(test), thief(test);
-  const int64_t now = test.game.clock.Now(), until = now + 30 * daySeconds;
+  const int64_t now = test.game.clock.Now(), until = now + 30 * kDaySeconds;
   EXPECT_EQ(player.Verify("1", until)["status"], 0);
   EXPECT_EQ(player.Verify("1", until)["status"], 0) << "the store tells of it again";
   EXPECT_EQ(player.Verify("2", until, "iap_box")["status"], 0);

@@ -26,7 +26,7 @@ TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   for (int day = 0; day < 7; ++day, test.PassDays(1)) {
     const std::time_t next = ann.Ask("C2S_ranking_v2")["data"]["next_season_time"];
     EXPECT_GT(next, test.game.clock.Now());
-    EXPECT_LE(next, test.game.clock.Now() + 7 * daySeconds);
+    EXPECT_LE(next, test.game.clock.Now() + 7 * kDaySeconds);
     EXPECT_EQ(std::gmtime(&next)->tm_wday, 1) << "Monday";
   }
 }
@@ -49,7 +49,7 @@ TEST(Ranking, TakesOnlyScoresThatARoundCanGive) {
   ann.WatchVideos(1);
   ann.Score(12000);
   EXPECT_EQ(best(ann), 12000) << "with the rocket";
-  subscriber.Verify("order", test.game.clock.Now() + daySeconds);
+  subscriber.Verify("order", test.game.clock.Now() + kDaySeconds);
   subscriber.Score(7000);
   EXPECT_EQ(best(subscriber), 7000);
 }

@@ -146,7 +146,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
 // An address gets one order a day. One that was ordered before midnight is none of today's.
 TEST(Redeem, CountsAnOrderForItsDay) {
   TestGame test;
-  test.game.clock.shift = daySeconds - test.game.clock.Now() % daySeconds - 600;
+  test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
   RichPlayer player(test);
   test.database.Run("UPDATE players SET shared_days = 9, usd = 900000");
   const auto order = [&](int64_t madeAt) {

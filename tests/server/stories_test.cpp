@@ -22,7 +22,7 @@ struct Stories : testing::Test {
     player.LogIn();
   }
   Json Buy(TestPlayer& player, const char* order, const char* product = "vip") {
-    return player.Verify(order, test.game.clock.Now() + 30 * daySeconds, product);
+    return player.Verify(order, test.game.clock.Now() + 30 * kDaySeconds, product);
   }
   void Fund(TestPlayer& player) {
     player.StateAge();
@@ -65,7 +65,7 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
   EXPECT_EQ(guest.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
   Json items = guest.Basic()["IAP_items"];
   ASSERT_EQ(items.size(), 2u);
-  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * daySeconds, 60)
+  EXPECT_NEAR(items[1]["expire_time"].get<double>(), test.game.clock.Now() + 58 * kDaySeconds, 60)
       << "what was left of ann's, and the guest's";
   EXPECT_EQ(Buy(guest, "2")["status"], 0);
   EXPECT_EQ(guest.Basic()["IAP_items"], items) << "a receipt counts once";
@@ -112,7 +112,7 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   EXPECT_EQ(sent["currency"], "EUR");
   EXPECT_EQ(sent["USD"], 5);
 
-  EXPECT_EQ(Section(player, "personal")["next_order_time"], (abroad.game.clock.Day() + 1) * daySeconds);
+  EXPECT_EQ(Section(player, "personal")["next_order_time"], (abroad.game.clock.Day() + 1) * kDaySeconds);
   EXPECT_THAT(order(4.5).get<std::string>(), testing::StartsWith("An address gets one order a day."));
   nextDay();
   EXPECT_EQ(order(4.5), nullptr);
@@ -139,11 +139,11 @@ TEST_F(Stories, TermsShownAreTheTermsTaken) {
   EXPECT_EQ(Buy(ann, "1")["status"], 0);
   test.PassDays(29);
   Json renewed = Buy(ann, "1")["IAP_Item"];
-  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 30 * daySeconds, 5);
+  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 30 * kDaySeconds, 5);
   EXPECT_EQ(renewed["count"], 1);
   test.PassDays(50);
   renewed = Buy(ann, "3")["IAP_Item"];
-  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 30 * daySeconds, 5);
+  EXPECT_NEAR(renewed["expire_time"].get<double>(), test.game.clock.Now() + 30 * kDaySeconds, 5);
 }
 
 TEST_F(Stories, AWeekIsReadBackAsItWas) {
@@ -212,7 +212,7 @@ TEST_F(Stories, WhatArrivesAfterMidnightLeavesTheNextDayWhole) {
   };
   ann.StateAge();
   ann.WatchVideos(2);
-  const int64_t midnight = (test.game.clock.Day() + 2) * daySeconds;
+  const int64_t midnight = (test.game.clock.Day() + 2) * kDaySeconds;
   for (const int64_t time : {midnight - 900, midnight + 600}) {
     test.game.clock.shift += time - test.game.clock.Now();
     ann.LogIn();
@@ -230,7 +230,7 @@ TEST_F(Stories, WhatArrivesAfterMidnightLeavesTheNextDayWhole) {
 TEST_F(Stories, NobodyGainsADayByALieAboutTheTime) {
   const int64_t now = test.game.clock.Now();
   EXPECT_EQ(ann.Ask("C2S_daily_check_in")["err"], nullptr);
-  for (const int64_t lie : {int64_t{1}, now - daySeconds, now + daySeconds, now * 1000}) {
+  for (const int64_t lie : {int64_t{1}, now - kDaySeconds, now + kDaySeconds, now * 1000}) {
     ann.madeAt = lie;
     EXPECT_NE(ann.Ask("C2S_daily_check_in")["err"], nullptr) << lie;
   }
@@ -345,8 +345,8 @@ TEST(Dates, HaveAChallengeWhereThePlayerLives) {
   for (const int zone : {-10, -5, 0, 5, 12})
     for (int hour = 1; hour < 24; hour += 4) {
       TestGame test;
-      const int64_t midnight = daySeconds - test.game.clock.Now() % daySeconds - zone * 3600;
-      test.game.clock.shift = midnight + daySeconds + hour * 3600;
+      const int64_t midnight = kDaySeconds - test.game.clock.Now() % kDaySeconds - zone * 3600;
+      test.game.clock.shift = midnight + kDaySeconds + hour * 3600;
       TestPlayer player(test);
       const auto logIn = [&] {
         player.Ask("C2S_reg_login", {{"info", {{"tz", zone}}},

@@ -35,7 +35,7 @@ struct TestGame {
       return std::uniform_real_distribution<double>(0, 1)(dice);
     };
   }
-  void PassDays(int64_t days) { game.clock.shift += days * daySeconds; }
+  void PassDays(int64_t days) { game.clock.shift += days * kDaySeconds; }
 };
 
 // One device.
@@ -83,7 +83,7 @@ class TestPlayer {
   void Befriend() {
     for (int day = 0; day < 3; ++day) {
       WatchVideos(1);
-      game_.clock.shift += daySeconds;
+      game_.clock.shift += kDaySeconds;
     }
   }
   // In the game, with a heartbeat every six seconds.

@@ -44,7 +44,7 @@ struct NewerTables : testing::Test {
   void Start(const Json& document, int64_t days) {
     game.reset();
     tables.emplace(document);
-    game.emplace(database, *tables, TestGame::Operation("US"), Clock{days * daySeconds});
+    game.emplace(database, *tables, TestGame::Operation("US"), Clock{days * kDaySeconds});
     session = {};
     session.player = 0;
     Ask("C2S_reg_login", {{"crypt_info", {{"uid", "aaaaaaaaaaaa"}, {"secret", std::string(32, 'b')}}}}, "");

@@ -62,7 +62,7 @@ TEST(Videos, MakeActiveDays) {
 // The connection was poor until after midnight.
 TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
   TestGame test;
-  test.game.clock.shift = 2 * daySeconds - test.game.clock.Now() % daySeconds - 600;
+  test.game.clock.shift = 2 * kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
   TestPlayer player(test);
   player.madeAt = test.game.clock.Now();
   test.game.clock.shift += 1200;
@@ -74,7 +74,7 @@ TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
   test.PassDays(9);
   player.LogIn();
   for (int day = 0; day < 9; ++day) {
-    player.madeAt = test.game.clock.Now() - day * daySeconds;
+    player.madeAt = test.game.clock.Now() - day * kDaySeconds;
     player.WatchVideos(3);
   }
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["allActiveDays"], 2) << "nobody was here on the others";

@@ -11,15 +11,15 @@
 namespace velomir::pack {
 namespace {
 
-constexpr int gap = 2;        // between pictures
-constexpr int widest = 4096;  // every phone that can run the game takes textures of this size
-constexpr std::uint32_t alphaMask = 0xFF000000;
+constexpr int kGap = 2;        // between pictures
+constexpr int kWidest = 4096;  // every phone that can run the game takes textures of this size
+constexpr std::uint32_t kAlphaMask = 0xFF000000;
 
 Area FindSeen(const Image& image) {
   int left = image.width, top = image.height, right = 0, bottom = 0;
   for (int y = 0; y < image.height; ++y) {
     for (int x = 0; x < image.width; ++x) {
-      if (!(image.At(x, y) & alphaMask)) continue;
+      if (!(image.At(x, y) & kAlphaMask)) continue;
       left = std::min(left, x), right = std::max(right, x + 1);
       top = std::min(top, y), bottom = std::max(bottom, y + 1);
     }
@@ -33,7 +33,7 @@ class Skyline {
   explicit Skyline(int width) : depth_(width) {}
 
   bool Place(Area& box) {
-    int width = box.width + gap, best = std::numeric_limits<int>::max();
+    int width = box.width + kGap, best = std::numeric_limits<int>::max();
     for (int x = 0; x + box.width <= int(depth_.size()); ++x) {
       if (x > 0 && depth_[x] == depth_[x - 1]) continue;
       int end = std::min<int>(x + width, depth_.size());
@@ -42,7 +42,7 @@ class Skyline {
     }
     if (best == std::numeric_limits<int>::max()) return false;
     int end = std::min<int>(box.x + width, depth_.size());
-    std::fill(depth_.begin() + box.x, depth_.begin() + end, best + box.height + gap);
+    std::fill(depth_.begin() + box.x, depth_.begin() + end, best + box.height + kGap);
     used_ = std::max(used_, best + box.height);
     return true;
   }
@@ -60,7 +60,7 @@ bool TryWidth(Page& page, const std::vector<Area*>& boxes, int width) {
   }
   page.width = width;
   page.height = skyline.Used();
-  return page.height <= widest;
+  return page.height <= kWidest;
 }
 
 }  // namespace
@@ -79,7 +79,7 @@ void LayOut(Page& page) {
     page.width = boxes[0]->width, page.height = boxes[0]->height;
     return;
   }
-  for (int width = 128; width <= widest; width *= 2) {
+  for (int width = 128; width <= kWidest; width *= 2) {
     if (TryWidth(page, boxes, width) && page.height <= 1.5 * width) return;
   }
   throw ArtError(fmt::format("Too many pictures for page {}: see pages.txt", page.sprites[0].drawing->page));
@@ -112,7 +112,7 @@ Image Paint(const Page& page) {
       std::copy_n(row + sprite.seen.x, sprite.seen.width, &image.At(sprite.place.x, sprite.place.y + y));
     }
   }
-  for (int step = 0; step < gap; ++step) Bleed(image);
+  for (int step = 0; step < kGap; ++step) Bleed(image);
   return image;
 }
 

@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 namespace {
 
 // Room for the letters of the game's texts on the main page, in pixels of the design.
-constexpr int glyphRoom = 680;
+constexpr int kGlyphRoom = 680;
 
 // Reads pages.txt: which page the pictures of a folder belong to.
 class PageRules {
@@ -69,7 +69,7 @@ std::vector<Drawing> ReadDrawings(const fs::path& folder) {
 std::vector<Page> Arrange(const std::vector<Drawing>& drawings, const std::vector<fs::path>& images,
                           double scale) {
   std::map<std::string, Page> pages;
-  int room = int(glyphRoom * scale);
+  int room = int(kGlyphRoom * scale);
   pages["main"].glyphs = {0, 0, room, room};
   for (std::size_t i = 0; i < drawings.size(); ++i) {
     pages[drawings[i].page].sprites.push_back({&drawings[i], LoadImage(images[i]), {}, {}});

@@ -9,19 +9,19 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double sheetWidth = 1500;
-constexpr double largest = 200;  // pictures that are larger are shown smaller
+constexpr double kSheetWidth = 1500;
+constexpr double kLargest = 200;  // pictures that are larger are shown smaller
 
 // Puts pictures into rows, a new one for every folder.
 class Sheet {
  public:
   void Add(const Drawing& drawing, const fs::path& image) {
-    double shrink = std::min(1.0, largest / std::max(drawing.size.width, drawing.size.height));
+    double shrink = std::min(1.0, kLargest / std::max(drawing.size.width, drawing.size.height));
     double width = drawing.size.width * shrink, height = drawing.size.height * shrink;
     fs::path path = drawing.path;
     if (path.parent_path() != folder_) StartFolder(path.parent_path());
     double cell = std::max(width, 11.0 + 6.5 * path.filename().string().size());
-    if (x_ + cell > sheetWidth) StartRow();
+    if (x_ + cell > kSheetWidth) StartRow();
     content_ += fmt::format("<image href='{}' x='{}' y='{}' width='{}' height='{}'/>",
                             image.filename().string(), x_, y_, width, height);
     content_ += fmt::format("<text x='{}' y='{}' font-size='12'>{}</text>", x_, y_ + height + 14,
@@ -35,11 +35,11 @@ class Sheet {
     auto half = [&](double x, const char* ground, const char* ink) {
       return fmt::format(
           "<g transform='translate({} 0)' fill='{}'><rect width='{}' height='{}' fill='{}'/>{}</g>", x, ink,
-          sheetWidth, height, ground, content_);
+          kSheetWidth, height, ground, content_);
     };
     return fmt::format(
         "<svg xmlns='http://www.w3.org/2000/svg' width='{}' height='{}' font-family='Lato'>{}{}</svg>",
-        2 * sheetWidth, height, half(0, "#14646B", "#CDE8E4"), half(sheetWidth, "#FFF8EA", "#232B45"));
+        2 * kSheetWidth, height, half(0, "#14646B", "#CDE8E4"), half(kSheetWidth, "#FFF8EA", "#232B45"));
   }
 
  private:

@@ -12,8 +12,8 @@ namespace velomir {
 namespace {
 
 // A column of remarks, which the game doesn't get.
-constexpr std::string_view noteColumn = "note";
-constexpr char listSeparator = ';';
+constexpr std::string_view kNoteColumn = "note";
+constexpr char kListSeparator = ';';
 
 template<class Number>
 Json ReadNumber(const std::string& cell, const char* what) {
@@ -44,7 +44,7 @@ Json ReadCell(const std::string& cell, const TypeInfo& type) {
   }
   Json list = Json::array();
   std::istringstream parts(cell);
-  for (std::string part; std::getline(parts, part, listSeparator);) {
+  for (std::string part; std::getline(parts, part, kListSeparator);) {
     list.push_back(ReadCell(part, type.element()));
   }
   return list;
@@ -73,7 +73,7 @@ void Document::ReadTable(const std::string& table, const TypeInfo& type) {
 
   const std::vector<std::string>& columns = sheet[0].cells;
   for (const std::string& column : columns) {
-    if (column != noteColumn && !FindField(type.fields(), column)) {
+    if (column != kNoteColumn && !FindField(type.fields(), column)) {
       throw std::runtime_error(fmt::format("there is no column \"{}\"", column));
     }
   }
@@ -90,7 +90,7 @@ Json Document::ReadRow(const std::string& table, const TypeInfo& type,
   Json row = Json::object();
   for (std::size_t i = 0; i < std::min(line.cells.size(), columns.size()); ++i) {
     const std::string& column = columns[i];
-    if (column == noteColumn || line.cells[i].empty()) continue;
+    if (column == kNoteColumn || line.cells[i].empty()) continue;
     try {
       row[column] = ReadCell(line.cells[i], FindField(type.fields(), column)->type());
     } catch (const std::exception& error) {

@@ -14,8 +14,8 @@ namespace velomir {
 namespace {
 
 // No more of it is paid out. The rest covers fees, taxes, servers and those who make the game.
-constexpr double largestShare = 0.6;
-constexpr int longestWait = 180;  // days for the next card
+constexpr double kLargestShare = 0.6;
+constexpr int kLongestWait = 180;  // days for the next card
 
 double DiamondsOfDollar(const Json& operation) {
   return operation.at("conf").at("redeem_cash").at("diamond_rate");
@@ -40,9 +40,10 @@ struct Account {
 void CheckShare(Document& document, const Json& operation, const Habit& habit, const Forecast& forecast) {
   for (const Income& income : {forecast.week, forecast.month}) {
     const Account account(income, operation);
-    if (account.GetShare() <= largestShare) continue;
-    document.Complain("GpCard", fmt::format("with {}, ${:.2f} are paid out of ${:.2f}, more than {:.0f} %",
-                                            habit.name, account.paidOut, account.earned, largestShare * 100));
+    if (account.GetShare() <= kLargestShare) continue;
+    document.Complain("GpCard",
+                      fmt::format("with {}, ${:.2f} are paid out of ${:.2f}, more than {:.0f} %", habit.name,
+                                  account.paidOut, account.earned, kLargestShare * 100));
   }
 }
 
@@ -51,7 +52,7 @@ void CheckCards(Document& document, const Forecast& forecast) {
   for (const PpCardVO& row : document.Rows<PpCardVO>()) {
     const int day = forecast.daysToCards[row.index];
     const double videos = forecast.month.videos / 30 * day;
-    if (day - before > longestWait)
+    if (day - before > kLongestWait)
       document.Complain(row, "reward", fmt::format("takes {} days more", day - before));
     if (row.activeDays > forecast.month.activeDays / 30 * day)
       document.Complain(row, "activeDays", "is reached later than the money");
@@ -69,9 +70,9 @@ void CheckConditions(Document& document, const Json& operation) {
   // Nobody has to watch for the trial card but friends, until they count.
   const Json& trial = operation.at("conf").at("paypal_trial");
   const double gift = trial.at("first_redeem_usd"), friends = trial.at("require_friends_count");
-  if (gift > 0 && friends * daysOfFriend < videosFor(gift))
+  if (gift > 0 && friends * kDaysOfFriend < videosFor(gift))
     document.complaints.push_back(fmt::format("operation.json: a trial card of ${} takes {} friends", gift,
-                                              std::ceil(videosFor(gift) / daysOfFriend)));
+                                              std::ceil(videosFor(gift) / kDaysOfFriend)));
   const server::Tables tables(document.json);
   const double videosOfDay = tables.Constant("videosOfActiveDay");
   if (tables.Constant("diamondRedeemCondition") * videosOfDay < videosFor(1)) {
@@ -93,7 +94,7 @@ void CheckConditions(Document& document, const Json& operation) {
   }
 }
 
-constexpr Liar liars[] = {
+constexpr Liar kLiars[] = {
     {"no video", 1},
     {"ten videos a day", 4, 10},
     {"ten videos a day and five invented friends", 1, 10, 5},
@@ -107,7 +108,7 @@ constexpr Liar liars[] = {
 void CheckLiars(Document& document, const Json& operation, const Account& honest) {
   const auto complain = [&](std::string text) { document.complaints.push_back(std::move(text)); };
   Lies lies(document.json, operation);
-  for (const Liar& liar : liars) {
+  for (const Liar& liar : kLiars) {
     std::vector<Loot> weeks = lies.Tell(liar);
     for (const Loot& loot : weeks)
       if (loot.orders > loot.videos * IncomeOfVideo(operation)) {
@@ -142,11 +143,11 @@ void CheckDiamonds(Document& document, const Json& operation, const Income& mont
   const double diamondsOfDay = month.diamonds / month.activeDays;
   if (DiamondsOfDollar(operation) / diamondsOfDay < CommonVOStatic::Get().diamondRedeemCondition)
     document.Complain(CommonVO::voName, "diamondRedeemCondition: is reached later than the diamonds");
-  const double most = month.diamonds / 30 * longestWait / DiamondsOfDollar(operation);
+  const double most = month.diamonds / 30 * kLongestWait / DiamondsOfDollar(operation);
   for (const RedeemVO& row : document.Rows<RedeemVO>()) {
     if (row.amount > most)
       document.Complain(row, "amount",
-                        fmt::format("is above ${:.2f}, which takes {} days", most, longestWait));
+                        fmt::format("is above ${:.2f}, which takes {} days", most, kLongestWait));
   }
   for (const Json& offer : operation.at("server").at("gifts")) {
     for (const Json& gift : offer.at("gifts")) {
@@ -154,7 +155,7 @@ void CheckDiamonds(Document& document, const Json& operation, const Income& mont
       if (gift.at("amount").get<double>() / rate > most)
         document.complaints.push_back(
             fmt::format("operation.json: the gift card {} is above ${:.2f}, which takes {} days",
-                        gift.at("id").get<int>(), most, longestWait));
+                        gift.at("id").get<int>(), most, kLongestWait));
     }
   }
 }
@@ -171,7 +172,7 @@ void CheckRaffle(Document& document, const Json& operation) {
   }
   const int videos = conf.at("ad_cnt");
   double most =
-      videos * IncomeOfVideo(operation) * largestShare / (videos + conf.at("daily_free").get<int>());
+      videos * IncomeOfVideo(operation) * kLargestShare / (videos + conf.at("daily_free").get<int>());
   for (const Json& offer : conf.at("shop")) {
     most = std::min(most, offer.at("price").get<double>() / offer.at("tickets").get<double>() / rate);
   }
@@ -197,10 +198,10 @@ void PrintSources(const Income& income) {
 }  // namespace
 
 void CheckEconomy(Document& document, const Json& operation) {
-  const Forecast forecast = Simulate(document, operation, typical);
-  CheckShare(document, operation, typical, forecast);
-  const Forecast most = Simulate(document, operation, eager, month);
-  CheckShare(document, operation, eager, most);
+  const Forecast forecast = Simulate(document, operation, kTypical);
+  CheckShare(document, operation, kTypical, forecast);
+  const Forecast most = Simulate(document, operation, kEager, kMonth);
+  CheckShare(document, operation, kEager, most);
   CheckCards(document, forecast);
   CheckDayOfDiamonds(document, forecast.month);
   CheckConditions(document, operation);
@@ -211,7 +212,7 @@ void CheckEconomy(Document& document, const Json& operation) {
 
 void PrintEconomy(const Document& document, const Json& operation) {
   const double incomeOfVideo = IncomeOfVideo(operation);
-  for (const Habit& habit : {typical, eager}) {
+  for (const Habit& habit : {kTypical, kEager}) {
     const Forecast forecast = Simulate(document, operation, habit);
     fmt::print("{}\n", habit.name);
     Print("first day", forecast.day, operation);
@@ -222,7 +223,7 @@ void PrintEconomy(const Document& document, const Json& operation) {
   }
   fmt::print("a changed client that claims all it can\n");
   Lies lies(document.json, operation);
-  for (const Liar& liar : liars) {
+  for (const Liar& liar : kLiars) {
     const Loot loot = lies.Tell(liar).back();
     fmt::print("{:>9} days with {:<44}  paid out ${:.2f}, {} videos bring in ${:.2f}", liar.weeks * 7,
                liar.name, loot.orders, loot.videos, loot.videos * incomeOfVideo);

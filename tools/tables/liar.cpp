@@ -18,16 +18,16 @@ namespace {
 using server::Currency;
 using server::Rule;
 
-constexpr const char* key = "proves videos and accounts";
+constexpr const char* kKey = "proves videos and accounts";
 
 // What a request has to say before it brings anything. The others are sent without a word.
-const std::map<std::string, std::vector<Json>> words = {
+const std::map<std::string, std::vector<Json>> kWords = {
     {"C2S_daily_sign_in", {{{"extra", true}}, {{"extra", false}}}},
     {"C2S_common_raffle_pool_buy_ticket", {{{"price_type", 0}}}},
     {"C2S_common_raffle_pool_free_ticket", {{{"ad", false}}, {{"ad", true}}}},
 };
 // These bring nothing without the word of others, who pay for it.
-const std::set<std::string> paidByOthers = {"C2S_offer_earned", "C2S_verify_token", "C2S_consume_IAP_item"};
+const std::set<std::string> kPaidByOthers = {"C2S_offer_earned", "C2S_verify_token", "C2S_consume_IAP_item"};
 
 double DiamondsOfDollar(const Json& operation) {
   return operation.at("conf").at("redeem_cash").at("diamond_rate");
@@ -37,7 +37,7 @@ struct World {
   World(const Json& tables, const Json& operation)
       : rules(tables), game(database, rules, operation), diamondsOfDollar(DiamondsOfDollar(operation)) {
     server::isLogSilent = true;
-    game.signInKey = key;
+    game.signInKey = kKey;
   }
   server::Database database{":memory:"};
   server::Tables rules;
@@ -59,7 +59,7 @@ class Player {
 
   // The answer's data; nothing when it was refused. It can say that it was asked for some days ago.
   std::optional<Json> Ask(const std::string& type, const Json& data = nullptr, int64_t daysAgo = 0) {
-    const int64_t time = world_->game.clock.Now() - daysAgo * server::daySeconds;
+    const int64_t time = world_->game.clock.Now() - daysAgo * server::kDaySeconds;
     const std::string text = Json{{"type", type}, {"data", data}, {"time", time}}.dump();
     for (const std::string& answerText : world_->game.Handle(session, text)) {
       const Json answer = Json::parse(answerText);
@@ -71,13 +71,13 @@ class Player {
   }
   Json LogIn() { return *Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}}); }
   bool SignIn() {
-    return Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(key, "google:1")}})
+    return Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(kKey, "google:1")}})
         .has_value();
   }
   void Watch(int videos) {
     for (; videos > 0; --videos) {
       const std::string id = server::RandomText(20);
-      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(key, "video:" + uid_ + ":" + id)}});
+      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(kKey, "video:" + uid_ + ":" + id)}});
     }
   }
 
@@ -204,7 +204,7 @@ class Gang {
     std::vector<Deed> deeds = deeds_;
     for (auto& [one, firstDay] : friends_) {
       one.LogIn();
-      if (day - firstDay < daysOfFriend) one.Watch(1);
+      if (day - firstDay < kDaysOfFriend) one.Watch(1);
       deeds = one.DoAll(deeds);
     }
   }
@@ -336,13 +336,13 @@ Lies::Lies(const Json& tables, const Json& operation)
   ClaimFinder claims(tables, operation);
   deeds_ = std::move(claims.deeds);
   untried_ = std::move(claims.untried);
-  for (const auto& [type, work] : server::handlers) {
+  for (const auto& [type, work] : server::kHandlers) {
     const bool isEarning = work.kind != server::Work::reading && work.handle != server::NotOffered;
-    if (!isEarning || type == "C2S_reg_login" || paidByOthers.contains(type)) continue;
+    if (!isEarning || type == "C2S_reg_login" || kPaidByOthers.contains(type)) continue;
     const bool isOrder = std::ranges::count(orders_, type, &Deed::type);
     if (work.kind == server::Work::moving && !isOrder) untried_.insert(type);
-    const auto found = words.find(type);
-    for (const Json& data : found == words.end() ? std::vector<Json>{nullptr} : found->second)
+    const auto found = kWords.find(type);
+    for (const Json& data : found == kWords.end() ? std::vector<Json>{nullptr} : found->second)
       deeds_.push_back({type, data, std::numeric_limits<double>::infinity()});
   }
 }
@@ -354,7 +354,7 @@ std::vector<Loot> Lies::Tell(const Liar& liar) {
   for (int day = 0; day < 7 * liar.weeks; ++day) {
     gang.Live(day);
     if (day % 7 == 6) loot.push_back(CountLoot(world));
-    world.game.clock.shift += server::daySeconds;
+    world.game.clock.shift += server::kDaySeconds;
   }
   for (const std::string& type : world.taken) untried_.erase(type);
   return loot;
@@ -368,17 +368,17 @@ Loot Lies::InventFriends(int friends) {
 
   Player inventor(world);
   std::vector<Player> invented;
-  for (int day = 0; day < friends / friendsOfDay + daysOfFriend; ++day) {
+  for (int day = 0; day < friends / friendsOfDay + kDaysOfFriend; ++day) {
     for (int i = 0; i < friendsOfDay && std::ssize(invented) < friends; ++i)
       invented.emplace_back(world).Ask("C2S_invited", {{"code", inventor.code}});
-    for (int i = std::max(0, day - daysOfFriend + 1) * friendsOfDay; i < std::ssize(invented); ++i) {
+    for (int i = std::max(0, day - kDaysOfFriend + 1) * friendsOfDay; i < std::ssize(invented); ++i) {
       invented[i].LogIn();
       invented[i].Watch(1);
       invented[i].DoBest(deeds);
     }
     inventor.Watch(1);
     inventor.Ask("C2S_invite_wakeup_collect");
-    world.game.clock.shift += server::daySeconds;
+    world.game.clock.shift += server::kDaySeconds;
   }
   const Json row = world.database.Row(
       "SELECT credit / ? AS balance, (SELECT count(*) FROM videos WHERE player != players.id) AS videos "

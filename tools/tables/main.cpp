@@ -17,9 +17,9 @@ namespace velomir {
 namespace {
 
 // The version that the game is built for.
-constexpr const char* documentName = "Data/Config/20210402120838.bytes";
+constexpr const char* kDocumentName = "Data/Config/20210402120838.bytes";
 // The same as plain JSON, for tests and tools.
-constexpr const char* plainName = "tables.json";
+constexpr const char* kPlainName = "tables.json";
 
 std::string ReadFile(const std::string& path) {
   std::ostringstream text;
@@ -48,8 +48,8 @@ void WriteDocument(const Document& document, const Options& options) {
   const std::string text = ToJsonText(tables);
   const std::string bytes = AESEncryptUtil::Encrypt(text, cipher.at("cipherKey").get<std::string>(),
                                                     cipher.at("cipherVector").get<std::string>());
-  WriteFile(options.output / documentName, Base64EncodeUtil::Base64Encode(bytes));
-  WriteFile(options.output / plainName, text);
+  WriteFile(options.output / kDocumentName, Base64EncodeUtil::Base64Encode(bytes));
+  WriteFile(options.output / kPlainName, text);
 }
 
 int Run(const Options& options) {

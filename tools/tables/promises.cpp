@@ -16,9 +16,9 @@ namespace velomir {
 namespace {
 
 // Texts of the game name these amounts.
-constexpr int diamondsForCheckIns = 18000;
+constexpr int kDiamondsForCheckIns = 18000;
 // There is a picture for each number of diamonds that a card can pay.
-constexpr int mostDiamondsOfCard = 20;
+constexpr int kMostDiamondsOfCard = 20;
 
 int CountInPool(float rate) {
   return static_cast<int>(rate * 100);
@@ -69,9 +69,9 @@ void CheckRocket(Document& document) {
 void CheckCheckIns(Document& document) {
   int total = 0;
   for (const CheckInVO& row : document.Rows<CheckInVO>()) total += row.reward;
-  if (total != diamondsForCheckIns) {
+  if (total != kDiamondsForCheckIns) {
     document.Complain(CheckInVO::voName, fmt::format("{} diamonds are advertised, the days add up to {}",
-                                                     diamondsForCheckIns, total));
+                                                     kDiamondsForCheckIns, total));
   }
 }
 
@@ -111,9 +111,9 @@ void CheckCardsPlayed(Document& document) {
   for (const EverydayDiamondNewVO& row : document.Rows<EverydayDiamondNewVO>()) {
     for (const auto& [column, reward] : {std::pair("showCoverReward", row.showCoverReward),
                                          std::pair("pushCoverReward", row.pushCoverReward)}) {
-      if (reward < 1 || reward * 2 > mostDiamondsOfCard) {
+      if (reward < 1 || reward * 2 > kMostDiamondsOfCard) {
         document.Complain(row, column,
-                          fmt::format("is 1 to {}: doubled, it needs its picture", mostDiamondsOfCard / 2));
+                          fmt::format("is 1 to {}: doubled, it needs its picture", kMostDiamondsOfCard / 2));
       }
     }
   }

@@ -16,7 +16,7 @@ namespace velomir {
 namespace {
 
 // The game walks these ids, or asks for them.
-const std::map<std::string, std::vector<int>> neededIds = {
+const std::map<std::string, std::vector<int>> kNeededIds = {
     {"AppCommon", {1, 2, 3, 4}},
     {"PpCardCondition", {1}},
     {"PpCardConst", {1}},
@@ -26,12 +26,12 @@ const std::map<std::string, std::vector<int>> neededIds = {
     {"ShareConfig", {4}},
     {"ThemeConfig", {10001, 20001, 30001}},
 };
-const std::set<std::string> countedFromOne = {"CheckIn",    "DailyChallenge", "DailyChallengeCoefficient",
-                                              "FixedParty", "LongTermReward", "EverydayDiamondNew",
-                                              "QMCheckIn"};
+const std::set<std::string> kCountedFromOne = {"CheckIn",    "DailyChallenge", "DailyChallengeCoefficient",
+                                               "FixedParty", "LongTermReward", "EverydayDiamondNew",
+                                               "QMCheckIn"};
 
 // Rows of Common that the game asks for by number have these places.
-const std::map<std::string, int> placesInCommon = {
+const std::map<std::string, int> kPlacesInCommon = {
     {"rocketTime", 7},         {"rocketTimeLimit", 8},   {"undoCountLimit", 12},
     {"undoCountTimeCool", 13}, {"crownNeedCups", 15},    {"crownRewardDiamonds", 16},
     {"spinCountLimit", 22},    {"spinRefreshLimit", 24}, {"spinCountTimeCool", 25}};
@@ -49,13 +49,13 @@ void CheckIds(Document& document) {
       if (!key.empty() && !keys.insert(key).second) {
         document.Complain(table.name, fmt::format("the key {} comes twice", key));
       }
-      if (countedFromOne.contains(table.name) && id != place) {
+      if (kCountedFromOne.contains(table.name) && id != place) {
         document.Complain(table.name, fmt::format("line {} must have the id {}", place, place));
       }
     }
-    if (countedFromOne.contains(table.name) && ids.empty()) document.Complain(table.name, "needs a line");
-    const auto needed = neededIds.find(table.name);
-    if (needed == neededIds.end()) continue;
+    if (kCountedFromOne.contains(table.name) && ids.empty()) document.Complain(table.name, "needs a line");
+    const auto needed = kNeededIds.find(table.name);
+    if (needed == kNeededIds.end()) continue;
     for (int id : needed->second) {
       if (!ids.contains(id))
         document.Complain(table.name, fmt::format("the line with the id {} is missing", id));
@@ -70,8 +70,8 @@ void CheckCommon(Document& document) {
     if (row.value < 0) document.Complain(row, "value", "is below zero");
     const bool isChance = row.key.ends_with("Rate");
     if (isChance && row.value > 1) document.Complain(row, "value", "a chance is at most 1");
-    const auto place = placesInCommon.find(row.key);
-    if (place != placesInCommon.end() && place->second != row.id) {
+    const auto place = kPlacesInCommon.find(row.key);
+    if (place != kPlacesInCommon.end() && place->second != row.id) {
       document.Complain(row, "id", fmt::format("{} has the id {}", row.key, place->second));
     }
   }

@@ -14,20 +14,20 @@
 namespace velomir {
 namespace {
 
-constexpr int secondsARound = 240;
-constexpr double chanceToWin = 0.5;
-constexpr int combosARound = 7;
-constexpr int cardsPlayedInLostRound = 15;
-constexpr double chanceToTurnCover = 0.75;
-constexpr double chanceOfComboReward = 0.6;
-constexpr double chanceToCatchGiftBox = 0.4;
-constexpr double chanceToWatchForCash = 0.8;
-constexpr double chanceToWatchForDiamonds = 0.2;
-constexpr double chanceToRaisePrize = 0.3;
+constexpr int kSecondsARound = 240;
+constexpr double kChanceToWin = 0.5;
+constexpr int kCombosARound = 7;
+constexpr int kCardsPlayedInLostRound = 15;
+constexpr double kChanceToTurnCover = 0.75;
+constexpr double kChanceOfComboReward = 0.6;
+constexpr double kChanceToCatchGiftBox = 0.4;
+constexpr double kChanceToWatchForCash = 0.8;
+constexpr double kChanceToWatchForDiamonds = 0.2;
+constexpr double kChanceToRaisePrize = 0.3;
 
-constexpr int daysOfFriend = 3;
+constexpr int kDaysOfFriend = 3;
 
-constexpr int players = 40;
+constexpr int kPlayers = 40;
 
 struct Economy {
   Economy(const Document& document, const Json& operation)
@@ -75,9 +75,9 @@ struct DiamondOffer {
   std::vector<int> DiamondOutputVO::*amount;
   int CommonVOStatic::*limit;
 };
-const DiamondOffer comboDiamonds{&DiamondOutputVO::comboReward, &CommonVOStatic::comboDiamondMax};
-const DiamondOffer coverDiamonds{&DiamondOutputVO::diamondCoverReward, &CommonVOStatic::diamondCoverLimit};
-const DiamondOffer boxDiamonds{&DiamondOutputVO::rocketReward, &CommonVOStatic::rocketDiamondMax};
+const DiamondOffer kComboDiamonds{&DiamondOutputVO::comboReward, &CommonVOStatic::comboDiamondMax};
+const DiamondOffer kCoverDiamonds{&DiamondOutputVO::diamondCoverReward, &CommonVOStatic::diamondCoverLimit};
+const DiamondOffer kBoxDiamonds{&DiamondOutputVO::rocketReward, &CommonVOStatic::rocketDiamondMax};
 
 class Player {
  public:
@@ -131,7 +131,7 @@ class Player {
   void EndDay() {
     const int videos = today_["Watch_N_videos"];
     if (videos >= economy_.videosOfActiveDay) ++income.activeDays;
-    if (videos > 0 && ++daysWithVideos_ == daysOfFriend)
+    if (videos > 0 && ++daysWithVideos_ == kDaysOfFriend)
       income.forInviter += AppCommonVOStatic::Get().InviteReward;
     ++day_;
   }
@@ -151,20 +151,20 @@ class Player {
   }
 
   void PlayRound() {
-    const bool isWon = Happens(chanceToWin);
-    PlayCards(isWon ? 52 : cardsPlayedInLostRound);
-    Count("All_Time_N_COMBO", combosARound);
-    if (Happens(chanceOfComboReward)) Offer(economy_.common.comboPaypalRate, comboDiamonds);
+    const bool isWon = Happens(kChanceToWin);
+    PlayCards(isWon ? 52 : kCardsPlayedInLostRound);
+    Count("All_Time_N_COMBO", kCombosARound);
+    if (Happens(kChanceOfComboReward)) Offer(economy_.common.comboPaypalRate, kComboDiamonds);
     for (int i = 0; i < economy_.common.paypalCoverCount; ++i) {
-      if (Happens(chanceToTurnCover)) OfferCash();
+      if (Happens(kChanceToTurnCover)) OfferCash();
     }
     for (int i = 0; i < economy_.common.diamondCoverCount; ++i) {
-      if (Happens(chanceToTurnCover)) Offer(0, coverDiamonds);
+      if (Happens(kChanceToTurnCover)) Offer(0, kCoverDiamonds);
     }
-    for (int i = 0; i < secondsARound / economy_.common.rocketCoolTime; ++i) {
-      if (IsUsedUp(boxDiamonds) || !Happens(chanceToCatchGiftBox)) continue;
+    for (int i = 0; i < kSecondsARound / economy_.common.rocketCoolTime; ++i) {
+      if (IsUsedUp(kBoxDiamonds) || !Happens(kChanceToCatchGiftBox)) continue;
       Count("Get_N_Gift_Box_Reward");
-      Offer(1 - economy_.common.rocketDiamondRate, boxDiamonds);
+      Offer(1 - economy_.common.rocketDiamondRate, kBoxDiamonds);
     }
     if (isWon) Win();
   }
@@ -207,7 +207,7 @@ class Player {
 
   void Offer(double cashChance, const DiamondOffer& offer) {
     if (Happens(cashChance)) return OfferCash();
-    if (IsUsedUp(offer) || !Happens(chanceToWatchForDiamonds) || !WatchVideo()) return;
+    if (IsUsedUp(offer) || !Happens(kChanceToWatchForDiamonds) || !WatchVideo()) return;
     ++watched_[&offer];
     const DiamondOutputVO& row = economy_.diamondRewards.front();
     const bool isBig = ++diamondCards_ > economy_.common.diamondSpreedNeedRewardTimes &&
@@ -221,7 +221,7 @@ class Player {
     if (cashToday_ >= economy_.cash.dayLimitRewardCount) return;
     // One that was paid for by a video may bring a free one.
     const bool isFree = cashRewards_ < 3 || (hasPaid_ && Happens(economy_.common.freePaypalRewardRate));
-    if (!isFree && (!Happens(chanceToWatchForCash) || !WatchVideo())) return;
+    if (!isFree && (!Happens(kChanceToWatchForCash) || !WatchVideo())) return;
     hasPaid_ = !isFree;
     ++cashRewards_;
     ++cashToday_;
@@ -246,7 +246,7 @@ class Player {
   // Further videos raise the prize, as the first ones do: by the most.
   void WinDiamonds(const SpinNewVO& slice) {
     double diamonds = std::floor(Draw(slice.rewardRandom[0], slice.rewardRandom[1]));
-    while (diamonds < slice.rewardUpLimit && Happens(chanceToRaisePrize) && WatchVideo()) {
+    while (diamonds < slice.rewardUpLimit && Happens(kChanceToRaisePrize) && WatchVideo()) {
       diamonds = std::min<double>(slice.rewardUpLimit, diamonds + economy_.spinExtras.back().extraReward);
     }
     GetForVideo("wheel", diamonds);
@@ -289,25 +289,25 @@ Forecast Simulate(const Document& document, const Json& operation, const Habit& 
   Forecast forecast;
   std::vector<std::vector<int>> daysToCards(economy.cards.size());
   const auto add = [](Income& total, const Income& income) {
-    total.diamonds += income.diamonds / players;
-    total.dollars += income.dollars / players;
-    total.videos += income.videos / players;
-    total.activeDays += income.activeDays / players;
-    total.forInviter += income.forInviter / players;
+    total.diamonds += income.diamonds / kPlayers;
+    total.dollars += income.dollars / kPlayers;
+    total.videos += income.videos / kPlayers;
+    total.activeDays += income.activeDays / kPlayers;
+    total.forInviter += income.forInviter / kPlayers;
     for (const auto& [source, reward] : income.sources) {
-      total.sources[source].diamonds += reward.diamonds / players;
-      total.sources[source].dollars += reward.dollars / players;
+      total.sources[source].diamonds += reward.diamonds / kPlayers;
+      total.sources[source].dollars += reward.dollars / kPlayers;
     }
   };
-  for (int i = 0; i < players; ++i) {
+  for (int i = 0; i < kPlayers; ++i) {
     Player player(economy, habit, i);
     std::size_t card = 0;
     double needed = economy.cards[0].reward;
-    for (int day = 1; day <= days && (day <= month || card < economy.cards.size()); ++day) {
+    for (int day = 1; day <= days && (day <= kMonth || card < economy.cards.size()); ++day) {
       player.PlayDay();
       if (day == 1) add(forecast.day, player.income);
       if (day == 7) add(forecast.week, player.income);
-      if (day == month) add(forecast.month, player.income);
+      if (day == kMonth) add(forecast.month, player.income);
       for (; card < economy.cards.size() && player.income.dollars >= needed; ++card) {
         daysToCards[card].push_back(day);
         if (card + 1 < economy.cards.size()) needed += economy.cards[card + 1].reward;
@@ -316,8 +316,8 @@ Forecast Simulate(const Document& document, const Json& operation, const Habit& 
     for (; card < economy.cards.size(); ++card) daysToCards[card].push_back(days);
   }
   for (std::vector<int>& needed : daysToCards) {
-    std::ranges::nth_element(needed, needed.begin() + players / 2);
-    forecast.daysToCards.push_back(needed[players / 2]);
+    std::ranges::nth_element(needed, needed.begin() + kPlayers / 2);
+    forecast.daysToCards.push_back(needed[kPlayers / 2]);
   }
   return forecast;
 }

@@ -15,8 +15,8 @@ struct Habit {
   int videos;  // at most; those for tasks come on top
   int spins;
 };
-constexpr Habit typical{"half an hour a day", 8, 14, 2};
-constexpr Habit eager{"four hours a day, every video watched", 64, 200, 20};
+constexpr Habit kTypical{"half an hour a day", 8, 14, 2};
+constexpr Habit kEager{"four hours a day, every video watched", 64, 200, 20};
 
 struct Reward {
   double diamonds = 0;
@@ -39,7 +39,7 @@ struct Forecast {
   std::vector<int> daysToCards;  // half of the players need no more; all cards in turn
 };
 
-constexpr int month = 30;
+constexpr int kMonth = 30;
 constexpr int longest = 1000;
 
 // Players go on until they have all cards, for so many days at most. A month is enough for the incomes.

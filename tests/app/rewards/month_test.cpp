@@ -54,7 +54,7 @@ struct MonthTest : testing::Test {
     PreferencesMgr::Instance()->isPopPrivacy = true;
   }
   void PassMidnight() {
-    server.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
+    server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds; });
   }
   void StayOpenOverMidnight() {
     const int days = Find<LoginModel>()->loginData->login_days;

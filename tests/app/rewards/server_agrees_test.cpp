@@ -98,7 +98,7 @@ TEST_F(ServerAgreesTest, ThatSpinsGoOnAfterMidnight) {
   const auto pass = [&](std::int64_t seconds) {
     server_.Do([=](server::Game& game) { game.clock.shift += seconds; });
   };
-  pass(2 * server::daySeconds - 300 - std::time(nullptr) % server::daySeconds);
+  pass(2 * server::kDaySeconds - 300 - std::time(nullptr) % server::kDaySeconds);
   ASSERT_TRUE(game_.PlayUntil([&] { return prefs.gamesTotalDays == 2; }));
   prefs.spinCount = CommonVOStatic::Get().spinCountLimit - 1;
   Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);
@@ -119,7 +119,7 @@ TEST_F(ServerAgreesTest, ThatSpinsGoOnAfterMidnight) {
 TEST_F(ServerAgreesTest, ThatANewDayBeginsWhileTheTasksAreOpen) {
   PreferencesMgr::Instance()->daily["Win_N_Times_in_Common_Mode"] = 6;
   Raise(UICtrlMsg::C_OpenTaskAchievementUI);
-  server_.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
+  server_.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds; });
   EXPECT_TRUE(game_.PlayUntil([] { return PreferencesMgr::Instance()->daily.empty(); }));
   EXPECT_TRUE(PlayUntilOpen("TaskAchievenmentUI"));
 }

@@ -128,7 +128,7 @@ TEST(Survival, GetsADayForTheVideosThatWereWatchedOnIt) {
   PlayedServer server;
   PlayedGame game(server.Url());
   server.Do([](server::Game& game) {
-    game.clock.shift = server::daySeconds - game.clock.Now() % server::daySeconds - 600;
+    game.clock.shift = server::kDaySeconds - game.clock.Now() % server::kDaySeconds - 600;
   });
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
@@ -225,7 +225,7 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
   const auto endAndStart = [&](int days = 0) {
     PreferencesMgr::Instance()->Flush();
     game.Kill();
-    server.Do([=](server::Game& game) { game.clock.shift += days * server::daySeconds; });
+    server.Do([=](server::Game& game) { game.clock.shift += days * server::kDaySeconds; });
     start();
   };
   const auto settle = [&] { EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); })); };

@@ -51,7 +51,7 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
   for (int day = 0; day < 3; ++day) {
     WatchVideo();
     game.Kill();
-    server.Do([](server::Game& game) { game.clock.shift += server::daySeconds; });
+    server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds; });
     Start();
   }
   // What the friend's videos earned.
