@@ -40,6 +40,7 @@ Json SignIn(const Request& request) {
   Json account = request.Db().Row("SELECT id, uid FROM players WHERE identity = ?", identity);
   if (account.is_null()) {
     request.Db().Run("UPDATE players SET identity = ? WHERE id = ?", identity, request.Player());
+    RecordScore(request);  // others may see it now
     return {{"uid", own["uid"]}};
   }
   CheckGuestsOfToday(request, account["id"]);

@@ -63,6 +63,8 @@ class Game {
   // needs ("server").
   Game(Database& database, const Tables& tables, const Json& operation, Clock clock = {});
 
+  ~Game();
+
   // The answers to one message as JSON texts. Neither they nor the letters may leave before Commit.
   std::vector<std::string> Handle(Session& session, std::string_view text);
   std::vector<Letter> TakeLetters() { return std::exchange(letters_, {}); }

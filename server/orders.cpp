@@ -55,9 +55,9 @@ std::string FindHindrance(const Request& request, int64_t day, const Order& orde
   return "";
 }
 
-// The one on which the player ordered, unless only today has room.
+// Today, whenever the phone says that it was ordered: else cards and addresses of past days could be had
+// again.
 int64_t FindDay(const Request& request, const Order& order, const std::string& mailbox) {
-  if (FindHindrance(request, request.Day(), order, mailbox).empty()) return request.Day();
   const std::string hindrance = FindHindrance(request, request.Today(), order, mailbox);
   if (!hindrance.empty()) throw Refusal(hindrance);
   return request.Today();
@@ -94,10 +94,9 @@ void Place(const Request& request, const Order& order) {
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
       "type, email, mobile, mailbox, active_days, needed_videos, needed_days, due) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      request.Player(), request.Moment(), day, order.kind, order.item, order.price, order.amount,
-      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
-      order.activeDays, order.neededVideos, order.neededDays,
-      request.Now() + DaysUntilDue(request, order) * kDaySeconds);
+      request.Player(), request.Now(), day, order.kind, order.item, order.price, order.amount, order.currency,
+      order.country, order.provider, order.type, email, request.Text("mobile"), mailbox, order.activeDays,
+      order.neededVideos, order.neededDays, request.Now() + DaysUntilDue(request, order) * kDaySeconds);
   // The player's other devices learn of it with their next heartbeat.
   request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
   ++request.session.orderNews;
@@ -110,6 +109,13 @@ int64_t CountOrders(const Request& request, int64_t day, const std::string& kind
 }
 
 // The price comes back with the status, whoever sets it: "refused_order_gives_back" in schema.cpp books it.
+void SetStatus(Database& database, const Json& order) {
+  const int changed =
+      database.Run("UPDATE orders SET status = ?, reason = ? WHERE id = ?", order.at("status").get<int64_t>(),
+                   order.at("reason").get<std::string>(), order.at("id").get<int64_t>());
+  if (changed == 0) throw std::runtime_error("There is no such order.");
+}
+
 void ReturnLateOrders(const Request& request) {
   request.Db().Run("UPDATE orders SET status = -2, reason = ? WHERE status IN (0, 2) AND due <= ?",
                    "We couldn't send it in time.", request.Now());

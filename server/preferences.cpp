@@ -18,7 +18,6 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
 
 // Before anything is stored, as that takes longest.
 void CheckSize(const Request& request) {
-  constexpr size_t longest = 1 << 16;
   const auto names = static_cast<int64_t>(request.data.size());
   CheckRoom(names);
   const std::string given = request.data.dump();
@@ -27,7 +26,7 @@ void CheckSize(const Request& request) {
       "WHERE player = ? AND name NOT IN (SELECT key FROM json_each(?))",
       request.Player(), given);
   CheckRoom(others["n"].get<int64_t>() + names);
-  if (others["length"].get<size_t>() + given.size() > longest)
+  if (others["length"].get<size_t>() + given.size() > kLongestPreferences)
     throw Refusal("These preferences are too long.");
 }
 

@@ -48,6 +48,7 @@ Json VerifyPurchase(const Request& request) {
       "INSERT INTO items VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET count = count + ?3, "
       "expire_time = max(expire_time, ?4)",
       request.Player(), product, owner.is_null() ? 1 : 0, *paidUntil);
+  RecordScore(request);  // others may see it now
   TellItems(request);
   return {
       {"status", verified},

@@ -1,5 +1,7 @@
 #include "server/tables.h"
 
+#include "server/text.h"
+
 namespace velomir::server {
 
 using Json = nlohmann::json;
@@ -26,7 +28,7 @@ std::pair<double, double> TableRow::Range(const std::string& column) const {
   return range ? std::pair(cell[0].get<double>(), cell[1].get<double>()) : std::pair(0.0, 0.0);
 }
 
-Tables::Tables(const Json& document) : document_(document.dump()) {
+Tables::Tables(const Json& document) : document_(document.dump()), packed_(ToBase64(Compress(document_))) {
   for (const auto& [name, rows] : document.items())
     for (const Json& row : rows) tables_[name].emplace_back(tables_[name].size(), row);
 }

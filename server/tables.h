@@ -39,8 +39,9 @@ class Tables {
 
   // The build names each content of the tables; games and their claims say by it which ones they have.
   std::string Version() const;
-  // As it was given.
+  // As it was given, and as a login brings it.
   const std::string& Document() const { return document_; }
+  const std::string& Packed() const { return packed_; }
 
   const Table& Rows(const std::string& table) const;  // none for an unknown table
   const TableRow* FindIndex(const std::string& table, int64_t index) const;
@@ -49,7 +50,7 @@ class Tables {
   double Constant(std::string_view key) const;
 
  private:
-  std::string document_;
+  std::string document_, packed_;
   std::map<std::string, Table> tables_;
 };
 

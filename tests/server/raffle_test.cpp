@@ -93,6 +93,13 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   ASSERT_EQ(history.size(), 50u);
   EXPECT_LT(history[0]["NO"], history[49]["NO"]);
   EXPECT_TRUE(history[49]["type"] == 2 || history[49]["type"] == 3);
+  player.Send("C2S_set_personal", {{"nick", "CALL 555 0100"}});
+  const auto nameOfWinner = [&] {
+    return player.Ask("C2S_common_raffle_history")["data"]["history"][0]["name"].get<std::string>();
+  };
+  EXPECT_TRUE(nameOfWinner().starts_with("Player ")) << "a stranger's text isn't shown to everybody";
+  player.WatchVideos(1);
+  EXPECT_EQ(nameOfWinner(), "CALL 555 0100");
 }
 
 // Players take as many tickets as they like: all win as often as they were told, and the books balance.

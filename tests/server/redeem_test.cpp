@@ -143,8 +143,8 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(player.Credit(), 60000);
 }
 
-// An address gets one order a day. One that was ordered before midnight is none of today's.
-TEST(Redeem, CountsAnOrderForItsDay) {
+// Whatever the phone says: else yesterday's cards and addresses could be had again today.
+TEST(Redeem, CountsAnOrderForTheDayOnWhichItComes) {
   TestGame test;
   test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
   RichPlayer player(test);
@@ -156,9 +156,7 @@ TEST(Redeem, CountsAnOrderForItsDay) {
   const int64_t before = test.game.clock.Now();
   test.game.clock.shift += 1200;
   EXPECT_EQ(order(before), nullptr);
-  EXPECT_EQ(player.Section("personal")["next_order_time"], 0);
-  EXPECT_EQ(order(before), nullptr) << "today still has room";
-  EXPECT_THAT(order(0).get<std::string>(), StartsWith("An address gets one order a day."));
+  EXPECT_THAT(order(before).get<std::string>(), StartsWith("An address gets one order a day."));
 }
 
 TEST(Redeem, PaysOutDollars) {
@@ -290,6 +288,7 @@ TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
 
 TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
   TestGame test;
+  test.PassDays(30);
   RichPlayer player(test);
   player.Score(900);
   TestPlayer otherPhone = player;
@@ -306,7 +305,7 @@ TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
     test.database.Run("UPDATE orders SET status = ?", status);
     Json order = hear();
     EXPECT_EQ(order["status"], status);
-    EXPECT_GT(order["status_time"], 0);
+    EXPECT_NEAR(order["status_time"], test.game.clock.Now(), 5);
     EXPECT_EQ(hear(), nullptr);
   }
   EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 7"));
