@@ -17,7 +17,7 @@ using Error = boost::system::error_code;
 
 using SteadyClock = std::chrono::steady_clock;
 
-constexpr size_t kLargestMessage = 1 << 17, kLargestLogin = 1 << 14;
+constexpr size_t kLargestMessage = 1 << 17, kLargestLogin = 1 << 14, kUsualMessage = kLargestLogin;
 // Memory grows with what has arrived, not with what was announced.
 constexpr size_t kPiece = 4096;
 constexpr std::chrono::seconds kLongestMessage(30), kLongestLogin(20);
@@ -106,8 +106,13 @@ void Connection::ReadOn() {
       return self->listener_.Add(self);
     }
     if (self->buffer_.size() == count) self->ExpectEnd();
+    if (self->IsHeavy() && self->buffer_.size() - count <= kUsualMessage) self->listener_.AddHeavy(self);
     self->ReadOn();
   });
+}
+
+bool Connection::IsHeavy() const {
+  return buffer_.size() > kUsualMessage;
 }
 
 void Connection::ExpectEnd() {

@@ -34,6 +34,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
   // Once everything has been written.
   void CloseLater();
 
+  // Whether it is receiving an unusually long message.
+  bool IsHeavy() const;
+
   // Where the player is. A proxy on this machine names the address.
   const std::string& GetAddress() const { return address_; }
 

@@ -112,6 +112,19 @@ void Listener::EndSilent(int64_t most, const std::function<bool(const Connection
   silent_.erase(oldest);
 }
 
+// Long messages are rare and soon over. Whoever stops within one doesn't hold the memory that others need.
+void Listener::AddHeavy(const std::shared_ptr<Connection>& connection) {
+  constexpr size_t most = 200;
+  std::erase_if(heavy_, [](const auto& one) {
+    const auto known = one.lock();
+    return !known || !known->IsHeavy();
+  });
+  heavy_.push_back(connection);
+  if (heavy_.size() <= most) return;
+  if (const auto oldest = heavy_.front().lock()) oldest->Close();
+  heavy_.erase(heavy_.begin());
+}
+
 bool Listener::IsFull() {
   if (connections_.size() <= most_) return false;
   std::erase_if(connections_, [](const auto& connection) { return connection.expired(); });

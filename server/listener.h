@@ -32,6 +32,8 @@ class Listener {
 
   // Called by connections whose address is known now.
   void MakeRoomFor(const Connection& newcomer);
+  // Called by connections that have become heavy.
+  void AddHeavy(const std::shared_ptr<Connection>& connection);
   // Called by connections, with a message.
   void Add(std::shared_ptr<Connection> connection);
   const FrameCipher& Cipher() const { return cipher_; }
@@ -63,6 +65,7 @@ class Listener {
   std::string document_;  // the tables
   std::vector<std::weak_ptr<Connection>> connections_;
   std::vector<std::weak_ptr<Connection>> silent_;     // who haven't logged in yet, the oldest first
+  std::vector<std::weak_ptr<Connection>> heavy_;      // the oldest first
   std::vector<std::shared_ptr<Connection>> waiting_;  // with a message each
   std::vector<std::pair<std::shared_ptr<Connection>, std::string>> answers_;
   std::chrono::steady_clock::time_point batchEnd_;
