@@ -245,7 +245,7 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
     Log("{} of player {} refused: {}", type, session.player, refusal.what());
     session = before;
     notices = {};
-    return Message(TwinOf(type), refusal.data, refusal.what());
+    return Message(TwinOf(type), refusal.data, tables.Write(refusal.what(), refusal.parts));
   }
 }
 

@@ -64,7 +64,7 @@ Json ConsumeItem(const Request& request) {
     changed =
         request.Db().Run("UPDATE items SET count = count - ?1 WHERE player = ?2 AND id = ?3 AND count >= ?1",
                          count, request.Player(), product);
-  if (changed == 0) throw Refusal("You don't have this item.");
+  if (changed == 0) throw Refusal("Item_Missing");
   TellItems(request);
   return {{"productId", product}, {"count", count}, {"status", verified}};
 }

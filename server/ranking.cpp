@@ -133,7 +133,7 @@ void TellRanking(const Request& request) {
 }
 
 Json Ranking(const Request& request) {
-  if (request.Text("name", "max_score") != "max_score") throw Refusal("There is no such ranking.");
+  if (request.Text("name", "max_score") != "max_score") throw Refusal("Ranking_Unknown");
   return RankingData(request, request.Flag("personal_only"));
 }
 

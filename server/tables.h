@@ -48,6 +48,9 @@ class Tables {
   const TableRow* FindId(const std::string& table, int64_t id) const;
   // The `value` of the row of "Common" with this key.
   double Constant(std::string_view key) const;
+  // The text of that key in "QMLanguage", with the parts in its gaps as the game fills them: {0} is the first
+  // one, {0:day|days} the word that goes with it. A key without a text stands for itself.
+  std::string Write(const std::string& key, const std::vector<std::string>& parts = {}) const;
 
  private:
   std::string document_, packed_;

@@ -71,7 +71,7 @@ struct NewerTables : testing::Test {
 };
 
 TEST_F(NewerTables, JudgeNoClaimsThatWereMadeWithOlderOnes) {
-  const char* wrong = "This amount isn't right.";
+  const char* wrong = "Claim_Wrong";
   Start(older, 0);
   game->Commit();
   Start(newer, 1);
