@@ -23,7 +23,7 @@ void Fund(TestGame& test, const TestPlayer& player, int64_t credit) {
 TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   TestGame test;
   TestPlayer player(test), other(test);
-  EXPECT_EQ(Take(player, false)["err"], "The raffle is for players of 18 and over.");
+  EXPECT_EQ(Take(player, false)["err"], "Raffle_Age");
   for (TestPlayer* one : {&player, &other}) {
     one->StateAge();
     one->WatchVideos(1);

@@ -6,8 +6,6 @@
 namespace velomir::server {
 namespace {
 
-using testing::StartsWith;
-
 const char* email = "ann@example.com";
 const char* otherEmail = "bob@example.com";
 
@@ -32,7 +30,7 @@ TEST(Redeem, IsOfferedByRegionAndAge) {
   TestGame here, elsewhere("SE");
   const Json order = {{"id", 1}, {"redeem_email", email}};
   EXPECT_EQ(RichPlayer(elsewhere).Ask("C2S_redeem", order)["err"], "Redeem_Not_Here");
-  EXPECT_EQ(TestPlayer(here).Ask("C2S_redeem", order)["err"], "Redeeming is for players of 18 and over.");
+  EXPECT_EQ(TestPlayer(here).Ask("C2S_redeem", order)["err"], "Redeem_Age");
 }
 
 TEST(Redeem, SellsGiftCardsAtTheirPrice) {
@@ -46,7 +44,7 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
 
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], nullptr);
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", otherEmail}})["err"],
-            "This order takes 2 active days, and you have 0 left.")
+            "Not_Enough_Days")
       << "the first has taken them";
   player.BeActive(test, 2);
   EXPECT_EQ(player.Section("personal")["free_active_days"], 2);
@@ -59,8 +57,7 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
 
   TestPlayer newcomer(test);
   newcomer.StateAge();
-  EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
-            "This order takes 2 active days, and you have 0 left.");
+  EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"], "Not_Enough_Days");
 }
 
 // A dollar is worth the same in every currency: 10000 diamonds and less than half an active day.
@@ -134,7 +131,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4);
   EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4) << "there are two";
   EXPECT_EQ(order(), nullptr);
-  EXPECT_THAT(order().get<std::string>(), testing::StartsWith("An address gets one order a day."));
+  EXPECT_EQ(order(), "Address_Used");
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2);
   test.database.Run("UPDATE orders SET status = -2");
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4)
@@ -155,7 +152,7 @@ TEST(Redeem, CountsAnOrderForTheDayOnWhichItComes) {
   const int64_t before = test.game.clock.Now();
   test.game.clock.shift += 1200;
   EXPECT_EQ(order(before), nullptr);
-  EXPECT_THAT(order(before).get<std::string>(), StartsWith("An address gets one order a day."));
+  EXPECT_EQ(order(before), "Address_Used");
 }
 
 TEST(Redeem, PaysOutDollars) {
@@ -187,14 +184,14 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   auto count = [&] {
     return ann.Ask("C2S_get_counter", {{"name", "redeem_limit_1_ALL"}, {"type", "daily"}})["data"]["cnt"];
   };
-  EXPECT_EQ(redeem(ann, 1), "You need 900 points in one round for this card.");
+  EXPECT_EQ(redeem(ann, 1), "Card_Needs_bestScore");
   for (TestPlayer* player : {&ann, &bob}) player->Score(900.5);
   EXPECT_NE(redeem(ann, 2), nullptr) << "another amount";
   EXPECT_EQ(count(), 0);
   EXPECT_EQ(redeem(ann, 1), nullptr);
   EXPECT_EQ(count(), 1);
   EXPECT_EQ(redeem(ann, 1), "Card_Had");
-  EXPECT_THAT(redeem(bob, 1).get<std::string>(), StartsWith("Today's cards are gone. New ones come in "));
+  EXPECT_EQ(redeem(bob, 1), "Card_Gone");
   test.PassDays(1);
   EXPECT_EQ(redeem(bob, 1), nullptr);
   EXPECT_EQ(ann.Basic()["SPEC_COIN"]["PP"], 1);

@@ -90,7 +90,7 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
     return player.Ask("C2S_redeem_cash",
                       {{"amount", amount}, {"redeem_email", "Ann+1@example.com"}, {"mobile", "0171"}})["err"];
   };
-  EXPECT_EQ(order(4.5), "This order takes 2 active days, and you have 0 left.");
+  EXPECT_EQ(order(4.5), "Not_Enough_Days");
   const auto nextDay = [&] {
     abroad.PassDays(1);
     player.LogIn();
@@ -113,7 +113,7 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   EXPECT_EQ(sent["USD"], 5);
 
   EXPECT_EQ(Section(player, "personal")["next_order_time"], (abroad.game.clock.Day() + 1) * kDaySeconds);
-  EXPECT_THAT(order(4.5).get<std::string>(), testing::StartsWith("An address gets one order a day."));
+  EXPECT_EQ(order(4.5), "Address_Used");
   nextDay();
   EXPECT_EQ(order(4.5), nullptr);
   nextDay();
@@ -323,8 +323,7 @@ TEST_F(Stories, EachOrderIsOneHoweverItIsAsked) {
   }
   for (const char* email : {"Ann@Example.com", "ann+2@example.com"}) {
     const Json gift = ann.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"];
-    EXPECT_THAT(gift.is_null() ? "" : gift.get<std::string>(),
-                testing::StartsWith("An address gets one order a day."));
+    EXPECT_EQ(gift.is_null() ? "" : gift, "Address_Used");
   }
   EXPECT_NE(ann.Ask("C2S_credit2USD", {{"credit", 10000}, {"USD", 2}})["err"], nullptr)
       << "the rate has changed";
