@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/base/log.h"
+#include "pack/pages.h"
 #include "writer.h"
 
 using namespace velomir;
@@ -68,8 +69,9 @@ int main(int count, char** arguments) {
   Items items;
   std::set<std::string> packages;
   int mistakes = ReadAll(arguments[1], items, packages);
+  const auto pictures = pack::ListPictures(fs::path(arguments[1]) / "../art");
   for (const std::string& package : packages) {
-    const PackageWriter writer(items, package);
+    const PackageWriter writer(items, pictures, package);
     if (count > 2) writer.Write(arguments[2]);
     mistakes += writer.GetMistakes();
   }
