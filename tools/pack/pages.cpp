@@ -27,8 +27,9 @@ std::string PageRules::Find(const std::string& picture) const {
 
 std::set<std::string> ListPictures(const fs::path& art) {
   const PageRules rules(art);
+  const Art drawings(art);
   std::set<std::string> pictures;
-  for (const std::string& path : Art(art).Paths()) {
+  for (const std::string& path : drawings.Paths()) {
     if (rules.Find(path) != "none") pictures.insert(path);
   }
   return pictures;
