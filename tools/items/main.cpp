@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/base/log.h"
+#include "pack/drawing.h"
 #include "pack/pages.h"
 #include "writer.h"
 
@@ -63,7 +64,7 @@ void WriteList(const fs::path& folder, const std::set<std::string>& packages) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
   if (count < 2)
     return fmt::print(stderr, "Usage: items <folder of screens> [<folder for the sources>]\n"), 2;
   Items items;
@@ -77,4 +78,7 @@ int main(int count, char** arguments) {
   }
   if (count > 2) WriteList(arguments[2], packages);
   return mistakes == 0 ? 0 : 1;
+} catch (const pack::ArtError& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
 }
