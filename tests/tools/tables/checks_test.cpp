@@ -11,6 +11,7 @@
 #include "engine/files/files.h"
 #include "operation.h"
 #include "pack/pages.h"
+#include "places/places.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {
@@ -41,7 +42,7 @@ struct Damage {
 
 class Checks : public testing::Test {
  protected:
-  Checks() { std::filesystem::copy(VELOMIR_SOURCE "/assets/tables", folder_.path); }
+  Checks() { std::filesystem::copy(InSource("assets/tables"), folder_.path); }
 
   void Replace(const Damage& damage) {
     const std::filesystem::path path = folder_.path / (std::string(damage.table) + ".csv");
@@ -71,7 +72,7 @@ TEST_P(DamagedTables, NameThePlaceOfWhatIsWrong) {
 }
 
 TEST_F(Checks, LetVideosPayForEverything) {
-  const Json operation = ParseJson(ReadFile(VELOMIR_SOURCE "/assets/operation.json").value());
+  const Json operation = ParseJson(ReadFile(InSource("assets/operation.json")).value());
   const auto check = [&](const Json& operation) {
     Document document(folder_.path);
     CheckEconomy(document, operation);
