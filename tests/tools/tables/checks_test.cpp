@@ -26,8 +26,8 @@ std::vector<std::string> Check(const std::filesystem::path& folder) {
   Document document(folder);
   if (document.complaints.empty()) CheckShape(document);
   if (document.complaints.empty()) CheckPromises(document);
-  CheckPictures(document, pack::ListPictures(VELOMIR_SOURCE "/assets/art"));
-  CheckWords(document, VELOMIR_SOURCE "/app");
+  CheckPictures(document, pack::ListPictures(InSource("assets/art")));
+  CheckWords(document, InSource("app"));
   return document.complaints;
 }
 
@@ -105,7 +105,7 @@ TEST_F(Checks, LetVideosPayForEverything) {
 }
 
 TEST_F(Checks, NameTheLineOfWhatTheServerCouldNotRunWith) {
-  const std::string sound = ReadFile(VELOMIR_SOURCE "/assets/operation.json").value();
+  const std::string sound = ReadFile(InSource("assets/operation.json")).value();
   const std::filesystem::path file = folder_.path / "operation.json";
   const struct {
     const char *from, *to, *complaint;
