@@ -17,9 +17,15 @@ struct Named {
 };
 constexpr Named kPictures[] = {
     {"congratulation_diamond", "reward/gems"},
-    {"icon_checkin", "icon/calendar"},  {"icon_coins", "icon/coin"},    {"icon_defaultHead", "head/default"},
-    {"icon_diamond2", "icon/gem"},      {"icon_invite", "icon/invite"}, {"img_awardsdouble", "reward/gems"},
-    {"img_offlinegift", "reward/gift"}, {"img_paypal", "icon/cash"},    {"img_portrait", "head/default"},
+    {"icon_checkin", "icon/calendar"},
+    {"icon_coins", "icon/coin"},
+    {"icon_defaultHead", "head/default"},
+    {"icon_diamond2", "icon/gem"},
+    {"icon_invite", "icon/invite"},
+    {"img_awardsdouble", "reward/gems"},
+    {"img_offlinegift", "reward/gift"},
+    {"img_paypal", "icon/cash"},
+    {"img_portrait", "head/default"},
     {"img_turncard", "reward/wand"},
 };
 
