@@ -20,7 +20,7 @@
 #include "framework/net/ws_net_mgr.h"
 #include "screens/CS604_checkIn.h"
 #include "screens/CS606_sprintActivity.h"
-#include "screens/G004_congratulation.h"
+#include "screens/CS605_congratulation.h"
 #include "screens/G021_offlineGift.h"
 #include "screens/QM302_dailySignIn.h"
 
@@ -77,8 +77,8 @@ struct MonthTest : testing::Test {
       game.Play(0.1f);
       WSNetMgr::Instance()->Close();
     }
-    if (isCelebrated) Click(*Await<CongratulationsCom>("CongratulateUI").btn_claim);
-    ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("CongratulateUI"); }));
+    if (isCelebrated) Click(*Await<CongratulationCom>("CommonCongratulationUI").btn_get);
+    ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("CommonCongratulationUI"); }));
     earned += reward;
     ExpectBalance();
   }
