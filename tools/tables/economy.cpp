@@ -130,7 +130,8 @@ void CheckLiars(Document& document, const Json& operation, const Account& honest
   if (commissions.balances > commissions.videos * IncomeOfVideo(operation))
     complain(fmt::format("a hundred invented friends bring ${:.2f} for {} videos", commissions.balances,
                          commissions.videos));
-  for (const std::string& way : lies.GetUntried())
+  // Where nothing is paid out, the raffle is closed, too.
+  for (const std::string& way : isPaying ? lies.GetUntried() : std::set<std::string>())
     complain("tools/tables/liar.cpp doesn't know how a changed client would earn with " + way);
 }
 

@@ -19,8 +19,8 @@
 #include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "screens/CS604_checkIn.h"
-#include "screens/CS606_sprintActivity.h"
 #include "screens/CS605_congratulation.h"
+#include "screens/CS606_sprintActivity.h"
 #include "screens/G021_offlineGift.h"
 #include "screens/QM302_dailySignIn.h"
 
