@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "server/joining.h"
 
@@ -43,6 +44,20 @@ Json All(const Json& account, const Json& guest) {
       all[key] = account.contains(key) ? All(account[key], value) : value;
   }
   return all;
+}
+
+// Each once, by the name of the request that pays it.
+Json Promises(const Json& account, const Json& guest) {
+  const auto nameOf = [](const Json& promise) {
+    return promise.is_object() ? promise.value("name", Json()).dump() : std::string();
+  };
+  Json promises = account.is_array() ? account : Json::array();
+  std::set<std::string> names;
+  for (const Json& promise : promises) names.insert(nameOf(promise));
+  if (!guest.is_array()) return promises;
+  for (const Json& promise : guest)
+    if (names.insert(nameOf(promise)).second) promises.push_back(promise);
+  return promises;
 }
 
 // Task counters add up, but for those that keep a best result.
@@ -155,6 +170,8 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"lastRedeemTitleTime", {Best}},
     {"todayGooglePlayCardRewardCount", {Added, kOfDay}},
 
+    {"promises", {Promises}},
+
     // Days
     {"date", {Best}},
     {"lastLoginDays", {Added}},      // like those that the server has counted: signing in begins no new day
@@ -165,7 +182,7 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"signInDays", {Best}},
 
     // What was shown
-    {"orderNewsTime", {Best}},
+    {"orderNews", {All}},
     {"playTipCount", {Best}},
     {"playTipShowToday", {Best, kOfDay}},
     {"raffleGuide_Game", {Best}},

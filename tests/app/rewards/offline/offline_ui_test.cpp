@@ -43,6 +43,7 @@ struct OfflineTest : ScreenTest {
 TEST_F(OfflineTest, CountsTheTimeAwayUpToEightHours) {
   for (const auto& [seconds, income] :
        {std::pair{300, "nothing"}, {301, "3"}, {kHour, "36"}, {3 * kHour, "118"}, {30 * kHour, "345"}}) {
+    prefs.promises.clear();
     prefs.offline_timestamp = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) - seconds;
     Raise(CtrlMsg::Game_StartBefore);
     Raise(CtrlMsg::OpenOffline);
@@ -51,8 +52,14 @@ TEST_F(OfflineTest, CountsTheTimeAwayUpToEightHours) {
     Pass(1);
   }
   Find<InfoModel>()->GetBasic().IAP_items = {
-      {.id = "vip", .expire_time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) + 60}};
-  EXPECT_EQ(OfflineModel::GetIncome(8 * kHour), 414);
+      {.id = "vip", .expire_time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) + 9 * kHour}};
+  StayAway(8 * kHour);
+  EXPECT_EQ(GetOffered(), "414");
+  Find<InfoModel>()->GetBasic().IAP_items.clear();
+  phone.Play("video=watched");
+  Click(*Offer().btn_free);
+  Pass(1);
+  EXPECT_EQ(GetCredit(), 414) << "what was offered, though the subscription has ended";
 }
 
 TEST_F(OfflineTest, PaysOnceAndOnlyForAVideoThatWasWatched) {
