@@ -29,8 +29,11 @@ constexpr float kGap = 16;    // more between the last row and the button
 // It waits, and can be had now.
 bool IsLeft(RoundOffer kind) {
   RewardOffer* offer = Promises::Find(kind);
-  const bool isCash = kind <= RoundOffer::cash;
-  return offer && (!isCash || GpCardCtrl::Draw(*offer));
+  if (!offer) return false;
+  if (kind <= RoundOffer::cash) return GpCardCtrl::Draw(*offer);
+  if (kind == RoundOffer::challenge) return !DailyChallengeModel::FindWaiting().empty();
+  if (kind == RoundOffer::age) return CommonDataHelper::Instance()->IsAgeWanted();
+  return kind != RoundOffer::rating || !PreferencesMgr::Instance()->hasRateUs;
 }
 
 std::string WithPlus(double amount) {
