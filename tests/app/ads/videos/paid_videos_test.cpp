@@ -36,7 +36,7 @@ TEST_F(PaidVideosTest, PaysForWhatWasWatchedAndProvesIt) {
 // Whatever the phone says first, each receipt pays once: the offer that was started last.
 TEST_F(PaidVideosTest, PaysForEachReceiptOnce) {
   phone.onShowVideo = {this, [] {}};
-  const auto hear = [](auto message, const char* text) {
+  const auto hear = [this](auto message, const char* text) {
     Raise(message, text);
     Pass(0.2f);
   };
