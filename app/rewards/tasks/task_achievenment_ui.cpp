@@ -38,7 +38,8 @@ void GrantCash(const QMTaskVO& step, double amount) {
 }
 
 void GrantDiamonds(double amount) {
-  Celebrations::CollectCredit(static_cast<int>(amount), *VOModel<AppCommonVO>::Instance()->GetVO(4),
+  Celebrations::CollectCredit(static_cast<int>(amount),
+                              *VOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
                               "staticValue");
 }
 

@@ -332,18 +332,17 @@ TEST(Survival, KeepsWhatAnEveningPromises) {
   for (const auto type : {DiamondRewardType::card, DiamondRewardType::combo, DiamondRewardType::lihe}) {
     evening.Collect(DrawDiamondOffer(type).source);
   }
-  for (int i = 0; i < 4; ++i) {  // the last one takes a video
-    RoundOffers::Add(RoundOffer::promisedCash);
-    ASSERT_TRUE(GpCardCtrl::Draw(*Promises::Find(RoundOffer::promisedCash)));
-    evening.Collect(RoundOffer::promisedCash);
-  }
+  RoundOffers::Add(RoundOffer::promisedCash);
+  ASSERT_TRUE(GpCardCtrl::Draw(*Promises::Find(RoundOffer::promisedCash)));
+  evening.Collect(RoundOffer::promisedCash);
 
   const ThemeConfigVO& theme = RowOf<ThemeConfigVO>(1);
   Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
   Find<ThemesUICtrl>()->Buy(theme, true);
   evening.credit += theme.themePrice;
   ASSERT_TRUE(evening.game.PlayUntil([] { return Promises::Find(RoundOffer::promisedCash); }));
-  evening.game.Play(0.1f);
+  PreferencesMgr::Instance()->gpCardRewardCount = 3;  // this one takes a video
+  ASSERT_TRUE(GpCardCtrl::Draw(*Promises::Find(RoundOffer::promisedCash)));
   evening.Collect(RoundOffer::promisedCash);
 
   PaidVideos::Instance()->Watch({QMAdConst::LUCK_SPIN_EVENT});

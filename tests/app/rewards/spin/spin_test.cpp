@@ -119,7 +119,8 @@ TEST_F(SpinTest, PaysAPrizeBeforeTheNextTurn) {
 TEST_F(SpinTest, PaysForAVideoThatEndsAfterItsPrizeWasCollected) {
   LuckySpinCom& wheel = Open();
   while (!SpinModel::GetExtra()) {
-    if (SpinModel::HasPrize()) Find<SpinModel>()->Collect();
+    Raise(UICtrlMsg_Logic::SpinExtraUI_Close);
+    Pass(0.5f);
     prefs.spinCount = prefs.spinColdStamp = 0;
     Watch(*wheel.btn_free);
     Pass(2.5f);
