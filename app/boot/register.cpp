@@ -48,6 +48,7 @@
 #include "app/game/props/game_rocket_model.h"
 #include "app/game/props/game_rocket_ui.h"
 #include "app/game/round/game_control_ui.h"
+#include "app/game/round/game_left_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/game_record_ui.h"
@@ -186,7 +187,7 @@ void RegisterModules() {
   AddModules<DailyChallengeModel, DailyChallengeUICtrl, DailyChallengeRuleUICtrl>();
   AddModules<ThemesUICtrl>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
-  AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
+  AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl, GameLeftUICtrl>();
   AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();
 
   AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl, HomeCashCtrl>();

@@ -11,6 +11,7 @@
 #include "app/config/text.h"
 #include "app/protocol/info.h"
 #include "app/protocol/login.h"
+#include "app/protocol/preferences.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/json_config_parser.h"
@@ -28,12 +29,6 @@ namespace {
 constexpr const char* kKeptKey = "Outbox_requests";
 
 constexpr float kAnswerTime = 5;  // seconds
-
-// Different on every start of every device, unlike the game's own chance.
-std::string MakeOperationName() {
-  std::random_device random;
-  return fmt::format("{:08x}{:08x}{:08x}", random(), random(), random());
-}
 
 // Carries a request as it was kept.
 struct KeptMessage : C2SJsonProto<AnyJson> {
@@ -69,15 +64,38 @@ void Outbox::Dispose() {
 
 // --- Taking requests
 
+// Different on every start of every device, unlike the game's own chance.
+std::string Outbox::MakeName() {
+  std::random_device random;
+  return fmt::format("{:08x}{:08x}{:08x}", random(), random(), random());
+}
+
 void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<> onKept) {
-  requests_.push_back({.op = message.op.empty() ? MakeOperationName() : message.op,
-                       .type = message.type,
-                       .data = AnyJson{message.DataToJson()},
-                       .time = DateTimeMgr::GetServerCurrTimestamp(),
-                       .tables = JsonConfigParser::GetVersion(),
-                       .onAnswer = std::move(onAnswer),
-                       .onKept = std::move(onKept)});
+  Request request = paying_;
+  request.type = message.type;
+  request.data = AnyJson{message.DataToJson()};
+  request.onAnswer = std::move(onAnswer);
+  request.onKept = std::move(onKept);
+  if (!message.op.empty()) {
+    request.op = message.op;
+  } else if (std::exchange(paying_.op, {}).empty()) {
+    request.op = MakeName();
+  }
+  if (message.time) request.time = message.time;
+  if (!request.time) request.time = DateTimeMgr::GetServerCurrTimestamp();
+  if (request.tables.empty()) request.tables = JsonConfigParser::GetVersion();
+  requests_.push_back(std::move(request));
   isChanged_ = true;
+}
+
+void Outbox::SendFor(const RewardOffer& promise, const Callback<>& pay) {
+  // The server takes nothing older.
+  constexpr int longest = 28 * 86400;
+  const bool isOld = DateTimeMgr::GetServerCurrTimestamp() - promise.time > longest;
+  Request outer = std::exchange(
+      paying_, {.op = promise.name, .time = isOld ? 0 : promise.time, .tables = promise.tables});
+  Guarded("Outbox", pay);
+  paying_ = std::move(outer);
 }
 
 bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {

@@ -8,6 +8,7 @@
 
 namespace velomir {
 
+struct RewardOffer;
 struct S2C_except;
 struct S2C_info;
 class UiButton;
@@ -56,6 +57,11 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void Send(const BaseC2SJsonProto& message, OnAnswer onAnswer = {}, Callback<> onKept = {});
   // The same, and the game waits for the answer.
   void SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer);
+  // What `pay` sends counts for the moment and the tables of that promise, and bears its name: two phones pay
+  // it once.
+  void SendFor(const RewardOffer& promise, const Callback<>& pay);
+  // For one request of value: no other has it.
+  static std::string MakeName();
 
   // What takes something from the player goes through here. One intent is one deed: from the tap until the
   // player has seen the outcome nothing else is spent, and the buttons that would do it rest.
@@ -116,6 +122,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void AskBalances();
 
   std::vector<Request> requests_;
+  Request paying_;  // what requests for a promise begin with
   Request answered_;
   std::string refusal_;
   bool isChanged_ = false;  // since it was stored

@@ -101,7 +101,7 @@ void PreferencesMgr::NoticeAll() {
 void PreferencesMgr::NoticeChanges() {
   NoticeAll<int, bool, float, double, std::int64_t, std::string, RoundStatistics, std::vector<int>,
             std::map<int, std::int64_t>, std::map<int, bool>, std::map<std::string, int>,
-            std::map<std::string, DailyChallengeRecord>, ClaimedTasks,
+            std::map<std::string, DailyChallengeRecord>, ClaimedTasks, std::vector<RewardOffer>,
             std::optional<std::vector<RedeemHistoryTime>>>();
   if (!std::exchange(hasNews_, false) || !isInited_) return;
   Keep();

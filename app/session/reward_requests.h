@@ -37,13 +37,6 @@ struct RewardAnchors {
   Ref<UiText> thirdText;
 };
 
-// Cash for something in play: PPCardUI_Open. Without a request it is offered if today's limits allow.
-struct CashRequest {
-  bool isPromised = false;  // the player has seen that it is cash
-  float amount = 0;         // of a milestone; drawn if 0
-  int row = 0;              // of that milestone
-};
-
 // The tab that C_OpenRedeemUI opens with.
 enum class RedeemKind { gift, paypal, cash };
 

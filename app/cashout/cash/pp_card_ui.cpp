@@ -58,6 +58,8 @@ void PPCardUI::ShowProgress() {
 }
 
 void PPCardUI::TurnDown() {
+  Promises::Drop(offer_);
+  if (offer_.scene != QMAdConst::BigGiftBagPP) GpCardCtrl::StartPause();
   Raise(UICtrlMsg_Logic::PPCardUI_Close);
   ChannelMgr::Instance()->OnRewardTurnedDown();
 }
@@ -65,7 +67,7 @@ void PPCardUI::TurnDown() {
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  Find<PPCardUICtrl>()->Pay(offer_);
+  PaidVideos::Instance()->Collect(offer_);
 }
 
 void PPCardUI::WatchVideo() {
@@ -73,8 +75,8 @@ void PPCardUI::WatchVideo() {
   PaidVideos::Instance()->Watch(offer_);
 }
 
-void PPCardUI::Await(const RewardOffer& claimed) {
-  if (claimed == offer_) Com().cont_price->Select(Price::claimed);
+void PPCardUI::Await() {
+  Com().cont_price->Select(Price::claimed);
 }
 
 bool PPCardUI::IsAwaiting() const {
@@ -106,20 +108,28 @@ void PPCardUICtrl::AddListener() {
   }
 }
 
-// What was promised waits for its turn.
 void PPCardUICtrl::OpenUI(const Payload& args) {
-  const bool isPromised = args.Is<RewardOffer>() || args.Or(CashRequest{}).isPromised;
-  if (!IsOpen() || isPromised) QueuedScreenCtrl::OpenUI(args.IsNone() ? CashRequest{} : args);
+  if (args.Is<RewardOffer>()) {
+    const bool isShown = IsOpen() && ui->Shows(*args.Get<RewardOffer>());
+    return isShown ? void() : QueuedScreenCtrl::OpenUI(args);
+  }
+  const double amount = args.Or(0.f);
+  if (IsOpen() && amount == 0) return;
+  QueuedScreenCtrl::OpenUI(
+      Promises::Make({.isCash = amount > 0, .amount = amount, .source = RoundOffer::cash}));
 }
 
+// It may have been paid meanwhile.
 Payload PPCardUICtrl::Settle(const Payload& args) {
-  if (args.Is<RewardOffer>()) return args;
-  const auto offer = GpCardCtrl::MakeOffer(*args.Get<CashRequest>());
-  return offer ? Payload(*offer) : Payload();
+  RewardOffer* offer = Promises::Find(args.Get<RewardOffer>()->name);
+  if (!offer) return {};
+  if (GpCardCtrl::Draw(*offer)) return *offer;
+  if (!offer->isCash) Promises::Drop(*offer);
+  return {};
 }
 
 void PPCardUICtrl::Pay(const RewardOffer& offer) {
-  if (IsOpen()) ui->Await(offer);
+  if (IsOpen() && ui->Shows(offer)) ui->Await();
   GpCardCtrl::Grant(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
 }
 

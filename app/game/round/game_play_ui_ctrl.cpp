@@ -10,6 +10,7 @@
 #include "app/base/events/rating.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
@@ -58,11 +59,11 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UseMagic, &GamePlayUICtrl::OnUseMagic);
   Listen(UICtrlMsg_Logic::UIEvent_RoundWon, &GamePlayUICtrl::OnRoundWon);
   Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
-  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &GamePlayUICtrl::OnLongTermStepPaid);
   Listen(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount, &GamePlayUICtrl::OnCashPaid);
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GamePlayUICtrl::ShowCashLayer);
   Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftsSwitchChange);
 }
 
@@ -113,7 +114,7 @@ void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   // Cash is offered once a round for beating the best score, though never in the very first one.
   if (!hasBeatenBest_ && model_->IsNewBestScore()) {
     hasBeatenBest_ = true;
-    RoundOffers::Instance()->Add(RoundOffer::cash);
+    RoundOffers::Add(RoundOffer::cash);
   }
 }
 
@@ -167,26 +168,20 @@ void GamePlayUICtrl::AskForRank() {
   WSNetMgr::Instance()->Send(C2S_ranking_v2());
 }
 
-// One milestone a round, offered until the player has collected it; without one there may be other cash.
+// One milestone a round; without one there may be other cash.
 void GamePlayUICtrl::AddWinsOffers() {
-  RoundOffers& offers = *RoundOffers::Instance();
-  if (LongTermProgress::IsStepReached()) {
-    offers.Add(RoundOffer::milestone);
+  if (PPCardCtrl::GetNextCard() && LongTermProgress::IsStepReached()) {
+    LongTermProgress::ClaimStep();
   } else if (GpCardCtrl::IsRewardDrawn()) {
-    offers.Add(RoundOffer::cash);
+    RoundOffers::Add(RoundOffer::cash);
   }
   if (Data().gameMode == GameMode::Daily && !Find<DailyChallengeModel>()->FindWaiting().empty()) {
-    offers.Add(RoundOffer::challenge);
+    RoundOffers::Add(RoundOffer::challenge);
   }
   if (HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsAgeWanted()) {
-    offers.Add(RoundOffer::age);
+    RoundOffers::Add(RoundOffer::age);
   }
-  if (std::exchange(isRatingDue_, false)) offers.Add(RoundOffer::rating);
-}
-
-void GamePlayUICtrl::OnLongTermStepPaid() {
-  LongTermProgress::ClaimStep();
-  ShowCashLayer();
+  if (std::exchange(isRatingDue_, false)) RoundOffers::Add(RoundOffer::rating);
 }
 
 // Players who have just had a day's third cash, or its last, are asked how they like the game, until they
@@ -220,8 +215,8 @@ void GamePlayUICtrl::OnGiftsSwitchChange() {
 void GamePlayUICtrl::ShowCashLayer() {
   if (!IsOpen()) return;
   // Nothing is promised that nobody could pay; the wins count all the same.
-  const bool isPaid =
-      HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsCashShown();
+  const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
+                      CommonDataHelper::Instance()->IsCashShown() && PPCardCtrl::GetNextCard();
   ui->ShowMilestones(isPaid && LongTermProgress::GetStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }

@@ -32,7 +32,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnGameSuccess();
   void AskForRank();
   void AddWinsOffers();
-  void OnLongTermStepPaid();
   void OnCashPaid();
   void OnGameOver();
 

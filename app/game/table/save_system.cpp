@@ -59,7 +59,7 @@ void SaveSystem::StartRound() {
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
   isCollectingDue_ = isWinDue_ = false;
-  RoundOffers::Instance()->Clear();
+  RoundOffers::Instance()->Begin();
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }

@@ -1,6 +1,5 @@
 #include "app/game/table/ui_system.h"
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
 #include "app/base/events/themes.h"
 #include "app/config/constant_tables.h"
@@ -100,7 +99,7 @@ void UISystem::OnTipDone(Vec3 place) {
 
 void UISystem::OnBalloonRound() {
   const bool canPay =
-      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) && PaidVideos::IsReady() &&
+      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) &&
       PlayerGameData::Instance()->prefs->rocketDiamondLimit < CommonVOStatic::Get().rocketDiamondMax;
   if (!canPay || GamePlayWorld::IsCovered()) return;  // it would pass unseen
   if (!giftBox_) {

@@ -21,6 +21,8 @@ Status GetStatus(const ThemeConfigVO& row) {
   return Skins::OwnsSkin(row) ? Status::owned : Status::forSale;
 }
 
+}  // namespace
+
 bool IsBeingBought(const ThemeConfigVO& row) {
   const std::string payment = ConfigPos(row, "themePrice").from;
   return std::ranges::any_of(Outbox::Instance()->GetWaiting(C2S_update_credit::wireName),
@@ -29,8 +31,6 @@ bool IsBeingBought(const ThemeConfigVO& row) {
                                return FromJsonText(request->data.text, change) && change.from == payment;
                              });
 }
-
-}  // namespace
 
 std::string ThemeItemData::GetPreviewPath() const {
   switch (GetSkinCategory(config.id)) {
@@ -41,11 +41,6 @@ std::string ThemeItemData::GetPreviewPath() const {
     default:
       return fmt::format("theme/ground_{}", GetLevel());
   }
-}
-
-int CountPurchases() {
-  return static_cast<int>(
-      std::ranges::count_if(VOModel<ThemeConfigVO>::Instance()->GetList(), IsBeingBought));
 }
 
 std::vector<ThemeItemData> ListThemes(SkinCategory kind) {

@@ -20,8 +20,8 @@ struct ThemeItemData {
   std::string GetPreviewPath() const;
 };
 
-// Those that the server hasn't answered yet.
-int CountPurchases();
+// The server hasn't answered yet.
+bool IsBeingBought(const ThemeConfigVO& row);
 
 // In the order of the table.
 std::vector<ThemeItemData> ListThemes(SkinCategory kind);

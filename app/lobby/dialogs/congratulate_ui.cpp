@@ -30,6 +30,7 @@ void CongratulateUI::OnBind() {
 }
 
 void CongratulateUI::OnOpen(const Payload& args) {
+  ChannelMgr::Instance()->PreloadInterstitial();  // one may follow
   request_ = args.Or(CongratulateRequest{});
   Com().cont_showStatus->Select(static_cast<int>(request_.kind));
   request_.kind == CongratulateKind::player ? ShowPlayer() : ShowPrize();

@@ -62,10 +62,8 @@ void SignInUI::OnBind() {
     button->onClick.Add({this, [] { Find<SignInUICtrl>()->Claim(false); }});
   for (UiButton* button : {collect, once, static_cast<UiButton*>(Com().btn_double.Get())})
     Outbox::Instance()->AddSpender(*button);
-  Com().btn_double->onClick.Add({this, [] {
-                                   if (PaidVideos::IsReadyOrTell())
-                                     PaidVideos::Instance()->Watch({QMAdConst::DOUBLE_DAILY_EVENT});
-                                 }});
+  Com().btn_double->onClick.Add(
+      {this, [] { PaidVideos::Instance()->Watch({QMAdConst::DOUBLE_DAILY_EVENT}); }});
   lastDay_ = MakeItemView<GiftDayItem>(Com().com_lastDay.Get());
 }
 

@@ -23,6 +23,7 @@
 namespace velomir {
 
 ScreenTest::ScreenTest(Owned<DesktopHost> host) : phone(*host), prefs(*PreferencesMgr::Instance()) {
+  phone.Play("adverts=ready");
   Host::Use(std::move(host));
   AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
   Channel::Init();

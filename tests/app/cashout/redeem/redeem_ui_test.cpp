@@ -154,9 +154,14 @@ TEST_F(RedeemTest, TellsOnceWhatBecameOfTwoOrders) {
   first.status = second.status = 1;
   first.status_time = 100;
   second.status_time = 200;
-  Find<InfoModel>()->Info.gifts = std::vector{first, second};
+  Find<InfoModel>()->Info.gifts = std::vector{second};
+  Raise(CtrlMsg::OpenOrderNews);
+  EXPECT_EQ(prefs.orderNews, std::vector<int>()) << "nobody has answered yet";
   Raise(CtrlMsg::GameStartProcessFinish);
-  EXPECT_EQ(prefs.orderNewsTime, 200);
+  EXPECT_EQ(prefs.orderNews, std::vector({200}));
+  Find<InfoModel>()->Info.gifts = std::vector{first, second};
+  Raise(CtrlMsg::Info_Updated);
+  EXPECT_EQ(prefs.orderNews, std::vector({100, 200})) << "an earlier one that comes later";
 }
 
 }  // namespace
