@@ -11,7 +11,7 @@ namespace velomir {
 namespace {
 
 constexpr std::size_t kPictureBytes = 4 << 20;  // of one picture's file
-constexpr int kLargestPicture = 2048;           // pixels a side of that
+constexpr int kLargestPicture = 1024;  // pixels a side of that: larger ones could take a quarter of a second
 constexpr float kMostPixels = 4 * 1024 * 1024;  // of all kept pictures; 16 MB of them
 constexpr int kLargestShown = 2 * 92;           // a player's portrait, on the display with the most pixels
 

@@ -95,7 +95,7 @@ void ResMgr::OnPermanentAssets() {
 }
 
 void ResMgr::GCAssets(bool isSystemCollection) {
-  AssetBundleMgr::Instance()->UnloadNullReferenceAB();
+  if (!isResourcesMode) AssetBundleMgr::Instance()->UnloadNullReferenceAB();
   if (isSystemCollection) malloc_trim(0);
 }
 

@@ -12,11 +12,10 @@
 namespace velomir {
 namespace {
 
-// A black PNG of 2048 x 368 pixels. Kept are 22 of these, half as wide and high.
+// A black PNG of 1024 x 368 pixels. Kept are 44 of these, half as wide and high.
 const char* const widePicture =
-    "iVBORw0KGgoAAAANSUhEUgAACAAAAAFwAQAAAAAEZqaPAAAAc0lEQVR42u3BMQEAAADCoPVPbQ0PoAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAADg"
-    "zwBxfwABRm/qsAAAAABJRU5ErkJggg==";
+    "iVBORw0KGgoAAAANSUhEUgAABAAAAAFwAQAAAAAOfDRIAAAARElEQVR42u3BAQEAAACCIP+vbkhAAQAAAAAAAAAAAAAAAAAAAAAA"
+    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAO8GuXAAAWaOxXQAAAAASUVORK5CYII=";
 
 void Answer(TestPeer& peer, const std::string& request) {
   const auto is = [&](const char* target) { return request.find(target) != std::string::npos; };
@@ -65,9 +64,9 @@ TEST_F(HttpMgrTest, CountsOnlyAWholeAnswerAsSuccess) {
 }
 
 TEST_F(HttpMgrTest, KeepsPicturesSmallAndUpToALimit) {
-  constexpr int kKept = 22;
+  constexpr int kKept = 44;
   EXPECT_TRUE(Load("/0", false));
-  EXPECT_EQ(picture->size, (Vec2{1024, 184}));
+  EXPECT_EQ(picture->size, (Vec2{512, 184}));
   for (int i = 0; i < kKept; ++i) EXPECT_TRUE(Load(("/" + std::to_string(i)).c_str(), true));
   EXPECT_TRUE(Load("/0", true));
   EXPECT_EQ(requests, 1 + kKept);
