@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "app/support/screen_test.h"
+#include "engine/files/files.h"
 #include "framework/core/app_const.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
