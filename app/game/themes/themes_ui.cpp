@@ -3,6 +3,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/round.h"
+#include "app/base/events/start.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
@@ -57,7 +58,7 @@ void SkinItem::ShowTrial(const ThemeItemData& theme) {
 // What comes with a theme is only said while the player can have it.
 void SkinItem::ShowIntroduction(const ThemeItemData& theme) {
   const bool isForSale = theme.status == Status::forSale;
-  const bool hasCash = isForSale && GpCardCtrl::CanReward(CountPurchases());
+  const bool hasCash = isForSale && GpCardCtrl::CanReward(ThemesModel::CountPurchases());
   using Gift = SkinItemCom::Gift;
   component->cont_gift->Select(hasCash ? Gift::cash : Gift::none);
   component->text_skinIntroduce->SetText(theme.status == Status::owned ? GetText("Themes_Owned")
@@ -99,7 +100,8 @@ void ThemesUI::OnTab() {
 void ThemesUI::RefreshList() {
   Com().com_credit->SetText(GetText("Themes_Credit", CreditService::Instance()->GetCredit()));
   // The tabs stand in the order of the kinds.
-  rows_.Show(*Com().list_shop, ListThemes(static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1)));
+  const auto kind = static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1);
+  rows_.Show(*Com().list_shop, ThemesModel::RefreshStatus(kind));
 }
 
 void ThemesUICtrl::AddListener() {
@@ -107,6 +109,7 @@ void ThemesUICtrl::AddListener() {
   Listen(ThemesUIModelMsg::UIEvent_Choose_Skin, &ThemesUICtrl::OnChooseSkin);
   Listen(UICtrlMsg_Logic::UIEvent_RefreshAutoStart, &ThemesUICtrl::OnSecond);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &ThemesUICtrl::OnDeal);
+  Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OnDeal);
 }
 
 void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
@@ -117,8 +120,11 @@ void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
 void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   const int price = std::abs(row.themePrice);
   const bool isEnough = price <= CreditService::Instance()->GetCredit();
-  ui->ShowRefusal(isEnough ? "" : GetText("Not_Enough_Diamonds"));
-  if (!isEnough) return;
+  ui->ShowRefusal("");
+  if (!isEnough) {
+    Log::Info("钻石不足提示..");
+    return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+  }
   Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
                              .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
                              .yes = GetText("Buy")},
