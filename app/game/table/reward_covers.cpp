@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/props.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
@@ -20,17 +19,9 @@ constexpr const char* kDiamondCover = "kazuan";
 constexpr int kMostCovers = 10;
 
 // Covers without a screen that pays them would be a promise that isn't kept.
-int CountDiamondCovers() {
-  const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
-  const int leftToday = common.diamondCoverLimit - PlayerGameData::Instance()->prefs->diamondCoverLimit;
-  return canPay ? std::clamp(leftToday, 0, std::min(common.diamondCoverCount, kMostCovers)) : 0;
-}
-
-int CountCashCovers() {
-  return PaidVideos::IsReady()
-             ? std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday())
-             : 0;
+bool ArePaidInDiamonds() {
+  return HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
+         PlayerGameData::Instance()->prefs->diamondCoverLimit < CommonVOStatic::Get().diamondCoverLimit;
 }
 
 }  // namespace
@@ -41,11 +32,10 @@ void RewardCovers::SetUpCovers() {
     const Cards cards = column->GetCards();
     hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
   }
-  int cash = CountCashCovers(), diamonds = CountDiamondCovers();
-  if (cash + diamonds > kMostCovers) {
-    cash = std::min(cash, kMostCovers / 2);
-    diamonds = std::min(diamonds, kMostCovers / 2);
-  }
+  int cash = CommonVOStatic::Get().paypalCoverCount, diamonds = CommonVOStatic::Get().diamondCoverCount;
+  if (cash + diamonds > kMostCovers) cash = diamonds = kMostCovers / 2;
+  cash = std::min(cash, GpCardCtrl::CountLeftToday());
+  if (!ArePaidInDiamonds()) diamonds = 0;
   for (const int slot : PickSlots(static_cast<int>(hidden.size()), cash + diamonds)) {
     hidden[slot]->cover = cash-- > 0 ? kCashCover : kDiamondCover;
     hidden[slot]->RefreshSprite();
