@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "places/places.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -127,7 +128,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
   watch("0");
   EXPECT_EQ(order(), "You have no such card yet.") << "none are offered";
-  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
   tables["GpCard"].push_back(tables["GpCard"][0]);
   tables["GpCard"].push_back(tables["GpCard"][0]);
   test.tables = Tables(tables);
@@ -233,7 +234,7 @@ TEST(Redeem, GivesBackWhatAFailedOrderTook) {
     order["redeem_email"] = email;
     EXPECT_EQ(player.Ask(type, order)["err"], nullptr) << type;
     EXPECT_NE(player.Basic(), before) << type;
-    for (int i = 0; i < 2; ++i) test.database.Run("UPDATE orders SET status = -2");
+    for (int status : {-1, -2, -2}) test.database.Run("UPDATE orders SET status = ?", status);
     EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 0")) << "it could fail a second time";
     EXPECT_EQ(player.Basic(), before) << type;
     test.database.Run("DELETE FROM orders");
@@ -255,11 +256,12 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
   test.database.Run("UPDATE orders SET status = 1");
   test.PassDays(1);
   EXPECT_EQ(order(bob, otherEmail), nullptr);
+  test.database.Run("UPDATE orders SET status = 2 WHERE status = 0");
   EXPECT_EQ(test.database.Rows("SELECT email FROM waiting_orders").dump(),
             R"([{"email":"bob@example.com"}])");
   test.PassDays(2);
   ann.LogIn();
-  EXPECT_EQ(status(bob), 0);
+  EXPECT_EQ(status(bob), 2) << "it still waits";
   EXPECT_EQ(bob.Basic()["SPEC_COIN"]["PP"], 1);
   test.PassDays(1);
   ann.LogIn();
@@ -270,7 +272,7 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
 
 TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
   TestGame test;
-  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
   tables["PpCard"][0].update({{"giftCardType", 1}, {"provider", "Amazon"}});
   test.tables = Tables(tables);
   RichPlayer player(test);
