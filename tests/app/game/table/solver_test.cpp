@@ -96,13 +96,13 @@ TEST(Solver, ItsSolutionIsPlayedByTheRules) {
     if (solver.Step(20000) != Solver::Answer::CanBeWon) continue;
     ++solved;
     const std::vector<Move> way = solver.Solution();
-    std::vector<std::array<Layout::Column, 7>> seen;
+    std::vector<Layout> seen;
     for (const Move& move : way) {
       ASSERT_TRUE(layout.IsLegal(move));
       ASSERT_TRUE(Outlook(layout).CanBeWon());
       layout.Apply(move);
-      EXPECT_FALSE(std::ranges::count(seen, layout.columns)) << "to and fro";
-      seen.push_back(layout.columns);
+      EXPECT_FALSE(std::ranges::count(seen, layout)) << "to and fro";
+      seen.push_back(layout);
     }
     EXPECT_TRUE(layout.IsWon());
     cards += static_cast<int>(way.size());
