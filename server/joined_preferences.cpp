@@ -74,13 +74,17 @@ Json Counters(const Json& account, const Json& guest) {
 
 // By date. Each counts as far as the better one has come.
 Json Challenges(const Json& account, const Json& guest) {
-  const auto getState = [](const Json& record) { return record.is_object() ? record.value("state", 0.) : 0; };
+  const auto getProgress = [](const Json& record) {
+    if (!record.is_object()) return std::pair(0., 0.);
+    return std::pair(record.value("state", 0.), record.value("challengeProgress", 0.));
+  };
   Json challenges = All(account, guest);
   if (!guest.is_object()) return challenges;
   for (const auto& [date, record] : guest.items())
     if (account.contains(date))
-      challenges[date] = std::max(account[date], record,
-                                  [&](auto& one, auto& other) { return getState(one) < getState(other); });
+      challenges[date] = std::max(account[date], record, [&](auto& one, auto& other) {
+        return getProgress(one) < getProgress(other);
+      });
   return challenges;
 }
 

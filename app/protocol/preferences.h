@@ -27,11 +27,12 @@ struct RoundStatistics {
 struct DailyChallengeRecord {
   int challengeId = 0;  // row of DailyChallenge
   int param = 0;
-  int coefficientId = 0;  // row of DailyChallengeCoefficient; the target is param * coefficientId
-  int state = 0;          // 0 open, 1 won with its reward waiting, 2 reward taken
-  std::string playDate;   // the day on which it was won, "yyyyMMdd"
+  int coefficientId = 0;      // row of DailyChallengeCoefficient; the target is param * coefficientId
+  int state = 0;              // 0 open, 1 won with its reward waiting, 2 reward taken
+  std::string playDate;       // the day on which it was won, "yyyyMMdd"
+  int challengeProgress = 0;  // rounds won for it
   int GetTarget() const { return param * coefficientId; }
-  FIELDS(DailyChallengeRecord, challengeId, param, coefficientId, state, playDate)
+  FIELDS(DailyChallengeRecord, challengeId, param, coefficientId, state, playDate, challengeProgress)
   bool operator==(const DailyChallengeRecord&) const = default;
 };
 

@@ -22,6 +22,7 @@
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
@@ -34,6 +35,7 @@ namespace velomir {
 namespace {
 
 constexpr int kRetrySnooze = 120;  // seconds of play without an offer to retry
+constexpr float kFinishedTableTime = 0.5f;
 
 PlayerGameData& Data() {
   return *PlayerGameData::Instance();
@@ -72,7 +74,9 @@ void GamePlayUICtrl::OpenUI(const Payload& args) {
   CommonConst::SetOpenBroadcastFunc(false);
   ScreenCtrl::OpenUI(args);
   ChannelMgr::Instance()->PreloadInterstitial();
-  OnGiftsSwitchChange();
+  ShowCashLayer();
+  if (CommonDataHelper::Instance()->IsGiftsSwitchOn())
+    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
 }
 
 void GamePlayUICtrl::CloseUI(const Payload& args) {
@@ -85,7 +89,7 @@ void GamePlayUICtrl::CloseUI(const Payload& args) {
 // --- Its beginning
 
 void GamePlayUICtrl::OnGameStart() {
-  Data().gameMode = Find<DailyChallengeModel>()->IsOnTable() ? GameMode::Daily : GameMode::Common;
+  Data().gameMode = GameMode::Common;
   StartNewGame();
 }
 
@@ -103,19 +107,19 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 }
 
 void GamePlayUICtrl::OnPlayMode() {
-  hasBeatenBest_ = Data().prefs->statistic.playedCount == 0;
-  Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
+  isFirstRound_ = Data().prefs->statistic.playedCount == 0;
+  creditSnapshot = CreditService::Instance()->GetCredit();
+  Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);  // another screen may have dealt it
 }
 
 // --- Its moves
 
 void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   model_->Score(step);
-  // Cash is offered once a round for beating the best score, though never in the very first one.
-  if (!hasBeatenBest_ && model_->IsNewBestScore()) {
-    hasBeatenBest_ = true;
-    RoundOffers::Add(RoundOffer::cash);
-  }
+  // Each score above the best one offers cash, though never in the very first round. One offer waits at a
+  // time.
+  const bool isOffered = !isFirstRound_ && model_->IsNewBestScore();
+  if (isOffered && !RoundOffers::Has(RoundOffer::cash)) RoundOffers::Add(RoundOffer::cash);
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {
@@ -147,25 +151,31 @@ void GamePlayUICtrl::OnRoundWon() {
   Raise(CtrlMsg::DailyChallengeFinish);
 }
 
-// The screens that this opens show the round's figures, which are cleared at the end.
+// Recorded and stored at once: who leaves now has won all the same.
 void GamePlayUICtrl::OnGameSuccess() {
-  AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
   const bool isNewBest = model_->IsNewBestScore();
   RoundResults::RecordFigures(true);
-  if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
-  AddWinsOffers();
-  Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen, isNewBest);
-  AskForRank();
-  if (isNewBest) Raise(UICtrlMsg_Logic::Ctrl_NewScoreOpen);
-  if (Data().gameMode == GameMode::Daily) Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
-  Data().EndRound();
-  ShowCashLayer();
+  PreferencesMgr::Instance()->Flush();
+  Routine::Start(this, ShowResults(isNewBest));
 }
 
-// The server knows the score by then.
-void GamePlayUICtrl::AskForRank() {
-  PreferencesMgr::Instance()->Flush();
+// The player sees the finished table before anything lies over it. The screens that this opens show the
+// round's figures, which are cleared at the end.
+Routine GamePlayUICtrl::ShowResults(bool isNewBest) {
+  co_await Seconds(kFinishedTableTime);
+  const std::function<bool()> isTableSeen = [] { return !GamePlayWorld::IsCovered(); };
+  co_await Until(isTableSeen);
+  AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
+  AddWinsOffers();
+  Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen, isNewBest);
   WSNetMgr::Instance()->Send(C2S_ranking_v2());
+  if (isNewBest) Raise(UICtrlMsg_Logic::Ctrl_NewScoreOpen);
+  if (Data().gameMode == GameMode::Daily) {
+    Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
+    StatisticCtrl::ReportGame();  // the next one follows by itself
+  }
+  Data().EndRound();
+  ShowCashLayer();
 }
 
 // One milestone a round; without one there may be other cash.
@@ -206,10 +216,8 @@ void GamePlayUICtrl::OnInfoUpdated() {
 }
 
 void GamePlayUICtrl::OnGiftsSwitchChange() {
+  StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
   ShowCashLayer();
-  if (IsOpen() && CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
-    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
-  }
 }
 
 void GamePlayUICtrl::ShowCashLayer() {

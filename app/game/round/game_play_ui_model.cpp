@@ -114,7 +114,6 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   if (diamonds == 0) return 0;
   CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
   paidToday += diamonds;
-  Round().roundCredit += diamonds;
   isLimitNews_ = paidToday >= today->everydayLimit;
   Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;

@@ -21,8 +21,7 @@ void GameSettleUI::OnOpen(const Payload& isRecord) {
   const PlayerGameData& data = *PlayerGameData::Instance();
   Com().text_score->SetText(WriteNumber(data.roundScore));
   const auto best = static_cast<std::int64_t>(data.prefs->max_score);
-  Com().text_best->SetText(isRecord.Or(false) ? GetText("Round_Record")
-                                              : GetText("Round_Best", WriteNumber(best)));
+  Com().text_best->SetText(GetText(isRecord.Or(false) ? "Round_Record" : "Round_Best", WriteNumber(best)));
   left_.Open(*Com().frame, *Com().left);
   Com().SetVisible(!isRecord.Or(false));  // the news of it comes first
 }

@@ -19,15 +19,9 @@ constexpr const char* kDiamondCover = "kazuan";
 constexpr int kMostCovers = 10;
 
 // Covers without a screen that pays them would be a promise that isn't kept.
-int CountDiamondCovers() {
-  const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen);
-  const int leftToday = common.diamondCoverLimit - PlayerGameData::Instance()->prefs->diamondCoverLimit;
-  return canPay ? std::clamp(leftToday, 0, std::min(common.diamondCoverCount, kMostCovers)) : 0;
-}
-
-int CountCashCovers() {
-  return std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday());
+bool ArePaidInDiamonds() {
+  return HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
+         PlayerGameData::Instance()->prefs->diamondCoverLimit < CommonVOStatic::Get().diamondCoverLimit;
 }
 
 }  // namespace
@@ -40,11 +34,10 @@ void RewardCovers::SetUpCovers() {
   }
   int& promised = PlayerGameData::Instance()->cashCovers;
   promised = 0;  // those of the last round have gone with its cards
-  int cash = CountCashCovers(), diamonds = CountDiamondCovers();
-  if (cash + diamonds > kMostCovers) {
-    cash = std::min(cash, kMostCovers / 2);
-    diamonds = std::min(diamonds, kMostCovers / 2);
-  }
+  int cash = CommonVOStatic::Get().paypalCoverCount, diamonds = CommonVOStatic::Get().diamondCoverCount;
+  if (cash + diamonds > kMostCovers) cash = diamonds = kMostCovers / 2;
+  cash = std::min(cash, GpCardCtrl::CountLeftToday());
+  if (!ArePaidInDiamonds()) diamonds = 0;
   for (const int slot : PickSlots(static_cast<int>(hidden.size()), cash + diamonds)) {
     const bool isCash = cash-- > 0;
     promised += isCash;

@@ -43,6 +43,8 @@ void UISystem::AddListeners() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &UISystem::OnSkinBG);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, &UISystem::OnRaiseUpScore);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound, &UISystem::OnBalloonRound);
+  Listen(AppMsg::App_Pause_True, &UISystem::OnLeave);
+  Listen(AppMsg::App_Quit, &UISystem::OnLeave);
 }
 
 // --- What the screens ask for
@@ -82,13 +84,15 @@ void UISystem::OnSkinBG() {
   world.sceneObjectSystem->SwitchBackground(GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBg));
 }
 
+void UISystem::OnLeave() {
+  world.saveSystem->FinishCollecting();
+}
+
 // --- Rewards
 
 void UISystem::OnRaiseUpScore(const ScoreStep& step) {
-  if (step.hasStarDust) world.effects->PlayStarDust(step.position);
   if (step.diamonds <= 0) return;
-  // When the rest of a won round is collected, signs would pile up: the diamonds go straight to the balance.
-  if (world.GetRoundType() == RoundType::Complete) return OnTipDone(step.position);
+  if (step.hasStarDust) world.effects->PlayStarDust(step.position);
   world.effects->ShowTip(step, {this, &UISystem::OnTipDone});
 }
 

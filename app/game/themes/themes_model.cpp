@@ -7,6 +7,7 @@
 #include "app/protocol/balance.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
+#include "engine/draw/picture.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
@@ -36,14 +37,17 @@ std::string ThemeItemData::GetPreviewPath() const {
   switch (GetSkinCategory(config.id)) {
     case SkinCategory::back:
       return fmt::format("Sprite/Cardback/img_card_back{}", GetLevel());
-    case SkinCategory::front:
-      return fmt::format("theme/face_{}", GetLevel());
-    default:
-      return fmt::format("theme/ground_{}", GetLevel());
+    case SkinCategory::front:  // its king, of clubs and hearts by turns
+      return fmt::format("Atlas/Cards{0}/img_{1}_k{0}", GetLevel(), config.index % 2 ? "hearts" : "clubs");
+    default: {
+      // Ten whole backgrounds would take a phone's memory: those of the installation have a small copy.
+      const std::string copy = fmt::format("theme/ground_{}", GetLevel());
+      return Pictures::Has(copy) ? copy : fmt::format("Sprite/BackGround/bg_game_{}", GetLevel());
+    }
   }
 }
 
-std::vector<ThemeItemData> ListThemes(SkinCategory kind) {
+std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {
   const Preferences& prefs = *PreferencesMgr::Instance();
   std::vector<ThemeItemData> themes;
   for (const ThemeConfigVO& row : VOModel<ThemeConfigVO>::Instance()->GetList()) {

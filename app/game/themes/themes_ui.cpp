@@ -110,7 +110,8 @@ void ThemesUI::OnTab() {
 void ThemesUI::RefreshList() {
   Com().com_credit->SetText(GetText("Themes_Credit", CreditService::Instance()->GetCredit()));
   // The tabs stand in the order of the kinds.
-  rows_.Show(*Com().list_shop, ListThemes(static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1)));
+  const auto kind = static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1);
+  rows_.Show(*Com().list_shop, ThemesModel::RefreshStatus(kind));
 }
 
 void ThemesUICtrl::AddListener() {
@@ -120,6 +121,7 @@ void ThemesUICtrl::AddListener() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &ThemesUICtrl::OnDeal);
   Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OfferBoughtCash);
   Listen(ModelMsg::Database_UpdateCredit, &ThemesUICtrl::OfferBoughtCash);
+  Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OnDeal);
 }
 
 void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
@@ -130,8 +132,11 @@ void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
 void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   const int price = std::abs(row.themePrice);
   const bool isEnough = price <= CreditService::Instance()->GetCredit();
-  ui->ShowRefusal(isEnough ? "" : GetText("Not_Enough_Diamonds"));
-  if (!isEnough) return;
+  ui->ShowRefusal("");
+  if (!isEnough) {
+    Log::Info("钻石不足提示..");
+    return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+  }
   Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
                              .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
                              .yes = GetText("Buy")},

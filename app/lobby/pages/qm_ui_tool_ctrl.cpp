@@ -7,6 +7,7 @@
 #include "app/session/channel_mgr.h"
 #include "engine/base/disposed.h"
 #include "framework/core/module_mgr.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
@@ -31,6 +32,10 @@ std::vector<std::string> QmUIToolCtrl::GetPaths() const {
 }
 
 Ref<BasePage> QmUIToolCtrl::OpenPage(const std::string& path, Callback<> onClose, const Payload& args) {
+  if (!UIMgr::HasInstance()) {
+    Log::Error("qm Canvas not init, please init qm Canvas");
+    return nullptr;
+  }
   const auto maker = makers_.find(path);
   if (maker == makers_.end()) {
     Log::Error("prefab load fail {}", path);

@@ -242,7 +242,9 @@ TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
     Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", CreditService::Instance()->GetCredit()));
   }
   Pass(5);
-  EXPECT_FALSE(IsOpen("DailyChallengeUI"));
+  Click(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_close);
+  Pass(1);
+  EXPECT_EQ(CountDialogs(), 1);
   EXPECT_EQ(Rows(), Texts{});
 }
 

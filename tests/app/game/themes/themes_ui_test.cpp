@@ -30,14 +30,17 @@ struct ThemesTest : Listening<ScreenTest> {
     PlayerGameData::Instance()->Init();
     Receive<S2C_update_credit>(R"({"credit": 5000})");
     Listen(UICtrlMsg_Logic::PPCardUI_Open, &ThemesTest::OnCashCard);
+    Listen(AppMsg::UI_ShowTipsUI, &ThemesTest::OnTip);
     Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
   }
   SkinShopCom& Shop() { return Shown<SkinShopCom>("ThemesUI"); }
   SkinItemCom& Skin(int level) { return dynamic_cast<SkinItemCom&>(*Shop().list_shop->GetRow(level - 1)); }
   ShopCellCom& Cell(int level) { return *Skin(level).cell; }
+  void OnTip(const std::string& text) { tip = text; }
   void OnCashCard(const Payload& request) { cashCards += request.Is<RewardOffer>(); }
 
   int cashCards = 0;
+  std::string tip;
 };
 
 TEST_F(ThemesTest, ShowsAndSellsThemes) {
@@ -74,7 +77,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
 
   Click(*Cell(4).btn_buy);
   EXPECT_TRUE(Outbox::Instance()->GetWaiting("C2S_update_credit").empty()) << "too dear";
-  EXPECT_EQ(Shop().answer->GetText(), "You don't have enough diamonds.");
+  EXPECT_EQ(tip, "You don't have enough diamonds.");
   Click(*Cell(1).btn_use);
   EXPECT_EQ(prefs.currentSkinBack, DefaultSkin::back);
   EXPECT_EQ(Cell(2).state->GetPage(), State::use);
@@ -137,7 +140,7 @@ TEST_F(ThemesTest, KeepTheirCashUntilItIsPaid) {
 }
 
 TEST_F(ThemesTest, NobodyUsesWhatIsNotPaid) {
-  Skins::ApplySkin(ListThemes(SkinCategory::front)[1].config);
+  Skins::ApplySkin(ThemesModel::RefreshStatus(SkinCategory::front)[1].config);
   EXPECT_EQ(prefs.currentSkinFront, DefaultSkin::front);
 }
 
