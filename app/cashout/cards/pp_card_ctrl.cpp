@@ -5,6 +5,7 @@
 
 #include "app/base/events/cash.h"
 #include "app/base/events/start.h"
+#include "app/cashout/order_form.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
@@ -198,15 +199,10 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  const auto send = [this, message, reward = card.reward] {
-    Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin, reward);
-  };
-  const std::string value = WriteMoney(card.reward);
-  Outbox::Instance()->Spend({.isFinal = true,
-                             .question = GetText(card.giftCardType == 1 ? "Gift_Card_Sure" : "Payment_Sure",
-                                                 value, card.provider, email),
-                             .yes = GetText("Cash_Order", value)},
-                            {this, send});
+  ConfirmOrder(MakeOffer(card), email, {this, [this, message, reward = card.reward] {
+                                          Outbox::Instance()->Ask(message, this,
+                                                                  &PPCardCtrl::OnRedeemSpecCoin, reward);
+                                        }});
 }
 
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value) {
