@@ -39,7 +39,7 @@ class BasePpCardOffer : public BasePpCardDialog<Component> {
   }
   void OnOpen(const Payload& cardId) override {
     card_ = &this->GetCard(cardId);
-    ShowCard(*this->Com().card, *card_);
+    if constexpr (requires(Component & com) { com.card; }) ShowCard(*this->Com().card, *card_);
     this->Com().btn_balance->SetText("$" + CommonDataHelper::Instance()->GetPayPalCoinText());
   }
   void OpenBalance() {

@@ -1,16 +1,13 @@
 #include "app/cashout/cards/card_face.h"
 
+#include "app/cashout/redeem_offer.h"
 #include "app/config/written.h"
 
 namespace velomir {
 namespace {
 
-std::string GetFacePicture(bool isPayment) {
-  return isPayment ? "Image/Redeem/ppk/paypal_1" : "Image/Redeem/ppk/amazon";
-}
-
 void ShowFace(PpCardFaceCom& face, bool isPayment, const std::string& provider, double amount) {
-  face.SetPicture(GetFacePicture(isPayment));
+  face.SetPicture(GetCashCardPicture(isPayment));
   face.SetText(provider);
   face.text_value->SetText(WriteMoney(amount));
 }
@@ -18,7 +15,7 @@ void ShowFace(PpCardFaceCom& face, bool isPayment, const std::string& provider, 
 }  // namespace
 
 std::string GetCardPicture(const PpCardVO& card) {
-  return GetFacePicture(card.giftCardType != 1);
+  return GetCashCardPicture(card.giftCardType != 1);
 }
 
 void ShowCard(PpCardFaceCom& face, const PpCardVO& card) {

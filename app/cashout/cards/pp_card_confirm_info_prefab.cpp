@@ -11,7 +11,7 @@
 namespace velomir {
 
 void PpCardConfirmInfoPrefab::OnBind() {
-  BasePpCardDialog::OnBind();
+  BasePpCardOffer::OnBind();
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_order->onClick.Add({this, &PpCardConfirmInfoPrefab::OnCashOutClick});
 }
@@ -22,7 +22,7 @@ void PpCardConfirmInfoPrefab::AddListener() {
 }
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
-  card_ = &GetCard(cardId);
+  BasePpCardOffer::OnOpen(cardId);
   form_.Show({Com().head, Com().field_email, Com().field_again, Com().answer, Com().btn_order},
              MakeOffer(*card_), card_->orderPendingTime);
 }

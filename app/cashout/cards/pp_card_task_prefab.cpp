@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/cashout/cards/order_text.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/app_variant.h"
@@ -28,7 +27,6 @@ void PpCardTaskItem::ShowTips() {
 
 void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
   BasePpCardOffer::OnOpen(cardId);
-  Com().panel->SetText(GetCardName(*card_));
   Com().text_time->SetText(GetText("Delivered_in_72_hrs", card_->orderPendingTime * 24));
   Com().text_videos->SetText(GetText("Active_Day_Videos", CommonVOStatic::Get().videosOfActiveDay));
   const Ref<ConditionRowCom> rows[] = {Com().task1, Com().task2, Com().task3, Com().task4};

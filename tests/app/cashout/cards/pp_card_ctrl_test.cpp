@@ -63,7 +63,7 @@ TEST_F(CashCardsTest, AreRefusedWithTheReason) {
   card.reward = 1;
   cards.CheckRedeem(card);
   EXPECT_EQ(tip, "Not enough money to cash out!");
-  EXPECT_EQ(Shown<PpCardTaskCom>("PpCardTaskPrefab").panel->GetText(), "$2 to PayPal");
+  EXPECT_EQ(Shown<PpCardTaskCom>("PpCardTaskPrefab").card->text_value->GetText(), "$2");
   SetCash(1);
   card.bestScore = 100;
   cards.CheckRedeem(card);
