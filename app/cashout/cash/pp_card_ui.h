@@ -21,12 +21,13 @@ class PPCardUI : public OfferDialog<PPCardCom> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
-  void ShowProgress();
+  void ShowProgress(float time = 0);
   void TurnDown();
   void Collect();
   void WatchVideo();
   void OnDelay();
   void Celebrate();
+  void OnLanded();
 };
 
 // Opens for nothing, which draws an offer if today's limits allow, for an amount of dollars, or with an offer

@@ -32,7 +32,7 @@ bool IsTold(const WalletOrder& order) {
 std::vector<WalletOrder> FindNews() {
   std::vector<WalletOrder> news = GetWalletOrders();
   std::erase_if(news, [](const WalletOrder& order) {
-    return order.status == OrderStatus::processing || IsTold(order);
+    return order.IsWaiting() || IsTold(order);
   });
   std::ranges::sort(news, std::greater(), &WalletOrder::status_time);
   return news;
@@ -47,7 +47,7 @@ void NoteTold(const std::vector<WalletOrder>& news) {
 
 std::string Describe(const WalletOrder& order) {
   const std::string text = order.name + ": " + GetStatusText(order);
-  if (order.status != OrderStatus::refused) return text;
+  if (!order.IsRefused()) return text;
   return text + ". " + order.reason + " " + GetText("Wallet_Given_Back", order.price);
 }
 
