@@ -249,7 +249,7 @@ void RegisterManagers() {
   AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, GraphicsMgr,
               LoadPipelineMgr, LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr,
               CoroutineMgr, HttpMgr, SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr,
-              VersionUpdateMgr, WorldSpaceMgr, WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox,
+              VersionUpdateMgr, WorldSpaceMgr, WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox, Spending,
               CreditService, PaidVideos>();
 }
 

@@ -95,6 +95,19 @@ void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   ShowWait();
 }
 
+bool Outbox::SendSpending(const Callback<>& send) {
+  const std::size_t others = requests_.size();
+  send();
+  for (std::size_t i = others; i < requests_.size(); ++i)
+    requests_[i].isSpending = requests_[i].isAsked = true;
+  if (IsSpending()) ShowWait();
+  return IsSpending();
+}
+
+bool Outbox::IsSpending() const {
+  return std::ranges::any_of(requests_, &Request::isSpending);
+}
+
 void Outbox::ShowWait() {
   isWaitShown_ = true;
   App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
@@ -160,7 +173,6 @@ void Outbox::SendWaiting() {
 void Outbox::OnLogin() {
   if (requests_.empty() && !isChanged_) {
     requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
-    if (IsSpent()) SetSpending(true);
   }
   if (!requests_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
@@ -210,7 +222,7 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   // Whoever asked for it before the game ended still wants to know.
   if (refusal_.empty() && request.isSpending && !request.isAsked) App::ShowTipsUI(GetText("Request_Done"));
   if (!refusal_.empty()) App::ShowTipsUI(TakeRefusal());
-  if (request.isSpending) ShowOutcome();
+  if (request.isSpending) onSpent();
 }
 
 void Outbox::OnInfo(const S2C_info& message) {

@@ -10,7 +10,6 @@ namespace velomir {
 
 struct S2C_except;
 struct S2C_info;
-class UiButton;
 
 // Requests of value on their way to the server: changes of balances, orders, check-ins, tickets, prizes. Each
 // gets a name, stays on the device until it is answered, is sent again after a lost connection or a new
@@ -57,26 +56,6 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   // The same, and the game waits for the answer.
   void SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer);
 
-  // What takes something from the player goes through here. One intent is one deed: from the tap until the
-  // player has seen the outcome nothing else is spent, and the buttons that would do it rest.
-  //   outbox.Spend({.diamonds = price, .question = "Buy it for 800 diamonds?", .yes = "Buy"},
-  //                {this, &Shop::SendOrder});  // which asks, as above
-  struct Price {
-    double diamonds = 0;   // more than a usual day brings is asked about first
-    bool isFinal = false;  // and so is what nobody can take back
-    std::string question, yes;
-  };
-  void Spend(const Price& price, Callback<> send);
-  // The same for what has been given already, such as a video: never dropped, and nothing is asked.
-  void CarryOut(const Callback<>& send);
-  template<class Message, class Owner, class Reply, class... About>
-  void CarryOut(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
-                const std::type_identity_t<About>&... about) {
-    CarryOut({owner, [=, this] { Ask(message, owner, method, about...); }});
-  }
-  // A button that spends, or shows a video for something that the server gives.
-  void AddSpender(UiButton& button);
-
   // Why the server refuses what it is just answering; empty if it doesn't. Who takes it shows it.
   std::string TakeRefusal() { return std::exchange(refusal_, {}); }
 
@@ -86,17 +65,17 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   const Request* GetAnswered() const { return answered_.op.empty() ? nullptr : &answered_; }
   // Whether the server has answered everything, and the balances are its last word.
   bool IsSettled() const { return requests_.empty() && !mustAskBalances_; }
+
+  // For the guard of what is spent (spending.h): what `send` sends is watched until the player has seen the
+  // outcome, also after a new start. False if that is nothing.
+  bool SendSpending(const Callback<>& send);
+  bool IsSpending() const;  // such a request is on its way
+  bool IsLate() const { return IsSpending() && !isWaitShown_; }
+  Callback<> onSpent;  // one was answered
   // Puts them among the stored values, for whoever saves these before the frame's end.
   void Keep();
 
  private:
-  bool IsSpent() const;
-  void SetSpending(bool isSpending);
-  void ShowOutcome();
-  void OnTapAtRest();
-  void EndOutcome();
-  void EndSpending();
-
   bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
   void ShowWait();
   bool IsAsked(std::string_view type) const;
@@ -122,10 +101,6 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   bool isWaitShown_ = false;
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
-
-  std::vector<Ref<UiButton>> spenders_;
-  bool isSpending_ = false;
-  bool isTappedAtRest_ = false;
 };
 
 }  // namespace velomir

@@ -7,6 +7,7 @@
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
@@ -15,7 +16,7 @@ void PpCardConfirmInfoPrefab::OnBind() {
   BasePpCardDialog::OnBind();
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_order->onClick.Add({this, &PpCardConfirmInfoPrefab::OnCashOutClick});
-  Outbox::Instance()->AddSpender(*Com().btn_order);
+  Spending::Instance()->AddSpender(*Com().btn_order);
 }
 
 void PpCardConfirmInfoPrefab::AddListener() {

@@ -18,6 +18,7 @@
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
@@ -111,6 +112,7 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
   if (!IsVersionSupported(Channel::Current().ver(), card.redeemVers[*place])) {
     return App::ShowTipsUI(GetText("Cash_Update"));
   }
+  pendingReward = card.reward;
   C2S_get_counter message;
   message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[*place]);
   message.data.type = "daily";
@@ -139,11 +141,11 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
     Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin, reward);
   };
   const std::string value = WriteMoney(card.reward);
-  Outbox::Instance()->Spend({.isFinal = true,
-                             .question = GetText(card.giftCardType == 1 ? "Gift_Card_Sure" : "Payment_Sure",
-                                                 value, card.provider, email),
-                             .yes = GetText("Cash_Order", value)},
-                            {this, send});
+  Spending::Instance()->Spend({.isFinal = true,
+                               .question = GetText(card.giftCardType == 1 ? "Gift_Card_Sure" : "Payment_Sure",
+                                                   value, card.provider, email),
+                               .yes = GetText("Cash_Order", value)},
+                              {this, send});
 }
 
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value) {

@@ -25,6 +25,9 @@ class PPCardCtrl : public BaseCtrl {
   const std::vector<SpecCoinRecordData>& GetOrders() const { return orders_; }
   std::vector<WalletOrder> ListOrders() const;  // the newest first, for players
 
+  // The reward of the card that the player has asked for; 0 once a page has acted on the answer, or nobody
+  // waits for it any more.
+  int pendingReward = 0;
   // Asks whether some of today's cards are left: UpdateUI_PpCardInventoryStatus tells.
   void CheckRedeem(const PpCardVO& card);
   void SubmitRedeem(const PpCardVO& card, const std::string& email);

@@ -58,17 +58,22 @@ void PpCardRedeemPrefab::ShowOrders() {
   orders_.Show(*Com().list_orders, orders);
 }
 
+void PpCardRedeemPrefab::OnClose() {
+  PPCardCtrl::Instance()->pendingReward = 0;
+}
+
 void PpCardRedeemPrefab::OnOrderClick() {
-  const PpCardVO& card = *PPCardCtrl::GetNextCard();
-  wantedCard_ = card.id;
-  PPCardCtrl::Instance()->CheckRedeem(card);
+  PPCardCtrl::Instance()->CheckRedeem(*PPCardCtrl::GetNextCard());
 }
 
 // The order, or when there are new cards.
 void PpCardRedeemPrefab::OnInventoryStatus(bool isLeft) {
+  const PpCardVO* card = PPCardCtrl::GetNextCard();
+  if (!card || card->reward != PPCardCtrl::Instance()->pendingReward) return;
+  PPCardCtrl::Instance()->pendingReward = 0;
   QmUIToolCtrl::Instance()->OpenPage(isLeft ? QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab
                                             : QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab,
-                                     {}, wantedCard_);
+                                     {}, card->id);
 }
 
 void PpCardRedeemPrefab::OnThenClick() {

@@ -18,6 +18,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
+  void OnClose() override;
 
   void Refresh();
   void ShowNextCard(const PpCardVO& card);
@@ -29,7 +30,6 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void OnTipsClick();
   void OnRowClick(int index);
 
-  int wantedCard_ = 0;
   ItemRows<PpCardTaskItem> tasks_;
   ItemRows<OrderItem> orders_;
 };

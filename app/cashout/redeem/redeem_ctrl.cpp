@@ -7,6 +7,7 @@
 #include "app/protocol/info.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -57,7 +58,7 @@ void RedeemCtrl::RequestRecords() {
 
 void RedeemCtrl::Order(const RedeemOffer& offer, const std::string& email) {
   const std::string value = GetValue(offer);
-  Outbox::Instance()->Spend(
+  Spending::Instance()->Spend(
       {.isFinal = true,
        .question = offer.isPayment ? GetText("Payment_Sure", value, offer.provider, email)
                                    : GetText("Gift_Card_Sure", value, offer.provider, email),
@@ -101,7 +102,7 @@ void RedeemCtrl::Exchange() {
   C2S_credit2USD message;
   message.data = {static_cast<int>(player.GetExchangeCredit()),
                   static_cast<double>(player.GetExchangeUnits())};
-  Outbox::Instance()->Spend(
+  Spending::Instance()->Spend(
       {.isFinal = true,
        .question = GetText("Exchange_Sure", message.data.credit, GetMoneyText(message.data.USD)),
        .yes = GetText("Exchange")},

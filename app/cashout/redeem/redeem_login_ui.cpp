@@ -8,6 +8,7 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "framework/core/prefs_util.h"
 #include "framework/platform/channel.h"
 
@@ -29,7 +30,7 @@ void RedeemLoginUI::OnBind() {
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
   Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});
-  Outbox::Instance()->AddSpender(*Com().btn_redeem);
+  Spending::Instance()->AddSpender(*Com().btn_redeem);
   Com().btn_google->onClick.Add({this, [this] { SignIn(&BaseChannel::googleLogin); }});
   Com().btn_facebook->onClick.Add({this, [this] { SignIn(&BaseChannel::facebookLogin); }});
 }

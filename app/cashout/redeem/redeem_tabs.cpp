@@ -12,6 +12,7 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -88,7 +89,7 @@ void PayPalRedeemTab::Refresh() {
 
 void CashRedeemTab::AddListeners() {
   component->btn_redeem->onClick.Add({this, [] { RedeemCtrl::Instance()->Exchange(); }});
-  Outbox::Instance()->AddSpender(*component->btn_redeem);
+  Spending::Instance()->AddSpender(*component->btn_redeem);
   component->answer->SetText(
       GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
 }

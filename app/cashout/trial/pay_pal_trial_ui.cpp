@@ -12,6 +12,7 @@
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -24,7 +25,7 @@ using State = PayPalTrialCom::State;
 void PayPalTrialUI::OnBind() {
   Dialog::OnBind();
   Com().btn_video->onClick.Add({this, &PayPalTrialUI::OnWatchClick});
-  Outbox::Instance()->AddSpender(*Com().btn_video);
+  Spending::Instance()->AddSpender(*Com().btn_video);
   Com().btn_redeem->onClick.Add({this, &PayPalTrialUI::OnRedeemClick});
   Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnFriendsClick});
 }
@@ -124,7 +125,7 @@ void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
 
 // The server takes the time off and tells how much is left.
 void PayPalTrialUICtrl::ReduceTime() {
-  Outbox::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
+  Spending::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
 }
 
 }  // namespace velomir

@@ -9,6 +9,7 @@
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -20,7 +21,7 @@ using Status = ThemeItemData::Status;
 void SkinItem::AddListeners() {
   component->cell->btn_use->onClick.Add({this, &SkinItem::OnApplyClick});
   component->cell->btn_buy->onClick.Add({this, &SkinItem::OnBuyClick});
-  Outbox::Instance()->AddSpender(*component->cell->btn_buy);
+  Spending::Instance()->AddSpender(*component->cell->btn_buy);
 }
 
 void SkinItem::Refresh() {
@@ -119,10 +120,10 @@ void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   const bool isEnough = price <= CreditService::Instance()->GetCredit();
   ui->ShowRefusal(isEnough ? "" : GetText("Not_Enough_Diamonds"));
   if (!isEnough) return;
-  Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
-                             .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
-                             .yes = GetText("Buy")},
-                            {this, [=, this] { Pay(row, hasCash); }});
+  Spending::Instance()->Spend({.diamonds = static_cast<double>(price),
+                               .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
+                               .yes = GetText("Buy")},
+                              {this, [=, this] { Pay(row, hasCash); }});
 }
 
 void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {

@@ -15,6 +15,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
@@ -91,10 +92,10 @@ void RaffleCtrl::BuyTicket(int index) {
   const auto buy = [this, message, tickets = offer->tickets] {
     Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought, tickets);
   };
-  Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
-                             .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
-                             .yes = GetText("Buy")},
-                            {this, buy});
+  Spending::Instance()->Spend({.diamonds = static_cast<double>(price),
+                               .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
+                               .yes = GetText("Buy")},
+                              {this, buy});
 }
 
 void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets) {
@@ -120,7 +121,7 @@ void RaffleCtrl::PayVideo() {
     }
     TakeTickets(reply.err, 1);
   };
-  Outbox::Instance()->CarryOut({this, [=, this] { Outbox::Instance()->Send(message, {this, take}); }});
+  Spending::Instance()->CarryOut({this, [=, this] { Outbox::Instance()->Send(message, {this, take}); }});
 }
 
 void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {

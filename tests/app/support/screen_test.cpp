@@ -41,6 +41,7 @@ ScreenTest::ScreenTest(Owned<DesktopHost> host) : phone(*host), prefs(*Preferenc
   ChannelMgr::Instance()->Init();
   ChannelMgr::Instance()->StartUp();
   Outbox::Instance()->Init();
+  Spending::Instance()->Init();
   CreditService::Instance()->Init();
   PaidVideos::Instance()->Init();
   AppGlobal::Get().IsGameStart = true;

@@ -1,5 +1,8 @@
 #include "app/cashout/cards/pp_card_ctrl.h"
 
+#include "app/cashout/cards/pp_card_confirm_info_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_prefab.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 
@@ -47,6 +50,26 @@ TEST_F(ScreenTest, CardsAreRefusedWithTheReason) {
   card.dailyRedeemLimit = {5, 5};
   cards.CheckRedeem(card);
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_counter").size(), 1u);
+}
+
+TEST_F(ScreenTest, APageActsOnlyOnItsOwnAnswer) {
+  auto& pages = Add<QmUIToolCtrl>();
+  auto& cards = Add<PPCardCtrl>();
+  pages.Register<PpCardRedeemPrefab>();
+  pages.Register<PpCardConfirmInfoPrefab>();
+  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 1;
+  for (const bool isReopened : {true, false}) {
+    pages.OpenPage(PpCardRedeemPrefab::kPath);
+    cards.CheckRedeem(*PPCardCtrl::GetNextCard());
+    if (isReopened) {
+      Raise(AppMsg::KeyCode_Escape);
+      Pass(1);
+      ASSERT_FALSE(IsOpen("PpCardRedeemPrefab"));
+      pages.OpenPage(PpCardRedeemPrefab::kPath);
+    }
+    Receive<S2C_get_counter>(R"({"cnt": 0})");
+    EXPECT_EQ(IsOpen("PpCardConfirmInfoPrefab"), !isReopened);
+  }
 }
 
 }  // namespace
