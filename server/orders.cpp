@@ -55,9 +55,10 @@ std::string FindHindrance(const Request& request, int64_t day, const Order& orde
   return "";
 }
 
-// The one on which the player ordered, unless only today has room.
+// The one on which the player ordered, if that was yesterday and only it has room.
 int64_t FindDay(const Request& request, const Order& order, const std::string& mailbox) {
-  if (FindHindrance(request, request.Day(), order, mailbox).empty()) return request.Day();
+  const int64_t day = request.Day();
+  if (day >= request.Today() - 1 && FindHindrance(request, day, order, mailbox).empty()) return day;
   const std::string hindrance = FindHindrance(request, request.Today(), order, mailbox);
   if (!hindrance.empty()) throw Refusal(hindrance);
   return request.Today();

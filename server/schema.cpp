@@ -412,6 +412,10 @@ DELETE FROM scores WHERE player IN (SELECT id FROM players WHERE identity IS NUL
   AND NOT EXISTS (SELECT 1 FROM purchases WHERE player = players.id)
   AND NOT EXISTS (SELECT 1 FROM days WHERE player = players.id AND videos > 0));
 
+ALTER TABLE operations ADD COLUMN balances TEXT NOT NULL DEFAULT '[]';   -- JSON: what was told before the answer
+ALTER TABLE players ADD COLUMN started INTEGER NOT NULL DEFAULT 0;       -- when they last opened the game anew
+ALTER TABLE players ADD COLUMN personal_time INTEGER NOT NULL DEFAULT 0; -- when they last changed their profile
+
 )"};
 
 }  // namespace velomir::server
