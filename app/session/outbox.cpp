@@ -11,6 +11,7 @@
 #include "app/config/text.h"
 #include "app/protocol/info.h"
 #include "app/protocol/login.h"
+#include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/json_config_parser.h"
@@ -20,6 +21,7 @@
 #include "framework/core/ws_net_dispatcher.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/ui/base_ui.h"
 
 namespace velomir {
 namespace {
@@ -42,6 +44,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
     data = request.data;
     time = request.time;
     tables = request.tables;
+    name = request.name;
   }
 };
 
@@ -50,8 +53,8 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
 void Outbox::Init() {
   Listen(CtrlMsg::Login_Succeed, &Outbox::OnLogin);
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
-  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnBrokenConnection);
+  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
   Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::OnBrokenConnection);
   ListenMessage(&Outbox::OnExcept);
   ListenMessage(&Outbox::OnInfo);
@@ -75,6 +78,7 @@ void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<>
                        .data = AnyJson{message.DataToJson()},
                        .time = DateTimeMgr::GetServerCurrTimestamp(),
                        .tables = JsonConfigParser::GetVersion(),
+                       .frame = Time::Get().frame,
                        .onAnswer = std::move(onAnswer),
                        .onKept = std::move(onKept)});
   isChanged_ = true;
@@ -82,7 +86,7 @@ void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<>
 
 bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   if (IsAsked(message.type)) {
-    App::ShowTipsUI(GetText("Request_Waits"));
+    TellLate();
     return false;
   }
   SendAndWait(message, std::move(onAnswer));
@@ -95,11 +99,14 @@ void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   ShowWait();
 }
 
-bool Outbox::SendSpending(const Callback<>& send) {
+bool Outbox::SendSpending(const Callback<>& send, const std::string& name, bool isFinal) {
   const std::size_t others = requests_.size();
   send();
-  for (std::size_t i = others; i < requests_.size(); ++i)
+  for (std::size_t i = others; i < requests_.size(); ++i) {
     requests_[i].isSpending = requests_[i].isAsked = true;
+    requests_[i].name = name;
+    requests_[i].isFinal = isFinal;
+  }
   if (IsSpending()) ShowWait();
   return IsSpending();
 }
@@ -124,9 +131,16 @@ void Outbox::OnBrokenConnection() {
 
 void Outbox::OnLongWait() {
   isWaitShown_ = false;
+  if (std::erase_if(requests_, &Request::isQuestion)) return App::ShowTipsUI(GetText("No_Answer"));
   // A form says it beside its button.
-  HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed)
-                                        : App::ShowTipsUI(GetText("Request_Waits"));
+  HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed) : TellLate();
+}
+
+// What takes something stands until the next start, and nothing else ever lapses.
+void Outbox::TellLate() {
+  if (std::ranges::all_of(requests_, &Request::isQuestion)) return;
+  const auto takes = [](const Request& one) { return !one.name.empty(); };
+  App::ShowTipsUI(GetText(std::ranges::any_of(requests_, takes) ? "Request_Waits" : "Reward_Waits"));
 }
 
 std::vector<const Outbox::Request*> Outbox::GetWaiting(std::string_view type) const {
@@ -148,7 +162,9 @@ void Outbox::OnFrameEnd() {
 
 void Outbox::Keep() {
   if (!std::exchange(isChanged_, false)) return;
-  PrefsUtil::WriteObject(kKeptKey, requests_);
+  std::vector<Request> kept = requests_;
+  std::erase_if(kept, &Request::isQuestion);
+  PrefsUtil::WriteObject(kKeptKey, kept);
   for (Request& request : requests_) {
     if (!request.storedWith) request.storedWith = PrefsUtil::GetLastChange();
   }
@@ -179,6 +195,7 @@ void Outbox::OnLogin() {
 }
 
 void Outbox::OnDisconnect() {
+  std::erase_if(requests_, &Request::isQuestion);
   for (Request& request : requests_) request.isSent = false;
 }
 
@@ -188,7 +205,7 @@ void Outbox::OnExcept(const S2C_except&) {
 }
 
 void Outbox::SendAgain() {
-  OnDisconnect();
+  for (Request& request : requests_) request.isSent = false;
   OnLogin();
 }
 
@@ -207,22 +224,43 @@ bool Outbox::Admit(const BaseS2CJsonProto& answer) {
 }
 
 void Outbox::Finish(const BaseS2CJsonProto& answer) {
-  const Request request = std::exchange(answered_, {});
-  if (request.isAsked) {
+  const bool wasAwaited = answered_.isAsked && isWaitShown_;
+  if (answered_.isAsked) {
     isWaitShown_ = false;
     App::HideWaitUI();
   }
   const auto isAwaited = [](const Request& one) { return one.isAsked || one.isSpending; };
-  if (isAwaited(request) && std::ranges::none_of(requests_, isAwaited))
-    Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
+  if (isAwaited(answered_) && std::ranges::none_of(requests_, isAwaited)) {
+    for (const char* text : {"Request_Waits", "Reward_Waits"}) Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
+  }
+  isTold_ = false;
   refusal_ = answer.err;
   if (!refusal_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
-  request.onAnswer(answer);
-  // Whoever asked for it before the game ended still wants to know.
-  if (refusal_.empty() && request.isSpending && !request.isAsked) App::ShowTipsUI(GetText("Request_Done"));
-  if (!refusal_.empty()) App::ShowTipsUI(TakeRefusal());
-  if (request.isSpending) onSpent();
+  Guarded("Outbox", [&] { answered_.onAnswer(answer); });
+  if (!isTold_) TellOutcome(answer.err, wasAwaited);
+  if (std::exchange(answered_, {}).isSpending) onSpent();
+}
+
+std::string Outbox::TakeRefusal() {
+  isTold_ = true;
+  return std::exchange(refusal_, {});
+}
+
+bool Outbox::IsFor(const BaseUI& page) const {
+  return answered_.op.empty() || answered_.frame >= page.GetOpenedInFrame();
+}
+
+// No page shows it any more. What comes late and changes nothing for the player says nothing.
+void Outbox::TellOutcome(const std::string& refusal, bool wasAwaited) {
+  const std::string& name = answered_.name;
+  if (refusal.empty()) {
+    if (answered_.isFinal) App::ShowTipsUI(GetText("Request_Done", name));
+  } else if (wasAwaited || (!name.empty() && refusal.find(name) != std::string::npos)) {
+    App::ShowTipsUI(refusal);  // which may name it itself
+  } else if (answered_.isFinal) {
+    App::ShowTipsUI(GetText("Request_Refused", name, refusal));
+  }
 }
 
 void Outbox::OnInfo(const S2C_info& message) {

@@ -30,7 +30,9 @@ void Spending::OnLogin() {
 void Spending::Spend(const Price& price, Callback<> send) {
   if (isSpending_) return;
   SetSpending(true);
-  const Callback<> carryOut(this, [this, send = std::move(send)] { CarryOut(send); });
+  const Callback<> carryOut(this, [this, send = std::move(send), name = price.name, isFinal = price.isFinal] {
+    Send(send, name, isFinal);
+  });
   if (!price.isFinal && price.diamonds <= CommonVOStatic::Get().diamondsOfDay) return carryOut();
   App::ShowAffirmUI({.contentInfo = price.question,
                      .affirmInfo = price.yes,
@@ -40,8 +42,12 @@ void Spending::Spend(const Price& price, Callback<> send) {
 }
 
 void Spending::CarryOut(const Callback<>& send) {
+  Send(send, "", false);
+}
+
+void Spending::Send(const Callback<>& send, const std::string& name, bool isFinal) {
   SetSpending(true);
-  SetSpending(Outbox::Instance()->SendSpending(send));
+  SetSpending(Outbox::Instance()->SendSpending(send, name, isFinal));
 }
 
 void Spending::End() {

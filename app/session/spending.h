@@ -16,11 +16,13 @@ class Spending : public Listening<BaseMgr<Spending>> {
  public:
   void Init() override;
 
-  //   Spending::Instance()->Spend({.diamonds = price, .question = "Buy it for 800 diamonds?", .yes = "Buy"},
+  //   Spending::Instance()->Spend({.name = "order of a chair", .diamonds = price,
+  //                                .question = "Buy it for 800 diamonds?", .yes = "Buy"},
   //                               {this, &Shop::SendOrder});  // which asks the outbox
   struct Price {
+    std::string name;      // for "Your … didn't reach us", and all else that is said of it later
     double diamonds = 0;   // more than a usual day brings is asked about first
-    bool isFinal = false;  // and so is what nobody can take back
+    bool isFinal = false;  // and so is what nobody can take back; what came of that is told in any case
     std::string question, yes;
   };
   void Spend(const Price& price, Callback<> send);
@@ -35,6 +37,7 @@ class Spending : public Listening<BaseMgr<Spending>> {
   void AddSpender(UiButton& button);
 
  private:
+  void Send(const Callback<>& send, const std::string& name, bool isFinal);
   void SetSpending(bool isSpending);
   void OnLogin();
   void ShowOutcome();

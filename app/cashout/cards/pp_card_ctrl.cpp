@@ -116,8 +116,8 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
   C2S_get_counter message;
   message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[*place]);
   message.data.type = "daily";
-  Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter, card.reward,
-                          card.dailyRedeemLimit[*place]);
+  Outbox::Instance()->Inquire(message, this, &PPCardCtrl::OnGetCounter, card.reward,
+                              card.dailyRedeemLimit[*place]);
 }
 
 void PPCardCtrl::OnGetCounter(const S2C_get_counter& message, int value, int limit) {
@@ -138,18 +138,20 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
   const auto send = [this, message, reward = card.reward] {
-    Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin, reward);
+    Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin, reward, message.data.item_id);
   };
   const std::string value = WriteMoney(card.reward);
-  Spending::Instance()->Spend({.isFinal = true,
+  Spending::Instance()->Spend({.name = GetText("Name_Order", GetCardName(card)),
+                               .isFinal = true,
                                .question = GetText(card.giftCardType == 1 ? "Gift_Card_Sure" : "Payment_Sure",
                                                    value, card.provider, email),
                                .yes = GetText("Cash_Order", value)},
                               {this, send});
 }
 
-void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value) {
+void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card) {
   const bool isTaken = message.err.empty();
+  if (isTaken) PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds.push_back(card);
   ChannelMgr::Instance()->SendEventParam(
       isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
       std::to_string(value) + (isTaken ? "" : "_server_error"));

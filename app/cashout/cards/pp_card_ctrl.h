@@ -40,7 +40,7 @@ class PPCardCtrl : public BaseCtrl {
   void RequestRedeemHistory();
   void OnRedeemHistory(const S2C_redeem_history& message);
   void OnGetCounter(const S2C_get_counter& message, int value, int limit);
-  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value);
+  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card);
 
   std::vector<SpecCoinRecordData> orders_;
 };

@@ -59,7 +59,9 @@ void RedeemCtrl::RequestRecords() {
 void RedeemCtrl::Order(const RedeemOffer& offer, const std::string& email) {
   const std::string value = GetValue(offer);
   Spending::Instance()->Spend(
-      {.isFinal = true,
+      {.name = GetText("Name_Order",
+                       GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", value, offer.provider)),
+       .isFinal = true,
        .question = offer.isPayment ? GetText("Payment_Sure", value, offer.provider, email)
                                    : GetText("Gift_Card_Sure", value, offer.provider, email),
        .yes = GetText("Cash_Order", value)},
@@ -103,7 +105,8 @@ void RedeemCtrl::Exchange() {
   message.data = {static_cast<int>(player.GetExchangeCredit()),
                   static_cast<double>(player.GetExchangeUnits())};
   Spending::Instance()->Spend(
-      {.isFinal = true,
+      {.name = GetText("Name_Exchange", message.data.credit),
+       .isFinal = true,
        .question = GetText("Exchange_Sure", message.data.credit, GetMoneyText(message.data.USD)),
        .yes = GetText("Exchange")},
       {this, [this, message] {

@@ -85,7 +85,9 @@ void RedeemLoginUI::ContinueAfterLogin() {
 
 // A refused order can be mended and sent again.
 void RedeemLoginUI::OnRedeemFinished(bool isTaken) {
-  if (!isTaken) return promise_.ShowRefusal(Outbox::Instance()->TakeRefusal());
+  if (!Outbox::Instance()->IsFor(*this)) return;
+  const std::string refusal = Outbox::Instance()->TakeRefusal();
+  if (!isTaken) return promise_.ShowRefusal(refusal);
   Com().text_errCode->SetText(
       GetText(offer_.isPayment ? "Payment_Taken" : "Gift_Taken", email_, CommonVOStatic::Get().orderDays));
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);

@@ -96,10 +96,10 @@ void CashRedeemTab::AddListeners() {
 
 void CashRedeemTab::ShowAnswer(double dollars) {
   using State = AnswerCom::State;
+  const std::string refusal = Outbox::Instance()->TakeRefusal();
   component->answer->state->Select(dollars > 0 ? State::done : State::refused);
   const int days = static_cast<int>(dollars) * CommonVOStatic::Get().diamondRedeemCondition;
-  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days)
-                                         : Outbox::Instance()->TakeRefusal());
+  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days) : refusal);
 }
 
 void CashRedeemTab::Refresh() {

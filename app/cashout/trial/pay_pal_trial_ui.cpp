@@ -30,6 +30,10 @@ void PayPalTrialUI::OnBind() {
   Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnFriendsClick});
 }
 
+void PayPalTrialUI::Ask() {
+  Find<PayPalTrialUICtrl>()->RequestInfo();
+}
+
 void PayPalTrialUI::OnClose() {
   time_.Stop();
   pause_.Stop();
@@ -93,7 +97,6 @@ void PayPalTrialUICtrl::AddServerListener() {
 void PayPalTrialUICtrl::OpenUI(const Payload& args) {
   if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return;
   ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_entry_click);
-  RequestInfo();
   DialogCtrl::OpenUI(args);
 }
 

@@ -120,7 +120,8 @@ void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   const bool isEnough = price <= CreditService::Instance()->GetCredit();
   ui->ShowRefusal(isEnough ? "" : GetText("Not_Enough_Diamonds"));
   if (!isEnough) return;
-  Spending::Instance()->Spend({.diamonds = static_cast<double>(price),
+  Spending::Instance()->Spend({.name = GetText("Name_Theme", row.name),
+                               .diamonds = static_cast<double>(price),
                                .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
                                .yes = GetText("Buy")},
                               {this, [=, this] { Pay(row, hasCash); }});
@@ -137,9 +138,10 @@ void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
 }
 
 void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {
+  if (!IsOpen() || !Outbox::Instance()->IsFor(*ui)) return;
   if (isBooked) {
     Choose(row);
-  } else if (IsOpen()) {
+  } else {
     ui->RefreshList();
     ui->ShowRefusal(Outbox::Instance()->TakeRefusal());
   }

@@ -92,7 +92,8 @@ void RaffleCtrl::BuyTicket(int index) {
   const auto buy = [this, message, tickets = offer->tickets] {
     Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought, tickets);
   };
-  Spending::Instance()->Spend({.diamonds = static_cast<double>(price),
+  Spending::Instance()->Spend({.name = GetText("Name_Tickets", offer->tickets),
+                               .diamonds = static_cast<double>(price),
                                .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
                                .yes = GetText("Buy")},
                               {this, buy});
@@ -107,6 +108,7 @@ void RaffleCtrl::GetFreeTicket() {
 }
 
 void RaffleCtrl::OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply) {
+  if (model_->extraInfo) model_->extraInfo->is_free = 0;
   TakeTickets(reply.err, CommonDataHelper::Instance()->GetLoginConf().daily_free);
 }
 
@@ -133,12 +135,14 @@ void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
 // --- Prizes
 
 void RaffleCtrl::GetPrize() {
-  Outbox::Instance()->Ask(C2S_get_common_raffle_reward(), this, &RaffleCtrl::OnPrize);
+  if (!model_->extraInfo) return;
+  Outbox::Instance()->Ask(C2S_get_common_raffle_reward(), this, &RaffleCtrl::OnPrize,
+                          model_->extraInfo->credit, model_->extraInfo->USDs);
 }
 
-void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
-  if (reply.err.empty() && model_->extraInfo) {
-    const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
+void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds, int dollars) {
+  if (model_->extraInfo) model_->extraInfo->last_reward = 0;  // the next one is told with the news
+  if (reply.err.empty()) {
     if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
     const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
     if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars), days));

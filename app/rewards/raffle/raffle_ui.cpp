@@ -98,7 +98,6 @@ void RaffleUI::OnOpen(const Payload&) {
   ShowTerms();
   RefreshAll();
   RefreshWinner();
-  Raise(CtrlMsg::ReqRaffleBasicInfo);
   Raise(CtrlMsg::OpenRaffleRules);
 }
 
@@ -114,6 +113,7 @@ void RaffleUI::ShowTerms() {
 }
 
 void RaffleUI::OnTickets(const std::string& mistake) {
+  if (!Outbox::Instance()->IsFor(*this)) return;
   if (mistake.empty()) return ShowTerms();
   Outbox::Instance()->TakeRefusal();
   Com().answer->state->Select(AnswerCom::State::refused);

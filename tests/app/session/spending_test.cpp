@@ -118,7 +118,8 @@ TEST_F(SpendingTest, GoesOnAfterANewStart) {
   kept.op = "kept";
   kept.type = "C2S_common_raffle_pool_buy_ticket";
   kept.data.text = "{}";
-  kept.isSpending = true;
+  kept.isSpending = kept.isFinal = true;
+  kept.name = "order";
   PrefsUtil::WriteObject("Outbox_requests", std::vector{kept});
   Raise(CtrlMsg::Login_Succeed);
   EXPECT_FALSE(button.IsEnabled());

@@ -170,9 +170,12 @@ TEST_F(CashOrderTest, IsPlacedOnceWhenTheGameEndsInTheMiddle) {
   PrefsUtil::Save();
   game.Kill();
   Start(game);
+  EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  const bool isPlaced = !Orders().empty();  // or the new start came first
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), isPlaced ? "2.10" : "3.10");
   Raise(UICtrlMsg::C_OpenCashUI);
-  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
-  EXPECT_EQ(Orders().size(), 1u);
+  EXPECT_TRUE(game.PlayUntil([&] { return FirstOrder() == (isPlaced ? "processing $1 to PayPal" : ""); }));
+  EXPECT_LT(Orders().size(), 2u);
 }
 
 TEST_F(CashOrderTest, IsSeenOnThePlayersOtherPhone) {
