@@ -240,6 +240,7 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   Guarded("Outbox", [&] { answered_.onAnswer(answer); });
   if (!isTold_) TellOutcome(answer.err, wasAwaited);
   if (std::exchange(answered_, {}).isSpending) onSpent();
+  if (!answer.err.empty()) Raise(ModelMsg::Database_UpdateCredit);  // what was spent or promised is as before
 }
 
 std::string Outbox::TakeRefusal() {

@@ -88,6 +88,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   bool SendSpending(const Callback<>& send, const std::string& name, bool isFinal);
   bool IsSpending() const;  // such a request is on its way
   bool IsLate() const { return IsSpending() && !isWaitShown_; }
+  void TellLate();
   Callback<> onSpent;  // one was answered
   // Puts them among the stored values, for whoever saves these before the frame's end.
   void Keep();
@@ -96,7 +97,6 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
   void ShowWait();
   bool IsAsked(std::string_view type) const;
-  void TellLate();
   void TellOutcome(const std::string& refusal, bool wasAwaited);
   void OnLogin();
   void OnDisconnect();

@@ -62,7 +62,7 @@ void Spending::ShowOutcome() {
 // A button that rests longer than a moment says why.
 void Spending::OnTapAtRest() {
   isTappedAtRest_ = true;
-  if (Outbox::Instance()->IsLate()) App::ShowTipsUI(GetText("Request_Waits"));
+  if (Outbox::Instance()->IsLate()) Outbox::Instance()->TellLate();
 }
 
 // Whoever still taps hasn't looked yet.

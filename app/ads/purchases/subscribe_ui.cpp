@@ -42,7 +42,7 @@ void TellStoreIsLate() {
   App::ShowTipsUI(GetText("Store_Late"));
 }
 void TellServerIsLate() {
-  App::ShowTipsUI(GetText("Request_Waits"));
+  App::ShowTipsUI(GetText("Reward_Waits"));
 }
 
 const char* TextOfRefusal(int status) {
@@ -122,7 +122,7 @@ void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
 
 void SubscribeUICtrl::OnVerifyToken(const S2C_verify_token& reply) {
   Raise(UICtrlMsg::GameLoadingUI_Close);
-  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Reward_Waits"));
   if (!reply.err.empty() || !IsOpen() || !reply.data) return;
   if (reply.data->status != 0) return App::ShowTipsUI(GetText(TextOfRefusal(reply.data->status)));
   CloseUI({});
