@@ -337,10 +337,11 @@ Lies::Lies(const Json& tables, const Json& operation)
   deeds_ = std::move(claims.deeds);
   untried_ = std::move(claims.untried);
   for (const auto& [type, work] : server::kHandlers) {
-    const bool isEarning = work.kind != server::Work::reading && work.handle != server::NotOffered;
+    using enum server::Work::Kind;
+    const bool isEarning = work.kind != asks && work.kind != sets && work.handle != server::NotOffered;
     if (!isEarning || type == "C2S_reg_login" || kPaidByOthers.contains(type)) continue;
     const bool isOrder = std::ranges::count(orders_, type, &Deed::type);
-    if (work.kind == server::Work::moving && !isOrder) untried_.insert(type);
+    if ((work.kind == gives || work.kind == takes) && !isOrder) untried_.insert(type);
     const auto found = kWords.find(type);
     for (const Json& data : found == kWords.end() ? std::vector<Json>{nullptr} : found->second)
       deeds_.push_back({type, data, std::numeric_limits<double>::infinity()});
