@@ -115,6 +115,7 @@
 #include "app/session/preferences_mgr.h"
 #include "app/session/prop_limit_ctrl.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_ctrl.h"
 #include "app/session/user_session_ctrl.h"
 #include "app/session/web_sprite_cache.h"
