@@ -42,7 +42,7 @@ Database::Database(const std::string& path) : handle_(nullptr, sqlite3_close) {
   // A commit returns only when the disk has it.
   Rows("PRAGMA synchronous = FULL");
   Rows("PRAGMA foreign_keys = ON");
-  UpdateSchema();
+  UpdateSchema(path);
 }
 
 void Database::Check(const std::string& path) {
@@ -59,12 +59,14 @@ void Database::Check(const std::string& path) {
                              "). Put a copy of it back, or move it away: then all players begin anew.");
 }
 
-void Database::UpdateSchema() {
-  size_t version = Row("PRAGMA user_version")["user_version"];
-  if (version > kSchemaSteps.size()) throw std::runtime_error("The database was made by a newer server");
-  for (; version < kSchemaSteps.size(); ++version) {
-    std::string step = "BEGIN;" + std::string(kSchemaSteps[version]) +
-                       "PRAGMA user_version = " + std::to_string(version + 1) + "; COMMIT;";
+void Database::UpdateSchema(const std::string& path) {
+  const size_t version = Row("PRAGMA user_version")["user_version"];
+  if (version > 0 && version < kFirstVersion) throw OldDatabase(path);
+  size_t steps = version == 0 ? 0 : version - kFirstVersion + 1;
+  if (steps > kSchemaSteps.size()) throw std::runtime_error(path + " was made by a newer server.");
+  for (; steps < kSchemaSteps.size(); ++steps) {
+    std::string step = "BEGIN;" + std::string(kSchemaSteps[steps]) +
+                       "PRAGMA user_version = " + std::to_string(kFirstVersion + steps) + "; COMMIT;";
     if (sqlite3_exec(handle_.get(), step.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
   }
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <memory>
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -12,6 +13,12 @@
 namespace velomir::server {
 
 using Json = nlohmann::json;
+
+// Nobody can go on with it.
+struct OldDatabase : std::runtime_error {
+  explicit OldDatabase(const std::string& path)
+      : runtime_error(path + " is too old for this server. Move it away: then all players begin anew.") {}
+};
 
 // One SQLite file. Rows come as JSON objects with the columns' names, which are the names on the wire where a
 // row is sent as it is. Statements are prepared once and kept, so their text must be a literal.
@@ -50,7 +57,7 @@ class Database {
   sqlite3_stmt* Prepare(const char* sql);
   Json Fetch(sqlite3_stmt* statement);
   void Check(const std::string& path);
-  void UpdateSchema();
+  void UpdateSchema(const std::string& path);
   [[noreturn]] void Fail() const;
 
   static void Bind(sqlite3_stmt* statement, int position, int64_t value);

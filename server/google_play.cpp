@@ -22,7 +22,7 @@ int64_t CardsCollected(const Request& request) {
 }
 
 int64_t CardsOrdered(const Request& request) {
-  return request.Db().Row("SELECT count(*) AS n FROM orders WHERE player = ? AND type = ? AND status != -2",
+  return request.Db().Row("SELECT count(*) AS n FROM valid_orders WHERE player = ? AND type = ?",
                           request.Player(), kCollectedCard)["n"];
 }
 

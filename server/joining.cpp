@@ -37,7 +37,7 @@ const TableJoining kTables[] = {
     // further ones: those of whoever has come less far are used up.
     {"orders",
      {"UPDATE orders SET is_double = 1 WHERE id = (SELECT id FROM (SELECT id, max(needed_videos) AS videos "
-      "FROM orders WHERE player IN (?1, ?2) AND kind = 'PP' AND status != -2 AND is_double = 0 "
+      "FROM valid_orders WHERE player IN (?1, ?2) AND kind = 'PP' AND is_double = 0 "
       "GROUP BY player) ORDER BY videos DESC LIMIT 1 OFFSET 1)",
       "UPDATE orders SET player = ?1 WHERE player = ?2"}},
     {"tickets", {"UPDATE tickets SET player = ?1 WHERE player = ?2"}},

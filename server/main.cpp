@@ -47,6 +47,9 @@ int main(int count, char** texts) try {
   Options options;
   if (ReadOptions(count, texts, options)) Run(options);
   return 0;
+} catch (const OldDatabase& error) {
+  Log("{}", error.what());
+  return 3;
 } catch (const std::exception& error) {
   Log("{}", error.what());
   return 1;

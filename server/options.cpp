@@ -25,7 +25,8 @@ Set the status of each, for example with sqlite3, also while the server runs; pl
   UPDATE orders SET status = 3 WHERE id = 7;    it has arrived
   UPDATE orders SET status = -2, reason = 'PayPal knows no account with this address.' WHERE id = 7;
                                                 refused: the price goes back, and the player reads the reason,
-                                                which has 50 letters at most
+                                                which has 50 letters at most. -1 does the same for orders
+                                                that break the rules
 Set 1 before you send the money: an order that still waits when it is due is refused, and its price goes back,
 as players are told. It is due after the days of "orderPendingTime" in the table PpCard, and what is ordered
 for diamonds after those of "orderDays" in the table Common.

@@ -32,7 +32,7 @@ std::string MailboxOf(std::string email) {
 
 bool HasOrderOn(const Request& request, int64_t day, const std::string& mailbox) {
   return !request.Db()
-              .Row("SELECT id FROM orders WHERE mailbox = ? AND day = ? AND status != -2", mailbox, day)
+              .Row("SELECT id FROM valid_orders WHERE mailbox = ? AND day = ?", mailbox, day)
               .is_null();
 }
 
@@ -71,9 +71,9 @@ int64_t DaysUntilDue(const Request& request, const Order& order) {
 }
 
 int64_t FreeActiveDays(const Request& request) {
-  const int64_t taken = request.Db().Row(
-      "SELECT ifnull(sum(active_days), 0) AS days FROM orders WHERE player = ? AND status != -2",
-      request.Player())["days"];
+  const int64_t taken =
+      request.Db().Row("SELECT ifnull(sum(active_days), 0) AS days FROM valid_orders WHERE player = ?",
+                       request.Player())["days"];
   return std::max<int64_t>(ActiveDays(request) - taken, 0);
 }
 
@@ -110,8 +110,9 @@ int64_t CountOrders(const Request& request, int64_t day, const std::string& kind
                           item, day)["n"];
 }
 
+// The price comes back with the status, whoever sets it: "refused_order_gives_back" in schema.cpp books it.
 void ReturnLateOrders(const Request& request) {
-  request.Db().Run("UPDATE orders SET status = -2, reason = ? WHERE status = 0 AND due <= ?",
+  request.Db().Run("UPDATE orders SET status = -2, reason = ? WHERE status IN (0, 2) AND due <= ?",
                    "We couldn't send it in time.", request.Now());
 }
 

@@ -6,7 +6,7 @@ namespace velomir::server {
 
 // What players redeem: gift cards ("gift"), payments for dollars ("cash") and cash cards ("PP"). An order is
 // paid at once and stays in process until whoever runs the server has sent it and set its status in the
-// database, or until it is due.
+// database, or until it is due. An order that is refused, by status -2 or -1, gives its price back.
 struct Order {
   const char* kind;
   int64_t item = 0;

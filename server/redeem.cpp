@@ -141,9 +141,8 @@ Json RedeemSpecCoin(const Request& request) {
   const char* type = card->Whole("giftCardType") == 1 ? "AWS" : "PP";
   if (request.Text("redeem_type", type) != type) throw Refusal("This card isn't offered.");
   CheckTasks(request, *card);
-  Json own =
-      request.Db().Row("SELECT id FROM orders WHERE kind = 'PP' AND item = ? AND player = ? AND status != -2",
-                       card->Id(), request.Player());
+  Json own = request.Db().Row("SELECT id FROM valid_orders WHERE kind = 'PP' AND item = ? AND player = ?",
+                              card->Id(), request.Player());
   if (!own.is_null()) throw Refusal("You have had this card.");
   const int64_t limit = DailyLimit(request, *card);
   if (limit <= 0) throw Refusal("This card isn't offered in your country.");

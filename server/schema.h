@@ -4,7 +4,10 @@
 
 namespace velomir::server {
 
-// The database's shape, step by step: a change is a new step at the end, never an edit of an old one.
+// The database's shape. Once a server has players, a change is a new step at the end, never an edit of an old
+// one.
 extern const std::vector<const char*> kSchemaSteps;
+// The version that the first step makes. Whatever is older was made before anybody had players.
+constexpr size_t kFirstVersion = 18;
 
 }  // namespace velomir::server

@@ -18,7 +18,7 @@ Json Player(const Request& request) {
 // Only this order costs nothing. A refused one gives the card back.
 bool IsGot(const Request& request) {
   return !request.Db()
-              .Row("SELECT id FROM orders WHERE player = ? AND kind = 'cash' AND price = 0 AND status != -2",
+              .Row("SELECT id FROM valid_orders WHERE player = ? AND kind = 'cash' AND price = 0",
                    request.Player())
               .is_null();
 }

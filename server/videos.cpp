@@ -38,8 +38,8 @@ int64_t ActiveDays(const Request& request) {
 // These open cash cards. What opened a card that two players had before they became one opens no other.
 Json VideoCounts(const Request& request) {
   const Json used = request.Db().Row(
-      "SELECT ifnull(sum(needed_videos), 0) AS videos, ifnull(sum(needed_days), 0) AS days FROM orders "
-      "WHERE player = ? AND is_double AND status != -2",
+      "SELECT ifnull(sum(needed_videos), 0) AS videos, ifnull(sum(needed_days), 0) AS days FROM valid_orders "
+      "WHERE player = ? AND is_double",
       request.Player());
   Json counts = request.Db().Row(
       "SELECT ifnull(sum(videos), 0) - ?1 AS allVideo, ifnull(sum(iif(day = ?2, videos, 0)), 0) AS "

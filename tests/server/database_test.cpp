@@ -48,19 +48,23 @@ TEST_F(DatabaseFile, IsNamedWhenItIsDamaged) {
 
 TEST_F(DatabaseFile, TakesPlayersOfEveryEarlierVersionAlong) {
   std::string sql;
-  for (size_t version = 1; version < kSchemaSteps.size(); ++version) {
+  for (size_t version = kFirstVersion - 1; version < kFirstVersion + kSchemaSteps.size(); ++version) {
     SCOPED_TRACE(version);
-    sql += kSchemaSteps[version - 1];
+    const bool isTooOld = version < kFirstVersion;
+    sql += isTooOld ? "" : kSchemaSteps[version - kFirstVersion];
     const std::string path = folder / std::to_string(version);
     const std::string player =
-        "INSERT INTO players (uid, secret, invite_code, reg_time, credit) VALUES ('1', '2', '3', 4, 500);"
-        "PRAGMA user_version = " +
-        std::to_string(version);
-    sqlite3* old = nullptr;
-    sqlite3_open(path.c_str(), &old);
-    EXPECT_EQ(sqlite3_exec(old, (sql + player).c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
-    sqlite3_close(old);
-    EXPECT_EQ(Database(path).Row("SELECT credit FROM players")["credit"], 500);
+        "INSERT INTO players (uid, secret, invite_code, reg_time, credit) VALUES ('1', '2', '3', 4, 500);";
+    const std::string old =
+        sql + (isTooOld ? "" : player) + "PRAGMA user_version = " + std::to_string(version);
+    sqlite3* handle = nullptr;
+    sqlite3_open(path.c_str(), &handle);
+    EXPECT_EQ(sqlite3_exec(handle, old.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(handle);
+    if (isTooOld)
+      EXPECT_THROW(Database{path}, OldDatabase);
+    else
+      EXPECT_EQ(Database(path).Row("SELECT credit FROM players")["credit"], 500);
   }
 }
 

@@ -233,7 +233,7 @@ TEST(Redeem, GivesBackWhatAFailedOrderTook) {
     order["redeem_email"] = email;
     EXPECT_EQ(player.Ask(type, order)["err"], nullptr) << type;
     EXPECT_NE(player.Basic(), before) << type;
-    for (int i = 0; i < 2; ++i) test.database.Run("UPDATE orders SET status = -2");
+    for (int status : {-1, -2, -2}) test.database.Run("UPDATE orders SET status = ?", status);
     EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 0")) << "it could fail a second time";
     EXPECT_EQ(player.Basic(), before) << type;
     test.database.Run("DELETE FROM orders");
@@ -255,11 +255,12 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
   test.database.Run("UPDATE orders SET status = 1");
   test.PassDays(1);
   EXPECT_EQ(order(bob, otherEmail), nullptr);
+  test.database.Run("UPDATE orders SET status = 2 WHERE status = 0");
   EXPECT_EQ(test.database.Rows("SELECT email FROM waiting_orders").dump(),
             R"([{"email":"bob@example.com"}])");
   test.PassDays(2);
   ann.LogIn();
-  EXPECT_EQ(status(bob), 0);
+  EXPECT_EQ(status(bob), 2) << "it still waits";
   EXPECT_EQ(bob.Basic()["SPEC_COIN"]["PP"], 1);
   test.PassDays(1);
   ann.LogIn();
