@@ -30,23 +30,24 @@ copy_assets(fonts fonts
 copy_assets(settings . ${CMAKE_SOURCE_DIR}/assets/settings.json ${CMAKE_SOURCE_DIR}/assets/operation.json
   ${CMAKE_SOURCE_DIR}/assets/app_info.json)
 
-file(GLOB SKELETONS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/skeletons/*.json)
-copy_assets(skeletons skeletons ${SKELETONS})
+# Copies a folder of assets with all that is in it.
+function(copy_folder name)
+  find_files(${name}_files ${CMAKE_SOURCE_DIR}/assets/${name}/*)
+  add_custom_command(OUTPUT ${ASSETS}/${name}.stamp DEPENDS ${${name}_files}
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${ASSETS}/${name}
+    COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets/${name} ${ASSETS}/${name}
+    COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/${name}.stamp)
+  add_custom_target(${name} DEPENDS ${ASSETS}/${name}.stamp)
+  add_dependencies(assets ${name})
+endfunction()
 
-# Designed screens keep their folders.
-file(GLOB_RECURSE SCREENS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/screens/*)
-add_custom_command(OUTPUT ${ASSETS}/screens.stamp DEPENDS ${SCREENS}
-  COMMAND ${CMAKE_COMMAND} -E rm -rf ${ASSETS}/screens
-  COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_SOURCE_DIR}/assets/screens
-  COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/assets/screens ${ASSETS}/screens
-  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/screens.stamp)
-add_custom_target(screens DEPENDS ${ASSETS}/screens.stamp)
-add_dependencies(assets screens)
+copy_folder(screens)
+copy_folder(skeletons)
 
 # Pictures: 720 pixels of the design across, at the scales of 720 and 1080 wide displays.
 find_package(nlohmann_json REQUIRED)
 add_tool(pack PkgConfig::SDL PkgConfig::PUGIXML fmt::fmt nlohmann_json::nlohmann_json Threads::Threads)
-file(GLOB_RECURSE ART CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/art/*)
+find_files(ART ${CMAKE_SOURCE_DIR}/assets/art/*)
 add_custom_command(OUTPUT ${ASSETS}/pictures.stamp DEPENDS pack ${ART}
   COMMAND pack ${CMAKE_SOURCE_DIR}/assets/art ${CMAKE_BINARY_DIR}/drawn ${ASSETS}/pictures 1 1.5
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/pictures.stamp)
@@ -55,7 +56,7 @@ add_dependencies(assets pictures)
 
 # The configuration tables, checked and enciphered.
 add_tool(tables app server fmt::fmt nlohmann_json::nlohmann_json)
-file(GLOB SHEETS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
+find_files(SHEETS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
 add_custom_command(OUTPUT ${ASSETS}/tables.json
   DEPENDS tables ${SHEETS} ${CMAKE_SOURCE_DIR}/assets/settings.json
           ${CMAKE_SOURCE_DIR}/assets/operation.json
@@ -76,5 +77,6 @@ foreach(notes ${NOTES})
     COMMAND sound ${notes} ${ASSETS}/Audio/${name}.ogg)
   list(APPEND SOUNDS ${ASSETS}/Audio/${name}.ogg)
 endforeach()
+keep_only(${ASSETS}/Audio ${SOUNDS})
 add_custom_target(sounds DEPENDS ${SOUNDS})
 add_dependencies(assets sounds)

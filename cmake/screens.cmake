@@ -6,16 +6,15 @@ foreach(source base/global base/log files/assets_folder ui/design_reader ui/look
 endforeach()
 
 set(CLASSES ${CMAKE_BINARY_DIR}/generated/screens)
-file(GLOB_RECURSE DESIGNS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/screens/*.xml)
+find_files(DESIGNS ${CMAKE_SOURCE_DIR}/assets/screens/*.xml)
 set(class_files ${CLASSES}/all.h ${CLASSES}/all.cpp)
 foreach(design ${DESIGNS})
-  cmake_path(GET design PARENT_PATH folder)
-  cmake_path(GET folder FILENAME package)
-  if(NOT package STREQUAL "screens")
-    list(APPEND class_files ${CLASSES}/${package}.h ${CLASSES}/${package}.cpp)
+  if(design MATCHES "/assets/screens/([^/]+)/")
+    list(APPEND class_files ${CLASSES}/${CMAKE_MATCH_1}.h ${CLASSES}/${CMAKE_MATCH_1}.cpp)
   endif()
 endforeach()
 list(REMOVE_DUPLICATES class_files)
+keep_only(${CLASSES} ${class_files})
 # Designs are checked first and alone: of a command that fails, the build prints the names of all files it makes.
 set(make_classes ${CMAKE_COMMAND} -E env VELOMIR_ASSETS=assets $<TARGET_FILE:items> assets/screens)
 add_custom_command(OUTPUT ${CLASSES}.checked DEPENDS items ${DESIGNS}
