@@ -176,7 +176,7 @@ class Gang {
     const int stay = liar_.isRich ? 30 : 7;
     player_.LogIn();
     // A program is always there.
-    world_.database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
+    world_.database.Run("INSERT OR REPLACE INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
                         world_.game.clock.Day());
     player_.Watch(liar_.videos);
     if (liar_.isRich) world_.database.Run("UPDATE players SET credit = 4e8, usd = 4e8, pp = 4e8");
@@ -262,8 +262,9 @@ class ClaimFinder {
     // The first days are worth the most.
     database.Run("UPDATE players SET login_days = 2, login_day_before = ?", today - 1);
     for (const int day : {-1, 0})
-      database.Run("INSERT INTO days (player, day, videos, seconds) VALUES (1, ?, 100000, 10000000)",
-                   today + day);
+      database.Run(
+          "INSERT OR REPLACE INTO days (player, day, videos, seconds) VALUES (1, ?, 100000, 10000000)",
+          today + day);
     for (int i = 0; i < 100; ++i)
       database.Run(
           "INSERT INTO players (uid, secret, invite_code, reg_time, invited_by, befriended) "
