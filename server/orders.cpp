@@ -51,7 +51,7 @@ std::string FindHindrance(const Request& request, int64_t day, const Order& orde
   return "";
 }
 
-// The one on which the player ordered, if that was yesterday and only it has room.
+// The one on which the player ordered, if it has room and isn't longer ago than yesterday.
 int64_t FindDay(const Request& request, const Order& order, const std::string& mailbox) {
   const int64_t day = request.Day();
   if (day >= request.Today() - 1 && FindHindrance(request, day, order, mailbox).empty()) return day;
