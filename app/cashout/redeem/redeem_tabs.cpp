@@ -13,6 +13,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/session/spending.h"
+#include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -46,7 +47,12 @@ std::string GetPriceShare(const RedeemOffer& offer) {
 }  // namespace
 
 void RedeemItem::AddListeners() {
-  component->btn_card->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenCashLoginUI, data); }});
+  component->btn_card->onClick.Add({this, &RedeemItem::Open});
+  component->onClick.Add({this, &RedeemItem::Open});
+}
+
+void RedeemItem::Open() {
+  Raise(UICtrlMsg::C_OpenCashLoginUI, data);
 }
 
 void RedeemItem::Refresh() {
@@ -88,10 +94,15 @@ void PayPalRedeemTab::Refresh() {
 }
 
 void CashRedeemTab::AddListeners() {
-  component->btn_redeem->onClick.Add({this, [] { RedeemCtrl::Instance()->Exchange(); }});
+  component->btn_redeem->onClick.Add({this, &CashRedeemTab::OnRedeemClick});
   Spending::Instance()->AddSpender(*component->btn_redeem);
   component->answer->SetText(
       GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
+}
+
+void CashRedeemTab::OnRedeemClick() {
+  CommonDataHelper::Instance()->CanExchangeCredit() ? Raise(CtrlMsg::RedeemCash)
+                                                    : App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
 }
 
 void CashRedeemTab::ShowAnswer(double dollars) {
