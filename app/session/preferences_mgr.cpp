@@ -69,7 +69,8 @@ void PreferencesMgr::TakeKept() {
   noticed_ = *this;
 }
 
-// Older than what the player has done on another device since, it is worth nothing, but what was paid is paid.
+// Older than what the player has done on another device since, it is worth nothing, but what was paid is
+// paid.
 void PreferencesMgr::TakeClaims() {
   const auto kept = PrefsUtil::ReadObject<ChangedPreferences>(KeptKey()).value_or(ChangedPreferences());
   PrefsUtil::DeleteKey(KeptKey());
