@@ -49,8 +49,13 @@ struct CashOrderTest : testing::Test {
   void Order(PlayedGame& game) {
     Raise(UICtrlMsg::C_OpenCashUI);
     ASSERT_TRUE(game.PlayUntil([] { return Page().btn_order->IsEnabled(); }));
-    ClickTwice(*Page().btn_order);
-    ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardConfirmInfoPrefab"); }));
+    // A question that gets lost is asked again by the player.
+    const auto ask = [] {
+      if (IsOpen("PpCardConfirmInfoPrefab")) return true;
+      if (Outbox::Instance()->GetWaiting("C2S_get_counter").empty()) ClickTwice(*Page().btn_order);
+      return false;
+    };
+    ASSERT_TRUE(game.PlayUntil(ask));
     auto& form = Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab");
     form.field_email->input->SetText("ann@example.com ");
     form.field_again->input->SetText("ann@exampel.com");
