@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/base/events/redeem.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
@@ -29,7 +29,7 @@ struct LateRequestsTest : testing::Test, Tracked {
     server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds; });
   }
   static void Exchange() {
-    RedeemCtrl::Instance()->Exchange();
+    Raise(CtrlMsg::RedeemCash);
     SayYes();
   }
   static std::pair<int, double> Balances() {
