@@ -2,7 +2,8 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
-#include "app/base/events/start.h"
+#include "app/config/text.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 
 namespace velomir {
@@ -29,6 +30,26 @@ void Congratulate(int amount, Held held, Callback<> onDone) {
     return Celebrations::PlayRewardTransition(std::move(flight));
   Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
         CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
+}
+
+void ShowCongratulation(int amount, Held held, Callback<> onDone) {
+  const Callback<> close = Callback<>::Detached([onDone = std::move(onDone)] {
+    Raise(UICtrlMsg::CongratulationUI_Close);
+    onDone();
+  });
+  // The dialog may keep its callback for longer.
+  const auto gain = std::make_shared<Held>(std::move(held));
+  const auto collect = [=](bool isNews) {
+    Celebrations::PlayRewardTransition(
+        MakeFlight(RewardAniType::diamond, amount, isNews, std::exchange(*gain, nullptr), close));
+  };
+  if (!HasListener(UICtrlMsg::CongratulationUI_Open)) return collect(true);
+  ChannelMgr::Instance()->PreloadInterstitial();
+  Raise(UICtrlMsg::CongratulationUI_Open,
+        CongratulationInfo{.iconKey = "congratulation_diamond",
+                           .amount = amount,
+                           .textFormat = GetText("Congratulation_Diamonds"),
+                           .onClose = Callback<>::Detached([collect] { collect(false); })});
 }
 
 void Collect(int amount, bool isNews, const BaseVO& row, const std::string& column, Callback<> onDone) {
@@ -65,6 +86,13 @@ void Celebrations::PresentCreditGain(int amount, const BaseVO& row, const std::s
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
 }
 
+void Celebrations::PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column) {
+  const auto celebrate = [amount, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
+    if (isBooked) ShowCongratulation(amount, held, {});
+  };
+  CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
+}
+
 void Celebrations::Fly(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
   PlayRewardTransition(MakeFlight(type, gain, isNews, HoldBack(type, gain), std::move(onDone)));
 }
@@ -82,6 +110,11 @@ void Celebrations::PlayRewardTransition(RewardAniData data) {
   data.held.reset();  // the flight shows it now
   if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return data.onDone();
   Raise(UICtrlMsg::C_OpenRewardTrasitionUI, std::move(data));
+}
+
+void Celebrations::OpenCongratulation(int amount, Callback<> onDone) {
+  ShowCongratulation(amount, HoldBack(RewardAniType::diamond, amount), std::move(onDone));
+  Raise(ModelMsg::Database_UpdateCredit);
 }
 
 }  // namespace velomir
