@@ -118,6 +118,7 @@
 #include "app/session/preferences_mgr.h"
 #include "app/session/prop_limit_ctrl.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_ctrl.h"
 #include "app/session/user_session_ctrl.h"
 #include "app/session/web_sprite_cache.h"
@@ -253,7 +254,7 @@ void RegisterManagers() {
   AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, GraphicsMgr,
               LoadPipelineMgr, LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr,
               CoroutineMgr, HttpMgr, SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr,
-              VersionUpdateMgr, WorldSpaceMgr, WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox,
+              VersionUpdateMgr, WorldSpaceMgr, WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox, Spending,
               CreditService, PaidVideos>();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -19,12 +20,13 @@ struct RewardAniData {
   RewardAniType aniType = RewardAniType::diamond;
   double fromValue = 0;
   double toValue = 0;
-  Vec2 flyTarget;           // zero for the balance's own place
-  Ref<UiText> countText;    // none for the balance's own text
-  Ref<UiObject> topObject;  // lifted above everything meanwhile
-  std::string soundName;    // as each icon arrives
-  Callback<> onDone;        // runs exactly once, whatever happens to the screen
-  bool isNews = false;      // nobody has read yet how much it is
+  Vec2 flyTarget;              // zero for the balance's own place
+  Ref<UiText> countText;       // none for the balance's own text
+  Ref<UiObject> topObject;     // lifted above everything meanwhile
+  std::string soundName;       // as each icon arrives
+  Callback<> onDone;           // runs exactly once, whatever happens to the screen
+  bool isNews = false;         // nobody has read yet how much it is
+  std::shared_ptr<void> held;  // what the top bar doesn't show until it flies
 };
 
 // Where the balances are shown, on the stage: SetRewardConst.

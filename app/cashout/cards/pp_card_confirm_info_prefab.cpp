@@ -34,7 +34,9 @@ void PpCardConfirmInfoPrefab::OnCashOutClick() {
 
 // A refused order can be mended and sent again.
 void PpCardConfirmInfoPrefab::OnRedeemStatus(bool isTaken) {
-  if (!isTaken) return form_.ShowRefusal(Outbox::Instance()->TakeRefusal());
+  if (!Outbox::Instance()->IsFor(*this)) return;
+  const std::string refusal = Outbox::Instance()->TakeRefusal();
+  if (!isTaken) return form_.ShowRefusal(refusal);
   SpecCoinRecordData order;
   order.time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
   order.due = order.time + card_->orderPendingTime * kSecondsOfDay;

@@ -173,13 +173,12 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
     return App::ShowTipsUI(GetText(closure->text));
   }
   const std::size_t place = FindPlace(card);
+  pendingReward = card.reward;
   C2S_get_counter message;
   message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[place]);
   message.data.type = "daily";
-  if (Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter, card.reward,
-                              card.dailyRedeemLimit[place])) {
-    pendingReward = card.reward;
-  }
+  Outbox::Instance()->Inquire(message, this, &PPCardCtrl::OnGetCounter, card.reward,
+                              card.dailyRedeemLimit[place]);
 }
 
 void PPCardCtrl::OnGetCounter(const S2C_get_counter& message, int value, int limit) {
@@ -201,12 +200,14 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.item_id = card.id;
   ConfirmOrder(MakeOffer(card), email, {this, [this, message, reward = card.reward] {
                                           Outbox::Instance()->Ask(message, this,
-                                                                  &PPCardCtrl::OnRedeemSpecCoin, reward);
+                                                                  &PPCardCtrl::OnRedeemSpecCoin, reward,
+                                                                  message.data.item_id);
                                         }});
 }
 
-void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value) {
+void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card) {
   const bool isTaken = message.err.empty();
+  if (isTaken) PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds.push_back(card);
   ChannelMgr::Instance()->SendEventParam(
       isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
       std::to_string(value) + (isTaken ? "" : "_server_error"));

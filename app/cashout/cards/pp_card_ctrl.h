@@ -32,10 +32,12 @@ class PPCardCtrl : public BaseCtrl {
   const std::vector<SpecCoinRecordData>& GetOrders() const { return orders_; }
   std::vector<WalletOrder> ListOrders() const;  // the newest first, for players
 
+  // The reward of the card that the player has asked for; 0 once a page has acted on the answer, or nobody
+  // waits for it any more.
+  int pendingReward = 0;
   // Says what the card still takes, or asks whether some of today's are left: UpdateUI_PpCardInventoryStatus
   // tells.
   void CheckRedeem(const PpCardVO& card);
-  int pendingReward = 0;  // of the card that was asked for; who acts on the answer sets it back
   void SubmitRedeem(const PpCardVO& card, const std::string& email);
 
   void RequestRedeemHistory();
@@ -51,7 +53,7 @@ class PPCardCtrl : public BaseCtrl {
   void RememberOrders() const;
   void OnRedeemHistory(const S2C_redeem_history& message);
   void OnGetCounter(const S2C_get_counter& message, int value, int limit);
-  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value);
+  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card);
 
   std::vector<SpecCoinRecordData> orders_;
 };

@@ -72,6 +72,11 @@ void PpCardRedeemPrefab::ShowOrders() {
   orders_.Show(*Com().list_orders, orders);
 }
 
+void PpCardRedeemPrefab::OnClose() {
+  PPCardCtrl::Instance()->pendingReward = 0;
+  PPCardCtrl::SetStageEnabled(true);
+}
+
 void PpCardRedeemPrefab::OnCardClick(int index) {
   PPCardCtrl::Instance()->CheckRedeem(*cards_.at(index));
 }

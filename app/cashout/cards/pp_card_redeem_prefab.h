@@ -27,7 +27,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void AddListener() override;
   void OnOpen(const Payload&) override;
   void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
-  void OnClose() override { PPCardCtrl::SetStageEnabled(true); }
+  void OnClose() override;
 
   void Refresh();
   void OnEnableList(const PPCardCtrl::Cards& cards);

@@ -88,7 +88,7 @@ void PPCardUI::ShowOutcome(bool isBooked) {
 
 // The player needn't wait here for it.
 void PPCardUI::OnDelay() {
-  App::ShowTipsUI(GetText("Request_Waits"));
+  App::ShowTipsUI(GetText("Reward_Waits"));
   if (IsAwaiting()) Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 

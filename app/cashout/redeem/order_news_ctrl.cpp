@@ -31,9 +31,7 @@ bool IsTold(const WalletOrder& order) {
 // Orders that have moved on without the player's knowing, the latest first.
 std::vector<WalletOrder> FindNews() {
   std::vector<WalletOrder> news = GetWalletOrders();
-  std::erase_if(news, [](const WalletOrder& order) {
-    return order.IsWaiting() || IsTold(order);
-  });
+  std::erase_if(news, [](const WalletOrder& order) { return order.IsWaiting() || IsTold(order); });
   std::ranges::sort(news, std::greater(), &WalletOrder::status_time);
   return news;
 }

@@ -78,6 +78,7 @@ void RedeemLoginUI::ContinueAfterLogin() {
 
 // A refused order can be mended and sent again.
 void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
+  if (!Outbox::Instance()->IsFor(*this)) return;
   if (!Outbox::Instance()->TakeRefusal().empty()) return form_.ShowRefusal(outcome);
   ForgetOrder();
   Com().text_errCode->SetText(outcome);

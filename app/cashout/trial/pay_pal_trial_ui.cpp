@@ -12,6 +12,7 @@
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -24,9 +25,13 @@ using State = PayPalTrialCom::State;
 void PayPalTrialUI::OnBind() {
   Dialog::OnBind();
   Com().btn_video->onClick.Add({this, &PayPalTrialUI::OnWatchClick});
-  Outbox::Instance()->AddSpender(*Com().btn_video);
+  Spending::Instance()->AddSpender(*Com().btn_video);
   Com().btn_redeem->onClick.Add({this, &PayPalTrialUI::OnRedeemClick});
   Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnFriendsClick});
+}
+
+void PayPalTrialUI::Ask() {
+  Find<PayPalTrialUICtrl>()->RequestInfo();
 }
 
 void PayPalTrialUI::OnClose() {
@@ -95,7 +100,6 @@ void PayPalTrialUICtrl::AddServerListener() {
 void PayPalTrialUICtrl::OpenUI(const Payload& args) {
   if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return;
   ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_entry_click);
-  RequestInfo();
   DialogCtrl::OpenUI(args);
 }
 
@@ -131,7 +135,7 @@ void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
 
 // The server takes the time off and tells how much is left.
 void PayPalTrialUICtrl::ReduceTime() {
-  Outbox::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
+  Spending::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
 }
 
 void PayPalTrialUICtrl::OnReduceTime(const S2C_paypaltrial_reduce_time& message) {

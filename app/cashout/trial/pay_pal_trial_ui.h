@@ -18,6 +18,7 @@ class PayPalTrialUI : public Dialog<PayPalTrialCom, UILayerType::Normal> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override { Refresh(); }
+  void Ask() override;
   void OnClose() override;
 
   void OnWatchClick();

@@ -10,6 +10,7 @@
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/promises.h"
+#include "app/session/spending.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -31,7 +32,7 @@ std::string NameCashOf(const ThemeConfigVO& theme) {
 void SkinItem::AddListeners() {
   component->cell->btn_use->onClick.Add({this, &SkinItem::OnApplyClick});
   component->cell->btn_buy->onClick.Add({this, &SkinItem::OnBuyClick});
-  Outbox::Instance()->AddSpender(*component->cell->btn_buy);
+  Spending::Instance()->AddSpender(*component->cell->btn_buy);
 }
 
 void SkinItem::Refresh() {
@@ -137,10 +138,11 @@ void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
     Log::Info("钻石不足提示..");
     return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
   }
-  Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
-                             .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
-                             .yes = GetText("Buy")},
-                            {this, [=, this] { Pay(row, hasCash); }});
+  Spending::Instance()->Spend({.name = GetText("Name_Theme", row.name),
+                               .diamonds = static_cast<double>(price),
+                               .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
+                               .yes = GetText("Buy")},
+                              {this, [=, this] { Pay(row, hasCash); }});
 }
 
 void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
@@ -168,9 +170,10 @@ void ThemesUICtrl::OfferBoughtCash() {
 }
 
 void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {
+  if (!IsOpen() || !Outbox::Instance()->IsFor(*ui)) return;
   if (isBooked) {
     Choose(row);
-  } else if (IsOpen()) {
+  } else {
     ui->RefreshList();
     ui->ShowRefusal(Outbox::Instance()->TakeRefusal());
   }

@@ -60,6 +60,7 @@ void CongratulateUI::Claim() {
   Com().btn_confirm->SetEnabled(false);
   if (!request_.fly) return CloseNow();
   RewardAniData fly = *request_.fly;
+  request_.fly->held.reset();
   fly.onDone = {this, &CongratulateUI::CloseNow};
   Celebrations::PlayRewardTransition(std::move(fly));
 }

@@ -6,6 +6,7 @@
 #include "app/cashout/cards/pp_card_redeem_prefab.h"
 #include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -97,11 +98,11 @@ TEST_F(CashCardsTest, CanBeChosenInAnyOrder) {
   Page().list_cards->onRowClick(0);
   Receive<S2C_get_counter>(R"({"name": "redeem_limit_2_ALL", "cnt": 0})");
   EXPECT_EQ(Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab").btn_order->GetText(), "Order $2");
-  Click(*Page().btn_order);
   Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
   pages.OpenRedeem();
+  Click(*Page().btn_order);
   Receive<S2C_get_counter>(R"({"name": "redeem_limit_1_ALL", "cnt": 50})");
-  EXPECT_TRUE(IsOpen("PpCardRedeemWaitPrefab")) << "the page was opened anew meanwhile";
+  EXPECT_TRUE(IsOpen("PpCardRedeemWaitPrefab"));
 }
 
 TEST_F(CashCardsTest, AreRememberedOnceEach) {
@@ -159,6 +160,26 @@ TEST_F(CashCardsTest, PointAtWhatIsMissing) {
   task->ShowTips();
   Pass(1);
   EXPECT_TRUE(isDone);
+}
+
+TEST_F(ScreenTest, APageActsOnlyOnItsOwnAnswer) {
+  auto& pages = Add<QmUIToolCtrl>();
+  auto& cards = Add<PPCardCtrl>();
+  pages.Register<PpCardRedeemPrefab>();
+  pages.Register<PpCardConfirmInfoPrefab>();
+  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 1;
+  for (const bool isReopened : {true, false}) {
+    pages.OpenPage(PpCardRedeemPrefab::kPath);
+    cards.CheckRedeem(*PPCardCtrl::GetNextCard());
+    if (isReopened) {
+      Raise(AppMsg::KeyCode_Escape);
+      Pass(1);
+      ASSERT_FALSE(IsOpen("PpCardRedeemPrefab"));
+      pages.OpenPage(PpCardRedeemPrefab::kPath);
+    }
+    Receive<S2C_get_counter>(R"({"cnt": 0})");
+    EXPECT_EQ(IsOpen("PpCardConfirmInfoPrefab"), !isReopened);
+  }
 }
 
 }  // namespace

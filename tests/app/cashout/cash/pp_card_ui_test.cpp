@@ -83,7 +83,7 @@ TEST_F(CashOfferTest, IsToldLateWhenTheServerIsLate) {
   Click(*Offer().btn_collect);
   Pass(5.5f);
   EXPECT_FALSE(IsOpen("PPCardUI"));
-  EXPECT_EQ(tip(), GetText("Request_Waits"));
+  EXPECT_EQ(tip(), GetText("Reward_Waits"));
   const std::string cash = WriteMoney(Balance());
   Receive<S2C_update_spec_coin>(fmt::format(R"({{"spec_coin": {}}})", Balance()));
   Pass(1);
