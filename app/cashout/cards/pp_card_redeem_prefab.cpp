@@ -22,9 +22,7 @@ void PpCardRedeemItemPrefab::Refresh() {
 
 void PpCardRedeemPrefab::OnBind() {
   BasePrefab::OnBind();
-  for (UiButton* button : {Com().btn_order.Get(), Com().btn_missing.Get()}) {
-    button->onClick.Add({this, [this] { OnCardClick(0); }});
-  }
+  Com().btn_order->onClick.Add({this, [this] { OnCardClick(0); }});
   Com().list_cards->onRowClick.Add({this, [this](int row) { OnCardClick(row + 1); }});
   Com().toolbar->btn_cash->onClick.Add({this, &PpCardRedeemPrefab::OnBalanceClick});
   Com().btn_tips->onClick.Add({this, &PpCardRedeemPrefab::OnTipsClick});
@@ -60,7 +58,6 @@ void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
   const bool isReady = AppVariant::Current().IsReached(card);
   using Card = PpCardRedeemCom::Card;
   Com().cont_card->Select(isReady ? Card::ready : Card::missing);
-  Com().btn_order->SetEnabled(isReady);
   Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card.reward)));
   ShowCard(*Com().card, card);
   tasks_.Show(*Com().list_tasks, AppVariant::Current().BuildPpCardTasks(card));

@@ -151,7 +151,7 @@ INSTANTIATE_TEST_SUITE_P(
         Damage{"QMLanguage", 10, "en", "Watch videos",
                "QMTask.csv:3: taskKey: its text in QMLanguage needs {0}"},
         Damage{"QMLanguage", 93, "en", "{0} diamonds soon",
-               "QMLanguage.csv:93: en: {1} is missing: check_in_ui.cpp"},
+               "QMLanguage.csv:93: en: {1} is missing: "},
         Damage{"Common", 5, "key", "comboTime", "Common.csv: the key comboCoolTime is missing"},
         Damage{"Common", 30, "key", "videos", "Common.csv: the key videosOfActiveDay is missing"},
         Damage{"PpCard", 2, "redeemCountries", "US;ALL",

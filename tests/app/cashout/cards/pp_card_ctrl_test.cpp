@@ -162,20 +162,19 @@ TEST_F(CashCardsTest, PointAtWhatIsMissing) {
   EXPECT_TRUE(isDone);
 }
 
-TEST_F(ScreenTest, APageActsOnlyOnItsOwnAnswer) {
-  auto& pages = Add<QmUIToolCtrl>();
-  auto& cards = Add<PPCardCtrl>();
-  pages.Register<PpCardRedeemPrefab>();
-  pages.Register<PpCardConfirmInfoPrefab>();
-  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 1;
+TEST_F(CashCardsTest, OpenTheirFormOnlyForThePageThatAsked) {
+  prefs.allActiveDays = 7;
+  prefs.max_score = 2200;
+  prefs.allVideo = 800;
+  SetCash(3);
   for (const bool isReopened : {true, false}) {
-    pages.OpenPage(PpCardRedeemPrefab::kPath);
-    cards.CheckRedeem(*PPCardCtrl::GetNextCard());
+    pages.OpenRedeem();
+    Click(*Page().btn_order);
     if (isReopened) {
       Raise(AppMsg::KeyCode_Escape);
       Pass(1);
       ASSERT_FALSE(IsOpen("PpCardRedeemPrefab"));
-      pages.OpenPage(PpCardRedeemPrefab::kPath);
+      pages.OpenRedeem();
     }
     Receive<S2C_get_counter>(R"({"cnt": 0})");
     EXPECT_EQ(IsOpen("PpCardConfirmInfoPrefab"), !isReopened);
