@@ -139,7 +139,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(player.Credit(), 60000);
 }
 
-// Whatever the phone says of its day: else yesterday's addresses could be had again today.
+// On which it comes, whatever the phone says: else yesterday's cards and addresses could be had again today.
 TEST(Redeem, SendsOnePlayersOrdersADayToAnAddress) {
   TestGame test;
   test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
