@@ -144,7 +144,7 @@ TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
   ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "refused $1 to PayPal"; }));
   EXPECT_EQ(dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0)).reason->GetText(),
             "PayPal knows no account with this address.\nYou've got $1 back.");
-  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "3.10");
+  EXPECT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->GetPayPalCoinText() == "3.10"; }));
   EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 1);
 }
 
