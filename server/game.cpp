@@ -30,9 +30,9 @@ Json Parse(std::string_view text) {
   return isTooDeep ? Json() : message;
 }
 
-std::string TablesOf(const Json& message) {
-  auto tables = message.find("tables");
-  return tables != message.end() && tables->is_string() ? tables->get<std::string>() : "";
+std::string TextOf(const Json& message, const char* name) {
+  auto text = message.find(name);
+  return text != message.end() && text->is_string() ? text->get<std::string>() : "";
 }
 
 int64_t TimeOf(const Json& message) {
@@ -72,6 +72,8 @@ Json MakeConf(const Tables& tables, const Json& operation) {
   const Json& rules = operation.at("server");
   Json& redeemCash = conf["redeem_cash"];
   redeemCash["country"] = rules.at("country");
+  // Games write it as they write the currencies of gift cards.
+  redeemCash["currency"] = redeemCash.at("currency_code");
   redeemCash["USD_rate"] = RateOf(rules, redeemCash.at("currency_code"));
   const TableRow* reward = tables.FindId("AppCommon", 1);
   conf["invite"]["credit"] = reward ? reward->Whole("staticValue") : 0;
@@ -231,7 +233,8 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   Savepoint savepoint(database);
   try {
     Json result = kHandlers.at(type).handle(
-        {*this, session, notices, given ? *data : nothing, TimeOf(message), TablesOf(message)});
+        {*this, session, notices, given ? *data : nothing, TimeOf(message),
+         TextOf(message, "tables"), TextOf(message, "terms")});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {

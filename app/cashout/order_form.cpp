@@ -3,6 +3,7 @@
 #include "app/cashout/redeem_util.h"
 #include "app/config/text.h"
 #include "app/session/outbox.h"
+#include "framework/core/app.h"
 #include "framework/core/string_util.h"
 
 namespace velomir {
@@ -79,6 +80,15 @@ void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<>
        .question = GetText(offer.isPayment ? "Payment_Sure" : "Gift_Card_Sure", value, offer.provider, email),
        .yes = GetText("Cash_Order", value)},
       std::move(send));
+}
+
+void OfferNewTerms(const BaseS2CJsonProto& refusal) {
+  if (!refusal.HasData("new_terms")) return;
+  App::ShowAffirmUI({.contentInfo = refusal.err + " " + GetText("Terms_Sure"),
+                     .affirmInfo = GetText("Terms_Show"),
+                     .cancelInfo = GetText("Spend_Not"),
+                     .affirmFunc = &App::Restart,
+                     .title = GetText("Terms_Changed")});
 }
 
 }  // namespace velomir

@@ -4,6 +4,7 @@
 
 #include "app/cashout/redeem_offer.h"
 #include "engine/base/callback.h"
+#include "framework/net/json_proto.h"
 #include "screens/common.h"
 
 namespace velomir {
@@ -40,5 +41,8 @@ class OrderForm : public Tracked {
 
 // An order is sent when the player has confirmed it.
 void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<> send);
+
+// A new start of the game brings the terms that hold now, when an order was refused because they have changed.
+void OfferNewTerms(const BaseS2CJsonProto& refusal);
 
 }  // namespace velomir

@@ -1,5 +1,7 @@
 #include "app/cashout/redeem_offer.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "app/cashout/redeem_util.h"
@@ -81,6 +83,13 @@ std::string GetTerms(const RedeemOffer& offer) {
                  CommonDataHelper::Instance()->GetPersonal().free_active_days);
 }
 
+// As the server describes them (server/orders.cpp). Money pays for its own amount.
+std::string DescribeTerms(const RedeemOffer& offer, int days) {
+  return fmt::format("{} {} {:.2f} for {:.0f} diamonds and {} active days, within {} days", offer.provider,
+                     offer.currency, offer.amount, offer.purse == Purse::diamonds ? offer.price : 0,
+                     offer.activeDays, days);
+}
+
 std::string GetPicture(const RedeemOffer& offer) {
   const std::string path = RedeemUtil::GetGiftProviderImagePath(offer.provider);
   return Pictures::Has(path) ? path : RedeemUtil::GetGiftProviderImagePath("default");
@@ -110,11 +119,6 @@ std::string FindObstacle(const RedeemOffer& offer) {
   }
   const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
   return days < offer.activeDays ? GetText("Not_Enough_Days", offer.activeDays, days) : "";
-}
-
-std::string GetMoneyText(double dollars) {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  return WriteMoney(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
 }
 
 }  // namespace velomir

@@ -42,6 +42,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
     data = request.data;
     time = request.time;
     tables = request.tables;
+    terms = request.terms;
   }
 };
 
@@ -75,6 +76,7 @@ void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<>
                        .data = AnyJson{message.DataToJson()},
                        .time = DateTimeMgr::GetServerCurrTimestamp(),
                        .tables = JsonConfigParser::GetVersion(),
+                       .terms = message.terms,
                        .onAnswer = std::move(onAnswer),
                        .onKept = std::move(onKept)});
   isChanged_ = true;

@@ -24,8 +24,9 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     AnyJson data;
     std::int64_t time = 0;  // when it was made, on the server's clock
     std::string tables;     // the version that the game had then
+    std::string terms;      // of an order
     bool isSpending = false;
-    FIELDS(Request, op, type, data, time, tables, isSpending)
+    FIELDS(Request, op, type, data, time, tables, terms, isSpending)
 
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;

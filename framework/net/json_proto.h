@@ -28,6 +28,7 @@ struct BaseC2SJsonProto : BaseJsonProto {
 
   std::int64_t time = 0;  // when a change of value was made, on the server's clock
   std::string tables;     // the version of those whose rows it names
+  std::string terms;      // of an order, as the player has confirmed them
 
  private:
   virtual void WriteData(Json& data) const = 0;

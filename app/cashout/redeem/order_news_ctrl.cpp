@@ -4,6 +4,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/base/events/login.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/order_text.h"
@@ -30,7 +31,8 @@ std::vector<WalletOrder> FindNews() {
 std::string Describe(const WalletOrder& order) {
   const std::string text = order.name + ": " + GetStatusText(order);
   if (order.status != OrderStatus::refused) return text;
-  return text + ". " + order.reason + " " + GetText("Wallet_Given_Back", order.price);
+  return text + ". " + (order.reason.empty() ? "" : order.reason + " ") +
+         GetText("Wallet_Given_Back", order.price);
 }
 
 // What there is to say, once. The rest of a long list stands in the wallet.
@@ -50,6 +52,7 @@ void OrderNewsCtrl::AddListener() {
   Doors::Add(CtrlMsg::OpenOrderNews, {[] { return !FindNews().empty(); }});
   Listen(CtrlMsg::OpenOrderNews, &OrderNewsCtrl::Greet);
   Listen(CtrlMsg::Game_Start, &OrderNewsCtrl::OnGameStart);
+  Listen(CtrlMsg::Login_ReloginSucceed, &OrderNewsCtrl::AskForOrders);
   Listen(CtrlMsg::GameStartProcessFinish, &OrderNewsCtrl::OnGreeted);
   Listen(CtrlMsg::Info_Updated, &OrderNewsCtrl::TellInPassing);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &OrderNewsCtrl::TellInPassing);
@@ -57,6 +60,11 @@ void OrderNewsCtrl::AddListener() {
 
 void OrderNewsCtrl::OnGameStart() {
   hasGreeted_ = false;
+  AskForOrders();
+}
+
+// Also after a lost connection: the server tells only what comes while it is there.
+void OrderNewsCtrl::AskForOrders() {
   Raise(CtrlMsg::RequsetRedeemRecord);
 }
 

@@ -140,7 +140,7 @@ void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
     const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
     if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
     const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
-    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars), days));
+    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", GetMoneyText(dollars), days));
   }
   RequestExtraInfo();
 }
