@@ -170,7 +170,7 @@ void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   std::vector<int> had;
   for (const SpecCoinRecordData& order : orders_) {
-    if (order.status != OrderStatus::refused) had.push_back(order.item_id);
+    if (!MakeOrder(order).IsRefused()) had.push_back(order.item_id);
   }
   prefs.newPPCardAlreadyRedeemIds = had;
   prefs.isHaveRedeem = !had.empty();

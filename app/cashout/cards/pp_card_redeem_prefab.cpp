@@ -88,7 +88,7 @@ void PpCardRedeemPrefab::OnTipsClick() {
 void PpCardRedeemPrefab::OnRowClick(int index) {
   const auto& orders = PPCardCtrl::Instance()->GetOrders();
   const SpecCoinRecordData& order = orders[orders.size() - 1 - index];
-  if (order.status == OrderStatus::refused) return;  // the row says all
+  if (MakeOrder(order).IsRefused()) return;  // the row says all
   QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::PpCardRedeemSuccessTipPrefab, {}, order);
 }
 

@@ -22,7 +22,7 @@ namespace {
 std::vector<WalletOrder> FindNews() {
   std::vector<WalletOrder> news = GetWalletOrders();
   std::erase_if(news, [told = PreferencesMgr::Instance()->orderNewsTime](const WalletOrder& order) {
-    return order.status == OrderStatus::processing || order.status_time <= told;
+    return order.IsWaiting() || order.status_time <= told;
   });
   std::ranges::sort(news, std::greater(), &WalletOrder::status_time);
   return news;
@@ -30,7 +30,7 @@ std::vector<WalletOrder> FindNews() {
 
 std::string Describe(const WalletOrder& order) {
   const std::string text = order.name + ": " + GetStatusText(order);
-  if (order.status != OrderStatus::refused) return text;
+  if (!order.IsRefused()) return text;
   return text + ". " + (order.reason.empty() ? "" : order.reason + " ") +
          GetText("Wallet_Given_Back", order.price);
 }
