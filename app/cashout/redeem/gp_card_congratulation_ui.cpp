@@ -10,6 +10,11 @@
 
 namespace velomir {
 
+void GPCardCongratulationUI::SetUIInfo(UIInfo& info) {
+  Dialog::SetUIInfo(info);
+  info.isNeedUIAnimation = false;
+}
+
 void GPCardCongratulationUI::OnBind() {
   Dialog::OnBind();
   Com().btn_video->onClick.Add({this, &GPCardCongratulationUI::WatchVideo});

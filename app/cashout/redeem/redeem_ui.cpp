@@ -7,7 +7,6 @@
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/config/text.h"
-#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/reward_requests.h"
@@ -20,7 +19,8 @@ void RedeemUI::OnBind() {
   giftTab_ = MakeItemView<GiftRedeemTab>(Com().com_giftRedeem.Get());
   payPalTab_ = MakeItemView<PayPalRedeemTab>(Com().com_payPalRedeem.Get());
   cashTab_ = MakeItemView<CashRedeemTab>(Com().com_cashRedeem.Get());
-  Com().btn_giftWallet->onClick.Add({this, [] { QmUIToolCtrl::Instance()->OpenPage(GiftWalletUI::kPath); }});
+  Com().btn_giftWallet->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenGiftWalletUI, GetOrdersTab()); }});
+  Com().cont_showStatus->onChange.Add({this, &RedeemUI::Refresh});
 }
 
 void RedeemUI::AddListener() {
@@ -44,11 +44,17 @@ void RedeemUI::Ask() {
   Raise(CtrlMsg::InitRedeemInfo);
 }
 
+// Exchanged diamonds become payments.
+RedeemKind RedeemUI::GetOrdersTab() const {
+  const bool isGifts = Com().cont_showStatus->GetPage() == RedeemCom::ShowStatus::gift;
+  return isGifts ? RedeemKind::gift : RedeemKind::paypal;
+}
+
 void RedeemUI::Refresh() {
   giftTab_->SetData({});
   payPalTab_->SetData({});
   cashTab_->SetData({});
-  const auto orders = GetWalletOrders();
+  const auto orders = GetWalletOrders(GetOrdersTab());
   Com().btn_giftWallet->text_latest->SetText(
       orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
 }
