@@ -78,7 +78,8 @@ void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<>
   Outbox::Instance()->Spend(
       {.isFinal = true,
        .question = GetText(offer.isPayment ? "Payment_Sure" : "Gift_Card_Sure", value, offer.provider, email),
-       .yes = GetText("Cash_Order", value)},
+       .yes = GetText("Cash_Order", value),
+       .title = GetText("Order_Sure")},
       std::move(send));
 }
 

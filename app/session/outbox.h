@@ -66,6 +66,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     double diamonds = 0;   // more than a usual day brings is asked about first
     bool isFinal = false;  // and so is what nobody can take back
     std::string question, yes;
+    std::string title;  // of the question
   };
   void Spend(const Price& price, Callback<> send);
   // The same for what has been given already, such as a video: never dropped, and nothing is asked.

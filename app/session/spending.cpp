@@ -24,7 +24,8 @@ void Outbox::Spend(const Price& price, Callback<> send) {
                      .affirmInfo = price.yes,
                      .cancelInfo = GetText("Spend_Not"),
                      .affirmFunc = carryOut,
-                     .cancelFunc = {this, &Outbox::EndSpending}});
+                     .cancelFunc = {this, &Outbox::EndSpending},
+                     .title = price.title});
 }
 
 // What it sends is what is spent, and the game waits for the answer.
