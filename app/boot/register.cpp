@@ -26,6 +26,7 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/home_cash_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
+#include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/gp_card_congratulation_ui.h"
@@ -238,7 +239,7 @@ void RegisterPages() {
   AddPages<PpCardRedeemPrefab, PpCardConfirmInfoPrefab, PpCardRedeemWaitPrefab, PpCardRedeemSuccessTipPrefab,
            PpCardRedeemSuccessPrefab, PpCardBalancePrefab, PpCardTipsPrefab, PpCardTaskPrefab,
            GiftCardRedeemPrefab>();
-  AddPagesOfFeature<On::RedeemUI, RedeemPrefab, GiftWalletUI>();
+  AddPagesOfFeature<On::RedeemUI, RedeemPrefab, GiftWalletUI, ActiveDaysTip>();
   AddPages<AdLoadingPrefab, TestInterstitialAdPrefab, TestBannerAdPrefab>();
   AddPages<PrivacyNoticePrefab, SettingsPrefab>();
   AddPagesOfFeature<On::RateUsUI, RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();

@@ -89,7 +89,7 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
 }
 
 void ChannelMgr::UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene) {
-  AdsConst::Get().Video_AdId = AppVariant::Current().rewardedPlacement;
+  AdsConst::Get().Video_AdId = AppVariant::Current().rewardPlacement;
   ShowRewardVideo(std::move(callback), scene);
 }
 

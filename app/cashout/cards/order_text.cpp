@@ -1,12 +1,11 @@
 #include "app/cashout/cards/order_text.h"
 
 #include "app/config/text.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 namespace {
-
-constexpr int kDay = 86400;
 
 std::string GetName(bool isPayment, double amount, const std::string& provider) {
   return GetText(isPayment ? "Cash_Payment" : "Cash_Gift_Card", WriteMoney(amount), provider);
@@ -25,7 +24,7 @@ WalletOrder MakeOrder(const SpecCoinRecordData& order) {
           .time = order.time,
           .status = order.status,
           .status_time = order.status_time,
-          .pending_time = card ? order.time + card->orderProcessingTime * kDay : 0,
+          .pending_time = card ? order.time + card->orderProcessingTime * kSecondsOfDay : 0,
           .due = order.due,
           .reason = order.reason};
 }

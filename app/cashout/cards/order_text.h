@@ -12,6 +12,8 @@
 
 namespace velomir {
 
+constexpr int kSecondsOfDay = 86400;
+
 // As the server counts them.
 struct OrderStatus {
   static constexpr int refused = -2;

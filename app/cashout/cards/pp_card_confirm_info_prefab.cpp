@@ -2,6 +2,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/cashout/cards/order_text.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
@@ -36,6 +37,7 @@ void PpCardConfirmInfoPrefab::OnRedeemStatus(bool isTaken) {
   if (!isTaken) return form_.ShowRefusal(Outbox::Instance()->TakeRefusal());
   SpecCoinRecordData order;
   order.time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
+  order.due = order.time + card_->orderPendingTime * kSecondsOfDay;
   order.amount = card_->reward;
   order.redeem_type = card_->giftCardType == 1 ? "AWS" : "PP";
   order.provider = card_->provider;

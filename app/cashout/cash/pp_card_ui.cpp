@@ -44,20 +44,19 @@ void PPCardUI::OnOpen(const Payload& offer) {
   if (offer_.scene == QMAdConst::BigGiftBagPP) {
     Com().tra_rain->Play();
     AudioMgr::Instance()->PlayDynamicEffect("big");
-  } else {
-    Com().tra_sparks->Play();
   }
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.scene);
 }
 
-void PPCardUI::ShowProgress() {
+void PPCardUI::ShowProgress(float time) {
   const PpCardVO* card = PPCardCtrl::GetNextCard();
   Com().gp_progress->SetVisible(card);
-  if (card) ShowCashProgress(*Com().bar, *Com().text_tip, card->reward);
+  if (card) ShowCashProgress(*Com().bar, *Com().text_tip, card->reward, time);
 }
 
 void PPCardUI::TurnDown() {
+  if (Com().cont_price->GetPage() == Price::taken) return Raise(UICtrlMsg_Logic::PPCardUI_Close);
   Raise(UICtrlMsg_Logic::PPCardUI_Close);
   ChannelMgr::Instance()->OnRewardTurnedDown();
 }
@@ -93,9 +92,13 @@ void PPCardUI::OnDelay() {
 
 void PPCardUI::Celebrate() {
   Com().cont_price->Select(Price::taken);
-  ShowProgress();
-  Celebrations::Fly(RewardAniType::cash, offer_.amount, false,
-                    Callback<>::Detached([] { Raise(UICtrlMsg_Logic::PPCardUI_Close); }));
+  ShowProgress(1);
+  Celebrations::Fly(RewardAniType::cash, offer_.amount, false, {this, &PPCardUI::OnLanded});
+}
+
+// It may have been closed, and show another offer now.
+void PPCardUI::OnLanded() {
+  if (IsOpen() && Com().cont_price->GetPage() == Price::taken) Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 
 void PPCardUICtrl::AddListener() {
@@ -128,8 +131,8 @@ void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   if (isBooked) {
     ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.scene);
   }
-  if (IsOpen() && ui->IsAwaiting()) return ui->ShowOutcome(isBooked);
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
+  if (IsOpen() && ui->IsAwaiting()) ui->ShowOutcome(isBooked);
 }
 
 }  // namespace velomir

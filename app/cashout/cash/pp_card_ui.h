@@ -20,12 +20,13 @@ class PPCardUI : public OfferDialog<PPCardCom> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
-  void ShowProgress();
+  void ShowProgress(float time = 0);
   void TurnDown();
   void Collect();
   void WatchVideo();
   void OnDelay();
   void Celebrate();
+  void OnLanded();
 
   RewardOffer offer_;
 };

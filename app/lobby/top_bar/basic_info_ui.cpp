@@ -97,8 +97,10 @@ void BasicInfoUI::PublishAnchors() {
                                                .thirdText = header.text_cash});
 }
 
+// Diamonds can become dollars.
 bool BasicInfoUI::IsTimeToRedeem() const {
-  return Doors::FindGain(UICtrlMsg::C_OpenCashUI) != Gain::none &&
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return player.IsGiftsSwitchOn() && player.CanExchangeCredit() &&
          DateTimeMgr::GetServerCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
              kRedeemTitlePause;
 }
@@ -114,7 +116,7 @@ void BasicInfoUI::OnCashClick() {
 
 void BasicInfoUI::OnRedeemTitleClick() {
   PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetServerCurrTimestamp();
-  CommonDataHelper::Instance()->OpenCashRedeem();
+  Raise(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
   Refresh();
 }
 

@@ -27,7 +27,7 @@ void RaffleCtrl::AddListener() {
   Listen(CtrlMsg::ReqRaffleBasicInfo, &RaffleCtrl::RequestBasicInfo);
   Listen(CtrlMsg::ReqRaffleExtraInfo, &RaffleCtrl::RequestExtraInfo);
   Listen(CtrlMsg::BuyTicketMsg, &RaffleCtrl::BuyTicket);
-  Listen(CtrlMsg::GetFreeOrADTicketMsg, &RaffleCtrl::GetFreeTicket);
+  Listen(CtrlMsg::GetFreeOrADTicketMsg, &RaffleCtrl::OnGetTicket);
   Listen(CtrlMsg::GetRaffleRewardMsg, &RaffleCtrl::GetPrize);
   // What waits there is shown on the way to it.
   Listen(CtrlMsg::Game_Start, &RaffleCtrl::RequestExtraInfo);
@@ -99,6 +99,10 @@ void RaffleCtrl::BuyTicket(int index) {
 
 void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets) {
   TakeTickets(reply.err, tickets);
+}
+
+void RaffleCtrl::OnGetTicket(const Payload& isForVideo) {
+  isForVideo.Or(false) ? PayVideo() : GetFreeTicket();
 }
 
 void RaffleCtrl::GetFreeTicket() {

@@ -21,6 +21,7 @@ class RaffleCtrl : public BaseCtrl {
 
   void BuyTicket(int index);
   void OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets);
+  void OnGetTicket(const Payload& isForVideo);
   void GetFreeTicket();
   void OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply);
   void PayVideo();

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
@@ -60,6 +60,8 @@ struct CashOrderTest : testing::Test {
     ClickTwice(*form.btn_order);
     SayYes();
     ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardRedeemSuccessTipPrefab"); }));
+    EXPECT_EQ(Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").text_status->GetText(),
+              "You'll get $1 within 3 days or a refund:");
     ClickTwice(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
     ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
   }
@@ -104,6 +106,7 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
   Page().list_orders->onRowClick(0);
   const auto& order = Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab");
   EXPECT_EQ(order.track->step->GetPageName(), "second");
+  EXPECT_THAT(order.text_status->GetText(), testing::StartsWith("Sent on "));
   SetOrder(3);
   EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid $1 to PayPal"; }));
   EXPECT_EQ(order.track->step->GetPageName(), "third") << "it follows the server while it is open";
