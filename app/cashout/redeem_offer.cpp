@@ -91,6 +91,8 @@ std::string DescribeTerms(const RedeemOffer& offer, int days) {
 }
 
 std::string GetPicture(const RedeemOffer& offer) {
+  if (offer.purse == Purse::cash)
+    return offer.isPayment ? "Image/Redeem/ppk/paypal_1" : "Image/Redeem/ppk/amazon";
   const std::string path = RedeemUtil::GetGiftProviderImagePath(offer.provider);
   return Pictures::Has(path) ? path : RedeemUtil::GetGiftProviderImagePath("default");
 }

@@ -10,6 +10,7 @@
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/common_data_helper.h"
+#include "engine/base/log.h"
 
 namespace velomir {
 namespace {
@@ -69,6 +70,7 @@ void GiftWalletUI::Ask() {
 
 void GiftWalletUI::Refresh() {
   const auto orders = GetWalletOrders(tab_);
+  if (orders.empty()) Log::Info("[GiftBalancePrefab] GiftBalance msg is empty");
   Com().cont_orders->Select(orders.empty() ? GiftWalletCom::Orders::none : GiftWalletCom::Orders::some);
   rows_.Show(*Com().list_giftWalletList, orders);
 }

@@ -75,6 +75,11 @@ void RedeemLoginUI::ContinueAfterLogin() {
 void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
   if (!Outbox::Instance()->TakeRefusal().empty()) return form_.ShowRefusal(outcome);
   ForgetOrder();
+  const RedeemOffer& offer = form_.GetOffer();
+  Com().img_card->SetUrl(GetPicture(offer));
+  Com().text_cardValue->SetText(GetValue(offer));
+  Com().text_name->SetText(
+      GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", GetValue(offer), offer.provider));
   Com().text_errCode->SetText(outcome);
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
 }
