@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "places/places.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -33,7 +34,7 @@ TEST(CheckIn, PaysOnceADayAndCountsFromTheNext) {
 }
 
 TEST(CheckIn, TakesTheVideoThatItsDayAsksFor) {
-  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
   tables["CheckIn"][0]["video"] = 1;
   TestGame test;
   test.tables = Tables(tables);

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "places/places.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -330,7 +331,7 @@ struct CardJoiningTest : JoiningTest {
   static constexpr int videosOfCard[] = {5, 12, 25};
 
   CardJoiningTest() {
-    Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+    Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
     Json& cards = tables["PpCard"];
     cards[0]["dailyRedeemLimit"] = {0, 999};
     for (const int id : {1, 2, 3}) {

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "places/places.h"
 #include "server_process.h"
 #include "socket_player.h"
 #include "test_game.h"
@@ -15,12 +16,12 @@ class Kill : public testing::Test {
  protected:
   Kill() {
     fs::create_directories(folder_);
-    Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+    Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
     tables["EverydayDiamondNew"][0] = {{"id", 1}, {"everydayLimit", 1000000000}, {"showCoverReward", 1}};
     std::ofstream(folder_ / "tables.json") << tables;
     std::ofstream(folder_ / "settings.json")
         << Json{{"cipherKey", "0123456789abcdef"}, {"cipherVector", "fedcba9876543210"}};
-    fs::copy_file(VELOMIR_SOURCE "/assets/operation.json", folder_ / "operation.json");
+    fs::copy_file(InSource("assets/operation.json"), folder_ / "operation.json");
   }
   ~Kill() override { fs::remove_all(folder_); }
 

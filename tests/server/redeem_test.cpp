@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "places/places.h"
 #include "server/text.h"
 #include "test_game.h"
 
@@ -134,7 +135,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
   watch("0");
   EXPECT_EQ(order(), "You have no such card yet.") << "none are offered";
-  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
   tables["GpCard"].push_back(tables["GpCard"][0]);
   tables["GpCard"].push_back(tables["GpCard"][0]);
   test.tables = Tables(tables);
@@ -287,7 +288,7 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
 
 TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
   TestGame test;
-  Json tables = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json");
+  Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
   tables["PpCard"][0].update({{"giftCardType", 1}, {"provider", "Amazon"}});
   test.tables = Tables(tables);
   RichPlayer player(test);

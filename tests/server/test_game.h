@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "places/places.h"
 #include "server/files.h"
 #include "server/game.h"
 #include "server/text.h"
@@ -19,11 +20,11 @@ struct TestGame {
   explicit TestGame(const Json& operation) : game(database, tables, operation) { game.signInKey = "key"; }
 
   Database database{":memory:"};
-  Tables tables{ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json")};
+  Tables tables{ReadJsonFile(InSource("tests/server/tables.json"))};
   Game game;
 
   static Json Operation(const char* country) {
-    Json operation = ReadJsonFile(VELOMIR_SOURCE "/assets/operation.json");
+    Json operation = ReadJsonFile(InSource("assets/operation.json"));
     operation["server"]["country"] = country;
     operation["server"]["gifts"][0]["gifts"][0]["amount"] = 5;
     operation["conf"]["redeem_cash"]["diamond_rate"] = 10000;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "places/places.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -64,7 +65,7 @@ struct NewerTables : testing::Test {
   }
 
   Database database{":memory:"};
-  Json older = ReadJsonFile(VELOMIR_SOURCE "/tests/server/tables.json"), newer = older;
+  Json older = ReadJsonFile(InSource("tests/server/tables.json")), newer = older;
   std::optional<Tables> tables;
   std::optional<Game> game;
   Session session;

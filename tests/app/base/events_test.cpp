@@ -5,6 +5,7 @@
 #include <regex>
 
 #include "engine/files/files.h"
+#include "places/places.h"
 
 namespace velomir {
 namespace {
@@ -13,7 +14,7 @@ namespace {
 TEST(Events, HaveNumbersOfTheirOwn) {
   const std::regex event(R"re(constexpr (\w+)Event (\w+)\{(\d+)\})re");
   std::map<std::string, std::string> names;
-  for (const auto& file : std::filesystem::directory_iterator(VELOMIR_SOURCE "/app/base/events")) {
+  for (const auto& file : std::filesystem::directory_iterator(InSource("app/base/events"))) {
     const std::string code = ReadFile(file.path()).value();
     for (std::sregex_iterator found(code.begin(), code.end(), event), end; found != end; ++found) {
       std::string& name = names[found->str(1) + found->str(3)];

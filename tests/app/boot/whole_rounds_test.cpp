@@ -17,6 +17,7 @@
 #include "engine/input/pointer_system.h"
 #include "engine/time/time.h"
 #include "engine/ui/list.h"
+#include "places/places.h"
 #include "screens/G013_settlement.h"
 #include "screens/G019_tryAgain.h"
 #include "server/files.h"
@@ -158,8 +159,8 @@ class WholeRoundsTest : public testing::Test {
     return "+" + (gained > 0 ? WriteNumber(gained) : WriteMoney(balances.GetPP() - cash));
   }
 
-  PlayedServer server{server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"),
-                      server::ReadJsonFile(VELOMIR_ASSETS "/tables.json")};
+  PlayedServer server{server::ReadJsonFile(InAssets("operation.json")),
+                      server::ReadJsonFile(InAssets("tables.json"))};
   PlayedGame game{server.Url()};
   std::optional<TablePlayer> player;
 

@@ -11,6 +11,7 @@
 #include "app/config/text.h"
 #include "app/support/load_tables.h"
 #include "engine/files/files.h"
+#include "places/places.h"
 #include "support/expect_error.h"
 
 namespace velomir {
@@ -60,14 +61,14 @@ TEST_F(DocumentTest, HasAPictureForEverySkin) {
                                "Sprite/BackGround/bg_game_{}.svg"};
   for (const ThemeConfigVO& skin : VOModel<ThemeConfigVO>::Instance()->GetList()) {
     const std::string picture = fmt::format(fmt::runtime(kinds[skin.id / 10000 - 1]), skin.id % 10000);
-    EXPECT_TRUE(std::filesystem::exists(VELOMIR_SOURCE "/assets/art/" + picture)) << picture;
+    EXPECT_TRUE(std::filesystem::exists(InSource("assets/art/" + picture))) << picture;
   }
 }
 
 TEST_F(DocumentTest, HasEveryTextThatTheCodeAsksFor) {
   const std::regex call(R"re(GetText\("(\w+)")re");
   int count = 0;
-  for (const auto& file : std::filesystem::recursive_directory_iterator(VELOMIR_SOURCE "/app")) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator(InSource("app"))) {
     if (file.path().extension() != ".cpp") continue;
     const std::string code = ReadFile(file.path()).value();
     for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found, ++count) {

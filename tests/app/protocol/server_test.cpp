@@ -12,6 +12,7 @@
 #include "app/protocol/profile.h"
 #include "app/protocol/raffle.h"
 #include "app/protocol/redeem.h"
+#include "places/places.h"
 #include "server/files.h"
 #include "server/game.h"
 #include "server/joining.h"
@@ -91,8 +92,8 @@ TEST(Server, KnowsHowTwoRecordsBecomeOne) {
 
 TEST(Server, SpeaksTheGamesMessages) {
   server::Database database(":memory:");
-  server::Tables tables(server::ReadJsonFile(VELOMIR_ASSETS "/tables.json"));
-  server::Game game(database, tables, server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"));
+  server::Tables tables(server::ReadJsonFile(InAssets("tables.json")));
+  server::Game game(database, tables, server::ReadJsonFile(InAssets("operation.json")));
   Caller ann(game), bob(game);
   std::string code = ann.LogIn().data->invite_code;
   EXPECT_EQ(bob.LogIn().data->daily_sign_in->credits.size(), 7u);

@@ -23,6 +23,7 @@
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
+#include "places/places.h"
 #include "server/files.h"
 #include "support/bad_network.h"
 
@@ -153,7 +154,7 @@ TEST(Survival, GetsADayForTheVideosThatWereWatchedOnIt) {
 
 // Phones like to end games while a video runs. Here the game ends a few frames after one.
 TEST(Survival, PaysForAVideoOnceWheneverTheGameIsKilled) {
-  nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+  nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
   operation["conf"].update({{"ad_cnt", 99}, {"ad_wait_time", 0}});
   PlayedServer server(operation);
   PlayedGame game(server.Url());

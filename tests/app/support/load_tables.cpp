@@ -5,6 +5,7 @@
 #include "engine/files/files.h"
 #include "framework/core/cipher.h"
 #include "framework/core/json_config_parser.h"
+#include "places/places.h"
 
 namespace velomir {
 namespace {
@@ -19,9 +20,9 @@ struct CipherSettings {
 
 void LoadTables() {
   CipherSettings cipher;
-  FromJsonText(ReadFile(VELOMIR_SOURCE "/assets/settings.json").value(), cipher);
+  FromJsonText(ReadFile(InSource("assets/settings.json")).value(), cipher);
   EncryptConst::Get() = {cipher.cipherKey, cipher.cipherVector};
-  JsonConfigParser::Load(ReadFile(VELOMIR_ASSETS "/Data/Config/20210402120838.bytes").value());
+  JsonConfigParser::Load(ReadFile(InAssets("Data/Config/20210402120838.bytes")).value());
   for (const TableType& table : Tables()) table.model()->Init();
 }
 

@@ -17,19 +17,20 @@
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 #include "framework/ui/ui_mgr.h"
+#include "places/places.h"
 #include "server/files.h"
 #include "support/run_until.h"
 
 namespace velomir {
 
 nlohmann::json PlayedServer::ReadTables() {
-  nlohmann::json tables = server::ReadJsonFile(VELOMIR_ASSETS "/tables.json");
+  nlohmann::json tables = server::ReadJsonFile(InAssets("tables.json"));
   tables["EverydayDiamondNew"][0]["everydayLimit"] = 1'000'000;
   tables["EverydayDiamondNew"][0]["showCoverReward"] = PlayedServer::kClaim;
   return tables;
 }
 
-PlayedServer::PlayedServer() : PlayedServer(server::ReadJsonFile(VELOMIR_ASSETS "/operation.json")) {}
+PlayedServer::PlayedServer() : PlayedServer(server::ReadJsonFile(InAssets("operation.json"))) {}
 
 PlayedServer::PlayedServer(const nlohmann::json& operation, const nlohmann::json& tables)
     : tables_(tables),

@@ -9,6 +9,7 @@
 #include "engine/draw/display.h"
 #include "engine/draw/texture.h"
 #include "engine/files/files.h"
+#include "places/places.h"
 #include "support/expect_error.h"
 
 namespace velomir {
@@ -231,7 +232,7 @@ TEST(Pictures, DecodeOnlyWhatIsNoTrap) {
     ExpectError(c.reason);
     EXPECT_FALSE(Pictures::FromBytes(c.bytes, "test"));
   }
-  const auto page = ReadFile(VELOMIR_ASSETS "/pictures/1/page0.png");
+  const auto page = ReadFile(InAssets("pictures/1/page0.png"));
   ASSERT_TRUE(page);
   EXPECT_TRUE(Pictures::FromBytes(*page, "page", 4096));
 }

@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/draw/particles.h"
+#include "places/places.h"
 #include "support/expect_error.h"
 
 namespace velomir {
@@ -106,7 +107,7 @@ TEST_F(SkeletonTest, RefusesWhatItDoesNotKnow) {
 // Whatever a designer adds has to be whole.
 TEST(Skeletons, OfTheAssetsAreSound) {
   Painter painter;
-  for (const auto& file : std::filesystem::directory_iterator(VELOMIR_ASSETS "/skeletons")) {
+  for (const auto& file : std::filesystem::directory_iterator(InAssets("skeletons"))) {
     const auto data = SkeletonData::Load(file.path().stem().string());
     ASSERT_FALSE(data->animations.empty()) << file.path();
     for (const auto& [skin, attachments] : data->skins) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "places/places.h"
 #include "screens/all.h"
 #include "ui_test.h"
 
@@ -93,7 +94,7 @@ TEST_F(BadItems, CodeGetsStandInsForWhatADesignHasLost) {
 class AllItems : public UiTest {
  protected:
   AllItems() {
-    setenv("VELOMIR_ASSETS", VELOMIR_ASSETS, 1);
+    setenv("VELOMIR_ASSETS", InAssets("").c_str(), 1);
     BindAllItems();
   }
 

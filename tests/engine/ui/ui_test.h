@@ -15,6 +15,7 @@
 #include "engine/ui/look.h"
 #include "engine/ui/parts.h"
 #include "engine/ui/stage.h"
+#include "places/places.h"
 #include "support/expect_error.h"
 #include "support/temporary_folder.h"
 
@@ -26,10 +27,9 @@ class UiTest : public testing::Test {
   UiTest() {
     setenv("VELOMIR_ASSETS", folder_.path.c_str(), 1);
     std::filesystem::create_directories(folder_.path / "screens");
-    std::filesystem::copy(VELOMIR_SOURCE "/assets/screens/look.xml", folder_.path / "screens/look.xml");
+    std::filesystem::copy(InSource("assets/screens/look.xml"), folder_.path / "screens/look.xml");
     for (const char* shared : {"fonts", "pictures"}) {
-      std::filesystem::create_directory_symlink(std::filesystem::path(VELOMIR_ASSETS) / shared,
-                                                folder_.path / shared);
+      std::filesystem::create_directory_symlink(InAssets(shared), folder_.path / shared);
     }
     stage = std::make_unique<UiStage>();
     layer = &stage->AddLayer("Normal", 1);

@@ -16,6 +16,7 @@
 #include "framework/core/dispatcher.h"
 #include "framework/core/event_util.h"
 #include "framework/res/asset_loader.h"
+#include "places/places.h"
 #include "support/expect_error.h"
 #include "support/temporary_folder.h"
 
@@ -69,12 +70,12 @@ class UIMgrTest : public testing::Test {
   UIMgrTest() {
     setenv("VELOMIR_ASSETS", folder_.path.c_str(), 1);
     namespace fs = std::filesystem;
-    for (const auto& asset : fs::directory_iterator(VELOMIR_ASSETS)) {
+    for (const auto& asset : fs::directory_iterator(InAssets(""))) {
       if (asset.path().filename() != "screens") Link(asset.path(), "");
     }
     fs::create_directory(folder_.path / "screens");
-    Link(fs::path(VELOMIR_ASSETS) / "screens/common", "screens");
-    Link(fs::path(VELOMIR_ASSETS) / "screens/look.xml", "screens");
+    Link(InAssets("screens/common"), "screens");
+    Link(InAssets("screens/look.xml"), "screens");
     WriteFile(folder_.path / "screens/test/dialog.xml", R"(<component>
         <panel name="panel" x="40" y="372" height="620"/>
         <primary name="button" x="222" y="854" text="Go on"/>

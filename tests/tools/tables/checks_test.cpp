@@ -8,6 +8,7 @@
 
 #include "economy.h"
 #include "engine/files/files.h"
+#include "places/places.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {
@@ -35,7 +36,7 @@ struct Damage {
 
 class Checks : public testing::Test {
  protected:
-  Checks() { std::filesystem::copy(VELOMIR_SOURCE "/assets/tables", folder_.path); }
+  Checks() { std::filesystem::copy(InSource("assets/tables"), folder_.path); }
 
   void Replace(const std::string& table, const std::string& from, const std::string& to) {
     const std::filesystem::path path = folder_.path / (table + ".csv");
@@ -60,7 +61,7 @@ TEST_P(DamagedTables, NameThePlaceOfWhatIsWrong) {
 }
 
 TEST_F(Checks, LetVideosPayForEverything) {
-  const Json operation = ParseJson(ReadFile(VELOMIR_SOURCE "/assets/operation.json").value());
+  const Json operation = ParseJson(ReadFile(InSource("assets/operation.json")).value());
   const auto check = [&](const Json& operation) {
     Document document(folder_.path);
     CheckEconomy(document, operation);

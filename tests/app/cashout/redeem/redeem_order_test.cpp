@@ -11,6 +11,7 @@
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "places/places.h"
 #include "server/files.h"
 #include "support/bad_network.h"
 
@@ -25,7 +26,7 @@ struct RedeemOrderTest : testing::Test {
   PlayedServer server;
 
   static nlohmann::json Operation() {
-    nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+    nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
     operation["conf"]["redeem_cash"]["diamond_rate"] = 200000;
     return operation;
   }

@@ -9,6 +9,7 @@
 #include "app/support/load_tables.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
+#include "places/places.h"
 
 namespace velomir {
 namespace {
@@ -60,8 +61,7 @@ TEST_F(RoundTest, HintsLeadToTheEndAndALossIsToldAtOnce) {
 
 // Rounds that once went wrong, as the log of a development build has them. Some must end as lost.
 TEST_F(RoundTest, RecordedRoundsCanBePlayedAgain) {
-  for (const auto& file :
-       std::filesystem::directory_iterator(VELOMIR_SOURCE "/tests/app/game/table/rounds")) {
+  for (const auto& file : std::filesystem::directory_iterator(InSource("tests/app/game/table/rounds"))) {
     TablePlayer player;
     ASSERT_TRUE(player.Wait());
     EXPECT_TRUE(player.Replay(ReadFile(file.path().string()).value())) << file.path() << player.record;

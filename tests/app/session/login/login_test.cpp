@@ -18,6 +18,7 @@
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "places/places.h"
 #include "screens/CS603_gameWindows.h"
 #include "server/files.h"
 #include "support/expect_error.h"
@@ -191,7 +192,7 @@ TEST(Login, BringsNewerTablesThatCountFromThenOn) {
   nlohmann::json tables = PlayedServer::ReadTables();
   tables["Version"][0]["key"] = "newer";
   tables["CheckIn"][0]["reward"] = 4321;
-  PlayedServer server(server::ReadJsonFile(VELOMIR_ASSETS "/operation.json"), tables);
+  PlayedServer server(server::ReadJsonFile(InAssets("operation.json")), tables);
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
@@ -201,7 +202,7 @@ TEST(Login, BringsNewerTablesThatCountFromThenOn) {
 }
 
 TEST(Login, OffersAnUpdateOnceAndGoesOnWithoutIt) {
-  nlohmann::json operation = server::ReadJsonFile(VELOMIR_ASSETS "/operation.json");
+  nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
   operation["server"]["update"]["newest"] = "9.1";
   PlayedServer server(operation);
   PlayedGame game(server.Url());
