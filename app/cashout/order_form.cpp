@@ -33,8 +33,7 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
   parts_.email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
   parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));
   Outbox::Instance()->AddSpender(*parts_.order);
-  const std::string obstacle = FindObstacle(offer_);
-  obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
+  CanOrder();
 }
 
 void OrderForm::SuggestEmail(const std::string& email) {
@@ -50,10 +49,13 @@ std::string OrderForm::ReadEmail() {
   const bool isSame = email == Read(*parts_.again);
   ShowMistake(*parts_.email, mistake);
   ShowMistake(*parts_.again, mistake || isSame ? nullptr : "Email_Differs");
-  if (mistake || !isSame) return "";
+  return !mistake && isSame ? email : "";
+}
+
+bool OrderForm::CanOrder() {
   const std::string obstacle = FindObstacle(offer_);
   obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
-  return obstacle.empty() ? email : "";
+  return obstacle.empty();
 }
 
 void OrderForm::ShowPromise() {

@@ -111,6 +111,11 @@ double GetBalance(const RedeemOffer& offer) {
   }
 }
 
+bool LacksDays(const RedeemOffer& offer) {
+  return GetBalance(offer) >= offer.price &&
+         CommonDataHelper::Instance()->GetPersonal().free_active_days < offer.activeDays;
+}
+
 std::string FindObstacle(const RedeemOffer& offer) {
   if (offer.provider.empty()) return GetText("Not_Collected");
   if (GetBalance(offer) < offer.price) {
@@ -119,8 +124,9 @@ std::string FindObstacle(const RedeemOffer& offer) {
                    : offer.purse == Purse::dollars   ? "Not_Enough_Dollars"
                                                      : "Not_Enough_Cash");
   }
-  const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
-  return days < offer.activeDays ? GetText("Not_Enough_Days", offer.activeDays, days) : "";
+  return LacksDays(offer) ? GetText("Not_Enough_Days", offer.activeDays,
+                                    CommonDataHelper::Instance()->GetPersonal().free_active_days)
+                          : "";
 }
 
 }  // namespace velomir

@@ -2,9 +2,11 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/login.h"
+#include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "framework/core/prefs_util.h"
@@ -56,6 +58,10 @@ void RedeemLoginUI::TryRedeem() {
   const std::string email = form_.ReadEmail();
   if (email.empty()) return;
   const RedeemOffer& offer = form_.GetOffer();
+  if (!form_.CanOrder()) {
+    if (LacksDays(offer)) QmUIToolCtrl::Instance()->OpenPage(ActiveDaysTip::kPath, {}, offer.activeDays);
+    return;
+  }
   offer.purse == RedeemOffer::Purse::dollars ? Raise(CtrlMsg::RedeemPayPal, RedeemPayPalRequest{email, offer})
                                              : Raise(CtrlMsg::RedeemGifts, RedeemGiftsRequest{email, offer});
 }
