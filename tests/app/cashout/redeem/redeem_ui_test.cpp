@@ -4,6 +4,7 @@
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/order_news_ctrl.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
@@ -29,7 +30,9 @@ struct RedeemTest : ScreenTest {
     Add<RedeemUICtrl>();
     Add<RedeemLoginUICtrl>();
     Add<AffirmUICtrl>();
-    Add<QmUIToolCtrl>().Register<RedeemPrefab>();
+    auto& pages = Add<QmUIToolCtrl>();
+    pages.Register<RedeemPrefab>();
+    pages.Register<ActiveDaysTip>();
     basic.gifts_switch = true;
     auto& login = Find<LoginModel>()->loginData.emplace();
     login.gifts_credit_exchange_rate = 200000;
@@ -106,6 +109,9 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   personal.free_active_days = 13;
   Raise(CtrlMsg::BindLoginTokenFinish);
   EXPECT_FALSE(IsOrdered()) << "a day is missing";
+  EXPECT_EQ(Shown<ActiveDaysCom>("ActiveDaysTip").text_days->GetText(), "13 / 14");
+  Click(*Shown<ActiveDaysCom>("ActiveDaysTip").btn_ok);
+  Pass(0.5f);
   personal.free_active_days = 14;
   basic.credit = 199999;
   Click(*form.btn_redeem);
