@@ -16,9 +16,16 @@ struct Named {
   const char* picture;
 };
 constexpr Named kPictures[] = {
-    {"icon_checkin", "icon/calendar"},  {"icon_coins", "icon/coin"},    {"icon_defaultHead", "head/default"},
-    {"icon_diamond2", "icon/gem"},      {"icon_invite", "icon/invite"}, {"img_awardsdouble", "reward/gems"},
-    {"img_offlinegift", "reward/gift"}, {"img_paypal", "icon/cash"},    {"img_portrait", "head/default"},
+    {"congratulation_diamond", "reward/gems"},
+    {"icon_checkin", "icon/calendar"},
+    {"icon_coins", "icon/coin"},
+    {"icon_defaultHead", "head/default"},
+    {"icon_diamond2", "icon/gem"},
+    {"icon_invite", "icon/invite"},
+    {"img_awardsdouble", "reward/gems"},
+    {"img_offlinegift", "reward/gift"},
+    {"img_paypal", "icon/cash"},
+    {"img_portrait", "head/default"},
     {"img_turncard", "reward/wand"},
 };
 

@@ -58,6 +58,7 @@
 #include "app/game/themes/themes_ui.h"
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/affirm_ui.h"
+#include "app/lobby/dialogs/common_congratulation_ui.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/game_loading_ui.h"
 #include "app/lobby/dialogs/loading_ui.h"
@@ -177,6 +178,7 @@ void RegisterModules() {
   AddFeature<On::TipsUI, TipsUICtrl>();
   AddFeature<On::GameLoadingUI, GameLoadingUICtrl>();
   AddModules<AffirmUICtrl, MaskUICtrl, InterstitialUICtrl, CongratulateUICtrl>();
+  AddFeature<On::CongratulationUI, CommonCongratulationUICtrl>();
   AddFeature<On::RewardAniUI, RewardTransitionUICtrl>();
   AddModules<QmUIToolCtrl>();
 

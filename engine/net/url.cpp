@@ -6,7 +6,7 @@
 namespace velomir {
 namespace {
 
-const std::map<std::string, std::string, std::less<>> standardPorts = {
+const std::map<std::string, std::string, std::less<>> kStandardPorts = {
     {"ws", "80"}, {"http", "80"}, {"wss", "443"}, {"https", "443"}};
 
 bool IsPort(std::string_view text) {
@@ -22,7 +22,7 @@ bool Url::IsThisMachine() const {
 
 std::string Url::HostAndPort() const {
   const std::string name = host.find(':') == host.npos ? host : "[" + host + "]";
-  return port == standardPorts.at(scheme) ? name : name + ":" + port;
+  return port == kStandardPorts.at(scheme) ? name : name + ":" + port;
 }
 
 std::string Url::ForLog() const {
@@ -35,8 +35,8 @@ std::optional<Url> ParseUrl(std::string_view text) {
   const auto schemeEnd = text.find("://");
   if (schemeEnd == text.npos) return {};
   Url url{.scheme = std::string(text.substr(0, schemeEnd))};
-  const auto standard = standardPorts.find(url.scheme);
-  if (standard == standardPorts.end()) return {};
+  const auto standard = kStandardPorts.find(url.scheme);
+  if (standard == kStandardPorts.end()) return {};
 
   text.remove_prefix(schemeEnd + 3);
   const auto hostEnd = std::min(text.find_first_of("/?#"), text.size());

@@ -153,12 +153,13 @@ Awaiting Until(const std::function<bool()>& condition) {
   return wait;
 }
 
+struct BackgroundResult {
+  std::atomic<bool> isDone = false;
+  std::exception_ptr failure;
+};
+
 Routine Background(std::function<void()> work) {
-  struct Result {
-    std::atomic<bool> isDone = false;
-    std::exception_ptr failure;
-  };
-  const auto result = std::make_shared<Result>();
+  const auto result = std::make_shared<BackgroundResult>();
   std::thread([result, work = std::move(work)] {
     try {
       work();

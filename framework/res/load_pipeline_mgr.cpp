@@ -42,7 +42,9 @@ Routine LoadPipelineMgr::Set::Load(std::string news, Callback<> onComplete) {
   for (std::size_t i = 0; i < assets.size(); ++i) {
     if (i % frameMaxLoadCount == 0) co_await EndOfFrame();
     if (!loader) break;
-    const auto keep = [this, id = assets[i]](const Asset& asset) { Keep(id, asset); };
+    const std::function<void(const Asset&)> keep = [this, id = assets[i]](const Asset& asset) {
+      Keep(id, asset);
+    };
     loader->LoadAsset(assets[i], {this, keep});
     if (!self) co_return;  // who heard of the progress has unloaded this set
   }

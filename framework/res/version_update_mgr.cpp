@@ -155,9 +155,10 @@ Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> listed) {
 
 Routine VersionUpdateMgr::FindMissing(std::vector<FileUpdateData> listed) {
   const auto missing = std::make_shared<std::vector<FileUpdateData>>();
-  const auto isThere = [files = files_, home = PathUtil::DataPath()](const FileUpdateData& file) {
-    return file.Matches(PlaceBelow(home, PlaceOf(file))) || file.Matches(files.PlaceFor(PlaceOf(file)));
-  };
+  const std::function<bool(const FileUpdateData&)> isThere =
+      [files = files_, home = PathUtil::DataPath()](const FileUpdateData& file) {
+        return file.Matches(PlaceBelow(home, PlaceOf(file))) || file.Matches(files.PlaceFor(PlaceOf(file)));
+      };
   std::function<void()> look = [=, listed = std::move(listed)] {
     std::remove_copy_if(listed.begin(), listed.end(), std::back_inserter(*missing), isThere);
   };

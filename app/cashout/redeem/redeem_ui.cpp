@@ -6,6 +6,7 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
@@ -34,8 +35,7 @@ void RedeemUI::AddListener() {
 }
 
 void RedeemUI::OnOpen(const Payload& kind) {
-  const int background = std::max(1, PreferencesMgr::Instance()->currentSkinBg % 10000);
-  Com().img_bg->SetPicture(fmt::format("Sprite/BackGround/bg_game_{}", background));
+  Com().img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
   Refresh();
 }

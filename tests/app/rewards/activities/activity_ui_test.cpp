@@ -2,8 +2,10 @@
 
 #include "app/base/events/balances.h"
 #include "app/config/activity_tables.h"
+#include "app/config/written.h"
 #include "app/rewards/check_in/check_in_ui.h"
 #include "app/rewards/sign_in/sign_in_ui.h"
+#include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/config_mgr.h"
 
@@ -24,13 +26,18 @@ struct ActivityTest : ScreenTest {
   }
 };
 
+std::string GetCheckIn(int day) {
+  return "+" + WriteNumber(RowOf<CheckInVO>(day).reward);
+}
+
 TEST_F(ActivityTest, TellsWhatTheNextCheckInBrings) {
   struct {
     int day, nextTime;
-    const char *amount, *remark;
-  } const cases[] = {{0, 0, "+400", "Days left: 30"},
-                     {5, 9, "+800", "Tomorrow. Days left: 24"},
-                     {29, 0, "+2,500", "Days left: 1"},
+    std::string amount;
+    const char* remark;
+  } const cases[] = {{0, 0, GetCheckIn(1), "Days left: 30"},
+                     {5, 9, GetCheckIn(7), "Tomorrow. Days left: 24"},
+                     {29, 0, GetCheckIn(30), "Days left: 1"},
                      {29, 9, "", "You have taken every day"}};
   for (const auto& test : cases) {
     Find<InfoModel>()->GetBasic().daily_check_in = BasicDailyCheckIn{test.day, test.nextTime};
@@ -46,12 +53,12 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   Add<SignInUICtrl>();
   Find<LoginModel>()->loginData.emplace().daily_sign_in = DailySignInConf{.days = 1};
   Raise(CtrlMsg::Info_Updated);
-  EXPECT_EQ(GetRow(0).prize->GetText(), "+250");
+  EXPECT_EQ(GetRow(0).prize->GetText(), "+" + WriteNumber(RowOf<QMCheckInVO>(2).rewardBlackList));
   Click(*GetRow(0).btn_go);
   EXPECT_TRUE(IsOpen("SignInUI"));
   Find<LoginModel>()->loginData->daily_sign_in.reset();
   Raise(UICtrlMsg::ActivityUI_Open);
-  EXPECT_EQ(GetRow(0).prize->GetText(), "+400") << "the check-in";
+  EXPECT_EQ(GetRow(0).prize->GetText(), GetCheckIn(1));
 }
 
 TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
