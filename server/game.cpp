@@ -72,8 +72,7 @@ Json MakeConf(const Tables& tables, const Json& operation) {
   const Json& rules = operation.at("server");
   Json& redeemCash = conf["redeem_cash"];
   redeemCash["country"] = rules.at("country");
-  // Games write it as they write the currencies of gift cards.
-  redeemCash["currency"] = redeemCash.at("currency_code");
+  redeemCash["currency"] = redeemCash["currency_code"];  // games know how it is written
   redeemCash["USD_rate"] = RateOf(rules, redeemCash.at("currency_code"));
   const TableRow* reward = tables.FindId("AppCommon", 1);
   conf["invite"]["credit"] = reward ? reward->Whole("staticValue") : 0;
@@ -111,7 +110,13 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       conf(MakeConf(tables, operation)),
       confHash(Sha256(conf.dump())),
       rules(MakeRules(tables, operation.at("server"), conf)),
-      clock(clock) {}
+      clock(clock) {
+  database.UseClock(&this->clock);
+}
+
+Game::~Game() {
+  database.UseClock(nullptr);
+}
 
 std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
   Json message = Parse(text);
@@ -232,16 +237,16 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result = kHandlers.at(type).handle(
-        {*this, session, notices, given ? *data : nothing, TimeOf(message),
-         TextOf(message, "tables"), TextOf(message, "terms")});
+    Json result =
+        kHandlers.at(type).handle({*this, session, notices, given ? *data : nothing, TimeOf(message),
+                                   TextOf(message, "tables"), TextOf(message, "terms")});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {
     Log("{} of player {} refused: {}", type, session.player, refusal.what());
     session = before;
     notices = {};
-    return Message(TwinOf(type), refusal.data, refusal.what());
+    return Message(TwinOf(type), refusal.data, tables.Write(refusal.what(), refusal.parts));
   }
 }
 

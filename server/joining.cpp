@@ -1,6 +1,7 @@
 #include "server/joining.h"
 
 #include "server/balances.h"
+#include "server/handlers.h"
 #include "server/invitation.h"
 
 namespace velomir::server {
@@ -64,7 +65,8 @@ const TableJoining kTables[] = {
       "DELETE FROM statistics WHERE player = ?2"}},
     {"videos", {"UPDATE videos SET player = ?1 WHERE player = ?2"}},
     {"days",
-     {"INSERT INTO days (player, day, videos, spent, seconds, operations, needed) SELECT ?1, day, videos, spent, "
+     {"INSERT INTO days (player, day, videos, spent, seconds, operations, needed) SELECT ?1, day, videos, "
+      "spent, "
       "seconds, operations, needed FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
       "needed = ifnull(min(needed, excluded.needed), ifnull(needed, excluded.needed)), "
       "videos = videos + excluded.videos, spent = spent + excluded.spent, "
@@ -162,9 +164,11 @@ void JoinPreferences(const Request& request, int64_t account) {
   for (const auto& [name, rule] : PreferenceJoinings()) {
     const std::string key(name);
     if (rule.isOfDay && days["lead"] != 0) (days["lead"] > 0 ? guests : accounts).erase(key);
-    if (accounts.contains(key) && guests.contains(key))
-      accounts[key] = rule.join(accounts[key], guests[key]);
-    else if (guests.contains(key))
+    if (accounts.contains(key) && guests.contains(key)) {
+      Json joined = rule.join(accounts[key], guests[key]);
+      // Longer than any game makes it: the account keeps its own.
+      if (joined.dump().size() <= kLongestPreferences) accounts[key] = std::move(joined);
+    } else if (guests.contains(key))
       accounts[key] = guests[key];
   }
   request.Db().Run("DELETE FROM preferences WHERE player = ?", account);

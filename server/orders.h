@@ -24,9 +24,9 @@ struct Order {
   int64_t perDay = 0;  // how many all players together can have a day; 0 for any number
 };
 
-// Of an offer that isn't what the player has seen: whoever runs the server may change it while games are open.
-// They start anew to show what holds now.
-Refusal OfferChanged(const std::string& reason);
+// Of an offer that isn't what the player has seen: whoever runs the server may change it while games are
+// open. They start anew to show what holds now.
+Refusal OfferChanged(const char* reason);
 
 // Takes the price and the active days, and keeps the order for the request's e-mail address, which serves one
 // player a day.
@@ -34,6 +34,10 @@ void Place(const Request& request, const Order& order);
 
 // Those of all players.
 int64_t CountOrders(const Request& request, int64_t day, const std::string& kind, int64_t item);
+
+// For whoever runs the server: how the order with this `id` stands (`status`), and a `reason` if it is
+// refused.
+void SetStatus(Database& database, const Json& order);
 
 // Players are told by when they have their money or its price back. This gives back what nobody has sent by
 // then, whoever ordered it.
