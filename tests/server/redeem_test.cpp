@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "places/places.h"
@@ -87,11 +88,16 @@ TEST(Redeem, SellsGiftCardsOfOtherCountries) {
   EXPECT_EQ(find("FR")["credit"], 10900) << "prices are round";
   const int64_t days = find("US")["active_days"];
   EXPECT_EQ(find("BR")["active_days"], days);
-  const auto order = [&](int price) {
-    return player.Ask("C2S_redeem", {{"id", 10}, {"redeem_email", email}, {"price", price}})["err"];
+  const auto order = [&](int price, const char* provider = "Amazon") {
+    player.terms =
+        fmt::format("{} BRL 25.00 for {} diamonds and {} active days, within 0 days", provider, price, days);
+    return player.Ask("C2S_redeem", {{"id", 10}, {"redeem_email", email}});
   };
-  EXPECT_EQ(order(49999), "Price_Changed");
-  EXPECT_EQ(order(50000), nullptr);
+  for (const Json& refused : {order(49999), order(50000, "Zalando")}) {
+    EXPECT_EQ(refused["err"], "Offer_Changed");
+    EXPECT_TRUE(refused["data"]["new_terms"]) << "the game shows the new ones";
+  }
+  EXPECT_EQ(order(50000)["err"], nullptr);
   EXPECT_EQ(player.Credit(), 10000);
   EXPECT_EQ(player.Section("personal")["free_active_days"], 2 - days);
   EXPECT_EQ(player.Ask("C2S_gift_country")["data"]["countries"], (Json{"BR", "US", "DE", "FR"}));

@@ -7,8 +7,14 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
+#include "engine/base/log.h"
 
 namespace velomir {
+
+void GPCardCongratulationUI::SetUIInfo(UIInfo& info) {
+  Dialog::SetUIInfo(info);
+  info.isNeedUIAnimation = false;
+}
 
 void GPCardCongratulationUI::OnBind() {
   Dialog::OnBind();
@@ -50,7 +56,10 @@ void GPCardCongratulationUICtrl::AddListener() {
 }
 
 void GPCardCongratulationUICtrl::OpenUI(const Payload& param) {
-  if (IsOpen() || !GPCardExchangeModel::CanAddGooglePlayCard()) return;
+  if (IsOpen()) return Log::Info("[GPCardCongratulationUICtrl] OpenUI()  ui != null return ");
+  if (!GPCardExchangeModel::CanAddGooglePlayCard()) {
+    return Log::Info("[GPCardCongratulationUICtrl] OpenUI()  CanAddGooglePlayCard = false ");
+  }
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ui_popup_level);
   DialogCtrl::OpenUI(param);
 }
