@@ -83,7 +83,8 @@ CREATE TABLE videos (
   id TEXT PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
   scene TEXT NOT NULL,                       -- the offer
-  time INTEGER NOT NULL
+  time INTEGER NOT NULL,
+  cents INTEGER NOT NULL                     -- that it has brought for Google Play instead of a whole card
 ) WITHOUT ROWID;
 CREATE INDEX videos_by_player ON videos (player);
 

@@ -77,8 +77,8 @@ Json WatchVideo(const Request& request) {
   if (!IsProved(request, id)) throw Refusal("Video_Unproved");
   const std::string scene = request.Text("scene");
   const bool paysForCard = scene == kGooglePlayVideo && HasGooglePlayCard(request);
-  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,
-                                       request.Player(), scene, request.Moment());
+  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?, ?)", id,
+                                       request.Player(), scene, request.Moment(), GooglePlayCents(request));
   if (counted) {
     request.Db().Run(
         "INSERT INTO days (player, day, videos, spent, needed) VALUES (?, ?, 1, ?, ?) "

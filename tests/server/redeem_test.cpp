@@ -121,10 +121,11 @@ TEST(Redeem, KnowsNoPartsOfAYen) {
 TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   TestGame test;
   RichPlayer player(test);
-  const auto watch = [&](const char* id) {
+  const auto watch = [&](const char* id, double dollars = 0) {
     return player.Ask("C2S_video_watched",
                       {{"scene", "GOOGLE_PLAY_CARD"},
                        {"id", id},
+                       {"amount", dollars},
                        {"proof", Sign("key", "video:" + player.uid + ":" + id)}})["data"];
   };
   const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
@@ -134,13 +135,16 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   tables["GpCard"].push_back(tables["GpCard"][0]);
   tables["GpCard"].push_back(tables["GpCard"][0]);
   test.tables = Tables(tables);
+  const Json part = watch("part", 0.5);
+  EXPECT_EQ(part["googlePlayCardID"], 2) << "the next card is still to come";
+  EXPECT_EQ(part["totalGooglePlayCardReward"], 2.5);
   watch("1");
-  EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4);
-  EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4) << "there are two";
+  EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4.5);
+  EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4.5) << "there are two";
   EXPECT_EQ(order(), nullptr);
-  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2);
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2.5);
   test.database.Run("UPDATE orders SET status = -2");
-  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4)
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4.5)
       << "what failed comes back";
   EXPECT_EQ(player.Credit(), 60000);
 }

@@ -23,15 +23,19 @@ void GPCardCongratulationUI::OnBind() {
 
 void GPCardCongratulationUI::OnOpen(const Payload& param) {
   param_ = param.Or(GPCardCongratulationParam());
-  const RedeemOffer card = GPCardExchangeModel::MakeOffer();
-  Com().offer->amount->SetText(WriteMoney(card.amount));
-  Com().text_terms->SetText(GetText("Google_Play_Days", card.activeDays));
+  Com().offer->amount->SetText(WriteMoney(GetRewardAmount()));
+  Com().text_terms->SetText(GetText("Google_Play_Days", GPCardExchangeModel::MakeOffer().activeDays));
+}
+
+double GPCardCongratulationUI::GetRewardAmount() const {
+  return param_.useCustomReward ? param_.customReward : GPCardExchangeModel::kDollarsOfCard;
 }
 
 void GPCardCongratulationUI::WatchVideo() {
-  PaidVideos::Instance()->Watch(
-      {.scene = QMAdConst::GOOGLE_PLAY_CARD, .watched = StatisticConst::googleplayCard_ad_success},
-      {this, &GPCardCongratulationUI::OnVideoEnd});
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::GOOGLE_PLAY_CARD,
+                                 .amount = param_.useCustomReward ? param_.customReward : 0.,
+                                 .watched = StatisticConst::googleplayCard_ad_success},
+                                {this, &GPCardCongratulationUI::OnVideoEnd});
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ad_click);
   param_.onAdClick();
 }
@@ -50,9 +54,11 @@ void GPCardCongratulationUI::FinishClaim() {
 
 void GPCardCongratulationUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  PaidVideos::Instance()->SetReward(
-      QMAdConst::GOOGLE_PLAY_CARD,
-      {this, [](const RewardOffer&) { GPCardExchangeModel::AddRewardAndNextCard(); }});
+  PaidVideos::Instance()->SetReward(QMAdConst::GOOGLE_PLAY_CARD,
+                                    {this, [](const RewardOffer& offer) {
+                                       offer.amount > 0 ? GPCardExchangeModel::AddReward(offer.amount)
+                                                        : GPCardExchangeModel::AddRewardAndNextCard();
+                                     }});
 }
 
 void GPCardCongratulationUICtrl::OpenUI(const Payload& param) {

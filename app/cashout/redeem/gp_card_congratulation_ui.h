@@ -8,7 +8,9 @@ namespace velomir {
 
 // GPCardCongratulationUI_Open.
 struct GPCardCongratulationParam {
-  Callback<> onClose;  // whatever has happened
+  bool useCustomReward = false;  // instead of the next card
+  float customReward = 0;        // in dollars, and no more than a card brings
+  Callback<> onClose;            // whatever has happened
   Callback<> onAdClick;
   Callback<> onRewarded;
 };
@@ -21,6 +23,7 @@ class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerTyp
   void OnOpen(const Payload& param) override;
   void OnClose() override { param_.onClose(); }
 
+  double GetRewardAmount() const;
   void WatchVideo();
   void OnVideoEnd(bool isWatched);
   void FinishClaim();

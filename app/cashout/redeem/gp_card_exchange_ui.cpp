@@ -29,11 +29,16 @@ bool GPCardExchangeModel::CanAddGooglePlayCard() {
   return false;
 }
 
-void GPCardExchangeModel::AddRewardAndNextCard() {
+void GPCardExchangeModel::AddReward(double dollars) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  prefs.totalGooglePlayCardReward += kDollarsOfCard;
-  prefs.googlePlayCardID = std::max(1, prefs.googlePlayCardID) + 1;
+  prefs.totalGooglePlayCardReward += static_cast<float>(dollars);
   prefs.todayGooglePlayCardRewardCount += 1;
+}
+
+void GPCardExchangeModel::AddRewardAndNextCard() {
+  AddReward(kDollarsOfCard);
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  prefs.googlePlayCardID = std::max(1, prefs.googlePlayCardID) + 1;
 }
 
 void GPCardExchangeUI::OnBind() {
