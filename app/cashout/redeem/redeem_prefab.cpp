@@ -15,7 +15,12 @@
 
 namespace velomir {
 
+void NationListItemPrefab::AddListeners() {
+  Log::Info("NationListItemPrefab  Start");
+}
+
 void NationListItemPrefab::Refresh() {
+  Log::Info("NationListItemPrefab setData");
   const std::string& country = *data.Get<std::string>();
   component->SetPicture(CommonItemUrlMgr::GetNationFlagURL(country));
   component->SetText(RedeemUtil::GetNationName(country));
