@@ -10,9 +10,9 @@ namespace velomir {
 struct GPCardCongratulationParam {
   bool useCustomReward = false;  // instead of the next card
   float customReward = 0;        // in dollars, and no more than a card brings
-  Callback<> onClose;            // whatever has happened
-  Callback<> onAdClick;
-  Callback<> onRewarded;
+  Callback<> onClose{};          // whatever has happened
+  Callback<> onAdClick{};
+  Callback<> onRewarded{};
 };
 
 // Offers a Google Play card for a video.
