@@ -142,7 +142,7 @@ INSTANTIATE_TEST_SUITE_P(
                "ThemeConfig.csv:3: name: holds letters that aren't UTF-8"},
         Damage{"ThemeConfig", 3, "id", "10099",
                "ThemeConfig.csv:3: id: needs assets/art/Sprite/Cardback/img_card_back99.svg"},
-        Damage{"ThemeConfig", 12, "id", "20099", "id: needs assets/art/theme/face_99.svg and 52 more"},
+        Damage{"ThemeConfig", 12, "id", "20099", "id: needs assets/art/Atlas/Cards99/img_clubs_a99.svg and 51 more"},
         Damage{"CheckIn", 4, "id", "4", "CheckIn.csv: id 4 comes twice"},
         Damage{"CheckIn", 4, "reward", "0", "CheckIn.csv:4: reward: is nothing"},
         Damage{"QMCheckIn", 4, "rewardBlackList", "", "QMCheckIn.csv:4: rewardBlackList: is nothing"},
