@@ -47,6 +47,7 @@ void ProjectApplication::Enable() {
   InitEngineSettings();
   AppBaseRegister::Register();
   GlobalMgr::Instance()->StartUp();
+  AppConst::Get().AfterInit();
   StartUpGameMain();
 }
 

@@ -257,7 +257,8 @@ void RegisterManagers() {
 
 void RegisterAssets() {
   ResMgr::Instance()->permanentAssets = ResourcesLoader::FindSoundsAndFonts();
-  for (const char* bundle : {"atlas/common.bytes", "shared/staticshared.bytes"}) {
+  for (const char* bundle :
+       {"atlas/common.bytes", "shared/staticshared.bytes", "shared/skeletonshared.bytes"}) {
     AssetBundleMgr::Instance()->AddStaticAssetBundle(bundle);
   }
   UIMgr::Instance()->RegisterCommonPackage("common");

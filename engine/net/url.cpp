@@ -20,6 +20,11 @@ bool Url::IsThisMachine() const {
   return host == "localhost" || host == "::1" || (isNumber && host.starts_with("127."));
 }
 
+bool Url::IsAt(const std::vector<std::string>& hosts) const {
+  return std::any_of(hosts.begin(), hosts.end(),
+                     [this](const std::string& one) { return host == one || host.ends_with("." + one); });
+}
+
 std::string Url::HostAndPort() const {
   const std::string name = host.find(':') == host.npos ? host : "[" + host + "]";
   return port == kStandardPorts.at(scheme) ? name : name + ":" + port;

@@ -17,7 +17,10 @@ void LoadPipelineMgr::PreLoad(int preLoadId, AssetLoader& loader, std::vector<As
   }
   if (preLoads_.contains(preLoadId)) return Log::Error("[LoadPipelineMgr]Error:Repeat PreLoad {}", preLoadId);
   Log::Info("[LoadPipelineMgr]PreLoad: {}", preLoadId);
-  if (assets.empty()) return onPreLoadComplete();
+  if (assets.empty()) {
+    Log::Info("[LoadPipelineMgr]AllPreLoadComplete: {}", preLoadId);
+    return onPreLoadComplete();
+  }
   auto& set = preLoads_[preLoadId];
   set.reset(new Set(loader, std::move(assets), std::move(onPreLoadCB)));
   Routine::Start(set.get(),
