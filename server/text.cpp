@@ -9,6 +9,10 @@
 #include <zlib.h>
 
 #include <array>
+#include <boost/regex/pending/unicode_iterator.hpp>
+#include <boost/spirit/home/support/char_encoding/unicode/query.hpp>
+#include <chrono>
+#include <regex>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
@@ -29,6 +33,15 @@ std::string WriteNumber(int64_t number) {
   std::string digits = std::to_string(number);
   for (int place = static_cast<int>(digits.size()) - 3; place > 0; place -= 3) digits.insert(place, 1, ',');
   return digits;
+}
+
+std::string WriteDate(int64_t time) {
+  static constexpr const char* months[] = {"January",   "February", "March",    "April",
+                                           "May",       "June",     "July",     "August",
+                                           "September", "October",  "November", "December"};
+  const std::chrono::year_month_day date{
+      std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(time)))};
+  return std::to_string(unsigned{date.day()}) + " " + months[unsigned{date.month()} - 1];
 }
 
 std::string Printable(std::string_view text) {
@@ -83,6 +96,26 @@ std::vector<int> Numbers(const std::string& version) {
 
 bool IsOlder(const std::string& version, const std::string& other) {
   return Numbers(version) < Numbers(other);
+}
+
+// In the shape that is checked each letter stands for itself or, if it isn't English, for any other.
+bool IsEmail(const std::string& text) {
+  namespace ucd = boost::spirit::ucd;
+  using Signs = ucd::properties;
+  static const std::regex email(R"(\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*)");
+  constexpr size_t longest = 254;
+  if (text.size() > longest) return false;
+  std::string shape;
+  using Letters = boost::u8_to_u32_iterator<std::string::const_iterator>;
+  const Letters end(text.end(), text.begin(), text.end());
+  for (Letters letter(text.begin(), text.begin(), text.end()); letter != end; ++letter) {
+    const int kind = ucd::get_category(*letter), group = ucd::get_major_category(*letter);
+    const bool isWord = group == Signs::letter || group == Signs::mark || kind == Signs::decimal_number ||
+                        kind == Signs::connector_punctuation;
+    const bool isSeen = !ucd::is_default_ignorable_code_point(*letter);
+    shape += *letter < 0x80 ? static_cast<char>(*letter) : isWord && isSeen ? 'x' : ' ';
+  }
+  return std::regex_match(shape, email);
 }
 
 std::string Sign(std::string_view key, std::string_view text) {

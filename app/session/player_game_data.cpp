@@ -6,6 +6,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/info_model.h"
 #include "engine/scene/world.h"
 #include "framework/core/app.h"
@@ -91,6 +92,7 @@ void PlayerGameData::StartRound(GameMode mode) {
   gameMode = mode;
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  ChannelMgr::Instance()->PlayDueInterstitial();
 }
 
 void PlayerGameData::StartNextRound() {

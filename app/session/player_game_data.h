@@ -32,6 +32,7 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   // By card: what it has earned on its foundation. Who takes it back pays that, and gets it again with the
   // card.
   std::map<int, int> roundStakes;
+  int cashCovers = 0;                // on its hidden cards: promised, if these are turned up
   int roundCounter = 0;              // seconds since the retry offer was put off
   std::optional<GameMode> nextMode;  // of the round after this one, if somebody has chosen it
 

@@ -98,7 +98,6 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   };
   for (int day = 0; day < 4; ++day) nextDay();
   EXPECT_EQ(order(5), "Amount_Unknown") << "in dollars";
-  EXPECT_EQ(Section(player, "personal")["next_order_time"], 0);
   EXPECT_EQ(order(4.5), nullptr);
   abroad.database.Run("UPDATE orders SET status = -2");
   EXPECT_EQ(player.Basic()["USD"], 12);
@@ -112,11 +111,8 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   EXPECT_EQ(sent["currency"], "EUR");
   EXPECT_EQ(sent["USD"], 5);
 
-  EXPECT_EQ(Section(player, "personal")["next_order_time"], (abroad.game.clock.Day() + 1) * kDaySeconds);
-  EXPECT_EQ(order(4.5), "Address_Used");
-  nextDay();
-  EXPECT_EQ(order(4.5), nullptr);
-  nextDay();
+  EXPECT_EQ(order(4.5), nullptr) << "whatever is ready can be ordered";
+  for (int day = 0; day < 2; ++day) nextDay();
   EXPECT_EQ(order(4.5), "Balance_Short");
   EXPECT_EQ(player.Basic()["USD"], 2);
 }
@@ -321,10 +317,6 @@ TEST_F(Stories, EachOrderIsOneHoweverItIsAsked) {
     test.database.Run("UPDATE orders SET status = ?", status);
     EXPECT_EQ(card("other@example.com"), "Card_Had") << status;
   }
-  for (const char* email : {"Ann@Example.com", "ann+2@example.com"}) {
-    const Json gift = ann.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"];
-    EXPECT_EQ(gift.is_null() ? "" : gift, "Address_Used");
-  }
   EXPECT_NE(ann.Ask("C2S_credit2USD", {{"credit", 10000}, {"USD", 2}})["err"], nullptr)
       << "the rate has changed";
 
@@ -357,6 +349,65 @@ TEST(Dates, HaveAChallengeWhereThePlayerLives) {
         test.PassDays(1);
       }
     }
+}
+
+// One phone has no connection from the first of January on, and its player goes on with the other.
+TEST(TwoPhones, ThroughThreeDays) {
+  TestGame test;
+  constexpr int64_t newYear = 1798761600, hour = 3600;
+  const auto go = [&](int64_t time) { test.game.clock.shift += time - test.game.clock.Now(); };
+  go(newYear + 8 * hour);
+  TestPlayer ann(test), other = ann;
+  ann.StateAge();
+  test.database.Run("UPDATE players SET credit = 1000000");
+  const auto exchange = [](TestPlayer& phone, const char* op) {
+    return phone.Ask("C2S_credit2USD", {{"credit", 400000}}, op)["err"];
+  };
+  const auto ticket = [](TestPlayer& phone, const char* op) {
+    return phone.Ask("C2S_common_raffle_pool_free_ticket", {{"ad", true}}, op)["err"];
+  };
+  const auto away = [](TestPlayer& phone, const char* op) {
+    return phone.Claim(OneRow("OfflineIncome", 0, "fixedIncome"), 36, op)["err"];
+  };
+  EXPECT_EQ(exchange(ann, "booked"), nullptr);
+
+  go(newYear + 20 * hour);
+  other.LogIn();
+  other.WatchVideos(2);
+  EXPECT_EQ(ticket(other, "its ticket"), nullptr);
+  EXPECT_EQ(away(other, "its time away"), nullptr);
+  other.Ask("C2S_set_personal", {{"nick", "Anna"}}, "newer");
+  go(newYear + 33 * hour);
+  other.LogIn();
+  EXPECT_EQ(other.Ask("C2S_daily_check_in", {}, "its check-in")["err"], nullptr);
+  EXPECT_EQ(other.Credit(), 600000 + 36 + 40);
+
+  go(newYear + 60 * hour);
+  ann.madeAt = newYear + 12 * hour;
+  ann.name = "exchange of 400,000 diamonds";
+  ann.LogIn(true);
+  EXPECT_EQ(exchange(ann, "kept"),
+            "Your exchange of 400,000 diamonds on 1 January didn't reach us. Nothing was taken.");
+  EXPECT_EQ(exchange(ann, "booked"), nullptr) << "what was booked is answered as booked";
+  ann.WatchVideos(2);
+  EXPECT_EQ(ticket(ann, "ticket"), nullptr) << "a watched video pays";
+  EXPECT_EQ(away(ann, "time away"), nullptr);
+  EXPECT_EQ(ann.Ask("C2S_daily_check_in", {}, "check-in")["err"], nullptr) << "the first day's";
+  EXPECT_EQ(ann.Ask("C2S_set_personal", {{"nick", "Ann"}}, "older")["data"]["nick"], "Anna");
+  EXPECT_EQ(ann.Credit(), 600000 + 2 * (36 + 40));
+  EXPECT_EQ(Section(ann, "basic")["daily_check_in"]["next_time"], 0) << "today's is open";
+
+  ann.madeAt = test.game.clock.Now();
+  EXPECT_EQ(exchange(ann, "new"), nullptr);
+}
+
+// The game counts up to the balance that it knows when the answer comes.
+TEST_F(Stories, ARepeatedAnswerTellsItsBalanceAgain) {
+  test.database.Run("UPDATE players SET credit = 50000");
+  const auto exchange = [&] { return ann.Send("C2S_credit2USD", {{"credit", 10000}}, "a"); };
+  const auto first = exchange();
+  EXPECT_EQ(first.size(), 3u);
+  EXPECT_EQ(exchange(), first);
 }
 
 }  // namespace

@@ -2,9 +2,8 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/cashout/cards/order_text.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
-#include "app/cashout/email_fields.h"
-#include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
 #include "framework/core/date_time_mgr.h"
@@ -12,10 +11,9 @@
 namespace velomir {
 
 void PpCardConfirmInfoPrefab::OnBind() {
-  BasePpCardDialog::OnBind();
+  BasePpCardOffer::OnBind();
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_order->onClick.Add({this, &PpCardConfirmInfoPrefab::OnCashOutClick});
-  Outbox::Instance()->AddSpender(*Com().btn_order);
 }
 
 void PpCardConfirmInfoPrefab::AddListener() {
@@ -24,27 +22,24 @@ void PpCardConfirmInfoPrefab::AddListener() {
 }
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
-  card_ = &GetCard(cardId);
-  const bool isPayment = card_->giftCardType != 1;
-  Com().text_name->SetText(GetText(isPayment ? "Offer_Payment" : "Offer_Gift_Card", card_->provider));
-  Com().text_value->SetText(WriteMoney(card_->reward));
-  Com().field_email->SetText(GetText(isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  promise_.Show(*Com().answer, GetText(isPayment ? "Cash_Time" : "Gift_Card_Time", card_->orderPendingTime));
-  Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card_->reward)));
+  BasePpCardOffer::OnOpen(cardId);
+  form_.Show({Com().head, Com().field_email, Com().field_again, Com().answer, Com().btn_order},
+             MakeOffer(*card_), card_->orderPendingTime);
 }
 
 void PpCardConfirmInfoPrefab::OnCashOutClick() {
-  const std::string email = ReadEmail(*Com().field_email, *Com().field_again);
-  if (email.empty()) return;
-  promise_.Refresh();
-  PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
+  const std::string email = form_.ReadEmail();
+  if (!email.empty()) PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
 }
 
 // A refused order can be mended and sent again.
 void PpCardConfirmInfoPrefab::OnRedeemStatus(bool isTaken) {
-  if (!isTaken) return promise_.ShowRefusal(Outbox::Instance()->TakeRefusal());
+  if (!Outbox::Instance()->IsFor(*this)) return;
+  const std::string refusal = Outbox::Instance()->TakeRefusal();
+  if (!isTaken) return form_.ShowRefusal(refusal);
   SpecCoinRecordData order;
   order.time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
+  order.due = order.time + card_->orderPendingTime * kSecondsOfDay;
   order.amount = card_->reward;
   order.redeem_type = card_->giftCardType == 1 ? "AWS" : "PP";
   order.provider = card_->provider;

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "app/cashout/cards/base_pp_card_dialog.h"
-#include "app/cashout/order_promise.h"
+#include "app/cashout/order_form.h"
 
 namespace velomir {
 
 // Takes the order of the card with whose id it is opened: to which e-mail address the money goes, typed
 // twice.
-class PpCardConfirmInfoPrefab : public BasePpCardDialog<PpCardConfirmInfoCom> {
+class PpCardConfirmInfoPrefab : public BasePpCardOffer<PpCardConfirmInfoCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab;
 
@@ -18,10 +18,9 @@ class PpCardConfirmInfoPrefab : public BasePpCardDialog<PpCardConfirmInfoCom> {
 
   void OnCashOutClick();
   void OnRedeemStatus(bool isTaken);
-  void OnDelay() { promise_.ShowDelay(); }
+  void OnDelay() { form_.ShowDelay(); }
 
-  const PpCardVO* card_ = nullptr;
-  OrderPromise promise_;
+  OrderForm form_;
 };
 
 }  // namespace velomir

@@ -12,6 +12,8 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
+#include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -45,7 +47,12 @@ std::string GetPriceShare(const RedeemOffer& offer) {
 }  // namespace
 
 void RedeemItem::AddListeners() {
-  component->btn_card->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenCashLoginUI, data); }});
+  component->btn_card->onClick.Add({this, &RedeemItem::Open});
+  component->onClick.Add({this, &RedeemItem::Open});
+}
+
+void RedeemItem::Open() {
+  Raise(UICtrlMsg::C_OpenCashLoginUI, data);
 }
 
 void RedeemItem::Refresh() {
@@ -87,18 +94,23 @@ void PayPalRedeemTab::Refresh() {
 }
 
 void CashRedeemTab::AddListeners() {
-  component->btn_redeem->onClick.Add({this, [] { RedeemCtrl::Instance()->Exchange(); }});
-  Outbox::Instance()->AddSpender(*component->btn_redeem);
+  component->btn_redeem->onClick.Add({this, &CashRedeemTab::OnRedeemClick});
+  Spending::Instance()->AddSpender(*component->btn_redeem);
   component->answer->SetText(
       GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
 }
 
+void CashRedeemTab::OnRedeemClick() {
+  CommonDataHelper::Instance()->CanExchangeCredit() ? Raise(CtrlMsg::RedeemCash)
+                                                    : App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+}
+
 void CashRedeemTab::ShowAnswer(double dollars) {
   using State = AnswerCom::State;
+  const std::string refusal = Outbox::Instance()->TakeRefusal();
   component->answer->state->Select(dollars > 0 ? State::done : State::refused);
   const int days = static_cast<int>(dollars) * CommonVOStatic::Get().diamondRedeemCondition;
-  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days)
-                                         : Outbox::Instance()->TakeRefusal());
+  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days) : refusal);
 }
 
 void CashRedeemTab::Refresh() {

@@ -6,12 +6,12 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
-#include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
 #include "framework/core/app.h"
 
@@ -42,8 +42,11 @@ void RedeemUI::OnOpen(const Payload& kind) {
 }
 
 void RedeemUI::Ask() {
-  RedeemCtrl::Instance()->RequestRecords();
-  RedeemCtrl::Instance()->RequestGiftList(CommonDataHelper::Instance()->GetRedeemCountry());
+  Raise(CtrlMsg::InitRedeemInfo);
+}
+
+void RedeemUI::OnExchanged(double dollars) {
+  if (Outbox::Instance()->IsFor(*this)) cashTab_->ShowAnswer(dollars);
 }
 
 void RedeemUI::Refresh() {

@@ -10,6 +10,7 @@
 #include "app/base/events/rating.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
@@ -60,11 +61,11 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UseMagic, &GamePlayUICtrl::OnUseMagic);
   Listen(UICtrlMsg_Logic::UIEvent_RoundWon, &GamePlayUICtrl::OnRoundWon);
   Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
-  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &GamePlayUICtrl::OnLongTermStepPaid);
   Listen(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount, &GamePlayUICtrl::OnCashPaid);
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GamePlayUICtrl::ShowCashLayer);
   Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftsSwitchChange);
 }
 
@@ -118,8 +119,7 @@ void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   // Each score above the best one offers cash, though never in the very first round. One offer waits at a
   // time.
   const bool isOffered = !isFirstRound_ && model_->IsNewBestScore();
-  if (isOffered && !RoundOffers::Instance()->Has(RoundOffer::cash))
-    RoundOffers::Instance()->Add(RoundOffer::cash);
+  if (isOffered && !RoundOffers::Has(RoundOffer::cash)) RoundOffers::Add(RoundOffer::cash);
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {
@@ -178,26 +178,20 @@ Routine GamePlayUICtrl::ShowResults(bool isNewBest) {
   ShowCashLayer();
 }
 
-// One milestone a round, offered until the player has collected it; without one there may be other cash.
+// One milestone a round; without one there may be other cash.
 void GamePlayUICtrl::AddWinsOffers() {
-  RoundOffers& offers = *RoundOffers::Instance();
-  if (LongTermProgress::IsStepReached()) {
-    offers.Add(RoundOffer::milestone);
+  if (PPCardCtrl::GetNextCard() && LongTermProgress::IsStepReached()) {
+    LongTermProgress::ClaimStep();
   } else if (GpCardCtrl::IsRewardDrawn()) {
-    offers.Add(RoundOffer::cash);
+    RoundOffers::Add(RoundOffer::cash);
   }
   if (Data().gameMode == GameMode::Daily && !Find<DailyChallengeModel>()->FindWaiting().empty()) {
-    offers.Add(RoundOffer::challenge);
+    RoundOffers::Add(RoundOffer::challenge);
   }
   if (HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsAgeWanted()) {
-    offers.Add(RoundOffer::age);
+    RoundOffers::Add(RoundOffer::age);
   }
-  if (std::exchange(isRatingDue_, false)) offers.Add(RoundOffer::rating);
-}
-
-void GamePlayUICtrl::OnLongTermStepPaid() {
-  LongTermProgress::ClaimStep();
-  ShowCashLayer();
+  if (std::exchange(isRatingDue_, false)) RoundOffers::Add(RoundOffer::rating);
 }
 
 // Players who have just had a day's third cash, or its last, are asked how they like the game, until they
@@ -229,8 +223,8 @@ void GamePlayUICtrl::OnGiftsSwitchChange() {
 void GamePlayUICtrl::ShowCashLayer() {
   if (!IsOpen()) return;
   // Nothing is promised that nobody could pay; the wins count all the same.
-  const bool isPaid =
-      HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsCashShown();
+  const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
+                      CommonDataHelper::Instance()->IsCashShown() && PPCardCtrl::GetNextCard();
   ui->ShowMilestones(isPaid && LongTermProgress::GetStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }

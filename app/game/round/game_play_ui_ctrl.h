@@ -35,7 +35,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnGameSuccess();
   Routine ShowResults(bool isNewBest);
   void AddWinsOffers();
-  void OnLongTermStepPaid();
   void OnCashPaid();
   void OnGameOver();
 

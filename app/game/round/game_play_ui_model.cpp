@@ -138,12 +138,12 @@ void GamePlayUIModel::GiveComboReward() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
                                            {this, &GamePlayUIModel::OnComboCoolDownEnd});
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
-    return RoundOffers::Instance()->Add(RoundOffer::cash);
+    return RoundOffers::Add(RoundOffer::cash);
   }
   int& paidToday = Round().prefs->comboDiamondLimit;
   if (!HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) || paidToday >= common.comboDiamondMax) return;
   ++paidToday;
-  RoundOffers::Instance()->Add(RoundOffer::combo);
+  RoundOffers::Add(RoundOffer::combo);
 }
 
 // --- Time

@@ -3,6 +3,7 @@
 #include "app/base/events/round.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/game/table/round_offers.h"
 
 namespace velomir {
 
@@ -27,6 +28,7 @@ void GameSettleUI::OnOpen(const Payload& isRecord) {
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
+  RoundOffers::Clear();
   PlayerGameData::Instance()->StartNextRound();
 }
 

@@ -32,12 +32,16 @@ void RewardCovers::SetUpCovers() {
     const Cards cards = column->GetCards();
     hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
   }
+  int& promised = PlayerGameData::Instance()->cashCovers;
+  promised = 0;  // those of the last round have gone with its cards
   int cash = CommonVOStatic::Get().paypalCoverCount, diamonds = CommonVOStatic::Get().diamondCoverCount;
   if (cash + diamonds > kMostCovers) cash = diamonds = kMostCovers / 2;
   cash = std::min(cash, GpCardCtrl::CountLeftToday());
   if (!ArePaidInDiamonds()) diamonds = 0;
   for (const int slot : PickSlots(static_cast<int>(hidden.size()), cash + diamonds)) {
-    hidden[slot]->cover = cash-- > 0 ? kCashCover : kDiamondCover;
+    const bool isCash = cash-- > 0;
+    promised += isCash;
+    hidden[slot]->cover = isCash ? kCashCover : kDiamondCover;
     hidden[slot]->RefreshSprite();
   }
 }
@@ -55,8 +59,11 @@ std::vector<int> RewardCovers::PickSlots(int slots, int count) {
 
 void RewardCovers::Open(CardEntity& card) {
   const std::string cover = std::exchange(card.cover, {});
-  if (cover == kDiamondCover) RoundOffers::Instance()->Add(RoundOffer::card);
-  if (cover == kCashCover) RoundOffers::Instance()->Add(RoundOffer::promisedCash);
+  if (cover == kDiamondCover) RoundOffers::Add(RoundOffer::card);
+  if (cover != kCashCover) return;
+  int& promised = PlayerGameData::Instance()->cashCovers;
+  promised = std::max(0, promised - 1);
+  RoundOffers::Add(RoundOffer::promisedCash);
 }
 
 }  // namespace velomir

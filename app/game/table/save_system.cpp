@@ -67,7 +67,7 @@ void SaveSystem::StartRound() {
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
   isCollectingDue_ = false;
-  RoundOffers::Instance()->Clear();
+  RoundOffers::Instance()->Begin();
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }

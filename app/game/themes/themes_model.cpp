@@ -22,6 +22,8 @@ Status GetStatus(const ThemeConfigVO& row) {
   return Skins::OwnsSkin(row) ? Status::owned : Status::forSale;
 }
 
+}  // namespace
+
 bool IsBeingBought(const ThemeConfigVO& row) {
   const std::string payment = ConfigPos(row, "themePrice").from;
   return std::ranges::any_of(Outbox::Instance()->GetWaiting(C2S_update_credit::wireName),
@@ -30,8 +32,6 @@ bool IsBeingBought(const ThemeConfigVO& row) {
                                return FromJsonText(request->data.text, change) && change.from == payment;
                              });
 }
-
-}  // namespace
 
 std::string ThemeItemData::GetPreviewPath() const {
   switch (GetSkinCategory(config.id)) {
@@ -45,11 +45,6 @@ std::string ThemeItemData::GetPreviewPath() const {
       return Pictures::Has(copy) ? copy : fmt::format("Sprite/BackGround/bg_game_{}", GetLevel());
     }
   }
-}
-
-int ThemesModel::CountPurchases() {
-  return static_cast<int>(
-      std::ranges::count_if(VOModel<ThemeConfigVO>::Instance()->GetList(), IsBeingBought));
 }
 
 std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {

@@ -21,11 +21,12 @@ struct ThemeItemData {
   std::string GetPreviewPath() const;
 };
 
+// The server hasn't answered yet.
+bool IsBeingBought(const ThemeConfigVO& row);
+
 struct ThemesModel {
   // The themes of a kind as they are now, in the order of the table.
   static std::vector<ThemeItemData> RefreshStatus(SkinCategory kind);
-  // Those that the server hasn't answered yet.
-  static int CountPurchases();
 };
 
 }  // namespace velomir

@@ -21,6 +21,7 @@
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/credit_service.h"
+#include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
@@ -463,7 +464,7 @@ TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
   EXPECT_EQ(Data().prefs->comboDiamondLimit, 0);  // nobody pays yet
 
   Add<DiamondRewardUICtrl>();
-  const auto isRewarded = [] { return RoundOffers::Instance()->Has(RoundOffer::combo); };
+  const auto isRewarded = [] { return RoundOffers::Has(RoundOffer::combo); };
   Pass(CommonVOStatic::Get().comboCoolTime + 1);
   move(3);
   Pass(11);
@@ -541,12 +542,19 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
     Data().prefs->winTime = step.winTimes;
     EXPECT_FLOAT_EQ(LongTermProgress::GetShare(), static_cast<float>(step.index % 4 + 1) / 4);
     EXPECT_EQ(LongTermProgress::GetWinCounts()[step.index % 4], step.winTimes);
-    GpCardCtrl::Grant({.isCash = true, .amount = 0.05, .isFree = true}, {});
-    ASSERT_TRUE(LongTermProgress::IsStepReached()) << "other cash takes none";
-    GpCardCtrl::Grant({.isCash = true, .amount = step.reward, .row = step.id, .isFree = true}, {});
+    ASSERT_TRUE(LongTermProgress::IsStepReached());
+    LongTermProgress::ClaimStep();
     EXPECT_FALSE(LongTermProgress::IsStepReached());
   }
   EXPECT_EQ(LongTermProgress::GetStep(), nullptr);
+  // Paid in any order, they take nothing from others.
+  std::ranges::reverse(Data().prefs->promises);
+  while (!Data().prefs->promises.empty()) {
+    Promises::Pay(Data().prefs->promises.front(),
+                  {this, [](const RewardOffer& offer) { GpCardCtrl::Grant(offer, {}); }});
+  }
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_update_spec_coin").size(),
+            VOModel<LongTermRewardVO>::Instance()->GetList().size());
 }
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "app/protocol/info.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
-#include "app/session/reward_requests.h"
+#include "app/session/promises.h"
 #include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
@@ -37,7 +37,7 @@ struct ThemesTest : Listening<ScreenTest> {
   SkinItemCom& Skin(int level) { return dynamic_cast<SkinItemCom&>(*Shop().list_shop->GetRow(level - 1)); }
   ShopCellCom& Cell(int level) { return *Skin(level).cell; }
   void OnTip(const std::string& text) { tip = text; }
-  void OnCashCard(const Payload& request) { cashCards += request.Or(CashRequest()).isPromised; }
+  void OnCashCard(const Payload& request) { cashCards += request.Is<RewardOffer>(); }
 
   int cashCards = 0;
   std::string tip;
@@ -117,6 +117,26 @@ TEST_F(ThemesTest, LendsThemesForAnHour) {
   EXPECT_EQ(Cell(kOcean).btn_use->GetText(), "Try");
   Click(*Cell(kOcean).btn_use);
   EXPECT_EQ(Cell(kOcean).state->GetPage(), State::in_use);
+}
+
+// The game was closed before the answer came.
+TEST_F(ThemesTest, KeepTheirCashUntilItIsPaid) {
+  Shop().cont_listType->Select(SkinShopCom::ListType::back);
+  Click(*Cell(2).btn_buy);
+  ASSERT_TRUE(Promises::Find(RoundOffer::bought));
+  Raise(UICtrlMsg_Logic::Ctrl_ThemesClose);
+  Pass(1);
+  Receive<S2C_update_credit>(R"({"credit": 2500})");
+  EXPECT_EQ(cashCards, 0);
+  EXPECT_TRUE(Promises::Find(RoundOffer::promisedCash)) << "the next round brings it";
+
+  Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
+  Shop().cont_listType->Select(SkinShopCom::ListType::back);
+  Pass(1);
+  Click(*Cell(3).btn_buy);
+  ASSERT_TRUE(Promises::Find(RoundOffer::bought));
+  Receive<S2C_update_credit>(R"({"credit": 2500})", "No.");
+  EXPECT_FALSE(Promises::Find(RoundOffer::bought));
 }
 
 TEST_F(ThemesTest, NobodyUsesWhatIsNotPaid) {
