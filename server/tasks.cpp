@@ -32,6 +32,15 @@ bool IsSignedIn(const Request& request) {
               .is_null();
 }
 
+// New ones come at midnight where the player lives. With summer time and half hours a zone can be an hour
+// off.
+Days DaysAtHome(const Request& request) {
+  const int64_t time = request.Moment() + request.session.zone * 3600;
+  Days days = {(time - 3600) / kDaySeconds, (time + 3600) / kDaySeconds};
+  if (days.front() == days.back()) days.pop_back();
+  return days;
+}
+
 bool IsPossible(const Request& request, const TableRow& task) {
   const std::string name = task.Text("taskKey");
   const int64_t steps = task.Whole("value");
@@ -56,7 +65,7 @@ Rewards TaskRewards(const Claim& claim) {
     if (claim.currency == Currency::pp && &task != &claim.row) continue;
     if (!claim.Is(task.Number(column)) || !IsPossible(claim.request, task)) continue;
     Reward& reward = rewards.emplace_back(
-        Reward{.source = NameOf("task", task), .days = LoginDays(claim.request), .byVideo = true});
+        Reward{.source = NameOf("task", task), .days = DaysAtHome(claim.request), .byVideo = true});
     (task.Whole("type") == kAchievement ? reward.ever : reward.perDay) = 1;
   }
   return rewards;

@@ -13,7 +13,7 @@ Settings Settings::Read() {
   Settings settings;
   const auto file = AssetsFolder() / "settings.json";
   if (!FromJsonText(ReadFile(file).value_or(""), settings)) Log::Error("{} can't be read", file.string());
-  if (const char* server = std::getenv("VELOMIR_SERVER")) settings.server = server;
+  if (const char* server = std::getenv("VELOMIR_SERVER")) settings.servers = {server};
   return settings;
 }
 

@@ -26,7 +26,7 @@ void RedirectionStaticField() {
   info.WebSocketUrl = "/8006/";
   info.WebSocketTestUrl = "/8056/";
   info.Domain = settings.domain;
-  info.WebSocketUrls = {settings.server};
+  info.WebSocketUrls = settings.servers;
   EncryptConst::Get() = {settings.cipherKey, settings.cipherVector};
   AppConst::Get().PackageName = kPackageName;
   AppConst::Get().ConfigInternalVersion = kTablesVersion;

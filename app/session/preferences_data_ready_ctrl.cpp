@@ -32,16 +32,27 @@ void PreferencesDataReadyCtrl::OnRelogin() {
 }
 
 void PreferencesDataReadyCtrl::CheckNewDay() {
-  const S2C_reg_login_data& login = *Find<LoginModel>()->loginData;
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  // The calendar's date. What is given daily goes by the server's days, which no journey changes.
-  prefs.date = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(login.now));
-  if (prefs.lastLoginDays == login.login_days) return;
-  prefs.lastLoginDays = login.login_days;
+  const int days = Find<LoginModel>()->loginData->login_days;
+  const bool isNewDay = std::exchange(prefs.lastLoginDays, days) != days;
+  if (isNewDay) Raise(CtrlMsg::DisposeDailyPerferences);
+  CheckNewDate();
+  if (isNewDay) Raise(CtrlMsg::ServerNewDays);
+}
+
+// Midnight where the player is, by the server's clock. A journey to the west brings no day again.
+void PreferencesDataReadyCtrl::CheckNewDate() {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const std::string date = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetServerCurrDateTime());
+  if (date <= prefs.date) return;
+  prefs.date = date;
   prefs.loginGameTodayTimes = 0;
-  Raise(CtrlMsg::DisposeDailyPerferences);
   Raise(CtrlMsg::NewDays);
-  Raise(CtrlMsg::ServerNewDays);
+}
+
+// The game may be open at midnight.
+void PreferencesDataReadyCtrl::OnHeartbeat(const S2C_heartbeat&) {
+  if (AppGlobal::Get().IsGameStart) CheckNewDate();
 }
 
 }  // namespace velomir

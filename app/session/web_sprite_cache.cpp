@@ -1,5 +1,7 @@
 #include "app/session/web_sprite_cache.h"
 
+#include "app/base/common_const.h"
+#include "app/base/common_item_url_mgr.h"
 #include "app/base/settings.h"
 #include "engine/base/guard.h"
 #include "engine/ui/loader.h"
@@ -25,7 +27,9 @@ void WebSpriteCache::LoadSprite(const std::string& url, OnSprite callback, bool 
   HttpMgr::Instance()->DownTexture(url, {this, answer}, isKept);
 }
 
+// Portraits: until one has come, nobody's face is there.
 void WebSpriteCache::ShowIn(UiLoader& loader, const std::string& url) {
+  loader.SetPicture(CommonItemUrlMgr::GetCommonItemURL(CommonConst::defaultHead));
   UiLoader* const target = &loader;
   LoadSprite(url, {target, [target, url](const Picture& picture) { target->SetPictureOf(url, picture); }});
 }

@@ -26,6 +26,15 @@ WebSocketCloseCode ToCloseCode(int code) {
 
 }  // namespace
 
+const char* NameOf(WebSocketCloseCode code) {
+  static constexpr const char* names[] = {
+      "Normal",   "Away",        "ProtocolError",   "UnsupportedData", "Undefined",          "NoStatus",
+      "Abnormal", "InvalidData", "PolicyViolation", "TooBig",          "MandatoryExtension", "ServerError"};
+  if (code == WebSocketCloseCode::NotSet) return "NotSet";
+  if (code == WebSocketCloseCode::TlsHandshakeFailure) return "TlsHandshakeFailure";
+  return names[static_cast<int>(code) - static_cast<int>(WebSocketCloseCode::Normal)];
+}
+
 // The connection itself. It lives on the network thread for as long as something is under way.
 class WebSocket::Link : public std::enable_shared_from_this<Link> {
  public:
@@ -117,7 +126,7 @@ void WebSocket::Link::Read() {
 void WebSocket::Link::Received(NetError error) {
   if (isLeaving_) return;
   if (error == beast::websocket::error::closed) {
-    return End(ToCloseCode(stream_.reason().code), "closed by the server");
+    return End(ToCloseCode(stream_.reason().code), "WebSocketMessageType.Close");
   }
   if (error == beast::websocket::error::message_too_big) {
     return Fail(fmt::format("the server sent a message of more than {} bytes", limits_.messageBytes),

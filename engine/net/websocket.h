@@ -28,6 +28,8 @@ enum class WebSocketCloseCode {
   TlsHandshakeFailure = 1015
 };
 
+const char* NameOf(WebSocketCloseCode code);
+
 struct WebSocketLimits {
   std::chrono::milliseconds connectTime{10'000};  // name look-up, TLS and opening handshake included
   std::chrono::milliseconds sendTime{15'000};     // for one message

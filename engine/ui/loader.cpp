@@ -24,8 +24,11 @@ void UiLoader::SetUrl(std::string_view url) {
   if (wasEmpty != IsEmpty()) TellParent();
 }
 
+// One that can't be had leaves what is there, and is asked for again when its address is set again.
 void UiLoader::SetPictureOf(const std::string& url, const Picture& picture) {
-  if (url == url_) SetPicture(picture);
+  if (url != url_) return;
+  if (!picture) return url_.clear();
+  SetPicture(picture);
 }
 
 void UiLoader::ShowItem() {

@@ -39,13 +39,20 @@ void ConnectionScores::SetWeight(int position, const std::string& url, int score
   if (found == datas_.end()) return;
   ConnectionData& data = found->second;
   if (position < 0) {
+    Log::Info("新增分值:{},{}", url, score);
     AddData(url, score);
   } else {
     const int place = position - data.idx - 1;
-    if (place < 0 || place >= static_cast<int>(data.sort.size()) || data.sort[place] == score) return;
+    if (place < 0 || place >= static_cast<int>(data.sort.size())) {
+      return Log::Info("设置分值竟然不在范围内 idx:{}", place);
+    }
+    if (data.sort[place] == score) return;
+    Log::Info("设置分值,url:{},weight:{},{}idx:{},count:{}", url, score, data.sort[place], place,
+              data.sort.size());
     data.sort[place] = score;
   }
   PrefsUtil::WriteObject(PrefsKey, datas_);
+  Log::Info("保存:{}", PrefsUtil::ReadString(PrefsKey));
 }
 
 int ConnectionScores::GetWeight(const std::string& url) const {

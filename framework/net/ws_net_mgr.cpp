@@ -16,6 +16,10 @@ namespace {
 
 constexpr int kMaxProtoHandleCount = 10;  // messages that are delivered in one frame
 
+const char* Write(bool value) {
+  return value ? "True" : "False";
+}
+
 }  // namespace
 
 const char* NameOf(WSNetState state) {
@@ -58,17 +62,20 @@ void WSNetMgr::Dispose() {
 }
 
 bool WSNetMgr::Connect(Callback<> connectSucceedFunc) {
+  Log::Info("[WSNetMgr]ConnectBefore IsNetAvailable:{} isConnecting:{} isConnected:{}",
+            Write(NetConst::IsNetAvailable()), Write(isConnecting_), Write(IsConnected()));
   if (!NetConst::IsNetAvailable()) {
     state = WSNetState::NoNetwork;
     return false;
   }
   if (isConnecting_) return false;
   Close();
+  if (fullUrls_.empty()) fullUrls_ = NetConst::FullUrls();
   Log::Info("[WSNetMgr]Start Connection");
   connectSucceedFunc_ = std::move(connectSucceedFunc);
   state = WSNetState::Connecting;
   isConnecting_ = true;
-  WSNetProxyMgr::Instance()->Connection(NetConst::FullUrls(), {this, &WSNetMgr::OnConnected});
+  WSNetProxyMgr::Instance()->Connection(fullUrls_, {this, &WSNetMgr::OnConnected});
   Raise(AppMsg::WebSocketServer_ConnectStart);
   return true;
 }
@@ -81,10 +88,12 @@ void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
     return Raise(AppMsg::WebSocketServer_ConnectFailed);
   }
   Log::Info("[WSNetMgr]Connection Complete: {}", socket->url);
+  WSNetProxyMgr::Instance()->Scores().LogDatas();
   webSocket_ = std::move(socket);
   webSocket_->onBinary.Add({this, &WSNetMgr::OnBinary});
   webSocket_->onMessage.Add({this, &WSNetMgr::OnText});
   webSocket_->onClose.Add({this, &WSNetMgr::OnWebSocketClosed});
+  Log::Info("[WSNetMgr]OnWebSocketOpen");
   state = WSNetState::Connected;
   std::exchange(connectSucceedFunc_, {})();
   Raise(AppMsg::WebSocketServer_ConnectSucceed);
@@ -92,9 +101,13 @@ void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
 
 // The server's last words come first: they may say why.
 void WSNetMgr::OnWebSocketClosed(WebSocket&, WebSocketCloseCode code, std::string message) {
-  Log::Info("[WSNetMgr]OnWebSocketClosed code:{} message:{}", static_cast<int>(code), message);
+  Log::Info("[WSNetMgr]OnWebSocketClosed code:{} message:{}", NameOf(code), message);
   WSNetDispatcher::Instance()->DeliverRest();
-  Close();
+  const bool hasFailed = code == WebSocketCloseCode::Abnormal || code == WebSocketCloseCode::TooBig;
+  if (!hasFailed || !webSocket_) return Close();
+  Log::Info("[WSNetMgr]OnWebSocketError\n{}", message);
+  CloseAs(WSNetState::Exception);
+  Raise(AppMsg::WebSocketServer_Exception);
 }
 
 void WSNetMgr::Close() {
@@ -122,7 +135,10 @@ bool WSNetMgr::ImmediateSend(const BaseC2SJsonProto& protoMsg) {
     return false;
   }
   if (!webSocket_ || !NetConst::IsNetAvailable()) {
-    Log::Info("[WSNetMgr]Can't Send Request: {} ", protoMsg.type);
+    Log::Info(
+        "[WSNetMgr]Can't ImmediateSendRequest: {} | Param: webSocket != null:{} isConnected:{} "
+        "NetConst.IsNetAvailable:{}",
+        protoMsg.type, Write(webSocket_ != nullptr), Write(IsConnected()), Write(NetConst::IsNetAvailable()));
     return false;
   }
   const std::string json = protoMsg.ToJson();
@@ -142,11 +158,12 @@ void WSNetMgr::ClientSimulationSendServerMsg(std::shared_ptr<BaseS2CJsonProto> p
   WSNetDispatcher::Instance()->Dispatch(std::move(protoMsg));
 }
 
-// A frame that doesn't decipher means that the two sides no longer understand each other.
-void WSNetMgr::OnBinary(WebSocket&, std::string bytes) {
+// A frame that doesn't decipher means that the two sides no longer understand each other. Another address may
+// do better.
+void WSNetMgr::OnBinary(WebSocket& socket, std::string bytes) {
   std::string text;
   if (Guarded("WSNetMgr", [&] { text = JsonEncryptUtil::Decrypt(bytes); })) return ReceiveProtoMsg(text);
-  Close();
+  socket.CancelConnection();
 }
 
 void WSNetMgr::ReceiveProtoMsg(const std::string& jsonMsg) {

@@ -75,6 +75,7 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
 
   std::map<std::string, C2SProtoType, std::less<>> protoC2STypeDict_;
   std::map<std::string, S2CProtoType, std::less<>> protoS2CTypeDict_;
+  std::vector<std::string> fullUrls_;  // where the server may be
   std::vector<std::string> c2sProtoLogIgnoreList_, s2cProtoLogIgnoreList_;
   Owned<WebSocketProxy> webSocket_;
   Callback<> connectSucceedFunc_;

@@ -45,6 +45,7 @@ void WSNetProxyMgr::OnConnected(Owned<WebSocketProxy> socket) {
 // A connection that we close ourselves tells nothing, so this one broke off.
 void WSNetProxyMgr::OnDropped(WebSocket& socket, WebSocketCloseCode, std::string message) {
   const std::string& url = static_cast<WebSocketProxy&>(socket).url;
+  Log::Info("连接被关闭:True");
   Log::Info("掉线降权重!{},{}", url, message);
   isDropped_ = true;
   scores_.SetWeight(-1, url, -3);

@@ -130,6 +130,7 @@ TEST(Claims, BelieveInLuckUpToAPoint) {
 
 TEST(Claims, PayEachTaskOnce) {
   TestGame test;
+  test.game.clock.shift += kDaySeconds / 2 - test.game.clock.Now() % kDaySeconds;  // no day ends meanwhile
   TestPlayer player(test);
   player.WatchVideos(9);
   for (double change : {505, 707}) {

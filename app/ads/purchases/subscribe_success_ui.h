@@ -13,7 +13,7 @@ class SubscribeSuccessUI : public Dialog<SubscriptionSuccessCom, UILayerType::No
   void OnOpen(const Payload& args) override;
 };
 
-using SubscribeSuccessUICtrl = DialogCtrl<SubscribeSuccessUI, UICtrlMsg_Logic::SubscribeSuccessUI_Open,
-                                          UICtrlMsg_Logic::SubscribeSuccessUI_Close>;
+struct SubscribeSuccessUICtrl : DialogCtrl<SubscribeSuccessUI, UICtrlMsg_Logic::SubscribeSuccessUI_Open,
+                                           UICtrlMsg_Logic::SubscribeSuccessUI_Close> {};
 
 }  // namespace velomir

@@ -2,7 +2,7 @@
 
 #include "framework/core/dispatcher.h"
 
-// A new day of the server.
+// A new day: NewDays where the player is, the others on the server.
 
 namespace velomir {
 

@@ -29,7 +29,7 @@ class GPCardExchangeUI : public Dialog<GPCardExchangeCom, UILayerType::Normal> {
   void Order() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
 };
 
-using GPCardExchangeUICtrl =
-    DialogCtrl<GPCardExchangeUI, UICtrlMsg::GPCardExchangeUI_Open, UICtrlMsg::GPCardExchangeUI_Close>;
+struct GPCardExchangeUICtrl
+    : DialogCtrl<GPCardExchangeUI, UICtrlMsg::GPCardExchangeUI_Open, UICtrlMsg::GPCardExchangeUI_Close> {};
 
 }  // namespace velomir

@@ -3,11 +3,15 @@
 #include "app/base/events/challenge.h"
 #include "app/base/events/days.h"
 #include "app/base/events/home.h"
+#include "app/base/events/login.h"
 #include "app/base/events/offline.h"
+#include "app/base/events/start.h"
 #include "app/lobby/home/reminders.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
+#include "framework/core/app.h"
+#include "framework/core/t_application.h"
 #include "framework/net/app_global.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -22,6 +26,8 @@ void MainUICtrl::AddListener() {
   ListenFirst(AppMsg::KeyCode_Escape, &MainUICtrl::OnBackKey);
   Listen(CtrlMsg::DailyChallengeWin, &MainUICtrl::OnDailyChallengeWin);
   Listen(CtrlMsg::DisposeDailyPerferences, &MainUICtrl::OnNewDay);
+  Listen(CtrlMsg::Game_Start, &MainUICtrl::OnBack);
+  Listen(CtrlMsg::Login_ReloginSucceed, &MainUICtrl::OnBack);
   Listen(MainThreadMsg::App_Focus_True, &MainUICtrl::OnAppFocusTrue);
   Listen(AppMsg::App_Focus_False, &MainUICtrl::OnAppFocusFalse);
 }
@@ -39,9 +45,16 @@ void MainUICtrl::OnNewDay() {
   PlayerGameData::Instance()->ResetDailyCounters();
 }
 
+// The server hears of it with the next login when there is no connection now.
+void MainUICtrl::OnBack() {
+  const TApplication* application = App::CurrApplication();
+  if (AppGlobal::Get().IsGameStart && (!application || application->IsAppFocus))
+    Reminders::ClearPushReminders();
+}
+
 void MainUICtrl::OnAppFocusTrue() {
   if (!AppGlobal::Get().IsGameStart) return;
-  Reminders::ClearPushReminders();
+  OnBack();
   Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
 }
 

@@ -14,6 +14,7 @@ class MainUICtrl : public ScreenCtrl<MainUI> {
   void OnBackKey();
   void OnDailyChallengeWin();
   void OnNewDay();
+  void OnBack();
   void OnAppFocusTrue();
   void OnAppFocusFalse();
 };

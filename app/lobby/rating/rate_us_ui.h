@@ -15,18 +15,18 @@ class RateUsUI : public Dialog<RateUsCom> {
 
   RatingBar bar_;
 };
-using RateUsUICtrl = DialogCtrl<RateUsUI, UICtrlMsg::C_OpenRateUsUI, UICtrlMsg::C_CloseRateUsUI>;
+struct RateUsUICtrl : DialogCtrl<RateUsUI, UICtrlMsg::C_OpenRateUsUI, UICtrlMsg::C_CloseRateUsUI> {};
 
 // The choice: rate in the store, or write to us.
 class FullRateUI : public Dialog<FullRateCom> {
   void OnBind() override;
 };
-using FullRateUICtrl = DialogCtrl<FullRateUI, UICtrlMsg::C_OpenFullRateUI, UICtrlMsg::C_CloseFullRateUI>;
+struct FullRateUICtrl : DialogCtrl<FullRateUI, UICtrlMsg::C_OpenFullRateUI, UICtrlMsg::C_CloseFullRateUI> {};
 
 class FeedBackUI : public Dialog<FeedBackCom> {
   void OnBind() override;
 };
-using FeedBackUICtrl = DialogCtrl<FeedBackUI, UICtrlMsg::C_OpenFeedBackUI, UICtrlMsg::C_CloseFeedBackUI>;
+struct FeedBackUICtrl : DialogCtrl<FeedBackUI, UICtrlMsg::C_OpenFeedBackUI, UICtrlMsg::C_CloseFeedBackUI> {};
 
 // Both choices close the dialog that offers them.
 void BindStoreButton(BaseUI& dialog, UiObject& button);

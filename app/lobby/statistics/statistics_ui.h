@@ -14,7 +14,8 @@ class StatisticsUI : public Dialog<StatisticsCom> {
   void Refresh();
 };
 
-using StatisticsUICtrl =
-    DialogCtrl<StatisticsUI, UICtrlMsg_Logic::Ctrl_StatisticsOpen, UICtrlMsg_Logic::Ctrl_StatisticsClose>;
+struct StatisticsUICtrl
+    : DialogCtrl<StatisticsUI, UICtrlMsg_Logic::Ctrl_StatisticsOpen, UICtrlMsg_Logic::Ctrl_StatisticsClose> {
+};
 
 }  // namespace velomir

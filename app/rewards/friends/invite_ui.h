@@ -28,6 +28,6 @@ class InviteUI : public BasePrefab<InviteCom, UILayerType::Top> {
   ItemRows<FriendItem> friends_;
 };
 
-using InviteUICtrl = DialogCtrl<InviteUI, UICtrlMsg::C_OpenInviteUI, UICtrlMsg::C_CloseInviteUI>;
+struct InviteUICtrl : DialogCtrl<InviteUI, UICtrlMsg::C_OpenInviteUI, UICtrlMsg::C_CloseInviteUI> {};
 
 }  // namespace velomir

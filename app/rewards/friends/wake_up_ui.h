@@ -43,7 +43,7 @@ class WakeUpRuleUI : public Dialog<WakeUpRulePopCom> {
   void OnMaskClick() override { Close(); }
 };
 
-using WakeUpRuleUICtrl =
-    DialogCtrl<WakeUpRuleUI, UICtrlMsg::C_OpenWakeUpRuleUI, UICtrlMsg::C_CloseWakeUpRuleUI>;
+struct WakeUpRuleUICtrl
+    : DialogCtrl<WakeUpRuleUI, UICtrlMsg::C_OpenWakeUpRuleUI, UICtrlMsg::C_CloseWakeUpRuleUI> {};
 
 }  // namespace velomir

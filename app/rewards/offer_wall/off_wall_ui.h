@@ -13,7 +13,7 @@ class OffWallUI : public Dialog<OfferWallCom> {
   void OnBind() override;
 };
 
-using OffWallUICtrl =
-    DialogCtrl<OffWallUI, UICtrlMsg_Logic::OffWallUI_Open, UICtrlMsg_Logic::OffWallUI_Close>;
+struct OffWallUICtrl
+    : DialogCtrl<OffWallUI, UICtrlMsg_Logic::OffWallUI_Open, UICtrlMsg_Logic::OffWallUI_Close> {};
 
 }  // namespace velomir

@@ -21,7 +21,7 @@ class LotteryRankUI : public Dialog<LotteryRankCom> {
   ItemRows<RaffleHistoryItem> rows_;
 };
 
-using LotteryRankUICtrl =
-    DialogCtrl<LotteryRankUI, UICtrlMsg::C_OpenLotteryRankUI, UICtrlMsg::C_CloseLotteryRankUI>;
+struct LotteryRankUICtrl
+    : DialogCtrl<LotteryRankUI, UICtrlMsg::C_OpenLotteryRankUI, UICtrlMsg::C_CloseLotteryRankUI> {};
 
 }  // namespace velomir

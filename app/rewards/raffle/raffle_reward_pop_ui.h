@@ -23,7 +23,7 @@ class RaffleRewardPopUI : public Dialog<RaffleRewardPopCom> {
   RaffleRewardPopMode mode_ = RaffleRewardPopMode::reward;
 };
 
-using RaffleRewardPopUICtrl =
-    DialogCtrl<RaffleRewardPopUI, UICtrlMsg::C_OpenRaffleRewardUI, UICtrlMsg::C_CloseRaffleRewardUI>;
+struct RaffleRewardPopUICtrl
+    : DialogCtrl<RaffleRewardPopUI, UICtrlMsg::C_OpenRaffleRewardUI, UICtrlMsg::C_CloseRaffleRewardUI> {};
 
 }  // namespace velomir

@@ -23,6 +23,12 @@
 namespace velomir {
 namespace {
 
+// Daily tasks begin anew when it is midnight where the player is.
+std::int64_t GetMidnight(int days) {
+  const DateTime now = DateTimeMgr::GetServerCurrDateTime();
+  return static_cast<std::int64_t>(DateTimeMgr::GetTimeStamp({now.year, now.month, now.day + days}));
+}
+
 // --- Rewards
 
 void RecordClaim(const QMTaskVO& step) {
@@ -105,7 +111,7 @@ TaskGroup TaskAchievenmentUI::GetGroup() const {
 }
 
 void TaskAchievenmentUI::SortTasks() {
-  countdown_.Show(*Com().text_time, GetText("Task_New"), DateTimeMgr::GetServerNextDay());
+  countdown_.Show(*Com().text_time, GetText("Task_New"), GetMidnight(1));
   tasks_ = FindOpenTasks(GetGroup());
   Com().list_taskTreeList->ScrollToRow(0, 0);
   ShowSteps();
@@ -138,7 +144,7 @@ void TaskAchievenmentUICtrl::OnNewDays() {
 void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
   const QMTaskVO* step = VOModel<QMTaskVO>::Instance()->GetVO(offer.row);
   // One of yesterday leaves today's open.
-  const bool isOpen = step && (step->isAchieve() || Promises::IsToday(offer.time));
+  const bool isOpen = step && (step->isAchieve() || offer.time >= GetMidnight(0));
   if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;
   if (isOpen) RecordClaim(*step);
   offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(offer.amount);

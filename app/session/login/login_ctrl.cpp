@@ -47,8 +47,9 @@ void LoginCtrl::OnInit() {
 void LoginCtrl::AddListener() {
   ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnWayIsFree);
   ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
-  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectFailed);
+  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
   ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
+  ListenFirst(AppMsg::WebSocketServer_Exception, &LoginCtrl::OnConnectException);
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoginCtrl::OnUnreadable);
   ListenFirst(AppMsg::System_ConfigInitError, &LoginCtrl::OnNoTables);
 }
@@ -93,6 +94,7 @@ void LoginCtrl::OnNoAnswer() {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
   Log::Warning("[LoginCtrl]The login isn't answered");
   WSNetMgr::Instance()->Close();
+  Raise(UICtrlMsg::OpenReconnectFunc);
 }
 
 void LoginCtrl::OnUnreadable() {
@@ -210,10 +212,9 @@ void LoginCtrl::Succeed() {
   if (loginCount_ == 1) ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);
 }
 
-void LoginCtrl::OnConnectFailed() {
+void LoginCtrl::OnConnectException() {
   ChannelMgr::Instance()->SendEventParam(StatisticConst::networkavailable_connect_error,
                                          Channel::Current().network());
-  OnConnectionLost();
 }
 
 void LoginCtrl::OnConnectionLost() {

@@ -51,7 +51,7 @@ class LoginCtrl : public BaseCtrl {
   void AskToGoOnHere();
   void Succeed();
 
-  void OnConnectFailed();
+  void OnConnectException();
   void OnConnectionLost();
   void OnWayIsFree();
   void Reconnect();

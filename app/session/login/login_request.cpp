@@ -58,6 +58,7 @@ void FillLoginRequest(C2S_reg_login_data& request) {
   request.d = phone.debug();
   request.info = DescribeDevice(phone);
   request.crypt_info.aid = phone.aid();
+  if (const std::string hash = phone.hash(); !hash.empty()) request.crypt_info.hash = hash;
   request.crypt_info.uid = ReadHidden(kUidKey);
   request.crypt_info.secret = ReadHidden(kSecretKey);
   if (phone.isProxy()) request.network_config.push_back("Proxy");

@@ -23,7 +23,7 @@ namespace {
 constexpr float kTryInterval = 5;
 constexpr float kTimeToHelp = 8;    // until help is offered
 constexpr float kTimeToReport = 8;  // without any change
-constexpr float kLongestLogin = 7;  // without a word to the player
+constexpr float kLongestTry = 7;    // without a word to the player
 
 // Before the first login there is no text table, so what this screen says stands in the code.
 const char* GetTitle() {
@@ -129,6 +129,7 @@ void ReconnectUICtrl::AddListener() {
   Listen(CtrlMsg::EnableReconect, &ReconnectUICtrl::OnReconnectCheck);
   Listen(ChannelRawMsg::NetworkStatusChanged_False, &ReconnectUICtrl::OpenUI);
   Listen(AppMsg::WebSocketServer_ConnectStart, &ReconnectUICtrl::OnConnectStart);
+  Listen(AppMsg::WebSocketServer_ConnectSucceed, &ReconnectUICtrl::OnConnectSucceed);
   Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &ReconnectUICtrl::OnConnectBroken);
   Listen(AppMsg::WebSocketServer_ConnectFailed, &ReconnectUICtrl::OnConnectBroken);
   Listen(AppMsg::WebSocketServer_Disconnect, &ReconnectUICtrl::OnConnectBroken);
@@ -139,15 +140,20 @@ void ReconnectUICtrl::OpenUI(const Payload&) {
 }
 
 void ReconnectUICtrl::CloseUI(const Payload& args) {
-  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &ReconnectUICtrl::OnEnableReconnect});
+  OnConnectSucceed();
   ScreenCtrl::CloseUI(args);
 }
 
-// Several tries count as one login.
+// Several tries count as one.
 void ReconnectUICtrl::OnConnectStart() {
   const Callback<> speakUp{this, &ReconnectUICtrl::OnEnableReconnect};
   SimpleTimer& timer = *TimerUtil::GlobalSimpleTimer();
-  if (!timer.HasTimer(speakUp)) timer.AddTimer(kLongestLogin, speakUp);
+  if (!timer.HasTimer(speakUp)) timer.AddTimer(kLongestTry, speakUp);
+}
+
+// The login may take its time, to fetch tables. One without an answer speaks up itself.
+void ReconnectUICtrl::OnConnectSucceed() {
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &ReconnectUICtrl::OnEnableReconnect});
 }
 
 void ReconnectUICtrl::OnEnableReconnect() {

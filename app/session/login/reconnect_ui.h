@@ -42,6 +42,7 @@ class ReconnectUICtrl : public ScreenCtrl<ReconnectUI> {
   void OnEnableReconnect();
   void OnDisableReconnect() { reconnectEnabled_ = false; }
   void OnConnectStart();
+  void OnConnectSucceed();
   void OnReconnectCheck();
   void OnReloginWait(int seconds);
   void OnConnectBroken();

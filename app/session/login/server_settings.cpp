@@ -31,6 +31,7 @@ constexpr const char* kTablesUrlKey = "LoginCtrl_configLocalUrl";  // of the lat
 constexpr const char* kConfName = "OperationConfig";
 constexpr int kAttempts = 2;
 constexpr float kLateAttemptSeconds = 10;
+constexpr int kLateDownloadSeconds = 10;  // nobody waits for it any more
 
 std::filesystem::path ConfigFolder() {
   return DataFolder() / "Data/Config";
@@ -145,6 +146,7 @@ void ServerSettings::TakeTables(const GameSettingsInfo& info) {
 void ServerSettings::UseTables(const std::string& url) {
   const std::string version = VersionOf(url);
   const bool isBuiltIn = version == AppConst::Get().ConfigInternalVersion || version == BuiltInVersion();
+  if (isBuiltIn) AppConst::Get().ConfigServerVersion.clear();
   if (isBuiltIn || !IsFileName(version)) return std::exchange(onReady_, {})();
   if (std::filesystem::exists(FileOf(version))) {
     AppConst::Get().ConfigServerVersion = version;
@@ -172,7 +174,8 @@ void ServerSettings::Download() {
   statistics.SendEventParam(StatisticConst::game_settings_url_request, std::to_string(attempts_));
   statistics.StartEventTimer(StatisticConst::game_settings_url_success);
   statistics.StartEventTimer(StatisticConst::game_settings_url_fail);
-  HttpMgr::Instance()->GetUrl(url_, {this, &ServerSettings::OnDownloaded});
+  const int seconds = attempts_ > kAttempts ? kLateDownloadSeconds : HttpMgr::DefaultTimeout;
+  HttpMgr::Instance()->GetUrl(url_, {this, &ServerSettings::OnDownloaded}, seconds);
 }
 
 void ServerSettings::OnDownloaded(bool hasFailed, const std::string& document) {

@@ -85,6 +85,13 @@ TEST_F(UiTest, LoadersShowItemsPicturesAndOnlyTheLatestFromTheWeb) {
   EXPECT_FALSE(head.IsShown());
   web.asker->SetPictureOf("https://a.example/berta.png", picture);
   EXPECT_TRUE(head.IsShown());
+  head.SetUrl("https://a.example/carla.png");
+  head.SetPicture(picture);
+  web.asker->SetPictureOf("https://a.example/carla.png", Picture{});
+  EXPECT_TRUE(head.IsShown()) << "what was there stays";
+  web.asked.clear();
+  head.SetUrl("https://a.example/carla.png");
+  EXPECT_EQ(web.asked, "https://a.example/carla.png") << "and the page asks again";
 }
 
 TEST_F(UiTest, BarsAndSlidersFollowTheirValue) {

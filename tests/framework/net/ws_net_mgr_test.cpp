@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <future>
+#include <thread>
 
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
@@ -14,6 +15,7 @@
 #include "framework/core/dispatcher.h"
 #include "framework/core/ws_net_dispatcher.h"
 #include "framework/net/app_global.h"
+#include "framework/net/ws_net_proxy_mgr.h"
 #include "support/bad_network.h"
 #include "support/expect_error.h"
 #include "support/run_until.h"
@@ -79,7 +81,8 @@ struct WSNetMgrTest : testing::Test, Tracked {
     AppProjectInfo_Frame::Get().WebSocketTestUrl = "/8056/";
     WSNetDispatcher::Instance()->AddListener("S2C_count", {this, &WSNetMgrTest::OnCount});
     for (const AppMsg event : {AppMsg::WebSocketServer_ConnectStart, AppMsg::WebSocketServer_ConnectSucceed,
-                               AppMsg::WebSocketServer_Disconnect, AppMsg::WebSocket_PreferencesParseError}) {
+                               AppMsg::WebSocketServer_Disconnect, AppMsg::WebSocketServer_Exception,
+                               AppMsg::WebSocket_PreferencesParseError}) {
       AppDispatcher::Instance()->AddListener(
           static_cast<std::uint32_t>(event),
           {this, [this, event](const Payload&) { events.push_back(event); }});
@@ -95,40 +98,66 @@ struct WSNetMgrTest : testing::Test, Tracked {
       return condition();
     });
   }
+  void SpeakOn(const char* scheme, const char* certifiedHost, int expectedFirstByte);
   bool Connect(const std::vector<std::string>& urls) {
     AppProjectInfo_Frame::Get().WebSocketUrls = urls;
     return net.Connect() && RunFrames([this] { return !net.IsConnecting(); }) && net.IsConnected();
   }
 };
 
-TEST_F(WSNetMgrTest, SpeaksEncipheredOnPlainConnectionsAndTextOnSecureOnes) {
+void WSNetMgrTest::SpeakOn(const char* scheme, const char* certifiedHost, int expectedFirstByte) {
   AppConst::Get().PackageName = std::string(30, 'p');
-  struct Case {
-    const char* scheme;
-    const char* certifiedHost;
-    int firstByte;
-  };
-  for (const Case& c : {Case{"ws", "", 39}, Case{"wss", "localhost", '{'}}) {
-    std::atomic<int> firstByte = 0;
-    std::promise<std::string> request;
-    TestServer server(
-        [&](TestPeer& peer) {
-          request.set_value(peer.AcceptWebSocket());
-          const auto message = peer.Read();
-          firstByte = static_cast<unsigned char>(message.bytes[0]);
-          peer.Write(Answer(message));
-          peer.WaitForEnd();
-        },
-        c.certifiedHost);
-    if (*c.certifiedHost) TrustAuthority(server.Certificate());
-    ASSERT_TRUE(Connect({server.Url(c.scheme, "")}));
-    EXPECT_EQ(net.GetCurrUrl(), server.Url(c.scheme, "/8056/"));
-    EXPECT_THAT(request.get_future().get(), HasSubstr("GET /8056/ "));
-    EXPECT_TRUE(net.ImmediateSend(C2S_count(7)));
-    EXPECT_TRUE(RunFrames([this] { return !numbers.empty(); }));
-    EXPECT_THAT(std::exchange(numbers, {}), ElementsAre(7));
-    EXPECT_EQ(firstByte, c.firstByte);
-  }
+  std::atomic<int> firstByte = 0;
+  std::promise<std::string> request;
+  TestServer server(
+      [&](TestPeer& peer) {
+        request.set_value(peer.AcceptWebSocket());
+        const auto message = peer.Read();
+        firstByte = static_cast<unsigned char>(message.bytes[0]);
+        peer.Write(Answer(message));
+        peer.WaitForEnd();
+      },
+      certifiedHost);
+  if (*certifiedHost) TrustAuthority(server.Certificate());
+  ASSERT_TRUE(Connect({server.Url(scheme, "")}));
+  EXPECT_EQ(net.GetCurrUrl(), server.Url(scheme, "/8056/"));
+  EXPECT_THAT(request.get_future().get(), HasSubstr("GET /8056/ "));
+  EXPECT_TRUE(net.ImmediateSend(C2S_count(7)));
+  EXPECT_TRUE(RunFrames([this] { return !numbers.empty(); }));
+  EXPECT_THAT(numbers, ElementsAre(7));
+  EXPECT_EQ(firstByte, expectedFirstByte);
+}
+
+TEST_F(WSNetMgrTest, SpeaksEncipheredOnPlainConnections) {
+  SpeakOn("ws", "", 39);
+}
+
+TEST_F(WSNetMgrTest, SpeaksTextOnSecureConnections) {
+  SpeakOn("wss", "localhost", '{');
+}
+
+TEST_F(WSNetMgrTest, LeavesAnAddressThatItCannotUnderstand) {
+  TestServer strange([](TestPeer& peer) {
+    peer.AcceptWebSocket();
+    peer.Read();
+    peer.Write({"\x20 this deciphers to nothing", false});
+    peer.WaitForEnd();
+  });
+  TestServer good([](TestPeer& peer) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    Count(peer);
+  });
+  ASSERT_TRUE(Connect({strange.Url("ws", ""), good.Url("ws", "")}));
+  EXPECT_EQ(net.GetCurrUrl(), strange.Url("ws", "/8056/"));
+  const ConnectionScores& scores = WSNetProxyMgr::Instance()->Scores();
+  EXPECT_TRUE(RunFrames([&] { return scores.GetWeight(good.Url("ws", "/8056/")) == 1; }));
+  ExpectError("[WSNetMgr]");
+  net.ImmediateSend(C2S_count(1));
+  EXPECT_TRUE(RunFrames([this] { return !net.IsConnected(); }));
+  EXPECT_EQ(net.state, WSNetState::Exception);
+  EXPECT_EQ(events.back(), AppMsg::WebSocketServer_Exception);
+  ASSERT_TRUE(net.Connect() && RunFrames([this] { return net.IsConnected(); }));
+  EXPECT_EQ(net.GetCurrUrl(), good.Url("ws", "/8056/"));
 }
 
 TEST_F(WSNetMgrTest, SendsWhatItKnowsWhenItCan) {

@@ -54,7 +54,12 @@ TEST_F(ReconnectTest, CountsDownWhatTheServerAsksFor) {
   EXPECT_FALSE(IsShown());
 }
 
-TEST_F(ReconnectTest, OpensWhenALoginTakesTooLong) {
+TEST_F(ReconnectTest, OpensWhenAConnectionTakesTooLong) {
+  Raise(AppMsg::WebSocketServer_ConnectStart);
+  Pass(6);
+  Raise(AppMsg::WebSocketServer_ConnectSucceed);  // what follows may take longer
+  Pass(2);
+  EXPECT_FALSE(IsShown());
   Raise(AppMsg::WebSocketServer_ConnectStart);
   Pass(4);
   Raise(AppMsg::WebSocketServer_ConnectStart);  // another try of the same login
