@@ -19,6 +19,7 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/media/audio_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -74,6 +75,10 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   }
   App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
   isWaitShown_ = true;
+  // What was said about an earlier one would be read as said about this one.
+  for (const char* text : {"Video_Not_Watched", "Video_Not_Ready"}) {
+    Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
+  }
   // Whoever waits for another video has lost it to this one.
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
@@ -109,10 +114,12 @@ void ChannelMgr::HideWait() {
 
 void ChannelMgr::OnVideoOpen() {
   HideWait();
+  AudioMgr::Instance()->HoldBGM(true);
 }
 
 void ChannelMgr::OnVideoFailed() {
   if (videoCallback_) TellNoVideo();
+  AudioMgr::Instance()->HoldBGM(false);
   AnswerVideo(false);
   HideWait();
   PreloadRewardVideo();
@@ -127,6 +134,7 @@ void ChannelMgr::OnVideoRewarded() {
 
 void ChannelMgr::OnVideoClosed() {
   if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
+  AudioMgr::Instance()->HoldBGM(false);
   AnswerVideo(false);
   CheckRewardVideoReady();
   HideWait();

@@ -38,7 +38,16 @@ void AudioMgr::InitDefaultButtonSound(const std::string& btnSound) {
 void AudioMgr::SetOpenBGM(bool isOpen) {
   isOpenBGM_ = isOpen;
   PrefsUtil::WriteBool(kOpenBGMKey, isOpen);
-  if (!isOpen) {
+  PlayOrPauseBGM();
+}
+
+void AudioMgr::HoldBGM(bool isHeld) {
+  isBGMHeld_ = isHeld;
+  PlayOrPauseBGM();
+}
+
+void AudioMgr::PlayOrPauseBGM() {
+  if (!isOpenBGM_ || isBGMHeld_) {
     bgmSource_->Pause();
   } else if (!bgmSource_->IsPlaying()) {
     bgmSource_->Play();
@@ -66,7 +75,7 @@ void AudioMgr::PlayBGM(const std::string& audioName) {
   const auto clip = FindClip(audioName);
   if (!clip || clip == bgmSource_->GetClip()) return;
   bgmSource_->SetClip(clip);
-  if (isOpenBGM_) bgmSource_->Play();
+  PlayOrPauseBGM();
 }
 
 void AudioMgr::StopBGM() {

@@ -34,6 +34,8 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
   // Music that is on already isn't started again.
   void PlayBGM(const std::string& audioName);
   void StopBGM();
+  // While something else is heard, such as a video. The player's switch stays as it is.
+  void HoldBGM(bool isHeld);
 
   // On the one effect channel, or on a source of the caller's own.
   void PlayOnceEffect(const std::string& audioName, bool isLoop = false);
@@ -57,6 +59,7 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
 
  private:
   void InitAudioMode();
+  void PlayOrPauseBGM();
   static Ref<AudioClip> FindClip(const std::string& audioName);
   AudioSource& GetIdleSource();
   void PlayOverlapping(const std::string& audioName, float delay, float volume);
@@ -69,6 +72,7 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
   std::vector<Ref<AudioSource>> dynamicEffectSources_;
   std::string buttonSound_;
   bool isOpenBGM_ = true;
+  bool isBGMHeld_ = false;
   bool isOpenEffect_ = true;
 };
 

@@ -1,6 +1,7 @@
 #include "app/game/round/left_offers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
@@ -25,6 +26,8 @@ constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCa
                                    RoundOffer::giftBox,   RoundOffer::age,          RoundOffer::rating};
 constexpr float kMargin = 8;  // above and below the dialog, at least
 constexpr float kGap = 16;    // more between the last row and the button
+constexpr float kRow = 88;    // its height
+constexpr float kStep = 96;   // from one row to the next
 
 // It waits, and can be had now.
 bool IsLeft(RoundOffer kind) {
@@ -88,12 +91,18 @@ void LeftOffers::Show() {
   com_->SetVisible(!offers.empty());
   com_->SetTouch(Touch::Normal);
 
-  // Rows that find no room can be scrolled to.
-  const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y;
-  const float rows = offers.empty() ? 0 : com_->list->GetPosition().y + com_->list->GetContentSize().y + kGap;
-  const float height = std::min(rows, room);
+  const float height = offers.empty() ? 0 : GetHeight();
   frame_->SetHeight(size_.y + height);
   frame_->SetY(place_.y - height / 2);
+}
+
+// When they don't all find room, half a row says that there is more to scroll to.
+float LeftOffers::GetHeight() const {
+  const float around = com_->list->GetPosition().y + kGap;
+  const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y - around;
+  const float rows = com_->list->GetContentSize().y;
+  if (rows <= room) return around + rows;
+  return around + std::floor((room - kRow / 2) / kStep) * kStep + kRow / 2;
 }
 
 // --- What there is

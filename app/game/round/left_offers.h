@@ -40,6 +40,7 @@ class LeftOffers : public Tracked {
 
  private:
   void Show();
+  float GetHeight() const;  // of all that the rows add
   LeftOffer Make(RoundOffer kind);
   LeftOffer MakeDiamonds(DiamondRewardType type, const char* name);
   LeftOffer MakeCash(const RewardOffer& offer);

@@ -4,6 +4,7 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/config/constant_tables.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
@@ -11,6 +12,7 @@
 #include "engine/base/clock.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/module_mgr.h"
+#include "framework/media/audio_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -66,6 +68,34 @@ TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
     EXPECT_THAT(Answers(), ElementsAre(video.isRewarded)) << video.course;
     EXPECT_EQ(std::exchange(tips, 0), video.tips) << video.course;
   }
+}
+
+TEST_F(ChannelMgrTest, HoldsTheMusicWhileAVideoPlays) {
+  AudioMgr& audio = *AudioMgr::Instance();
+  const AudioSource& music = *audio.GetObject().Get<AudioSource>();
+  audio.SetOpenBGM(true);
+  audio.PlayBGM("bgm_MainScene");
+  host->onShowVideo = {this, [](const std::string&) {}};
+  for (const char* course : {"watched", "closed", "failed"}) {
+    ShowVideo();
+    Pass(0.2f);
+    EXPECT_FALSE(music.IsPlaying()) << course;
+    host->EndVideo(course);
+    Pass(0.2f);
+    EXPECT_TRUE(music.IsPlaying()) << course;
+  }
+}
+
+TEST_F(ChannelMgrTest, TakesBackWhatWasSaidOfTheVideoBefore) {
+  Add<TipsUICtrl>();
+  host->Play("video=closed");
+  ShowVideo();
+  Answers();
+  EXPECT_TRUE(IsOpen("TipsUI"));
+  host->Play("video=watched");
+  ShowVideo();
+  Answers();
+  EXPECT_FALSE(IsOpen("TipsUI"));
 }
 
 TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {

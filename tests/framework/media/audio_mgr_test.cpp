@@ -53,6 +53,22 @@ TEST_F(AudioMgrTest, MusicFollowsItsSwitch) {
   EXPECT_TRUE(Music().IsPlaying());
 }
 
+TEST_F(AudioMgrTest, HeldMusicLeavesTheSwitchAlone) {
+  audio.SetOpenBGM(true);
+  audio.StopBGM();
+  audio.HoldBGM(true);
+  audio.PlayBGM("bgm_MainScene");
+  EXPECT_FALSE(Music().IsPlaying());
+  EXPECT_TRUE(audio.IsOpenBGM());
+  audio.HoldBGM(false);
+  EXPECT_TRUE(Music().IsPlaying());
+  audio.HoldBGM(true);
+  audio.SetOpenBGM(false);
+  audio.HoldBGM(false);
+  EXPECT_FALSE(Music().IsPlaying());
+  audio.SetOpenBGM(true);
+}
+
 TEST_F(AudioMgrTest, EffectsOverlapAndReuseWhatIsIdle) {
   audio.PlayDynamicEffect("CollectCardAudio");
   audio.PlayDynamicEffect("RewardAudio");

@@ -29,6 +29,7 @@
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
+#include "engine/draw/display.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 
@@ -226,6 +227,17 @@ TEST_F(LeftOffersTest, ComeWithTheNextDealWhenTheRoundWasGivenUp) {
   Click(*Shown<GameLeftCom>("GameLeftUI").btn_close);
   Pass(1);
   EXPECT_FALSE(RoundOffers::Has(RoundOffer::card));
+}
+
+// On a small phone, too, it is plain that there are more.
+TEST_F(LeftOffersTest, ShowHalfARowWhenNotAllFindRoom) {
+  Display::SetSize({720, 1280});
+  Bring({RoundOffer::card, RoundOffer::combo, RoundOffer::giftBox, RoundOffer::promisedCash});
+  Win();
+  const UiList& list = List("GameSettleUI");
+  ASSERT_GE(list.GetCount(), 4);
+  const UiComponent& last = *list.GetRow(2);
+  EXPECT_EQ(list.GetSize().y, last.GetPosition().y + last.GetSize().y / 2);
 }
 
 TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
