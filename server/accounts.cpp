@@ -1,4 +1,5 @@
 #include "server/handlers.h"
+#include "server/info.h"
 #include "server/joining.h"
 #include "server/text.h"
 
@@ -24,25 +25,25 @@ void CheckGuestsOfToday(const Request& request, int64_t account) {
 
 }  // namespace
 
-// Answers with the player to whom the identity belongs. When that is another one, the device has to log in
-// again: nothing that it still knows of the guest may reach the account's record.
+// Answers with the player to whom the identity belongs. When that is another one, the player is asked first
+// whether both games become one. Then the device has to log in again: nothing that it still knows of the
+// guest may reach the account's record.
 Json SignIn(const Request& request) {
   std::string type = request.Text("type");
   if (type != "facebook" && type != "google") throw Refusal("SignIn_Unknown");
   std::string identity = type + ":" + request.Text("id");
   if (!IsProved(request, identity)) throw Refusal("SignIn_Unproved");
 
-  Json own = request.Db().Row("SELECT id, uid, identity FROM players WHERE id = ?", request.Player());
-  if (own["identity"] == identity) return {{"uid", own["uid"]}};
-  if (!own["identity"].is_null()) throw Refusal("SignIn_Other");
-
-  Json account = request.Db().Row("SELECT id, uid FROM players WHERE identity = ?", identity);
-  if (account.is_null()) {
-    request.Db().Run("UPDATE players SET identity = ? WHERE id = ?", identity, request.Player());
+  Json account = request.Db().Row(
+      "SELECT id, uid FROM players WHERE id = ifnull((SELECT player FROM identities WHERE identity = ?), ?)",
+      identity, request.Player());
+  if (account["id"] == request.Player()) {
+    request.Db().Run("INSERT OR IGNORE INTO identities VALUES (?, ?)", identity, request.Player());
     RecordScore(request);  // others may see it now
-    return {{"uid", own["uid"]}};
+    return {{"uid", account["uid"]}, {"signed_in", CountServices(request)}};
   }
   CheckGuestsOfToday(request, account["id"]);
+  if (!request.Flag("join")) return {{"asks", true}};
   Join(request, account["id"]);
   request.session = {};
   return {{"uid", account["uid"]}};

@@ -27,10 +27,10 @@ Json Basic(const Request& request) {
 Json Personal(const Request& request) {
   Json personal = request.Db().Row(
       "SELECT mobile, firebase_token, sex, nick, name, redeem_email, "
-      "  identity IS NOT NULL AS signed_in, "
       "  email, icon, (SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt "
       "FROM players WHERE id = ?",
       request.Player());
+  personal["signed_in"] = CountServices(request);
   personal["free_active_days"] = FreeActiveDays(request);
   personal["invited"] = HasEnteredCode(request) ? 1 : 0;
   return personal;
@@ -112,6 +112,13 @@ Json InfoSections(const Request& request, const Json& names) {
     if (!section.is_null()) info[name.get_ref<const std::string&>()] = std::move(section);
   }
   return info;
+}
+
+int64_t CountServices(const Request& request) {
+  return request.Db().Row(
+      "SELECT count(DISTINCT substr(identity, 1, instr(identity, ':'))) AS n FROM identities WHERE player = "
+      "?",
+      request.Player())["n"];
 }
 
 bool IsKnown(const Request& request) {

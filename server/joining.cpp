@@ -23,7 +23,10 @@ const TableJoining kTables[] = {
       "UPDATE players SET joined = ?1, joined_time = ?3, credit = 0, usd = 0, pp = 0, invited_by = iif("
       "  befriended > 0 AND invited_by != (SELECT invited_by FROM players WHERE id = ?1), invited_by, NULL) "
       "WHERE id = ?2",
-      "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2"}},
+      "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2",
+      // Whoever was part of the guest's own account.
+      "UPDATE players SET joined = ?1 WHERE joined = ?2"}},
+    {"identities", {"UPDATE identities SET player = ?1 WHERE player = ?2"}},
     {"preferences", {"DELETE FROM preferences WHERE player = ?2"}},
     // What the guest's device sends again was answered before, and gets the same answer.
     {"operations",
@@ -80,7 +83,6 @@ const ColumnJoining kColumns[] = {
     {"uid"},
     {"secret"},
     {"invite_code"},
-    {"identity"},
     {"joined"},
     {"joined_time"},
     {"installation"},

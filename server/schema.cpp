@@ -11,7 +11,6 @@ CREATE TABLE players (
   id INTEGER PRIMARY KEY,
   uid TEXT NOT NULL UNIQUE,
   secret TEXT NOT NULL,                      -- digest of the text that proves later logins
-  identity TEXT,                             -- the outside account that leads here
   joined INTEGER REFERENCES players,         -- a former guest's account, where its login leads
   joined_time INTEGER NOT NULL DEFAULT 0,    -- when the guest became part of it
   installation TEXT NOT NULL DEFAULT '',     -- random name of the game on the device
@@ -56,8 +55,14 @@ CREATE TABLE players (
   personal_time INTEGER NOT NULL DEFAULT 0   -- when they last changed these
 );
 CREATE INDEX players_by_friend ON players (invited_by, friend_since) WHERE invited_by IS NOT NULL;
-CREATE UNIQUE INDEX players_by_identity ON players (identity) WHERE identity IS NOT NULL;
 CREATE INDEX players_by_account ON players (joined) WHERE joined IS NOT NULL;
+
+-- Accounts of other services, each of which leads to one player.
+CREATE TABLE identities (
+  identity TEXT PRIMARY KEY,                 -- the service and its name for the account, "google:123"
+  player INTEGER NOT NULL REFERENCES players
+) WITHOUT ROWID;
+CREATE INDEX identities_by_player ON identities (player);
 
 CREATE TABLE preferences (
   player INTEGER NOT NULL REFERENCES players,
@@ -229,7 +234,8 @@ CREATE INDEX prizes_by_player ON prizes (player, collected);
 
 -- Guests can be invented, and so can the time for which they play. A watched video, a purchase and an account of
 -- another service can't. Whatever others see without asking comes from these.
-CREATE VIEW known_players AS SELECT id FROM players WHERE identity IS NOT NULL
+CREATE VIEW known_players AS SELECT id FROM players
+  WHERE EXISTS (SELECT 1 FROM identities WHERE player = players.id)
   OR EXISTS (SELECT 1 FROM purchases WHERE player = players.id)
   OR EXISTS (SELECT 1 FROM days WHERE player = players.id AND videos > 0);
 

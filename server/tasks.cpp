@@ -27,9 +27,7 @@ constexpr Effort kEfforts[] = {
 };
 
 bool IsSignedIn(const Request& request) {
-  return !request.Db()
-              .Row("SELECT id FROM players WHERE id = ? AND identity IS NOT NULL", request.Player())
-              .is_null();
+  return CountServices(request) > 0;
 }
 
 // New ones come at midnight where the player lives. With summer time and half hours a zone can be an hour

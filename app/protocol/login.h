@@ -122,11 +122,14 @@ struct C2S_sign_in_data {
   std::string type;  // "facebook" or "google"
   std::string id;
   std::string token;
-  FIELDS(C2S_sign_in_data, type, id, token)
+  bool join = false;  // the player has agreed that their game becomes part of the account's
+  FIELDS(C2S_sign_in_data, type, id, token, join)
 };
 struct S2C_sign_in_data {
-  std::string uid;  // whose account it is; another player's needs a new login
-  FIELDS(S2C_sign_in_data, uid)
+  std::string uid;    // whose account it is; another player's needs a new login
+  bool asks = false;  // first, whether both games become one: nothing has happened yet
+  int signed_in = 0;
+  FIELDS(S2C_sign_in_data, uid, asks, signed_in)
 };
 
 struct S2C_heartbeat_data {

@@ -89,7 +89,7 @@ struct Personal {
   std::string redeem_email;
   std::string email;
   std::string icon;
-  int signed_in = 0;         // 1 once an outside account leads to this player
+  int signed_in = 0;         // how many services' accounts lead to this player
   int free_active_days = 0;  // that no order of diamonds or dollars has taken
   FIELDS(Personal, mobile, invited, firebase_token, redeem_cnt, sex, nick, name, redeem_email, email, icon,
          signed_in, free_active_days)

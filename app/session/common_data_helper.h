@@ -25,7 +25,8 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetPlayerDisplayName() const;
   bool HasBoundPhone() const { return !GetPersonal().mobile.empty(); }
   // The server's word: the phone only knows that somebody has signed in, not whose account it was joined to.
-  bool IsPlatformLoggedIn() const { return GetPersonal().signed_in; }
+  bool IsPlatformLoggedIn() const { return GetPersonal().signed_in > 0; }
+  bool CanSignIn() const { return GetPersonal().signed_in < 2; }  // Google and Facebook lead to one player
   bool IsGiftsSwitchOn() const { return GetInfoData().basic->gifts_switch; }
   int GetGiftsSwitchValue() const { return IsGiftsSwitchOn() ? 1 : 0; }
   bool IsVipActive() const;   // the subscription is paid for now

@@ -11,22 +11,50 @@ struct Accounts : testing::Test {
   TestGame test;
   TestPlayer phone{test}, newPhone{test};
 
+  static Json Enter(TestPlayer& player, const std::string& type, const std::string& id, bool join = true) {
+    return player.Ask(
+        "C2S_sign_in",
+        {{"type", type}, {"join", join}, {"id", id}, {"token", Sign("key", type + ":" + id)}})["data"];
+  }
   static Json SignIn(TestPlayer& player, const std::string& id, const std::string& key = "key") {
-    return player.Ask("C2S_sign_in", {{"type", "google"}, {"id", id}, {"token", Sign(key, "google:" + id)}});
+    return player.Ask("C2S_sign_in",
+                      {{"type", "google"}, {"join", true}, {"id", id}, {"token", Sign(key, "google:" + id)}});
   }
 };
 
 TEST_F(Accounts, AreOnlyForThoseWhoProveThem) {
   EXPECT_NE(SignIn(phone, "ann", "another key")["err"], nullptr);
   EXPECT_NE(SignIn(phone, "ann", "")["err"], nullptr);
-  EXPECT_NE(phone.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}})["err"], nullptr);
+  EXPECT_NE(phone.Ask("C2S_sign_in", {{"type", "google"}, {"join", true}, {"id", "ann"}})["err"], nullptr);
   EXPECT_EQ(phone.LogIn()["data"]["personal"]["signed_in"], 0);
   test.game.signInKey = "";
   EXPECT_NE(SignIn(phone, "ann", "")["err"], nullptr) << "a server without a key believes nobody";
   test.game.signInKey = "key";
   for (int i = 0; i < 2; ++i) EXPECT_EQ(SignIn(phone, "ann")["data"]["uid"], phone.uid);
   EXPECT_EQ(phone.LogIn()["data"]["personal"]["signed_in"], 1);
-  EXPECT_NE(SignIn(phone, "bob")["err"], nullptr) << "one account for one player";
+}
+
+// The wrong button on the new phone makes a second account, which has a phone of its own by then.
+TEST_F(Accounts, HaveSeveralDoors) {
+  TestPlayer tablet(test), borrowed(test);
+  Enter(phone, "google", "ann");
+  EXPECT_EQ(Enter(newPhone, "facebook", "ann")["signed_in"], 1);
+  Enter(tablet, "facebook", "ann");
+  phone.Claim(task, 505);
+  for (TestPlayer* player : {&phone, &newPhone}) player->WatchVideos(1);
+  phone.Claim(task, 505);
+  newPhone.Claim(task, 505);
+
+  EXPECT_EQ(Enter(newPhone, "google", "ann", false), Json({{"asks", true}}));
+  EXPECT_EQ(newPhone.Credit(), 505) << "nothing has happened yet";
+  EXPECT_EQ(Enter(newPhone, "google", "ann")["uid"], phone.uid);
+  for (TestPlayer* player : {&phone, &newPhone, &tablet}) {
+    const Json login = player->LogIn()["data"];
+    EXPECT_EQ(login["uid"], phone.uid);
+    EXPECT_EQ(login["basic"]["credit"], 505 + 505);
+    EXPECT_EQ(login["personal"]["signed_in"], 2);
+  }
+  EXPECT_EQ(Enter(borrowed, "facebook", "ann")["uid"], phone.uid);
 }
 
 TEST_F(Accounts, KeepAPushTokenUntilItIsTakenBack) {

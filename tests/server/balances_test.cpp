@@ -53,7 +53,8 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
       players[random() % players.size()].Send(type, data, random() % 2 ? std::to_string(random() % 99) : "");
     }
     test.database.Run("UPDATE orders SET status = -2 WHERE id % 3 = 0 AND status = 0");
-    newcomer.Send("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", Sign("key", "google:1")}});
+    newcomer.Send("C2S_sign_in",
+                  {{"type", "google"}, {"join", true}, {"id", "1"}, {"token", Sign("key", "google:1")}});
     test.PassDays(1);
     for (TestPlayer& player : players) player.LogIn();
     ASSERT_EQ(FalseBalances(test.database), Json::array()) << "day " << day;

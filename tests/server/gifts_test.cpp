@@ -52,7 +52,8 @@ TEST(Gifts, GoByTheFirstStatement) {
   TestPlayer phone(test);
   State(phone, Born(test, 30));
   for (TestPlayer* one : {&player, &phone}) {
-    one->Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
+    one->Ask("C2S_sign_in",
+             {{"type", "google"}, {"join", true}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
     one->LogIn();
   }
   EXPECT_EQ(player.Basic()["gifts_switch"], false);

@@ -35,7 +35,8 @@ struct JoiningTest : testing::Test {
 
   static Json SignIn(TestPlayer& player, const std::string& id = "ann") {
     Json answer =
-        player.Ask("C2S_sign_in", {{"type", "google"}, {"id", id}, {"token", Sign("key", "google:" + id)}});
+        player.Ask("C2S_sign_in",
+                   {{"type", "google"}, {"join", true}, {"id", id}, {"token", Sign("key", "google:" + id)}});
     if (answer["err"].is_null()) player.LogIn();
     return answer["err"];
   }

@@ -37,7 +37,8 @@ TEST(Ranking, TakesOnlyScoresThatARoundCanGive) {
   const auto best = [](TestPlayer& player) {
     return player.Ask("C2S_ranking_v2")["data"]["cur_season"]["personal_ranking"].value("score", 0);
   };
-  ann.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
+  ann.Ask("C2S_sign_in",
+          {{"type", "google"}, {"join", true}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
   ann.Send("C2S_preferences", {{"max_score", 4400}});
   EXPECT_EQ(best(ann), 0);
   ann.Play(36);
@@ -58,7 +59,8 @@ TEST(Ranking, KeepsWhoeverBecomesKnown) {
   TestGame test;
   TestPlayer ann(test), ben(test);
   for (TestPlayer* player : {&ann, &ben}) player->Score(700);
-  ann.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
+  ann.Ask("C2S_sign_in",
+          {{"type", "google"}, {"join", true}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
   ben.Verify("order", test.game.clock.Now() + kDaySeconds);
   EXPECT_EQ(ann.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"].size(), 2u);
 }

@@ -16,9 +16,11 @@ struct Stories : testing::Test {
   TestPlayer ann{test};
 
   void SignIn(TestPlayer& player) {
-    ASSERT_EQ(player.Ask("C2S_sign_in",
-                         {{"type", "google"}, {"id", "1"}, {"token", Sign("key", "google:1")}})["err"],
-              nullptr);
+    ASSERT_EQ(
+        player.Ask(
+            "C2S_sign_in",
+            {{"type", "google"}, {"join", true}, {"id", "1"}, {"token", Sign("key", "google:1")}})["err"],
+        nullptr);
     player.LogIn();
   }
   Json Buy(TestPlayer& player, const char* order, const char* product = "vip") {

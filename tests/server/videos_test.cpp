@@ -30,7 +30,8 @@ TEST(Videos, CountForThePlayerWhoWatchedThem) {
   EXPECT_EQ(tell(ann, "1", ann), nullptr);
 
   const auto signIn = [](TestPlayer& player) {
-    player.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
+    player.Ask("C2S_sign_in",
+               {{"type", "google"}, {"join", true}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
     player.LogIn();
   };
   signIn(account);

@@ -61,7 +61,7 @@ void CareerUI::Refresh() {
   com.text_status->SetText(DescribePlayer());
   const std::string& picture = player.GetPersonal().icon;
   com.portrait->SetPicture(CommonDataHelper::GetAvatarUrl(picture));
-  com.btn_signIn->SetVisible(!player.IsPlatformLoggedIn() && Doors::IsOpen(UICtrlMsg::C_OpenLoginUI));
+  com.btn_signIn->SetVisible(player.CanSignIn() && Doors::IsOpen(UICtrlMsg::C_OpenLoginUI));
   com.btn_mobile->SetEnabled(!player.HasBoundPhone());
   com.btn_mobile->SetText(GetText(player.HasBoundPhone() ? "Phone_Added" : "Binding_phone"));
   const bool hasBalance =

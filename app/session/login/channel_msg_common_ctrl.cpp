@@ -58,6 +58,7 @@ void ChannelMsg_CommonCtrl::SendAll() {
 void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
   if (!user.isSuccess) return;
   user_ = user;
+  isJoining_ = false;
   PrefsUtil::WriteObject(kSignInKey, user);
   if (IsReady()) App::DisplayWaitTimeUI(kSignInTime, &TellSignInIsLate);
   SignIn();
@@ -65,22 +66,23 @@ void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
 
 // What was earned until now goes first: it belongs to whom the player was until now.
 void ChannelMsg_CommonCtrl::SignIn() {
-  if (!user_ || !IsReady()) return;
+  if (!user_ || isAsked_ || !IsReady()) return;
   if (!Outbox::Instance()->IsSettled()) {
     return TimerUtil::GlobalSimpleTimer()->AddTimer(0.1f, {this, &ChannelMsg_CommonCtrl::SignIn});
   }
   PreferencesMgr::Instance()->Flush();
   C2S_sign_in message;
-  message.data = {user_->type, user_->id, user_->firebase_token};
+  message.data = {user_->type, user_->id, user_->firebase_token, isJoining_};
   WSNetMgr::Instance()->Send(message);
 }
 
 void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   if (!user_) return;
-  const FirebaseUserInfo user = *std::exchange(user_, {});
-  PrefsUtil::DeleteKey(kSignInKey);
   App::HideWaitUI();
   Raise(UICtrlMsg::C_CloseTipsUI, GetText("Sign_In_Late"));
+  if (message.data && message.data->asks) return AskToJoin();
+  const FirebaseUserInfo user = *user_;
+  ForgetSignIn();
   if (!message.data) return App::ShowTipsUI(message.err);
   // Another phone's player has this account: the game begins anew as that one.
   if (message.data->uid != App::UserInfo()->userId) return GameMgr::Instance()->RestartGame();
@@ -92,10 +94,31 @@ void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   take(personal.icon, user.icon);
   take(personal.sex, user.sex);
   take(personal.email, user.email);
-  personal.signed_in = 1;
+  personal.signed_in = message.data->signed_in;
   InfoCtrl::Instance()->SendPersonal();
   Raise(CtrlMsg::BindLoginTokenFinish);
   App::ShowTipsUI(GetText("Signed_In"));
+}
+
+// Another player's game, or the player's own on another phone: only they know.
+void ChannelMsg_CommonCtrl::AskToJoin() {
+  isAsked_ = true;
+  App::ShowAffirmUI({.contentInfo = GetText("Sign_In_Join"),
+                     .affirmInfo = GetText("Sign_In_Join_Yes"),
+                     .cancelInfo = GetText("Sign_In_Join_No"),
+                     .affirmFunc = {this,
+                                    [this] {
+                                      isAsked_ = false;
+                                      isJoining_ = true;
+                                      SignIn();
+                                    }},
+                     .cancelFunc = {this, &ChannelMsg_CommonCtrl::ForgetSignIn}});
+}
+
+void ChannelMsg_CommonCtrl::ForgetSignIn() {
+  isAsked_ = false;
+  user_.reset();
+  PrefsUtil::DeleteKey(kSignInKey);
 }
 
 void ChannelMsg_CommonCtrl::OnAccountKitMobile(std::string mobile) {

@@ -24,10 +24,14 @@ class ChannelMsg_CommonCtrl : public BaseCtrl {
   // Tell the server what is waiting here, as soon as it can hear it.
   void SendAll();
   void SignIn();
+  void AskToJoin();
+  void ForgetSignIn();
   void SendMobile();
   void OnSignIn(const S2C_sign_in& message);
 
   std::optional<FirebaseUserInfo> user_;  // until the server has answered, whatever ends the game
+  bool isAsked_ = false;                  // whether two games become one
+  bool isJoining_ = false;                // they do
   std::string mobile_;
 };
 

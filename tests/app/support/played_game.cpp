@@ -9,6 +9,7 @@
 #include "app/boot/app_main.h"
 #include "app/protocol/profile.h"
 #include "app/session/common_data_helper.h"
+#include "app/support/shown_screens.h"
 #include "engine/base/main_queue.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
@@ -124,6 +125,7 @@ bool PlayedGame::TellAge() {
 bool PlayedGame::SignIn() {
   Channel::Current().googleLogin();
   return PlayUntil([] {
+    SayYesWhenAsked();
     const AppGlobal& state = AppGlobal::Get();
     return state.IsGameStart && state.IsLoginSucceed && CommonDataHelper::Instance()->IsPlatformLoggedIn();
   });

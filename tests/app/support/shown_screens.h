@@ -36,4 +36,8 @@ inline void SayYes() {
   ClickTwice(*Shown<AffirmCom>("AffirmUI").btn_affirm);
 }
 
+inline void SayYesWhenAsked() {
+  if (IsOpen("AffirmUI")) SayYes();
+}
+
 }  // namespace velomir

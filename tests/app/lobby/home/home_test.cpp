@@ -125,8 +125,13 @@ TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
   EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_mobile->IsEnabled(); }));
   Tap(*settings.btn_signIn);
   Tap(*Shown<LoginCom>("LoginUI").btn_googleLogin);
-  EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_signIn->IsVisible(); }));
-  EXPECT_EQ(settings.text_status->GetText(), "Signed in");
+  EXPECT_TRUE(game.PlayUntil([&] { return settings.text_status->GetText() == "Signed in"; }));
+  game.Play(1);
+  Raise(AppMsg::KeyCode_Escape);  // what says so
+  game.Play(0.5f);
+  Tap(*settings.btn_signIn);
+  Tap(*Shown<LoginCom>("LoginUI").btn_facebookLogin);
+  EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_signIn->IsVisible(); })) << "both lead here now";
   game.Play(0.5f);
   EXPECT_FALSE(IsOpen("LoginUI"));
 }

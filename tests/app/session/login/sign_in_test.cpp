@@ -10,6 +10,7 @@
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "engine/files/files.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/app.h"
@@ -43,6 +44,7 @@ struct SignInTest : testing::Test {
   }
   static void SignIn() { Channel::Current().googleLogin(); }
   static bool IsSignedIn() {
+    SayYesWhenAsked();
     const AppGlobal& state = AppGlobal::Get();
     return state.IsGameStart && state.IsLoginSucceed && Find<InfoModel>()->GetPersonal().signed_in;
   }
