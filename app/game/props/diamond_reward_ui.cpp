@@ -7,7 +7,6 @@
 #include "app/session/ads_const.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/config_mgr.h"
-#include "framework/platform/channel.h"
 
 namespace velomir {
 void DiamondRewardUI::OnBind() {
@@ -20,11 +19,6 @@ void DiamondRewardUI::OnOpen(const Payload& args) {
   offer_ = DrawDiamondOffer(type);
   Com().cont_source->Select(static_cast<int>(type));
   Com().offer->amount->SetText(WriteNumber(offer_.amount));
-  Channel::Current().showBannerAdView();
-}
-
-void DiamondRewardUI::OnClose() {
-  Channel::Current().hideBannerAdView();
 }
 
 void DiamondRewardUI::OnFreeClick() {

@@ -12,7 +12,6 @@ class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;
-  void OnClose() override;
   void OnFreeClick();
 };
 
