@@ -73,8 +73,8 @@ void RaffleCtrl::RequestHistory() {
 
 // What was asked before the connection was lost isn't answered any more.
 void RaffleCtrl::StartAnew() {
-  isHistoryPending_ = false;
-  RequestExtraInfo();
+  isExtraInfoPending_ = isHistoryPending_ = false;
+  RequestBasicInfo();
 }
 
 void RaffleCtrl::OnExtraInfo(const S2C_common_raffle_extra_info& reply) {
