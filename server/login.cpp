@@ -93,7 +93,7 @@ Json Login(const Request& request) {
   if (!newSecret.empty()) reply["secret"] = newSecret;
   reply["now"] = request.Now();
   reply["ip_country"] = reply["country"] = game.rules["country"];
-  reply["b"] = HasGifts(request);
+  reply["b"] = !HasGifts(request);
   reply["gifts_credit_exchange_rate"] = game.conf["redeem_cash"]["diamond_rate"];
   reply["preferences"] = Preferences(request);
   reply["played_elsewhere"] = IsPlayedElsewhere(request);

@@ -90,9 +90,9 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   return true;
 }
 
-void ChannelMgr::UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene) {
+void ChannelMgr::UseIndexRewardPlacement() {
   AdsConst::Get().Video_AdId = AppVariant::Current().rewardPlacement;
-  ShowRewardVideo(std::move(callback), scene);
+  CheckRewardVideoReady();
 }
 
 void ChannelMgr::PreloadRewardVideo(const std::string& placement) {
@@ -158,15 +158,23 @@ bool ChannelMgr::CanShowInterstitial() const {
   if (DateTimeMgr::GetServerCurrTimestamp() - lastAdvert_ < limits.InterstitialCoolTime) return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
-  return probability != 0 && Random::Range(0.f, 1.f) < probability;
+  if (probability == 0) {
+    Log::Info("[ChannelMgr]CanShowInterstitial 不显示插屏 IDP:0 probability:0");
+    return false;
+  }
+  const float seed = Random::Range(0.f, 1.f);
+  const bool isShown = seed < probability;
+  Log::Info("[ChannelMgr]CanShowInterstitial probability:{} randomSeed:{} 是否显示插屏{}", probability, seed,
+            isShown ? "True" : "False");
+  return isShown;
 }
 
 bool ChannelMgr::IsInterstitialReady() const {
-  return Channel::Current().isPreLoadIntersititialAd(AdsConst::ClosePanel_InterstitialAdId);
+  return Channel::Current().isPreLoadIntersititialAd(AdsConst::GetReward_InterstitialAdId);
 }
 
 void ChannelMgr::PreloadInterstitial() {
-  Channel::Current().preLoadInterstitialAd(AdsConst::ClosePanel_InterstitialAdId);
+  Channel::Current().preLoadInterstitialAd(AdsConst::GetReward_InterstitialAdId);
 }
 
 void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> onClosed) {
@@ -186,8 +194,9 @@ bool ChannelMgr::TryPlayInterstitial(Callback<bool> onResult) {
   const bool isDue = IsBetweenRounds() && !CommonDataHelper::Instance()->IsVipActive() &&
                      CanShowInterstitial() && IsInterstitialReady();
   if (!isDue) return onResult(false), false;
+  Log::Info("播放插屏广告");
   const Callback<> show(this, [this, onResult = std::move(onResult)] {
-    ShowInterstitial(AdsConst::ClosePanel_InterstitialAdId, onResult);
+    ShowInterstitial(AdsConst::GetReward_InterstitialAdId, onResult);
   });
   HasListener(UICtrlMsg::InterstitialUI_Open) ? Raise(UICtrlMsg::InterstitialUI_Open, show) : show();
   return true;
@@ -251,6 +260,7 @@ void ChannelMgr::SendAdwords() {
   message.data.referrer = Channel::Current().getAdWords();
   if (message.data.referrer.empty()) return;
   if (WSNetMgr::Instance()->ImmediateSend(message)) Channel::Current().clearAdWords();
+  Log::Info("[ChannelMgr]SendAdwords adwords:{} bytes", message.data.referrer.size());
 }
 
 void ChannelMgr::SendPush(const std::string& type, const std::string& content, const std::string& title,
@@ -263,14 +273,19 @@ void ChannelMgr::SendPush(const std::string& type, const std::string& content, c
   message.data = {.type = type, .content = content, .start = start};
   if (!title.empty()) message.data.title = title;
   message.data.interval = interval;
-  if (interval >= 1) message.data.end = start + kLongestPush;
+  if (interval >= 1) {
+    message.data.end =
+        static_cast<int>(DateTimeMgr::GetTimeStamp({today.year, today.month, today.day})) + kLongestPush;
+  }
   WSNetMgr::Instance()->Send(message);
+  Log::Info("[ChannelMgr]SendPush 推送消息将于：{} 开始推送", DateTimeMgr::TimestampToString(start));
 }
 
 void ChannelMgr::ClearPush(std::vector<std::string> types) {
   C2S_clear_push message;
   message.data.types = std::move(types);
   WSNetMgr::Instance()->Send(message);
+  Log::Info("[ChannelMgr]清除推送");
 }
 
 void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {

@@ -25,8 +25,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
     return ShowRewardVideo(AdsConst::Get().Video_AdId, std::move(callback), scene);
   }
   bool ShowRewardVideo(const std::string& placement, Callback<bool> callback, const std::string& scene);
-  // The same at the place for all kinds of rewards, where videos are asked for from then on.
-  void UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene);
+  // From now on videos are asked for at the place for all kinds of rewards.
+  void UseIndexRewardPlacement();
   void PreloadRewardVideo(const std::string& placement = AdsConst::Get().Video_AdId);
 
   // The tables say how many a day and how far apart, after videos too; the server, how many of the chances

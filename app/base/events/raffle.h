@@ -7,7 +7,9 @@
 namespace velomir {
 
 namespace CtrlMsg {
+constexpr CtrlEvent InitRafflePopupsProcess{191001};
 constexpr CtrlEvent NextRafflePopupsProcess{191002};
+constexpr CtrlEvent RafflePopupsProcessFinish{191003};
 constexpr CtrlEvent FreshRaffleExtraInfo{191005};
 constexpr CtrlEvent FreshRaffleHistoryInfo{191006};
 constexpr CtrlEvent BuyTicketMsg{191007};
@@ -15,6 +17,7 @@ constexpr CtrlEvent GetFreeOrADTicketMsg{191009};
 constexpr CtrlEvent GetRaffleRewardMsg{191010};
 constexpr CtrlEvent ReqRaffleBasicInfo{191011};
 constexpr CtrlEvent ReqRaffleExtraInfo{191012};
+constexpr CtrlEvent ReqRaffleHistoryInfo{191013};
 constexpr CtrlEvent FinishTickets{191014};  // with why there are none, or an empty text
 constexpr CtrlEvent OpenRaffle{195007};
 constexpr CtrlEvent OpenRaffleRules{195008};

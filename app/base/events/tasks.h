@@ -6,6 +6,10 @@
 
 namespace velomir {
 
+namespace CtrlMsg {
+constexpr CtrlEvent UpdataTaskAchivenmentUI{190004};  // a step was claimed
+}  // namespace CtrlMsg
+
 namespace UICtrlMsg {
 constexpr UICtrlEvent C_OpenTaskAchievementUI{10027};
 constexpr UICtrlEvent C_CloseTaskAchievementUI{10028};

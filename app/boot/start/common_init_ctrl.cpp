@@ -38,7 +38,7 @@ constexpr Popup Greeting(bool isOn, bool isForNewcomers = false) {
 constexpr Popup kPopups[] = {Greeting<CtrlMsg::OpenOrderNews>(true, true),
                              Greeting<UICtrlMsg::C_OpenRaffleRewardUI>(StartPopupSwitches::raffleStep, true),
                              Greeting<UICtrlMsg_Logic::SpinExtraUI_Open>(true, true),
-                             Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep),
+                             Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep, true),
                              Greeting<CtrlMsg::OpenCheckIn>(StartPopupSwitches::checkInStep),
                              Greeting<CtrlMsg::OpenOffline>(StartPopupSwitches::offlineStep),
                              Greeting<CtrlMsg::OpenReferralCode>(StartPopupSwitches::referralCodeStep, true),

@@ -121,11 +121,11 @@ bool GpCardCtrl::TryTriggerReward() {
 // What was promised is there on any day, and whether or not its video is loaded.
 bool GpCardCtrl::Draw(RewardOffer& offer) {
   if (!IsCashOffered()) return false;
-  if (!offer.scene.empty()) return true;
+  if (!offer.scene.empty() && offer.amount > 0) return true;
   const auto tier = GetTier();
   const bool isPromised = offer.isCash, isFixed = offer.amount > 0;
   if (!isFixed && (isPromised ? !tier : !CanReward())) return false;
-  const bool isBig = !isFixed && tier->big > 0 && IsBigDrawn();
+  const bool isBig = !isFixed && tier->big > 0 && (IsBig(offer) || IsBigDrawn());
   const bool isFree = !isBig && IsFreeDrawn();
   if (!isPromised && !isFree && !IsVideoLoaded()) return false;
   const double amount = isFixed ? offer.amount : isBig ? tier->big : RollRewardAmount(*tier);

@@ -106,6 +106,8 @@ void PPCardUI::OnLanded() {
 void PPCardUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::PPCardUI_Open, &PPCardUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::PPCardUI_Close, &PPCardUICtrl::CloseUI);
+  Listen(UICtrlMsg_Logic::PPcardBigUI_Open, &PPCardUICtrl::OpenBig);
+  Listen(UICtrlMsg_Logic::PPcardBigUI_Close, &PPCardUICtrl::CloseUI);
   for (const char* scene : {QMAdConst::PP_CARD_EVENT, QMAdConst::BigGiftBagPP}) {
     PaidVideos::Instance()->SetReward(scene, {this, &PPCardUICtrl::Pay});
   }
@@ -120,6 +122,11 @@ void PPCardUICtrl::OpenUI(const Payload& args) {
   if (IsOpen() && amount == 0) return;
   QueuedScreenCtrl::OpenUI(
       Promises::Make({.isCash = amount > 0, .amount = amount, .source = RoundOffer::cash}));
+}
+
+void PPCardUICtrl::OpenBig() {
+  if (!IsOpen())
+    QueuedScreenCtrl::OpenUI(Promises::Make({.scene = QMAdConst::BigGiftBagPP, .source = RoundOffer::cash}));
 }
 
 // It may have been paid meanwhile.
@@ -141,6 +148,7 @@ void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   if (isBooked) {
     ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.scene);
   }
+  if (isBooked && !offer.isFree) ChannelMgr::Instance()->UseIndexRewardPlacement();
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
   if (IsOpen() && ui->IsAwaiting()) ui->ShowOutcome(isBooked);
 }

@@ -38,6 +38,7 @@ class PPCardUICtrl : public QueuedScreenCtrl<PPCardUI> {
 
  private:
   Payload Settle(const Payload& request) override;
+  void OpenBig();
   void Pay(const RewardOffer& offer);
   void AddListener() override;
   void OnAnswer(const RewardOffer& offer, bool isBooked);

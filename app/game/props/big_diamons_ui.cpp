@@ -1,14 +1,16 @@
 #include "app/game/props/big_diamons_ui.h"
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/config/round_tables.h"
-#include "app/config/written.h"
+#include "app/config/text.h"
 #include "app/game/props/diamond_output.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/preferences_mgr.h"
 #include "engine/scene/effects.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/media/audio_mgr.h"
 
@@ -34,6 +36,26 @@ void BigDiamonsUI::PlayDiamondRain() {
   Com().holder->SetNative(rain);
 }
 
+void BigDiamonsUI::AddListener() {
+  Listen(CtrlMsg::Request_Delayed, &BigDiamonsUI::OnDelay);
+}
+
+void BigDiamonsUI::Await(const RewardOffer& paid) {
+  if (!IsOpen() || paid.name != offer_.name) return;
+  Com().btn_collect->SetEnabled(false);
+  Com().btn_close->SetEnabled(false);
+}
+
+bool BigDiamonsUI::IsAwaiting(const RewardOffer& paid) const {
+  return IsOpen() && paid.name == offer_.name && !Com().btn_close->IsEnabled();
+}
+
+// The player needn't wait here for it.
+void BigDiamonsUI::OnDelay() {
+  App::ShowTipsUI(GetText("Reward_Waits"));
+  if (IsAwaiting(offer_)) Raise(UICtrlMsg::BigDiamonsUI_Close);
+}
+
 void BigDiamonsUI::OnCollectClick() {
   PaidVideos::Instance()->Watch(offer_);
 }
@@ -50,10 +72,12 @@ void BigDiamonsUICtrl::OnServerNewDays() {
 
 void BigDiamonsUICtrl::Pay(const RewardOffer& offer) {
   if (Promises::IsToday(offer.time)) ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
-  CloseUI({});
+  if (IsOpen()) ui->Await(offer);
   const DiamondOutputVO* row = VOModel<DiamondOutputVO>::Instance()->GetVO(offer.row);
-  Celebrations::CollectOffered(static_cast<int>(offer.amount), row ? *row : GetDiamondOutput(),
-                               "spreeReward");
+  Celebrations::CollectOffered(static_cast<int>(offer.amount), row ? *row : GetDiamondOutput(), "spreeReward",
+                               {this, [this, offer] {
+                                  if (IsOpen() && ui->IsAwaiting(offer)) CloseUI({});
+                                }});
 }
 
 }  // namespace velomir

@@ -9,11 +9,18 @@ namespace velomir {
 
 // Offers many diamonds at once for a video, while more of them rain.
 class BigDiamonsUI : public OfferDialog<BigDiaCom> {
+ public:
+  // It shows what was paid until that has landed.
+  void Await(const RewardOffer& paid);
+  bool IsAwaiting(const RewardOffer& paid) const;
+
  private:
   void OnBind() override;
+  void AddListener() override;
   void OnOpen(const Payload& args) override;
   void PlayDiamondRain();
   void OnCollectClick();
+  void OnDelay();
 };
 
 class BigDiamonsUICtrl

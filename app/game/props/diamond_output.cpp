@@ -58,7 +58,10 @@ const DiamondOutputVO& GetDiamondOutput() {
 }
 
 RewardOffer& DrawDiamondOffer(DiamondRewardType type) {
-  const Source& source = kSources[static_cast<int>(type)];
+  const auto kind = static_cast<std::size_t>(type);
+  const bool isKnown = kind < std::size(kSources);
+  if (!isKnown) Log::Error("自定义错误 ctrl.type = {}", kind);
+  const Source& source = kSources[isKnown ? kind : 0];
   RewardOffer* waiting = Promises::Find(source.offer);
   RewardOffer& offer = waiting ? *waiting : Promises::Make({.source = source.offer});
   if (!offer.scene.empty()) return offer;

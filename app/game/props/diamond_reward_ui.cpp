@@ -8,7 +8,6 @@
 #include "app/session/preferences_mgr.h"
 #include "engine/time/tween.h"
 #include "framework/core/config_mgr.h"
-#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -36,11 +35,6 @@ void DiamondRewardUI::OnOpen(const Payload& args) {
   offer_ = DrawDiamondOffer(type);
   Com().cont_source->Select(static_cast<int>(type));
   Com().offer->amount->SetText(WriteNumber(offer_.amount));
-  Channel::Current().showBannerAdView();
-}
-
-void DiamondRewardUI::OnClose() {
-  Channel::Current().hideBannerAdView();
 }
 
 void DiamondRewardUI::OnFreeClick() {

@@ -13,7 +13,6 @@ class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
-  void OnClose() override;
   void OnFreeClick();
 };
 

@@ -11,6 +11,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
+#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 
@@ -52,7 +53,9 @@ void CongratulateUI::ShowPrize() {
   constexpr int kProps[] = {0, 2, 3, 4, 1};  // their rows in the table of props
   Com().offer->sentence->SetText(
       GetText(fmt::format("Spin_Prize_{}", kProps[static_cast<int>(request_.kind)])));
-  Com().offer->amount->SetText(WriteNumber(request_.amount));
+  Com().offer->amount->SetText(request_.kind == CongratulateKind::rocket
+                                   ? DateTimeMgr::GetTimeLeftText(request_.amount)
+                                   : WriteNumber(request_.amount));
 }
 
 void CongratulateUI::Claim() {

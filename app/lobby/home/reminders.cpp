@@ -27,8 +27,9 @@ void Reminders::SchedulePushReminders() {
   const bool isSoon = now.minute * 60 + now.second + CommonDataHelper::kShortestTimeAway >= 3600;
   const InfoModel& info = *Find<InfoModel>();
   const BasicDailyCheckIn checkIn = info.GetBasic().daily_check_in.value_or(BasicDailyCheckIn{});
-  if (checkIn.day < VOModel<CheckInVO>::Instance()->GetCount()) {
-    remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, checkIn.next_time > 0 ? 1 : noon, 12, 5);
+  const bool isTaken = checkIn.next_time > 0;  // today's
+  if (checkIn.day + isTaken < VOModel<CheckInVO>::Instance()->GetCount()) {
+    remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, isTaken ? 1 : noon, 12, 5);
   }
   remind("offline_reward", UICtrlMsg_Logic::Ctrl_OfflineUI_Open, 0, now.hour + (isSoon ? 2 : 1), 0);
   remind("invite_reward", UICtrlMsg::C_OpenInviteUI, noon, 12, 10);

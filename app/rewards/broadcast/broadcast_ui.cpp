@@ -4,6 +4,7 @@
 
 #include "app/base/common_const.h"
 #include "app/base/events/broadcast.h"
+#include "app/config/text.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
@@ -25,13 +26,20 @@ void BroadcastModel::AddBroadcast(const S2C_broadcast_data& news) {
   const auto lessImportant = std::ranges::find_if(
       broadcasts_, [&](const S2C_broadcast_data& other) { return other.pri < news.pri; });
   broadcasts_.insert(lessImportant, news);
-  if (broadcasts_.size() > kMost) broadcasts_.pop_back();
 }
 
 std::string BroadcastModel::TakeNextText() {
   const S2C_broadcast_data next = std::move(broadcasts_.front());
   broadcasts_.pop_front();
-  return next.msg ? next.msg->def : "";
+  return next.msg ? FormatBroadcastText(next.msg->def) : "";
+}
+
+// A check-in may come as "Check In/anna".
+std::string BroadcastModel::FormatBroadcastText(const std::string& text) {
+  constexpr std::string_view kCheckIn = "Check In/";
+  if (!text.starts_with(kCheckIn)) return text;
+  const std::string name = text.substr(kCheckIn.size());
+  return GetText("News_CheckIn", name.substr(0, name.find('/')));
 }
 
 void BroadcastUI::SetUIInfo(UIInfo& info) {

@@ -12,11 +12,10 @@ namespace velomir {
 // News that wait to be shown: the most important first, and of equal ones the oldest.
 class BroadcastModel : public BaseModel {
  public:
-  static constexpr std::size_t kMost = 10;  // nobody reads more when they come back
-
   void AddBroadcast(const S2C_broadcast_data& news);
   bool HasNext() const { return !broadcasts_.empty(); }
   std::string TakeNextText();
+  static std::string FormatBroadcastText(const std::string& text);
 
  private:
   std::deque<S2C_broadcast_data> broadcasts_;

@@ -9,8 +9,11 @@
 namespace velomir {
 
 void InvitationView::AddListeners() {
-  component->btn_invitationCode->btn_copy->onClick.Add({this, &InvitationView::CopyInviteCode});
-  component->btn_invitationLink->btn_copy->onClick.Add({this, &InvitationView::CopyInviteLink});
+  const Ref<CodeRowCom>&code = component->btn_invitationCode, &link = component->btn_invitationLink;
+  for (UiObject* part : {static_cast<UiObject*>(code.Get()), static_cast<UiObject*>(code->btn_copy.Get())})
+    part->onClick.Add({this, &InvitationView::CopyInviteCode});
+  for (UiObject* part : {static_cast<UiObject*>(link.Get()), static_cast<UiObject*>(link->btn_copy.Get())})
+    part->onClick.Add({this, &InvitationView::CopyInviteLink});
 }
 
 void InvitationView::Refresh() {

@@ -33,13 +33,17 @@ int OfflineModel::GetIncome(int seconds) {
   constexpr float subscribersShare = 1.2f;
   const OfflineIncomeVO& row = GetRow(seconds);
   const float income = row.fixedIncome * static_cast<float>(seconds * row.incomeMultiple) / 100;
-  return static_cast<int>(CommonDataHelper::Instance()->IsVipActive() ? income * subscribersShare : income);
+  if (!CommonDataHelper::Instance()->IsVipActive()) return static_cast<int>(income);
+  const int all = static_cast<int>(income * subscribersShare);
+  Log::Info("本次收益VIP加成：{}", all - static_cast<int>(income));
+  return all;
 }
 
 void OfflineModel::Return() {
   isBackFromFar_ = Now() - PrefsUtil::ReadInt(kLeftKey) > CommonDataHelper::kShortestTimeAway;
   const bool isDue = CommonDataHelper::Instance()->IsOfflineIncomeDue();
   secondsAway_ = AwaySince() > 0 ? std::clamp(Now() - AwaySince(), 0, kLongest) : 0;
+  Log::Info("检测中，本地时间:{} ,保存时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
   if (!isDue) return;
   RewardOffer& offer = Promises::Make({.scene = QMAdConst::OFFLINE_GIFT,
                                        .watched = StatisticConst::offline_video_ad_btn_click_success,
@@ -48,6 +52,7 @@ void OfflineModel::Return() {
   offer.row = std::min(offer.row + std::exchange(secondsAway_, 0), kLongest);
   offer.amount = std::max<double>(offer.amount, GetIncome(offer.row));
   offer.time = Now();
+  Log::Info("本次收益：{}", offer.amount);
   Play();
 }
 

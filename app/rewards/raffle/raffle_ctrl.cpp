@@ -25,14 +25,18 @@
 namespace velomir {
 
 void RaffleCtrl::AddListener() {
+  // First the rules, then the news.
+  Listen(CtrlMsg::InitRafflePopupsProcess, &RaffleCtrl::ShowRules);
+  Listen(CtrlMsg::NextRafflePopupsProcess, &RaffleCtrl::OnRulesRead);
   Listen(CtrlMsg::ReqRaffleBasicInfo, &RaffleCtrl::RequestBasicInfo);
   Listen(CtrlMsg::ReqRaffleExtraInfo, &RaffleCtrl::RequestExtraInfo);
+  Listen(CtrlMsg::ReqRaffleHistoryInfo, &RaffleCtrl::RequestHistory);
   Listen(CtrlMsg::BuyTicketMsg, &RaffleCtrl::BuyTicket);
   Listen(CtrlMsg::GetFreeOrADTicketMsg, &RaffleCtrl::OnGetTicket);
   Listen(CtrlMsg::GetRaffleRewardMsg, &RaffleCtrl::GetPrize);
   // What waits there is shown on the way to it.
   Listen(CtrlMsg::Game_Start, &RaffleCtrl::RequestExtraInfo);
-  Listen(CtrlMsg::Login_ReloginSucceed, &RaffleCtrl::RequestExtraInfo);
+  Listen(CtrlMsg::Login_ReloginSucceed, &RaffleCtrl::StartAnew);
   PaidVideos::Instance()->SetReward(QMAdConst::RAFFLE, {this, &RaffleCtrl::PayVideo});
 }
 
@@ -43,21 +47,43 @@ void RaffleCtrl::AddServerListener() {
 
 // --- What there is to know
 
+void RaffleCtrl::ShowRules() {
+  Raise(CtrlMsg::OpenRaffleRules);
+}
+
+void RaffleCtrl::OnRulesRead() {
+  RequestBasicInfo();
+  Raise(CtrlMsg::RafflePopupsProcessFinish);
+}
+
 void RaffleCtrl::RequestBasicInfo() {
-  RequestExtraInfo();
-  WSNetMgr::Instance()->Send(C2S_common_raffle_history());
+  if (!isExtraInfoPending_) RequestExtraInfo();
+  if (!isHistoryPending_) RequestHistory();
 }
 
 void RaffleCtrl::RequestExtraInfo() {
+  isExtraInfoPending_ = true;
   WSNetMgr::Instance()->Send(C2S_common_raffle_extra_info());
 }
 
+void RaffleCtrl::RequestHistory() {
+  isHistoryPending_ = true;
+  WSNetMgr::Instance()->Send(C2S_common_raffle_history());
+}
+
+// What was asked before the connection was lost isn't answered any more.
+void RaffleCtrl::StartAnew() {
+  isExtraInfoPending_ = isHistoryPending_ = false;
+  RequestBasicInfo();
+}
+
 void RaffleCtrl::OnExtraInfo(const S2C_common_raffle_extra_info& reply) {
+  isExtraInfoPending_ = false;
   if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
   const bool wasPending = model_->IsRevealPending();
   model_->extraInfo = reply.data;
   // There are new winners.
-  if (wasPending && !model_->IsRevealPending()) WSNetMgr::Instance()->Send(C2S_common_raffle_history());
+  if (wasPending && !model_->IsRevealPending()) RequestHistory();
   if (model_->extraInfo) AwaitNews();
   Raise(CtrlMsg::FreshRaffleExtraInfo);
 }
@@ -71,6 +97,7 @@ void RaffleCtrl::AwaitNews() {
 }
 
 void RaffleCtrl::OnHistory(const S2C_common_raffle_history& reply) {
+  isHistoryPending_ = false;
   if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
   if (reply.data && !reply.data->history.empty()) model_->history = reply.data->history;
   Raise(CtrlMsg::FreshRaffleHistoryInfo);

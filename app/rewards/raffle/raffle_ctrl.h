@@ -13,8 +13,12 @@ class RaffleCtrl : public BaseCtrl {
   void AddListener() override;
   void AddServerListener() override;
 
+  void ShowRules();
+  void OnRulesRead();
   void RequestBasicInfo();
   void RequestExtraInfo();
+  void RequestHistory();
+  void StartAnew();
   void OnExtraInfo(const S2C_common_raffle_extra_info& reply);
   void AwaitNews();
   void OnHistory(const S2C_common_raffle_history& reply);
@@ -30,6 +34,9 @@ class RaffleCtrl : public BaseCtrl {
   void TakeTickets(const std::string& mistake, int count);
 
   Ref<RaffleModel> model_;
+  // Asked for, and not answered yet.
+  bool isExtraInfoPending_ = false;
+  bool isHistoryPending_ = false;
 };
 
 }  // namespace velomir

@@ -87,7 +87,7 @@ void RaffleUI::OnBind() {
 }
 
 void RaffleUI::AddListener() {
-  Listen(CtrlMsg::NextRafflePopupsProcess, &RaffleUI::OnRulesRead);
+  Listen(CtrlMsg::RafflePopupsProcessFinish, &RaffleUI::OnRulesRead);
   Listen(CtrlMsg::FreshRaffleExtraInfo, &RaffleUI::OnNews);
   Listen(CtrlMsg::FreshRaffleHistoryInfo, &RaffleUI::RefreshWinner);
   Listen(CtrlMsg::FinishTickets, &RaffleUI::OnTickets);
@@ -98,7 +98,7 @@ void RaffleUI::OnOpen(const Payload&) {
   ShowTerms();
   RefreshAll();
   RefreshWinner();
-  Raise(CtrlMsg::OpenRaffleRules);
+  Raise(CtrlMsg::InitRafflePopupsProcess);
 }
 
 void RaffleUI::OnClose() {
@@ -125,7 +125,6 @@ void RaffleUI::OnRulesRead() {
   if (refresh_) return;
   refresh_ = TimerUtil::GlobalTimer()->AddLoopTimer(kRefreshInterval,
                                                     {this, [] { Raise(CtrlMsg::ReqRaffleExtraInfo); }});
-  Raise(CtrlMsg::ReqRaffleExtraInfo);
 }
 
 void RaffleUI::OnNews() {

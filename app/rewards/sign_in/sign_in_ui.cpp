@@ -69,7 +69,9 @@ void SignInUI::OnBind() {
 
 void SignInUI::OnOpen(const Payload&) {
   Refresh();
-  if (FindToday().isCash) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
+  const GiftDay today = FindToday();
+  const bool isLast = today.number == VOModel<QMCheckInVO>::Instance()->GetCount();
+  if (today.isCash && !isLast) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
 }
 
 GiftDay SignInUI::FindToday() {

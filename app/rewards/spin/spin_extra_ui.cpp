@@ -89,7 +89,8 @@ void SpinExtraUICtrl::CloseUI(const Payload& args) {
 void SpinExtraUICtrl::PayExtra(const RewardOffer& extra) {
   const int before = SpinModel::HasPrize() ? SpinModel::GetAmount() : 0;
   Find<SpinModel>()->Raise(extra);
-  if (IsOpen() && SpinModel::HasPrize()) ui->CountUp(before);
+  if (!IsOpen() || !SpinModel::HasPrize()) return;
+  SpinModel::GetExtra() ? ui->CountUp(before) : CloseUI({});  // it can't be raised any more
 }
 
 }  // namespace velomir

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/base/events/dialogs.h"
 #include "app/base/events/round.h"
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
@@ -10,6 +11,7 @@
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
 
@@ -39,6 +41,10 @@ int DrawMore(const RewardOffer& prize) {
   return row ? row->extraReward : most;
 }
 
+void Congratulate(CongratulateKind kind, int amount) {
+  Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open, CongratulateRequest{.kind = kind, .amount = amount});
+}
+
 }  // namespace
 
 std::string WritePrize(const SpinNewVO& row, int amount) {
@@ -60,6 +66,7 @@ std::optional<int> SpinModel::DrawPrize() {
   const std::vector<SpinNewVO> slots = GetSlots();
   const SpinNewVO* row = DrawRow(slots);
   if (!row) return {};
+  Log::Info("找到id:{},idx:{}", row->id, row->index);
   Promises::Make({.scene = QMAdConst::LUCK_SPIN_EVENT,
                   .amount = double(Random::Range(row->rewardRandom[0], row->rewardRandom[1])),
                   .row = row->index,
@@ -116,18 +123,23 @@ void SpinModel::Collect() {
 void SpinModel::Pay(const RewardOffer& prize) {
   PlayerGameData& data = *PlayerGameData::Instance();
   const int amount = static_cast<int>(prize.amount);
+  const SpinNewVO row = FindRow(prize);
   switch (VOModel<PropVO>::Instance()->GetVO(prize.prop)->type) {
     case PropVO::kCoins:
       data.prefs->coin += amount;
-      return;
+      return Congratulate(CongratulateKind::coin, amount);
     case PropVO::kDiamonds:
-      return Celebrations::CollectOffered(amount, FindRow(prize), "range");
+      // The offer for more closes with its last video, before it has shown what that adds up to.
+      return (amount < row.rewardUpLimit ? Celebrations::CollectOffered : Celebrations::CollectCredit)(
+          amount, row, "range", {});
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;
-      return velomir::Raise(GamePlayUIModelMsg::UIEvent_Rocket);
+      velomir::Raise(GamePlayUIModelMsg::UIEvent_Rocket);
+      return Congratulate(CongratulateKind::rocket, amount);
     case PropVO::kWands:
-      return data.AddMagic(amount);
+      data.AddMagic(amount);
+      return Congratulate(CongratulateKind::magic, amount);
     default:
       Log::Error("[SpinModel]The prize {} can't be paid", prize.row);
   }

@@ -24,7 +24,7 @@ namespace velomir {
 namespace {
 
 constexpr float kFullTurn = 360;
-constexpr float kTurns = 5;
+constexpr float kTurns = 10;
 
 }  // namespace
 

@@ -62,9 +62,7 @@ void TaskItem::AddListeners() {
 void TaskItem::Refresh() {
   const QMTaskVO& step = *data.Get<QMTaskVO>();
   const float progress = GetProgress(step);
-  const bool isDone = step.IsClaim(*PreferencesMgr::Instance());
-  using State = GoalRowCom::State;
-  component->state->Select(isDone ? State::done : progress >= 1 ? State::claim : State::play);
+  component->state->Select(progress >= 1 ? GoalRowCom::State::claim : GoalRowCom::State::play);
   component->SetText(step.GetName());
   component->btn_play->SetText(GetText(FindEntrance(step.taskKey) ? "Task_Go" : "Task_Play"));
   component->bar->SetValue(progress * 100);
@@ -100,6 +98,10 @@ void TaskAchievenmentUI::OnBind() {
   Com().cont_group->onChange.Add({this, &TaskAchievenmentUI::SortTasks});
 }
 
+void TaskAchievenmentUI::AddListener() {
+  Listen(CtrlMsg::UpdataTaskAchivenmentUI, &TaskAchievenmentUI::ShowSteps);
+}
+
 void TaskAchievenmentUI::OnClose() {
   countdown_.Stop();
   Raise(UICtrlMsg::TaskRed_Update);
@@ -119,11 +121,25 @@ void TaskAchievenmentUI::SortTasks() {
 
 void TaskAchievenmentUI::ShowSteps() {
   std::vector<QMTaskVO> steps;
-  for (const std::string& task : tasks_) steps.push_back(FindStep(GetGroup(), task));
+  for (const std::string& task : tasks_) {
+    if (const QMTaskVO* step = FindStep(GetGroup(), task)) steps.push_back(*step);
+  }
+  if (LeaveEmptyGroup()) return;
   rows_.Show(*Com().list_taskTreeList, steps);
   Com().empty->SetVisible(steps.empty());
   Com().dot_daily->SetVisible(HasClaimableTask(TaskGroup::daily));
   Com().dot_achievements->SetVisible(HasClaimableTask(TaskGroup::achievements));
+}
+
+// A group of which nothing is left goes with its last task.
+bool TaskAchievenmentUI::LeaveEmptyGroup() {
+  using Page = TaskAchievementsCom;
+  const bool hasDaily = !FindOpenTasks(TaskGroup::daily).empty();
+  const bool hasBoth = hasDaily == !FindOpenTasks(TaskGroup::achievements).empty();
+  Com().cont_left->Select(hasBoth ? Page::Left::both : Page::Left::one);
+  if (hasBoth || hasDaily == (GetGroup() == TaskGroup::daily)) return false;
+  Com().cont_group->Select(hasDaily ? Page::Group::daily : Page::Group::achievements);
+  return true;
 }
 
 void TaskAchievenmentUICtrl::AddListener() {
@@ -148,7 +164,7 @@ void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
   if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;
   if (isOpen) RecordClaim(*step);
   offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(offer.amount);
-  if (IsOpen()) ui->ShowSteps();
+  Raise(CtrlMsg::UpdataTaskAchivenmentUI);
   Raise(UICtrlMsg::TaskRed_Update);
 }
 

@@ -34,8 +34,10 @@ class TaskAchievenmentUI : public Dialog<TaskAchievementsCom> {
 
  private:
   void OnBind() override;
+  void AddListener() override;
   void OnOpen(const Payload&) override { SortTasks(); }
   void OnClose() override;
+  bool LeaveEmptyGroup();
   TaskGroup GetGroup() const;
 
   std::vector<std::string> tasks_;

@@ -1,7 +1,6 @@
 #include "app/rewards/tasks/task_steps.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "app/base/events/invite.h"
 #include "app/base/events/login.h"
@@ -65,21 +64,18 @@ float GetProgress(const QMTaskVO& step) {
 
 std::vector<std::string> FindOpenTasks(TaskGroup group) {
   std::vector<const QMTaskVO*> steps = FindOpenSteps(group);
-  std::ranges::stable_sort(steps, std::greater(), [](const QMTaskVO* step) { return GetProgress(*step); });
+  std::ranges::stable_partition(steps, [](const QMTaskVO* step) { return GetProgress(*step) >= 1; });
   std::vector<std::string> tasks;
   for (const QMTaskVO* step : steps) tasks.push_back(step->taskKey);
   return tasks;
 }
 
-const QMTaskVO& FindStep(TaskGroup group, const std::string& task) {
-  const QMTaskVO* last = nullptr;
-  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
-    if (!IsIn(group, step) || step.taskKey != task) continue;
-    last = &step;
-    if (!step.IsClaim(*PreferencesMgr::Instance())) break;
-  }
-  if (!last) throw std::out_of_range("no task " + task);
-  return *last;
+const QMTaskVO* FindStep(TaskGroup group, const std::string& task) {
+  const auto& steps = VOModel<QMTaskVO>::Instance()->GetList();
+  const auto next = std::ranges::find_if(steps, [&](const QMTaskVO& step) {
+    return IsIn(group, step) && step.taskKey == task && !step.IsClaim(*PreferencesMgr::Instance());
+  });
+  return next == steps.end() ? nullptr : &*next;
 }
 
 bool HasClaimableTask(TaskGroup group) {

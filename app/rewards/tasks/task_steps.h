@@ -15,10 +15,10 @@ enum class TaskGroup { daily = 1, achievements = 2 };
 const Entrance* FindEntrance(const std::string& task);
 
 // The tasks with a step that isn't claimed and that can be done, by their keys: first what can be claimed,
-// then what is nearly done.
+// all others in the order of the table.
 std::vector<std::string> FindOpenTasks(TaskGroup group);
-// The step that is next, or the last one when all are claimed.
-const QMTaskVO& FindStep(TaskGroup group, const std::string& task);
+// The step that is next; none when all are claimed.
+const QMTaskVO* FindStep(TaskGroup group, const std::string& task);
 bool HasClaimableTask(TaskGroup group);
 
 // 0 to 1.

@@ -108,10 +108,10 @@ TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {
 TEST_F(ChannelMgrTest, ShowsVideosAtThePlaceForRewardsOnceItIsInUse) {
   ShowVideo();
   Answers();
-  channel.UseIndexRewardPlacement({this, &ChannelMgrTest::OnAnswer}, "UNDO");
-  Answers();
+  channel.UseIndexRewardPlacement();
+  Pass(0.2f);
   ShowVideo();
-  EXPECT_THAT(host->videoPlaces, ElementsAre("RewardVideo_fs_mediation", "INDEX_REWARD", "INDEX_REWARD"));
+  EXPECT_THAT(host->videoPlaces, ElementsAre("RewardVideo_fs_mediation", "INDEX_REWARD"));
 }
 
 TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {

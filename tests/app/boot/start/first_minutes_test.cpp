@@ -43,10 +43,10 @@ std::vector<std::string> Start(PlayedGame& game) {
   return greetings;
 }
 
-TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndToldTheRules) {
+TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndGreeted) {
   PlayedServer server;
   PlayedGame game(server.Url());
-  EXPECT_THAT(Start(game), ElementsAre("PrivacyNoticePrefab", "RulesUI"));
+  EXPECT_THAT(Start(game), ElementsAre("PrivacyNoticePrefab", "SignInUI"));
   for (const int days : {1, 7}) {
     server.Do([=](server::Game& game) { game.clock.shift += days * 86'400; });
     game.Kill();

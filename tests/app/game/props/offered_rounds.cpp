@@ -1,5 +1,6 @@
 #include "app/game/props/offered_rounds.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
@@ -105,6 +106,7 @@ std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos)
   const int difference = std::abs(GetBalance(offer) - before - promised);
   if (difference > (offer.kind == Offer::time)) return "it pays something else";
   if (videos != "watched") Click(*screen.FindPart("btn_close"));
+  Raise(CtrlMsg::Request_Delayed);  // no server answers here, for which the big offer waits
   if (IsOpen(offer.screen)) return "it doesn't go";
   if (player.IsOver()) return {};  // the next round's figures
   return round.roundTime > time + 1 || round.roundScore < score - 10 ? "it costs time or points" : "";

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
@@ -196,6 +197,9 @@ TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
     const int amount = ReadAmount(*offer.offer->amount);
     Watch(*offer.btn_collect, "watched");
     EXPECT_EQ(Credit(), before + amount);
+    EXPECT_TRUE(IsOpen("BigDiamonsUI")) << "until they have landed";
+    EXPECT_FALSE(offer.btn_close->IsEnabled()) << "nothing is turned down";
+    Raise(CtrlMsg::Request_Delayed);  // no server answers here
     ++big;
   }
   EXPECT_EQ(big, common.diamondSpreedLimit);

@@ -11,7 +11,16 @@ S2C_broadcast_data News(const std::string& text, int priority = 0) {
   return {.pri = priority, .msg = BroadcastMsg{.def = text}};
 }
 
-TEST(BroadcastModel, HandsOutTheMostImportantFirst) {
+struct BroadcastTest : ScreenTest {
+  BroadcastTest() {
+    Add<BroadcastModel>();
+    Add<BroadcastUICtrl>();
+  }
+  void Tell(const std::string& text) { Receive<S2C_broadcast>(R"({"msg": {"def": ")" + text + "\"}}"); }
+  NewsStripCom& Strip() { return *Shown<BroadcastCom>("BroadcastUI").com_broad; }
+};
+
+TEST_F(BroadcastTest, HandsOutTheMostImportantFirst) {
   BroadcastModel model;
   for (const auto& [text, priority] : {std::pair{"a", 5}, {"b", 3}, {"c", 3}, {"d", 4}, {"e", 9}}) {
     model.AddBroadcast(News(text, priority));
@@ -21,18 +30,11 @@ TEST(BroadcastModel, HandsOutTheMostImportantFirst) {
   EXPECT_EQ(order, "eadbc");
   for (int i = 0; i < 100; ++i) model.AddBroadcast(News(std::to_string(i)));
   EXPECT_EQ(model.TakeNextText(), "0");
-  for (std::size_t i = 1; i < BroadcastModel::kMost; ++i) model.TakeNextText();
-  EXPECT_FALSE(model.HasNext());
+  for (int i = 1; i < 99; ++i) model.TakeNextText();
+  EXPECT_TRUE(model.HasNext()) << "all wait until somebody sees them";
+  model.AddBroadcast(News("Check In/Ann/7", 1));
+  EXPECT_EQ(model.TakeNextText(), "Congratulations to Ann on diamonds for a check-in!");
 }
-
-struct BroadcastTest : ScreenTest {
-  BroadcastTest() {
-    Add<BroadcastModel>();
-    Add<BroadcastUICtrl>();
-  }
-  void Tell(const std::string& text) { Receive<S2C_broadcast>(R"({"msg": {"def": ")" + text + "\"}}"); }
-  NewsStripCom& Strip() { return *Shown<BroadcastCom>("BroadcastUI").com_broad; }
-};
 
 TEST_F(BroadcastTest, LetsNewsRunByOneAfterTheOther) {
   Tell("[color=#FF0000]Ann[/color]");

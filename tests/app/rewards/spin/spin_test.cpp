@@ -73,19 +73,23 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
     const SpinModel& model = *Find<SpinModel>();
     const double before = Belongings();
     const int most = model.GetRow().rewardUpLimit;
+    const bool isRaised = model.GetExtra();
     while (model.GetExtra()) {
       const int amount = model.GetAmount(), extra = static_cast<int>(model.GetExtra()->amount);
       Watch(*Extra().btn_watchAD, "closed");
       EXPECT_EQ(model.GetAmount(), amount);
       Watch(*Extra().btn_watchAD);
-      EXPECT_EQ(model.GetAmount(), amount + extra);
+      if (model.HasPrize()) EXPECT_EQ(model.GetAmount(), amount + extra);
       ++raised;
     }
     Pass(0.5f);
-    EXPECT_FALSE(Extra().btn_watchAD->IsShown());
-    EXPECT_EQ(Extra().offer->amount->GetText(), WritePrize(model.GetRow(), most));
-    Click(*Extra().btn_collect);
-    Pass(0.5f);
+    EXPECT_NE(IsOpen("SpinExtraUI"), isRaised) << "it closes by itself at the top";
+    if (!isRaised) {
+      EXPECT_FALSE(Extra().btn_watchAD->IsShown());
+      EXPECT_EQ(Extra().offer->amount->GetText(), WritePrize(model.GetRow(), most));
+      Click(*Extra().btn_collect);
+      Pass(0.5f);
+    }
     EXPECT_EQ(Belongings(), before + most);
   }
 }

@@ -34,11 +34,11 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   const auto wins = ListSteps(TaskGroup::achievements, "Win_N_Times_in_Common_Mode");
   const auto videos = ListSteps(TaskGroup::achievements, "Watch_N_videos");
   const int won = wins[1].value + 1;
-  prefs.life = {{"Win_N_Times_in_Common_Mode", won}, {"Watch_N_videos", videos[0].value - 1}};
+  prefs.life = {{"Win_N_Times_in_Common_Mode", won}, {"Watch_N_videos", videos[0].value}};
   TaskAchievementsCom& window = Open();
   window.cont_group->Select(TaskAchievementsCom::Group::achievements);
   Pass(0.1f);
-  EXPECT_EQ(Row(window, 1).GetText(), videos[0].GetName()) << "nearly done comes second";
+  EXPECT_EQ(Row(window, 1).GetText(), videos[0].GetName()) << "what can be claimed comes first";
   for (int step = 0; step < 2; ++step) {
     EXPECT_EQ(Row(window, 0).GetText(), wins[step].GetName());
     const int before = CreditService::Instance()->GetCredit();
@@ -72,7 +72,7 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   TaskAchievementsCom& window = Open();
   Click(*Row(window, 0).btn_claim);
   Pass(0.2f);
-  EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::done);
+  EXPECT_EQ(window.list_taskTreeList->GetCount(), 3) << "what is done leaves the list at once";
   Raise(CtrlMsg::NewDays);
   Pass(0.1f);
   ASSERT_EQ(window.list_taskTreeList->GetCount(), 4)
@@ -82,6 +82,17 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
     EXPECT_EQ(Row(window, row).bar->GetValue(), 0);
   }
   EXPECT_EQ(prefs.life["Win_N_Times_in_Common_Mode"], won);
+}
+
+TEST_F(TaskTest, AnEmptyGroupGoesWithItsLastTask) {
+  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+    if (!step.isAchieve()) TaskProgressData::Instance()->RecordDailyTaskClaim(step.taskKey, step.value, {});
+  }
+  const TaskAchievementsCom& window = Open();
+  EXPECT_EQ(window.cont_group->GetPage(), TaskAchievementsCom::Group::achievements);
+  EXPECT_GT(window.list_taskTreeList->GetCount(), 0);
+  EXPECT_FALSE(window.btn_daily->IsShown());
+  EXPECT_TRUE(window.text_time->IsShown()) << "new ones come";
 }
 
 TEST_F(TaskTest, PaysCashWhileItIsOnAndEachStepOnce) {
