@@ -1,13 +1,15 @@
 #include "app/session/own_pages.h"
 
+#include "app/base/settings.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
 
 void OpenOwnPage(const std::string& address) {
-  constexpr std::string_view site = "https://velomir.example/";
-  if (address.starts_with(site)) return Channel::Current().openWebPage(address);
-  Log::Warning("[OwnPages]A table names a page that isn't ours");
+  const bool isOurs =
+      address.starts_with("https://") && Settings::LeadsTo(Settings::Read().pageHosts, address);
+  if (isOurs) return Channel::Current().openWebPage(address);
+  if (!address.empty()) Log::Warning("[OwnPages]A table names a page that isn't ours");
 }
 
 }  // namespace velomir

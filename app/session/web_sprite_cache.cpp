@@ -1,10 +1,7 @@
 #include "app/session/web_sprite_cache.h"
 
-#include <algorithm>
-
 #include "app/base/settings.h"
 #include "engine/base/guard.h"
-#include "engine/net/url.h"
 #include "engine/ui/loader.h"
 #include "engine/ui/services.h"
 #include "framework/net/http_mgr.h"
@@ -16,16 +13,8 @@ void WebSpriteCache::Init() {
   UiServices::Get().loadPicture = {this, &WebSpriteCache::ShowIn};
 }
 
-bool WebSpriteCache::IsAllowed(const std::string& url) const {
-  const auto parsed = ParseUrl(url);
-  // The host itself, or one below it.
-  return parsed && std::any_of(hosts_.begin(), hosts_.end(), [&](const std::string& host) {
-           return parsed->host == host || parsed->host.ends_with("." + host);
-         });
-}
-
 void WebSpriteCache::LoadSprite(const std::string& url, OnSprite callback, bool isKept) {
-  if (!IsAllowed(url)) return callback(Picture());
+  if (!Settings::LeadsTo(hosts_, url)) return callback(Picture());
   std::vector<OnSprite>& waiting = waiting_[url];
   waiting.push_back(std::move(callback));
   if (waiting.size() > 1) return;

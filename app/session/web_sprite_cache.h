@@ -24,7 +24,6 @@ class WebSpriteCache : public BaseMgr<WebSpriteCache> {
   void LoadSprite(const std::string& url, OnSprite callback, bool isKept = true);
 
  private:
-  bool IsAllowed(const std::string& url) const;
   void ShowIn(UiLoader& loader, const std::string& url);
 
   std::vector<std::string> hosts_;

@@ -33,7 +33,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void AskForRank();
   void AddWinsOffers();
   void OnLongTermStepPaid();
-  void OnCashPaid();
+  void OnCashCounted(const ChangeValue<int>& today);
   void OnGameOver();
 
   void OnInfoUpdated();

@@ -4,7 +4,6 @@
 
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
-#include "app/base/events/rating.h"
 #include "app/base/events/settings.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
@@ -12,6 +11,8 @@
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/diamond_output.h"
 #include "app/game/round/long_term_progress.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -151,7 +152,7 @@ LeftOffer LeftOffers::MakeAge() {
 LeftOffer LeftOffers::MakeRating() {
   return {.picture = "icon/rate",
           .name = GetText("Left_Rating"),
-          .collect = Lead(RoundOffer::rating, UICtrlMsg::C_OpenRateUsUI),
+          .collect = {this, &LeftOffers::AskForRating},
           .button = GetText("Left_Rate")};
 }
 
@@ -176,6 +177,12 @@ Callback<> LeftOffers::Lead(RoundOffer offer, Event event, Payload args) {
             Drop(offer);
             Raise(event, args);
           }};
+}
+
+void LeftOffers::AskForRating() {
+  if (isChanged_) return;  // a second tap
+  Drop(RoundOffer::rating);
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
 }
 
 void LeftOffers::Drop(RoundOffer offer) {

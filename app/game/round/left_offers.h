@@ -48,6 +48,7 @@ class LeftOffers : public Tracked {
   // Another screen goes on with it.
   template<class Event>
   Callback<> Lead(RoundOffer offer, Event event, Payload args = {});
+  void AskForRating();
   void Drop(RoundOffer offer);
 
   Ref<UiObject> frame_;

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/base/common_const.h"
 #include "app/base/common_item_url_mgr.h"
@@ -30,7 +29,7 @@ std::string AmountText(RewardAniType type, double amount) {
     case RewardAniType::cash:
       return WriteCents(amount);
     case RewardAniType::diamond:
-      return UnitConvertUtil::ShortenBalance(std::round(amount));
+      return WriteNumber(amount);
     default:
       return UnitConvertUtil::ConvertFloatUnitStr(amount, 2);
   }

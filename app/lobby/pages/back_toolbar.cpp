@@ -2,9 +2,9 @@
 
 #include "app/base/common_const.h"
 #include "app/base/events/balances.h"
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/reward_requests.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -13,6 +13,7 @@ void BackToolbar::AddListeners() {
   Listen(CtrlMsg::Info_Updated, &BackToolbar::Refresh);
   Listen(ModelMsg::Database_UpdateCredit, &BackToolbar::Refresh);
   Listen(CtrlMsg::EnableBasicInfo, &BackToolbar::Refresh);
+  component->btn_back->onClick.Add({this, [] { Raise(CtrlMsg::Module_GiftSwitchChange); }});
   Refresh();
 }
 
@@ -21,7 +22,7 @@ void BackToolbar::Refresh() {
   PublishAnchors();
   if (CommonConst::RewardAniStatus()) return;
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  component->btn_coins->SetText(UnitConvertUtil::ShortenBalance(player.GetCredit()));
+  component->btn_coins->SetText(WriteNumber(player.GetCredit()));
   component->btn_cash->SetText("$" + player.GetPayPalCoinText());
 }
 

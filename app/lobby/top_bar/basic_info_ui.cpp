@@ -14,7 +14,6 @@
 #include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -62,7 +61,7 @@ void BasicInfoUI::Refresh() {
   header.cont_googlePlay->Select(Doors::IsOpen(UICtrlMsg::GPCardExchangeUI_Open) &&
                                  CommonDataHelper::Instance()->IsGiftsSwitchOn());
   header.btn_diamond->SetTouch(Doors::IsOpen(UICtrlMsg::C_OpenRedeemUI) ? Touch::Normal : Touch::None);
-  header.text_MaxScore->SetText(UnitConvertUtil::ShortenBalance(prefs.max_score));
+  header.text_MaxScore->SetText(WriteNumber(prefs.max_score));
   ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();
   // Long figures need the room of the word.
@@ -81,7 +80,7 @@ void BasicInfoUI::ShowLevel() {
 
 void BasicInfoUI::ShowBalances() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  Com().com_Info->text_diamond->SetText(UnitConvertUtil::ShortenBalance(player.GetCredit()));
+  Com().com_Info->text_diamond->SetText(WriteNumber(player.GetCredit()));
   Com().com_Info->text_cash->SetText("$" + player.GetPayPalCoinText());
   Com().com_Info->text_googlePlay->SetText(WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward));
 }

@@ -2,6 +2,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/config/activity_tables.h"
+#include "app/config/written.h"
 #include "app/rewards/check_in/check_in_ui.h"
 #include "app/rewards/sign_in/sign_in_ui.h"
 #include "app/support/screen_test.h"
@@ -24,18 +25,20 @@ struct ActivityTest : ScreenTest {
   }
 };
 
-TEST_F(ActivityTest, TellsWhatTheNextCheckInBrings) {
+TEST_F(ActivityTest, TellsWhatTheCheckInsBringAndHowManyAreLeft) {
+  double all = 0;
+  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) all += day.reward;
   struct {
     int day, nextTime;
-    const char *amount, *remark;
-  } const cases[] = {{0, 0, "+400", "Days left: 30"},
-                     {5, 9, "+800", "Tomorrow. Days left: 24"},
-                     {29, 0, "+2,500", "Days left: 1"},
-                     {29, 9, "", "You have taken every day"}};
+    const char* remark;
+  } const cases[] = {{0, 0, "For 30 days, 30 left"},
+                     {5, 9, "For 30 days, 24 left"},
+                     {29, 0, "For 30 days, 1 left"},
+                     {29, 9, "You have taken every day"}};
   for (const auto& test : cases) {
     Find<InfoModel>()->GetBasic().daily_check_in = BasicDailyCheckIn{test.day, test.nextTime};
     Raise(CtrlMsg::Info_Updated);
-    EXPECT_EQ(GetRow(0).prize->GetText(), test.amount);
+    EXPECT_EQ(GetRow(0).prize->GetText(), WriteNumber(all));
     EXPECT_EQ(GetRow(0).text_days->GetText(), test.remark);
   }
   EXPECT_FALSE(GetRow(0).btn_go->IsEnabled());
@@ -51,7 +54,7 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   EXPECT_TRUE(IsOpen("SignInUI"));
   Find<LoginModel>()->loginData->daily_sign_in.reset();
   Raise(UICtrlMsg::ActivityUI_Open);
-  EXPECT_EQ(GetRow(0).prize->GetText(), "+400") << "the check-in";
+  EXPECT_EQ(GetRow(0).GetText(), "Check-in");
 }
 
 TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
@@ -59,11 +62,17 @@ TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
   EXPECT_TRUE(IsOpen("CheckInUI"));
   Click(*GetRow(1).btn_go);
   EXPECT_EQ(opened, "https://velomir.example/facebook");
-  const_cast<ShareConfigVO&>(*VOModel<ShareConfigVO>::Instance()->GetVO(1)).androidLink =
-      "https://evil.example/";
+  auto& page = const_cast<ShareConfigVO&>(*VOModel<ShareConfigVO>::Instance()->GetVO(1));
+  for (const char* address : {"https://evil.example/", "https://notfacebook.com/", "file:///etc", ""}) {
+    page.androidLink = address;
+    Raise(CtrlMsg::Info_Updated);
+    Click(*GetRow(1).btn_go);
+    EXPECT_EQ(opened, "https://velomir.example/facebook") << address;
+  }
+  page.androidLink = "https://www.facebook.com/velomir";
   Raise(CtrlMsg::Info_Updated);
   Click(*GetRow(1).btn_go);
-  EXPECT_EQ(opened, "https://velomir.example/facebook");
+  EXPECT_EQ(opened, page.androidLink);
 }
 
 }  // namespace
