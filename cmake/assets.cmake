@@ -48,6 +48,11 @@ copy_folder(skeletons)
 find_package(nlohmann_json REQUIRED)
 add_tool(pack PkgConfig::SDL PkgConfig::PUGIXML fmt::fmt nlohmann_json::nlohmann_json Threads::Threads)
 find_files(ART ${CMAKE_SOURCE_DIR}/assets/art/*)
+# Tables and screens name pictures: their tools know which there are.
+set(PICTURE_NAMES ${CMAKE_BINARY_DIR}/lists/ART ${CMAKE_SOURCE_DIR}/assets/art/pages.txt)
+add_library(art STATIC tools/pack/drawing.cpp tools/pack/pages.cpp)
+target_include_directories(art PUBLIC ${CMAKE_SOURCE_DIR}/tools)
+target_link_libraries(art PUBLIC PkgConfig::PUGIXML fmt::fmt)
 add_custom_command(OUTPUT ${ASSETS}/pictures.stamp DEPENDS pack ${ART}
   COMMAND pack ${CMAKE_SOURCE_DIR}/assets/art ${CMAKE_BINARY_DIR}/drawn ${ASSETS}/pictures 1 1.5
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/pictures.stamp)
@@ -55,10 +60,10 @@ add_custom_target(pictures DEPENDS ${ASSETS}/pictures.stamp)
 add_dependencies(assets pictures)
 
 # The configuration tables, checked and enciphered.
-add_tool(tables app server fmt::fmt nlohmann_json::nlohmann_json)
+add_tool(tables app server art fmt::fmt nlohmann_json::nlohmann_json)
 find_files(SHEETS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
 add_custom_command(OUTPUT ${ASSETS}/tables.json
-  DEPENDS tables ${SHEETS} ${CMAKE_SOURCE_DIR}/assets/settings.json
+  DEPENDS tables ${SHEETS} ${PICTURE_NAMES} ${CMAKE_SOURCE_DIR}/assets/settings.json
           ${CMAKE_SOURCE_DIR}/assets/operation.json
   COMMAND tables assets/tables assets/settings.json ${ASSETS}
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -1,5 +1,5 @@
 # A C++ class of every designed item that code works with, included as "screens/<package>.h".
-add_tool(items PkgConfig::PUGIXML fmt::fmt)
+add_tool(items art PkgConfig::PUGIXML fmt::fmt)
 target_include_directories(items PRIVATE ${CMAKE_BINARY_DIR}/include/engine)
 foreach(source base/global base/log files/assets_folder ui/design_reader ui/look ui/property)
   target_sources(items PRIVATE ${CMAKE_SOURCE_DIR}/engine/${source}.cpp)
@@ -17,7 +17,7 @@ list(REMOVE_DUPLICATES class_files)
 keep_only(${CLASSES} ${class_files})
 # Designs are checked first and alone: of a command that fails, the build prints the names of all files it makes.
 set(make_classes ${CMAKE_COMMAND} -E env VELOMIR_ASSETS=assets $<TARGET_FILE:items> assets/screens)
-add_custom_command(OUTPUT ${CLASSES}.checked DEPENDS items ${DESIGNS}
+add_custom_command(OUTPUT ${CLASSES}.checked DEPENDS items ${DESIGNS} ${PICTURE_NAMES}
   COMMAND ${make_classes}
   COMMAND ${CMAKE_COMMAND} -E touch ${CLASSES}.checked
   COMMENT "Checking the designs of screens"

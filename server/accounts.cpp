@@ -19,8 +19,7 @@ void CheckGuestsOfToday(const Request& request, int64_t account) {
   constexpr int64_t most = 3;
   Json today = request.Db().Row("SELECT count(*) AS n FROM players WHERE joined = ? AND joined_time >= ?",
                                 account, request.Today() * kDaySeconds);
-  if (today["n"] >= most)
-    throw Refusal("You have signed in on several new phones today. Please try again tomorrow.");
+  if (today["n"] >= most) throw Refusal("SignIn_Phones");
 }
 
 }  // namespace
@@ -29,17 +28,18 @@ void CheckGuestsOfToday(const Request& request, int64_t account) {
 // again: nothing that it still knows of the guest may reach the account's record.
 Json SignIn(const Request& request) {
   std::string type = request.Text("type");
-  if (type != "facebook" && type != "google") throw Refusal("This kind of sign-in isn't known here.");
+  if (type != "facebook" && type != "google") throw Refusal("SignIn_Unknown");
   std::string identity = type + ":" + request.Text("id");
-  if (!IsProved(request, identity)) throw Refusal("Your sign-in couldn't be confirmed. Please try again.");
+  if (!IsProved(request, identity)) throw Refusal("SignIn_Unproved");
 
   Json own = request.Db().Row("SELECT id, uid, identity FROM players WHERE id = ?", request.Player());
   if (own["identity"] == identity) return {{"uid", own["uid"]}};
-  if (!own["identity"].is_null()) throw Refusal("You are signed in with another account already.");
+  if (!own["identity"].is_null()) throw Refusal("SignIn_Other");
 
   Json account = request.Db().Row("SELECT id, uid FROM players WHERE identity = ?", identity);
   if (account.is_null()) {
     request.Db().Run("UPDATE players SET identity = ? WHERE id = ?", identity, request.Player());
+    RecordScore(request);  // others may see it now
     return {{"uid", own["uid"]}};
   }
   CheckGuestsOfToday(request, account["id"]);

@@ -31,7 +31,7 @@ const char* NameOf(Currency currency) {
 }
 
 int64_t ToUnits(Currency currency, double amount) {
-  if (!(std::abs(amount) < 1e9)) throw Refusal("This amount isn't valid.");
+  if (!(std::abs(amount) < 1e9)) throw Refusal("Amount_Invalid");
   return std::llround(amount * TextsOf(currency).unit);
 }
 double FromUnits(Currency currency, int64_t units) {
@@ -45,8 +45,8 @@ int64_t Balance(const Request& request, Currency currency, int64_t player) {
 int64_t Book(const Request& request, const Booking& booking) {
   int64_t player = booking.player ? booking.player : request.Player();
   int64_t balance = Balance(request, booking.currency, player) + booking.change;
-  if (balance < 0) throw Refusal("Your balance doesn't cover this.");
-  if (balance > INT32_MAX) throw Refusal("This amount isn't valid.");
+  if (balance < 0) throw Refusal("Balance_Short");
+  if (balance > INT32_MAX) throw Refusal("Amount_Invalid");
   request.Db().Run(TextsOf(booking.currency).change, booking.change, player);
   if (booking.byVideo && booking.currency == Currency::credit)
     request.Db().Run("UPDATE players SET earned = earned + ? WHERE id = ?", booking.change, player);
@@ -59,7 +59,7 @@ int64_t Book(const Request& request, const Booking& booking) {
 }
 
 void CheckPrice(const Request& request, int64_t price) {
-  if (price > request.Whole("price", price)) throw Refusal("The price has changed. Please look again.");
+  if (price > request.Whole("price", price)) throw Refusal("Price_Changed");
 }
 
 Json BalanceUpdate(const Request& request, Currency currency, int64_t player) {

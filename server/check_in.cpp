@@ -41,9 +41,9 @@ Json CheckInState(const Request& request) {
 // Pays at once, so that nothing is lost when the player leaves before the reward has been shown.
 Json DailyCheckIn(const Request& request) {
   EventCount taken = CountEvents(request, "check-in");
-  if (taken.today > 0) throw Refusal("You have checked in today. Come back tomorrow!");
+  if (taken.today > 0) throw Refusal("CheckIn_Taken");
   const TableRow* day = request.DeviceRules().FindId("CheckIn", taken.ever + 1);
-  if (!day) throw Refusal("You have taken every day of the calendar.");
+  if (!day) throw Refusal("CheckIn_All_Taken");
   if (day->Whole("video") == 1 && day->Whole("interstitial") == 0) NeedVideo(request);
   AddEvent(request, "check-in");
   Pay(request, {Currency::credit, day->Whole("reward"), "check-in"});
@@ -92,13 +92,12 @@ Json DailySignIn(const Request& request) {
   const EventCount taken = CountEvents(request, "sign-in");
   const bool isNew = taken.today == 0, isDouble = request.Flag("extra");
   const Table& days = request.DeviceRules().Rows("QMCheckIn");
-  if (days.empty() || !(isNew || isDouble))
-    throw Refusal("You have taken today's reward. Come back tomorrow!");
+  if (days.empty() || !(isNew || isDouble)) throw Refusal("Daily_Taken");
   const TableRow& day = days[(taken.ever - !isNew) % static_cast<int64_t>(days.size())];
   const Booking reward = SignInReward(request, day);
   if (isDouble) {
     if (day.Whole("video") != 1 || CountEvents(request, "sign-in extra").today > 0)
-      throw Refusal("Today's reward can't be doubled again.");
+      throw Refusal("Daily_Doubled");
     NeedVideo(request);
     AddEvent(request, "sign-in extra");
     Pay(request,

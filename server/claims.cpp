@@ -38,11 +38,11 @@ int64_t BookClaim(const Request& request, Currency currency) {
   if (change == 0) return Balance(request, currency);
   const Json& position = request.List("conf_pos");
   const TableRow* row = FindRow(request, position);
-  if (!row) throw Refusal("This change has no reason.");
+  if (!row) throw Refusal("Claim_Unknown");
   std::string cell = position[0].get<std::string>() + "/" + position[2].get<std::string>();
   const Rewards rewards = FindRewards({request, *row, currency, change}, cell);
-  if (rewards.empty()) throw Refusal("This amount isn't right.");
-  const char* reason = change < 0 ? "You already have this." : "You have already received this.";
+  if (rewards.empty()) throw Refusal("Claim_Wrong");
+  const char* reason = change < 0 ? "Owned_Already" : "Received_Already";
   for (const Reward& reward : rewards) {
     int64_t day = FindDay(request, reward);
     if (day < 0) continue;
@@ -64,7 +64,7 @@ Json UpdateUsd(const Request& request) {
 }
 
 Json UpdateSpecCoin(const Request& request) {
-  if (request.Text("type", "PP") != "PP") throw Refusal("There is no such coin.");
+  if (request.Text("type", "PP") != "PP") throw Refusal("Coin_Unknown");
   int64_t balance = BookClaim(request, Currency::pp);
   return {{"type", "PP"},
           {"change", request.Number("change")},

@@ -17,16 +17,23 @@ using Error = boost::system::error_code;
 
 using SteadyClock = std::chrono::steady_clock;
 
-constexpr size_t kLargestMessage = 1 << 17;
+constexpr size_t kLargestMessage = 1 << 17, kLargestLogin = 1 << 14, kUsualMessage = kLargestLogin;
+// Memory grows with what has arrived, not with what was announced.
+constexpr size_t kPiece = 4096;
+constexpr std::chrono::seconds kLongestMessage(30), kLongestLogin(20);
 // A peer that doesn't read its answers is let go.
 constexpr size_t kMostUnread = 1 << 20;
 constexpr std::chrono::seconds kLongestWrite(30);
 
 namespace {
 
-// Proxies add the address that they see at the end. Of a long one the first half names a home, which has any
-// number of the others.
-std::string LastAddress(std::string_view forwardedFor) {
+// Proxies add the address that they see at the end, perhaps on a line of its own; all before it may be
+// invented. Of a long one the first half names a home, which has any number of the others.
+std::string LastAddress(const http::fields& head) {
+  const auto [begin, end] = head.equal_range("X-Forwarded-For");
+  if (begin == end) return "";
+  const auto value = std::prev(end)->value();
+  std::string_view forwardedFor(value.data(), value.size());
   forwardedFor.remove_prefix(forwardedFor.find_last_of(", ") + 1);
   constexpr size_t longest = 45;
   const std::string text(forwardedFor.substr(0, longest));
@@ -41,27 +48,36 @@ std::string LastAddress(std::string_view forwardedFor) {
 }  // namespace
 
 Connection::Connection(boost::asio::ip::tcp::socket socket, Listener& listener)
-    : socket_(std::move(socket)), listener_(listener), pause_(socket_.get_executor()) {
+    : socket_(std::move(socket)),
+      listener_(listener),
+      pause_(socket_.get_executor()),
+      loginEnd_(socket_.get_executor()) {
   beast::get_lowest_layer(socket_).socket().set_option(boost::asio::ip::tcp::no_delay(true));
-  socket_.read_message_max(kLargestMessage);
 }
 
 void Connection::Start() {
-  beast::get_lowest_layer(socket_).expires_after(std::chrono::seconds(10));
-  http::async_read(socket_.next_layer(), buffer_, request_, [self = shared_from_this()](Error error, size_t) {
-    if (!error) self->Upgrade();
+  loginEnd_.expires_after(kLongestLogin);
+  loginEnd_.async_wait([connection = weak_from_this()](Error error) {
+    const auto self = connection.lock();
+    if (!error && self && !self->session.player) self->Close();
   });
+  beast::get_lowest_layer(socket_).expires_after(std::chrono::seconds(10));
+  http::async_read_header(socket_.next_layer(), buffer_, request_,
+                          [self = shared_from_this()](Error error, size_t) {
+                            if (!error) self->Upgrade();
+                          });
 }
 
 void Connection::Upgrade() {
-  if (!websocket::is_upgrade(request_)) return SendDocument();
-  if (request_.target() != "/8006/" && request_.target() != "/8056/") return Close();
-  const auto forwardedFor = request_["X-Forwarded-For"];
-  if (!forwardedFor.empty()) address_ = LastAddress({forwardedFor.data(), forwardedFor.size()});
+  const auto& request = request_.get();
+  if (!websocket::is_upgrade(request)) return SendDocument();
+  if (request.target() != "/8006/" && request.target() != "/8056/") return Close();
+  if (const std::string address = LastAddress(request); !address.empty()) address_ = address;
+  listener_.MakeRoomFor(*this);
   buffer_.clear();  // nobody may speak before the handshake has ended
   beast::get_lowest_layer(socket_).expires_never();
   socket_.set_option(websocket::stream_base::timeout::suggested(beast::role_type::server));
-  socket_.async_accept(request_, [self = shared_from_this()](Error error) {
+  socket_.async_accept(request, [self = shared_from_this()](Error error) {
     if (!error) self->Read();
   });
 }
@@ -69,7 +85,7 @@ void Connection::Upgrade() {
 // A plain web request: a game asks for newer tables.
 void Connection::SendDocument() {
   const auto response = std::make_shared<http::response<http::string_body>>();
-  response->body() = listener_.FindDocument(std::string(request_.target()));
+  response->body() = listener_.FindDocument(std::string(request_.get().target()));
   response->result(response->body().empty() ? http::status::not_found : http::status::ok);
   response->prepare_payload();
   http::async_write(socket_.next_layer(), *response,
@@ -77,8 +93,33 @@ void Connection::SendDocument() {
 }
 
 void Connection::Read() {
-  socket_.async_read(buffer_, [self = shared_from_this()](Error error, size_t) {
-    if (!error) self->listener_.Add(self);
+  socket_.read_message_max(session.player ? kLargestMessage : kLargestLogin);
+  ReadOn();
+}
+
+// A message that has begun comes to its end, or the connection does.
+void Connection::ReadOn() {
+  socket_.async_read_some(buffer_, kPiece, [self = shared_from_this()](Error error, size_t count) {
+    if (error) return;
+    if (self->socket_.is_message_done()) {
+      self->pause_.cancel();
+      return self->listener_.Add(self);
+    }
+    if (self->buffer_.size() == count) self->ExpectEnd();
+    if (self->IsHeavy() && self->buffer_.size() - count <= kUsualMessage) self->listener_.AddHeavy(self);
+    self->ReadOn();
+  });
+}
+
+bool Connection::IsHeavy() const {
+  return buffer_.size() > kUsualMessage;
+}
+
+void Connection::ExpectEnd() {
+  pause_.expires_after(kLongestMessage);
+  pause_.async_wait([connection = weak_from_this()](Error error) {
+    const auto self = connection.lock();
+    if (!error && self) self->Close();
   });
 }
 
@@ -86,7 +127,8 @@ std::string Connection::TakeMessage() {
   const std::string_view frame(static_cast<const char*>(buffer_.data().data()), buffer_.size());
   isBinary_ = socket_.got_binary();
   std::string text = isBinary_ ? listener_.Cipher().Decode(frame) : std::string(frame);
-  buffer_.consume(buffer_.size());
+  buffer_.clear();
+  if (buffer_.capacity() > kPiece) buffer_.shrink_to_fit();
   return text;
 }
 

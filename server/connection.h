@@ -6,8 +6,8 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/core/tcp_stream.hpp>
-#include <boost/beast/http/message.hpp>
-#include <boost/beast/http/string_body.hpp>
+#include <boost/beast/http/empty_body.hpp>
+#include <boost/beast/http/parser.hpp>
 #include <boost/beast/websocket/stream.hpp>
 #include <chrono>
 #include <deque>
@@ -34,6 +34,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
   // Once everything has been written.
   void CloseLater();
 
+  // Whether it is receiving an unusually long message.
+  bool IsHeavy() const;
+
   // Where the player is. A proxy on this machine names the address.
   const std::string& GetAddress() const { return address_; }
 
@@ -43,12 +46,15 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void Upgrade();
   void SendDocument();
   void Read();
+  void ReadOn();
+  void ExpectEnd();
   void Write();
 
   boost::beast::websocket::stream<boost::beast::tcp_stream> socket_;
   Listener& listener_;
   boost::beast::flat_buffer buffer_;
-  boost::beast::http::request<boost::beast::http::string_body> request_;
+  boost::beast::http::request_parser<boost::beast::http::empty_body>
+      request_;  // whatever follows it isn't read
   std::string address_ = "127.0.0.1";
   struct Frame {
     std::string bytes;
@@ -58,7 +64,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   size_t outgoingBytes_ = 0;
   std::chrono::steady_clock::time_point writeStart_;
   bool mustClose_ = false;
-  boost::asio::steady_timer pause_;
+  boost::asio::steady_timer pause_, loginEnd_;
   bool isBinary_ = false;  // answers take the form of the latest message
 };
 

@@ -17,11 +17,19 @@ namespace {
 
 constexpr const char* kInMemory = ":memory:";
 
+std::runtime_error Damaged(const std::string& path, const std::string& how) {
+  return std::runtime_error(path + " is damaged (" + how +
+                            "). Put a copy of it back, or move it away: then all players begin anew.");
+}
+
 // Players' addresses and secrets are nobody else's business. What SQLite puts beside the file follows it.
 void KeepPrivate(const std::string& path) {
   if (path == kInMemory) return;
   if (auto folder = std::filesystem::path(path).parent_path(); !folder.empty())
     std::filesystem::create_directories(folder);
+  // A new one never stays empty.
+  std::error_code isNew;
+  if (std::filesystem::file_size(path, isNew) == 0 && !isNew) throw Damaged(path, "it is empty");
   const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (file < 0) throw std::runtime_error(path + " can't be opened: " + std::strerror(errno));
   close(file);
@@ -54,9 +62,7 @@ void Database::Check(const std::string& path) {
     if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) throw;
     result = error.what();
   }
-  if (result != "ok")
-    throw std::runtime_error(path + " is damaged (" + result +
-                             "). Put a copy of it back, or move it away: then all players begin anew.");
+  if (result != "ok") throw Damaged(path, result);
 }
 
 void Database::UpdateSchema(const std::string& path) {
@@ -69,6 +75,14 @@ void Database::UpdateSchema(const std::string& path) {
                        "PRAGMA user_version = " + std::to_string(kFirstVersion + steps) + "; COMMIT;";
     if (sqlite3_exec(handle_.get(), step.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
   }
+}
+
+void Database::UseClock(const Clock* clock) {
+  const auto now = [](sqlite3_context* context, int, sqlite3_value**) {
+    sqlite3_result_int64(context, static_cast<const Clock*>(sqlite3_user_data(context))->Now());
+  };
+  sqlite3_create_function(handle_.get(), "unixepoch", 0, SQLITE_UTF8 | SQLITE_INNOCUOUS,
+                          const_cast<Clock*>(clock), clock ? +now : nullptr, nullptr, nullptr);
 }
 
 sqlite3_stmt* Database::Prepare(const char* sql) {

@@ -10,6 +10,8 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "server/clock.h"
+
 namespace velomir::server {
 
 using Json = nlohmann::json;
@@ -46,6 +48,8 @@ class Database {
     Rows(sql, values...);
     return sqlite3_changes(handle_.get());
   }
+  // Which unixepoch() tells from here on, also in triggers; the system's again for none.
+  void UseClock(const Clock* clock);
   int64_t LastId() const { return sqlite3_last_insert_rowid(handle_.get()); }
   // The rows written so far.
   int64_t CountChanges() const { return sqlite3_total_changes64(handle_.get()); }

@@ -72,6 +72,7 @@ Json MakeConf(const Tables& tables, const Json& operation) {
   const Json& rules = operation.at("server");
   Json& redeemCash = conf["redeem_cash"];
   redeemCash["country"] = rules.at("country");
+  redeemCash["currency"] = redeemCash["currency_code"];  // games know how it is written
   redeemCash["USD_rate"] = RateOf(rules, redeemCash.at("currency_code"));
   const TableRow* reward = tables.FindId("AppCommon", 1);
   conf["invite"]["credit"] = reward ? reward->Whole("staticValue") : 0;
@@ -109,7 +110,13 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       conf(MakeConf(tables, operation)),
       confHash(Sha256(conf.dump())),
       rules(MakeRules(tables, operation.at("server"), conf)),
-      clock(clock) {}
+      clock(clock) {
+  database.UseClock(&this->clock);
+}
+
+Game::~Game() {
+  database.UseClock(nullptr);
+}
 
 std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
   Json message = Parse(text);
@@ -238,7 +245,7 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
     Log("{} of player {} refused: {}", type, session.player, refusal.what());
     session = before;
     notices = {};
-    return Message(TwinOf(type), refusal.data, refusal.what());
+    return Message(TwinOf(type), refusal.data, tables.Write(refusal.what(), refusal.parts));
   }
 }
 

@@ -17,9 +17,11 @@
 
 namespace velomir::server {
 
-// A request that is turned down; the player may read the text.
+// A request that is turned down. The player reads the text that has this key: see Tables::Write.
 struct Refusal : std::runtime_error {
-  using std::runtime_error::runtime_error;
+  explicit Refusal(const std::string& key, std::vector<std::string> parts = {})
+      : runtime_error(key), parts(std::move(parts)) {}
+  std::vector<std::string> parts;
   Json data;  // what the game needs to know about it
 };
 
@@ -62,6 +64,8 @@ class Game {
   // `operation` holds the configuration that players get with their login ("conf") and what only the server
   // needs ("server").
   Game(Database& database, const Tables& tables, const Json& operation, Clock clock = {});
+
+  ~Game();
 
   // The answers to one message as JSON texts. Neither they nor the letters may leave before Commit.
   std::vector<std::string> Handle(Session& session, std::string_view text);

@@ -33,8 +33,8 @@ bool HasGifts(const Request& request) {
 void CheckGifts(const Request& request, const std::string& what) {
   if (HasGifts(request)) return;
   const int64_t age = AgeForGifts(request);
-  if (age == 0) throw Refusal(what + " isn't offered in your country.");
-  throw Refusal(what + " is for players of " + std::to_string(age) + " and over.");
+  if (age == 0) throw Refusal(what + "_Not_Here");
+  throw Refusal(what + "_Age", {std::to_string(age)});
 }
 
 int64_t AgeToConfirm(const Request& request) {
@@ -46,7 +46,7 @@ void StateBirth(const Request& request, const std::string& month) {
   constexpr int64_t oldest = 120;
   if (!std::regex_match(month, shape) || month > MonthBefore(request, 0) ||
       month < MonthBefore(request, oldest))
-    throw Refusal("Please enter the month and the year of your birth.");
+    throw Refusal("Birth_Wrong");
   request.Db().Run("UPDATE players SET birth = ? WHERE id = ? AND birth = ''", month, request.Player());
   request.TellBefore("S2C_info", {{"basic", {{"gifts_switch", HasGifts(request)}, {"gifts_age", 0}}}});
 }

@@ -8,7 +8,7 @@ namespace velomir::server {
 // counts.
 bool HasGifts(const Request& request);
 // Tells a player without them the reason why something isn't for them.
-void CheckGifts(const Request& request, const std::string& what = "Redeeming");
+void CheckGifts(const Request& request, const std::string& what = "Redeem");
 // The age from which on there are gifts, while it isn't known whether the player has it; else 0.
 int64_t AgeToConfirm(const Request& request);
 // Takes the month of birth, "2001-07". The first statement holds.

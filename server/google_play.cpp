@@ -41,7 +41,7 @@ bool HasGooglePlayCard(const Request& request) {
 }
 
 void OrderGooglePlayCard(const Request& request) {
-  if (CardsCollected(request) <= CardsOrdered(request)) throw Refusal("You have no such card yet.");
+  if (CardsCollected(request) <= CardsOrdered(request)) throw Refusal("Card_Not_Yet");
   Place(request, {"gift", 0, Currency::credit, 0, kDollarsOfCard, "USD", request.game.rules["country"],
                   "Google Play", kCollectedCard, ActiveDaysFor(request.Rules(), kDollarsOfCard)});
   request.TellAfter("S2C_video_watched", VideoCounts(request));

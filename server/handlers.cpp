@@ -12,7 +12,7 @@ constexpr Work::Kind kReading = Work::reading, kUnanswered = Work::unanswered;
 }  // namespace
 
 Json NotOffered(const Request&) {
-  throw Refusal("This isn't offered at the moment.");
+  throw Refusal("Not_Offered");
 }
 
 const std::unordered_map<std::string, Work> kHandlers = {

@@ -41,6 +41,7 @@ Json Info(const Request& request);
 Json SetPersonal(const Request& request);
 
 // preferences.cpp
+constexpr size_t kLongestPreferences = 1 << 16;  // of a player, all together
 Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
 // Whether another device has stored preferences since this one did.

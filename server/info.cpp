@@ -114,6 +114,10 @@ Json InfoSections(const Request& request, const Json& names) {
   return info;
 }
 
+bool IsKnown(const Request& request) {
+  return !request.Db().Row("SELECT id FROM known_players WHERE id = ?", request.Player()).is_null();
+}
+
 std::string DisplayName(const Request& request, int64_t player) {
   return request.Db().Row("SELECT name FROM players WHERE id = ?", player)["name"];
 }

@@ -19,6 +19,8 @@ double HighestScore(const Request& request);
 int64_t BestScore(const Request& request);
 
 // The name that other players read.
+// Whether others may see the player without having asked: see the view "known_players".
+bool IsKnown(const Request& request);
 std::string DisplayName(const Request& request, int64_t player);
 
 }  // namespace velomir::server

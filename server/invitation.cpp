@@ -48,7 +48,7 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
   Json today =
       request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND friend_since >= ?", player,
                        request.Today() * kDaySeconds);
-  if (today["n"] >= most) throw Refusal("Your friend's invitations are used up until tomorrow.");
+  if (today["n"] >= most) throw Refusal("Code_Friend_Busy");
 }
 
 // Whether one of them has come through the other, by an invitation or a friend's.
@@ -198,12 +198,11 @@ Json EnterInviteCode(const Request& request) {
   Json friendRow =
       request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE invite_code = lower(trim(?))",
                        request.Text("code"));
-  if (friendRow.is_null()) throw Refusal("No player has this code.");
+  if (friendRow.is_null()) throw Refusal("Code_Unknown");
   int64_t friendId = friendRow["id"];
-  if (friendId == request.Player()) throw Refusal("This is your own code.");
-  if (HasEnteredCode(request)) throw Refusal("You have entered a code before.");
-  if (HasInvited(request, request.Player(), friendId))
-    throw Refusal("You have brought this friend into the game, so you can't enter their code.");
+  if (friendId == request.Player()) throw Refusal("Code_Own");
+  if (HasEnteredCode(request)) throw Refusal("Code_Entered");
+  if (HasInvited(request, request.Player(), friendId)) throw Refusal("Code_Of_Invited");
   CheckFriendsOfToday(request, friendId);
   const Json& invite = request.game.conf["invite"];
   Book(request, {Currency::credit, invite["invited_credit"], "invited by a friend"});
@@ -218,7 +217,7 @@ Json EnterInviteCode(const Request& request) {
 
 // Friends who have stayed away read it when they come back.
 Json WakeUp(const Request& request) {
-  if (CountEvents(request, "wake up").today > 0) throw Refusal("You have woken your friends today.");
+  if (CountEvents(request, "wake up").today > 0) throw Refusal("Friends_Woken");
   AddEvent(request, "wake up");
   const std::string sentence =
       "Welcome back! Your friend " + DisplayName(request, request.Player()) + " has missed you.";
@@ -241,7 +240,7 @@ void TellWakeUp(const Request& request) {
 Json CollectCommission(const Request& request) {
   const Json friends = Friends(request);
   const int64_t pending = Sum(friends, "pending");
-  if (pending == 0) throw Refusal("Your friends have earned nothing new for you yet.");
+  if (pending == 0) throw Refusal("Friends_Nothing_New");
   const int64_t promised = request.Whole("credit");
   const int64_t paid = promised > 0 ? std::min(promised, pending) : pending;
   NeedVideo(request);

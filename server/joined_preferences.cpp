@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "server/joining.h"
 
@@ -35,8 +36,9 @@ Json SumFromOne(const Json& account, const Json& guest) {
 Json All(const Json& account, const Json& guest) {
   Json all = account;
   if (account.is_array() && guest.is_array()) {
+    const std::set<Json> known(account.begin(), account.end());  // they can be long
     for (const Json& one : guest)
-      if (std::ranges::find(account, one) == account.end()) all.push_back(one);
+      if (!known.contains(one)) all.push_back(one);
   }
   if (account.is_object() && guest.is_object()) {
     for (const auto& [key, value] : guest.items())

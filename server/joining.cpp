@@ -1,6 +1,7 @@
 #include "server/joining.h"
 
 #include "server/balances.h"
+#include "server/handlers.h"
 #include "server/invitation.h"
 
 namespace velomir::server {
@@ -161,9 +162,11 @@ void JoinPreferences(const Request& request, int64_t account) {
   for (const auto& [name, rule] : PreferenceJoinings()) {
     const std::string key(name);
     if (rule.isOfDay && days["lead"] != 0) (days["lead"] > 0 ? guests : accounts).erase(key);
-    if (accounts.contains(key) && guests.contains(key))
-      accounts[key] = rule.join(accounts[key], guests[key]);
-    else if (guests.contains(key))
+    if (accounts.contains(key) && guests.contains(key)) {
+      Json joined = rule.join(accounts[key], guests[key]);
+      // Longer than any game makes it: the account keeps its own.
+      if (joined.dump().size() <= kLongestPreferences) accounts[key] = std::move(joined);
+    } else if (guests.contains(key))
       accounts[key] = guests[key];
   }
   request.Db().Run("DELETE FROM preferences WHERE player = ?", account);

@@ -49,6 +49,7 @@ Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, 
       game_(game),
       cipher_(std::move(cipher)),
       most_(most),
+      document_(cipher_.EncodeDocument(game_.tables.Document())),
       players_(kShareOfPlayer),
       addresses_(kShareOfAddress) {
   game_.webAddress = "http://127.0.0.1:" + std::to_string(Port());
@@ -58,7 +59,7 @@ Listener::Listener(boost::asio::io_context& context, uint16_t port, Game& game, 
 Listener::~Listener() = default;
 
 std::string Listener::FindDocument(std::string_view path) const {
-  return path == PathOf(game_.tables) ? cipher_.EncodeDocument(game_.tables.Document()) : "";
+  return path == PathOf(game_.tables) ? document_ : "";
 }
 
 void Listener::Accept() {
@@ -80,10 +81,54 @@ void Listener::AcceptLater(boost::system::error_code reason) {
 }
 
 void Listener::Welcome(tcp::socket socket) {
+  if (connections_.size() >= most_) EndSilent(1, [](const Connection&) { return true; });
   std::erase_if(connections_, [](const auto& connection) { return connection.expired(); });
   auto connection = std::make_shared<Connection>(std::move(socket), *this);
   connections_.push_back(connection);
+  silent_.push_back(connection);
   connection->Start();
+}
+
+// A game logs in at once. Families and phone networks have one address for many players, so not all of them
+// may be silent together, whoever holds the connections.
+void Listener::MakeRoomFor(const Connection& newcomer) {
+  constexpr int64_t most = 200;
+  EndSilent(most + 1, [&](const Connection& one) { return one.GetAddress() == newcomer.GetAddress(); });
+}
+
+// The oldest of those who are meant, when there are so many.
+void Listener::EndSilent(int64_t most, const std::function<bool(const Connection&)>& isMeant) {
+  std::erase_if(silent_, [](const auto& one) {
+    const auto connection = one.lock();
+    return !connection || connection->session.player;
+  });
+  const auto isOne = [&](const auto& one) {
+    const auto connection = one.lock();
+    return connection && isMeant(*connection);
+  };
+  if (std::ranges::count_if(silent_, isOne) < most) return;
+  const auto oldest = std::ranges::find_if(silent_, isOne);
+  if (const auto connection = oldest->lock()) connection->Close();
+  silent_.erase(oldest);
+}
+
+// Long messages are rare and soon over. Whoever stops within one doesn't hold the memory that others need.
+void Listener::AddHeavy(const std::shared_ptr<Connection>& connection) {
+  constexpr size_t most = 200;
+  std::erase_if(heavy_, [](const auto& one) {
+    const auto known = one.lock();
+    return !known || !known->IsHeavy();
+  });
+  heavy_.push_back(connection);
+  if (heavy_.size() <= most) return;
+  if (const auto oldest = heavy_.front().lock()) oldest->Close();
+  heavy_.erase(heavy_.begin());
+}
+
+bool Listener::IsFull() {
+  if (connections_.size() <= most_) return false;
+  std::erase_if(connections_, [](const auto& connection) { return connection.expired(); });
+  return connections_.size() > most_;
 }
 
 // The client waits, says so to the player, and tries again.
@@ -146,7 +191,7 @@ void Listener::Handle(const std::shared_ptr<Connection>& connection) {
 
 void Listener::Answer(const std::shared_ptr<Connection>& connection) {
   const std::string text = connection->TakeMessage();
-  if (!connection->session.player && connections_.size() > most_) return TurnAway(*connection);
+  if (!connection->session.player && IsFull()) return TurnAway(*connection);
   connection->session.address = connection->GetAddress();
   for (std::string& answer : game_.Handle(connection->session, text))
     answers_.emplace_back(connection, std::move(answer));

@@ -5,6 +5,7 @@
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -29,9 +30,15 @@ class Listener {
 
   uint16_t Port() const { return acceptor_.local_endpoint().port(); }
 
+  // Called by connections whose address is known now.
+  void MakeRoomFor(const Connection& newcomer);
+  // Called by connections that have become heavy.
+  void AddHeavy(const std::shared_ptr<Connection>& connection);
   // Called by connections, with a message.
   void Add(std::shared_ptr<Connection> connection);
   const FrameCipher& Cipher() const { return cipher_; }
+  // Stores what was handled so far, and sends the answers.
+  void Commit();
   // What a web request for this path gets; nothing for unknown ones.
   std::string FindDocument(std::string_view path) const;
 
@@ -39,13 +46,14 @@ class Listener {
   void Accept();
   void AcceptLater(boost::system::error_code reason);
   void Welcome(boost::asio::ip::tcp::socket socket);
+  void EndSilent(int64_t most, const std::function<bool(const Connection&)>& isMeant);
+  bool IsFull();
   void TurnAway(Connection& connection);
   void Work();
   void HandleInTurn();
   void Handle(const std::shared_ptr<Connection>& connection);
   void Answer(const std::shared_ptr<Connection>& connection);
   void Deliver(const Letter& letter);
-  void Commit();
   void EndAll();
 
   boost::asio::io_context& context_;
@@ -54,7 +62,10 @@ class Listener {
   Game& game_;
   FrameCipher cipher_;
   size_t most_;
+  std::string document_;  // the tables
   std::vector<std::weak_ptr<Connection>> connections_;
+  std::vector<std::weak_ptr<Connection>> silent_;     // who haven't logged in yet, the oldest first
+  std::vector<std::weak_ptr<Connection>> heavy_;      // the oldest first
   std::vector<std::shared_ptr<Connection>> waiting_;  // with a message each
   std::vector<std::pair<std::shared_ptr<Connection>, std::string>> answers_;
   std::chrono::steady_clock::time_point batchEnd_;

@@ -45,7 +45,7 @@ int64_t Identify(const Request& request, std::string& newSecret) {
   std::string uid = names.Text("uid"), secret = names.Text("secret");
   Json player = request.Db().Row("SELECT id, secret FROM players WHERE uid = ?", uid);
   if (!player.is_null()) {
-    if (player["secret"] != Sha256(secret)) throw Refusal("This login doesn't belong to this phone.");
+    if (player["secret"] != Sha256(secret)) throw Refusal("Login_Other_Phone");
     return player["id"];
   }
   if (IsSecretShape(uid, 12) && IsSecretShape(secret, 32)) return Register(request, uid, secret);

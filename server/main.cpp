@@ -1,11 +1,14 @@
 #include <sys/resource.h>
 
 #include <boost/asio/signal_set.hpp>
+#include <filesystem>
 
 #include "server/files.h"
 #include "server/listener.h"
 #include "server/log.h"
 #include "server/options.h"
+#include "server/order_desk.h"
+#include "server/orders.h"
 
 using namespace velomir::server;
 
@@ -31,6 +34,15 @@ void Run(const Options& options) {
   boost::asio::io_context context(1);
   Listener listener(context, options.port, game, {settings.at("cipherKey"), settings.at("cipherVector")},
                     MostConnections());
+  const OrderDesk desk(context, options.database, [&](const std::string& order) -> std::string {
+    try {
+      listener.Commit();
+      SetStatus(database, Json::parse(order));
+      return "";
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+  });
   boost::asio::signal_set signals(context, SIGINT, SIGTERM);
   signals.async_wait([&](auto, int) { context.stop(); });
 
@@ -41,11 +53,24 @@ void Run(const Options& options) {
   game.Commit();
 }
 
+void SetOrder(const Options& options) {
+  const Json order = {{"id", options.order}, {"status", options.status}, {"reason", options.reason}};
+  if (const auto refusal = OrderDesk::Ask(options.database, order.dump())) {
+    if (!refusal->empty()) throw std::runtime_error(*refusal);
+  } else {
+    if (!std::filesystem::exists(options.database))
+      throw std::runtime_error("There is no " + options.database);
+    Database database(options.database);
+    SetStatus(database, order);
+  }
+  fmt::print("Order {} is changed.\n", options.order);
+}
+
 }  // namespace
 
 int main(int count, char** texts) try {
   Options options;
-  if (ReadOptions(count, texts, options)) Run(options);
+  if (ReadOptions(count, texts, options)) options.order ? SetOrder(options) : Run(options);
   return 0;
 } catch (const OldDatabase& error) {
   Log("{}", error.what());

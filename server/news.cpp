@@ -1,5 +1,7 @@
 #include "server/news.h"
 
+#include "server/info.h"
+
 namespace velomir::server {
 
 // However much happens, there is nothing new before that many seconds are over.
@@ -10,7 +12,7 @@ void TellNews(const Request& request, const std::string& sentence, int64_t impor
 }
 
 void TellEverybody(const Request& request, std::string sentence) {
-  request.game.nextNews = {std::move(sentence), request.Player()};
+  if (IsKnown(request)) request.game.nextNews = {std::move(sentence), request.Player()};
 }
 
 void TellLatestNews(const Request& request) {

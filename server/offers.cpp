@@ -10,8 +10,8 @@ Json EarnOffer(const Request& request) {
   const std::string id = request.Text("id");
   const int64_t credit = request.Whole("credit");
   if (credit <= 0 || !IsProvedFor(request, "offer", id + ":" + std::to_string(credit)))
-    throw Refusal("This offer couldn't be confirmed.");
-  if (CountRewards(request, "offer " + id) > 0) throw Refusal("You have already received this.");
+    throw Refusal("Offer_Unproved");
+  if (CountRewards(request, "offer " + id) > 0) throw Refusal("Received_Already");
   Book(request, {Currency::credit, credit, "offer " + id});
   TellBalance(request, Currency::credit);
   return nullptr;

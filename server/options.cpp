@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 #include <stdexcept>
 #include <string_view>
 
@@ -19,15 +20,18 @@ constexpr std::string_view kHelp = R"(velomir-server: the game server for one ma
   --clock-shift S move the server's clock by S seconds
 
 Orders of cash and gift cards wait for you in the database, the most urgent first:
-  SELECT * FROM waiting_orders;
-Set the status of each, for example with sqlite3, also while the server runs; players see it within seconds:
-  UPDATE orders SET status = 1 WHERE id = 7;    the money or the card is on its way
-  UPDATE orders SET status = 3 WHERE id = 7;    it has arrived
-  UPDATE orders SET status = -2, reason = 'PayPal knows no account with this address.' WHERE id = 7;
-                                                refused: the price goes back, and the player reads the reason,
-                                                which has 50 letters at most. -1 does the same for orders
-                                                that break the rules
-Set 1 before you send the money: an order that still waits when it is due is refused, and its price goes back,
+  sqlite3 -readonly data/server.db 'SELECT * FROM waiting_orders'
+Say how each stands, also while the server runs; players see it within seconds:
+  velomir-server --order 7 --status sent        the money or the card is on its way
+  velomir-server --order 7 --status paid        it has arrived
+  velomir-server --order 7 --status pending     it takes longer, but not beyond the day on which it is due
+  velomir-server --order 7 --status refused --reason 'PayPal knows no account with this address.'
+                                                the price goes back, and the player reads the reason, which has
+                                                50 letters at most. "violation" does the same for orders that
+                                                break the rules
+Never write into the database yourself while the server runs: players would have to wait for you.
+
+Say "sent" before you send the money: an order that still waits when it is due is refused, and its price goes back,
 as players are told. It is due after the days of "orderPendingTime" in the table PpCard, and what is ordered
 for diamonds after those of "orderDays" in the table Common.
 
@@ -47,6 +51,14 @@ int64_t Number(std::string_view name, const std::string& text, int64_t least, in
   if (end == 0 || end != text.size() || number < least || number > most)
     throw std::runtime_error(fmt::format("{} can't be \"{}\"", name, text));
   return number;
+}
+
+int64_t Status(const std::string& name) {
+  static const std::map<std::string_view, int64_t> numbers = {
+      {"violation", -1}, {"refused", -2}, {"sent", 1}, {"pending", 2}, {"paid", 3}};
+  const auto number = numbers.find(name);
+  if (number == numbers.end()) throw std::runtime_error(fmt::format("No order is \"{}\"; see --help", name));
+  return number->second;
 }
 
 std::string AssetsFolder() {
@@ -73,9 +85,17 @@ bool ReadOptions(int count, char** texts, Options& options) {
       options.assets = value;
     else if (name == "--clock-shift")
       options.clockShift = Number(name, value, -1e10, 1e10);
+    else if (name == "--order")
+      options.order = Number(name, value, 1, INT64_MAX);
+    else if (name == "--status")
+      options.status = Status(value);
+    else if (name == "--reason")
+      options.reason = value;
     else
       throw std::runtime_error(fmt::format("Unknown option {}; see --help", name));
   }
+  if ((options.order != 0) != (options.status != 0))
+    throw std::runtime_error("--order and --status belong together; see --help");
   if (options.assets.empty()) options.assets = AssetsFolder();
   return true;
 }

@@ -17,7 +17,7 @@ std::string Email(const Request& request) {
   bool plain = std::none_of(email.begin(), email.end(), [](unsigned char sign) { return sign <= ' '; });
   if (!plain || at == 0 || at == std::string::npos || email.find('.', at) == std::string::npos ||
       email.size() > 254)
-    throw Refusal("This isn't an e-mail address.");
+    throw Refusal("Email_Wrong");
   request.Db().Run("UPDATE players SET redeem_email = ? WHERE id = ?", email, request.Player());
   return email;
 }
@@ -39,25 +39,23 @@ bool HasOrderOn(const Request& request, int64_t day, const std::string& mailbox)
 // "5 hours": when there are new cards, and an address can get its next order.
 std::string TimeUntilTomorrow(const Request& request) {
   const int64_t minutes = ((request.Today() + 1) * kDaySeconds - request.Now() + 59) / 60;
-  const auto [count, unit] =
-      minutes > 90 ? std::pair((minutes + 59) / 60, " hours") : std::pair(minutes, " min");
-  return std::to_string(count) + unit;
+  return minutes > 90 ? request.Rules().Write("Duration_Hours", {std::to_string((minutes + 59) / 60)})
+                      : request.Rules().Write("Duration_Minutes", {std::to_string(minutes)});
 }
 
 // Why the day has no room for the order; empty when it has.
 std::string FindHindrance(const Request& request, int64_t day, const Order& order,
                           const std::string& mailbox) {
   if (order.perDay > 0 && CountOrders(request, day, order.kind, order.item) >= order.perDay)
-    return "Today's cards are gone. New ones come in " + TimeUntilTomorrow(request) + ".";
+    return request.Rules().Write("Card_Gone", {TimeUntilTomorrow(request)});
   if (HasOrderOn(request, day, mailbox))
-    return "An address gets one order a day. The next one can go there in " + TimeUntilTomorrow(request) +
-           ".";
+    return request.Rules().Write("Address_Used", {TimeUntilTomorrow(request)});
   return "";
 }
 
-// The one on which the player ordered, unless only today has room.
+// Today, whenever the phone says that it was ordered: else cards and addresses of past days could be had
+// again.
 int64_t FindDay(const Request& request, const Order& order, const std::string& mailbox) {
-  if (FindHindrance(request, request.Day(), order, mailbox).empty()) return request.Day();
   const std::string hindrance = FindHindrance(request, request.Today(), order, mailbox);
   if (!hindrance.empty()) throw Refusal(hindrance);
   return request.Today();
@@ -78,9 +76,7 @@ int64_t FreeActiveDays(const Request& request) {
 
 void CheckActiveDays(const Request& request, int64_t needed) {
   const int64_t free = FreeActiveDays(request);
-  if (free < needed)
-    throw Refusal("This order takes " + WriteNumber(needed) + " active days, and you have " +
-                  WriteNumber(free) + " left.");
+  if (free < needed) throw Refusal("Not_Enough_Days", {WriteNumber(needed), WriteNumber(free)});
 }
 
 }  // namespace
@@ -94,10 +90,9 @@ void Place(const Request& request, const Order& order) {
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
       "type, email, mobile, mailbox, active_days, needed_videos, needed_days, due) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      request.Player(), request.Moment(), day, order.kind, order.item, order.price, order.amount,
-      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
-      order.activeDays, order.neededVideos, order.neededDays,
-      request.Now() + DaysUntilDue(request, order) * kDaySeconds);
+      request.Player(), request.Now(), day, order.kind, order.item, order.price, order.amount, order.currency,
+      order.country, order.provider, order.type, email, request.Text("mobile"), mailbox, order.activeDays,
+      order.neededVideos, order.neededDays, request.Now() + DaysUntilDue(request, order) * kDaySeconds);
   // The player's other devices learn of it with their next heartbeat.
   request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
   ++request.session.orderNews;
@@ -110,9 +105,16 @@ int64_t CountOrders(const Request& request, int64_t day, const std::string& kind
 }
 
 // The price comes back with the status, whoever sets it: "refused_order_gives_back" in schema.cpp books it.
+void SetStatus(Database& database, const Json& order) {
+  const int changed =
+      database.Run("UPDATE orders SET status = ?, reason = ? WHERE id = ?", order.at("status").get<int64_t>(),
+                   order.at("reason").get<std::string>(), order.at("id").get<int64_t>());
+  if (changed == 0) throw std::runtime_error("There is no such order.");
+}
+
 void ReturnLateOrders(const Request& request) {
   request.Db().Run("UPDATE orders SET status = -2, reason = ? WHERE status IN (0, 2) AND due <= ?",
-                   "We couldn't send it in time.", request.Now());
+                   request.Rules().Write("Order_Late"), request.Now());
 }
 
 int64_t ActiveDaysFor(const Tables& tables, double dollars) {

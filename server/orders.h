@@ -31,6 +31,10 @@ void Place(const Request& request, const Order& order);
 // Those of all players.
 int64_t CountOrders(const Request& request, int64_t day, const std::string& kind, int64_t item);
 
+// For whoever runs the server: how the order with this `id` stands (`status`), and a `reason` if it is
+// refused.
+void SetStatus(Database& database, const Json& order);
+
 // Players are told by when they have their money or its price back. This gives back what nobody has sent by
 // then, whoever ordered it.
 void ReturnLateOrders(const Request& request);

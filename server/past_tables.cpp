@@ -13,13 +13,14 @@ PastTables::PastTables(Database& database, const Tables& current, int64_t now) :
   database.Run("UPDATE past_tables SET replaced = ? WHERE version != ? AND replaced = 0", now, version);
   database.Run("DELETE FROM past_tables WHERE replaced > 0 AND replaced < ?",
                now - kLongestAwayDays * kDaySeconds);
-  for (const Json& row : database.Rows("SELECT version, document FROM past_tables WHERE replaced > 0"))
-    past_.emplace(row["version"], Tables(Json::parse(row["document"].get<std::string>())));
+  for (const Json& row : database.Rows("SELECT * FROM past_tables WHERE replaced > 0"))
+    past_.emplace(row["version"],
+                  Past{Tables(Json::parse(row["document"].get<std::string>())), row["replaced"]});
 }
 
-const Tables& PastTables::Find(const std::string& version) const {
+const Tables& PastTables::Find(const std::string& version, int64_t regTime) const {
   const auto found = past_.find(version);
-  return found == past_.end() ? current_ : found->second;
+  return found == past_.end() || found->second.replaced < regTime ? current_ : found->second.tables;
 }
 
 }  // namespace velomir::server

@@ -16,12 +16,17 @@ class PastTables {
   // The current ones are kept for the time after them.
   PastTables(Database& database, const Tables& current, int64_t now);
 
-  // The current ones instead of those that are too old or were never given out.
-  const Tables& Find(const std::string& version) const;
+  // The current ones instead of those that are too old, were never given out, or were replaced before the
+  // player came.
+  const Tables& Find(const std::string& version, int64_t regTime) const;
 
  private:
+  struct Past {
+    Tables tables;
+    int64_t replaced;
+  };
   const Tables& current_;
-  std::map<std::string, Tables> past_;
+  std::map<std::string, Past> past_;
 };
 
 }  // namespace velomir::server

@@ -18,7 +18,6 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
 
 // Before anything is stored, as that takes longest.
 void CheckSize(const Request& request) {
-  constexpr size_t longest = 1 << 16;
   const auto names = static_cast<int64_t>(request.data.size());
   CheckRoom(names);
   const std::string given = request.data.dump();
@@ -27,8 +26,7 @@ void CheckSize(const Request& request) {
       "WHERE player = ? AND name NOT IN (SELECT key FROM json_each(?))",
       request.Player(), given);
   CheckRoom(others["n"].get<int64_t>() + names);
-  if (others["length"].get<size_t>() + given.size() > longest)
-    throw Refusal("These preferences are too long.");
+  if (others["length"].get<size_t>() + given.size() > kLongestPreferences) throw Refusal("Record_Long");
 }
 
 }  // namespace
@@ -83,7 +81,7 @@ Json SavePreferences(const Request& request) {
 Json GetPreferences(const Request& request) {
   std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   std::string wanted = request.Text("uid");
-  if (!wanted.empty() && wanted != own) throw Refusal("These preferences belong to another player.");
+  if (!wanted.empty() && wanted != own) throw Refusal("Record_Other");
   return {{"preferences", Preferences(request)}};
 }
 
@@ -104,7 +102,7 @@ Json GetCounter(const Request& request) {
 
 Json AddCounter(const Request& request) {
   const int64_t count = request.Whole("cnt", 1);
-  if (count < 0) throw Refusal("A counter only grows.");
+  if (count < 0) throw Refusal("Counter_Grows");
   request.Db().Run(
       "INSERT INTO counters VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, "
       "1000000000)",

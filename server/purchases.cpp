@@ -48,6 +48,7 @@ Json VerifyPurchase(const Request& request) {
       "INSERT INTO items VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET count = count + ?3, "
       "expire_time = max(expire_time, ?4)",
       request.Player(), product, owner.is_null() ? 1 : 0, *paidUntil);
+  RecordScore(request);  // others may see it now
   TellItems(request);
   return {
       {"status", verified},
@@ -63,7 +64,7 @@ Json ConsumeItem(const Request& request) {
     changed =
         request.Db().Run("UPDATE items SET count = count - ?1 WHERE player = ?2 AND id = ?3 AND count >= ?1",
                          count, request.Player(), product);
-  if (changed == 0) throw Refusal("You don't have this item.");
+  if (changed == 0) throw Refusal("Item_Missing");
   TellItems(request);
   return {{"productId", product}, {"count", count}, {"status", verified}};
 }

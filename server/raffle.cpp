@@ -81,7 +81,7 @@ void AddTickets(const Request& request, const Draw& draw, const std::string& sou
 
 Draw OpenDraw(const Request& request) {
   Draw draw = CurrentDraw(request);
-  if (draw.revealTime != 0) throw Refusal("The winners are being drawn. Tickets come back after that.");
+  if (draw.revealTime != 0) throw Refusal("Raffle_Drawing");
   return draw;
 }
 
@@ -163,19 +163,20 @@ Json RaffleHistory(const Request& request) {
   CurrentDraw(request);
   Json history = request.Db().Rows(
       "SELECT NO, name, icon, country, revealed_time, ticket, price, type FROM ("
-      "SELECT prizes.id, draw AS NO, name, icon, "
+      "SELECT prizes.id, draw AS NO, iif(known, name, invented_name) AS name, iif(known, icon, '') AS icon, "
       "? AS country, time AS revealed_time, tickets AS ticket, value AS price, type, place "
-      "FROM prizes JOIN players ON players.id = player ORDER BY prizes.id DESC LIMIT 50) "
+      "FROM (SELECT *, EXISTS (SELECT 1 FROM known_players WHERE id = player) AS known FROM prizes "
+      "ORDER BY id DESC LIMIT 50) AS prizes JOIN players ON players.id = player) "
       "ORDER BY NO, place DESC",
       request.game.rules["country"].get<std::string>());
   return {{"history", history}};
 }
 
 Json BuyTickets(const Request& request) {
-  CheckGifts(request, "The raffle");
+  CheckGifts(request, "Raffle");
   const Json& shop = request.game.conf["shop"];
   int64_t index = request.Whole("price_type", -1);
-  if (index < 0 || index >= static_cast<int64_t>(shop.size())) throw Refusal("There is no such offer.");
+  if (index < 0 || index >= static_cast<int64_t>(shop.size())) throw Refusal("Offer_Unknown");
   Draw draw = OpenDraw(request);
   int64_t price = PriceOf(request, shop[index], CountBought(request, draw, index));
   // A new draw begins with the full price.
@@ -187,18 +188,18 @@ Json BuyTickets(const Request& request) {
 }
 
 Json FreeTicket(const Request& request) {
-  CheckGifts(request, "The raffle");
+  CheckGifts(request, "Raffle");
   const Json& conf = request.game.conf;
   if (!request.Flag("ad")) {
     Draw draw = OpenDraw(request);
-    if (CountSource(request, "free").today > 0) throw Refusal("You have had today's free ticket.");
+    if (CountSource(request, "free").today > 0) throw Refusal("Raffle_Free_Taken");
     AddTickets(request, draw, "free", conf["daily_free"]);
     return Json::object();
   }
   EventCount adverts = CountSource(request, "advert");
-  if (adverts.today >= conf["ad_cnt"]) throw Refusal("You have had all of today's tickets for videos.");
+  if (adverts.today >= conf["ad_cnt"]) throw Refusal("Raffle_Videos_Taken");
   if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
-    throw Refusal("Please wait a little for the next ticket.");
+    throw Refusal("Raffle_Wait");
   NeedVideo(request);
   // A watched advert pays, even if the sale has ended meanwhile.
   AddTickets(request, CurrentDraw(request), "advert", 1);
@@ -207,7 +208,7 @@ Json FreeTicket(const Request& request) {
 
 Json CollectPrize(const Request& request) {
   Json prize = OldestPrize(request);
-  if (prize.is_null()) throw Refusal("No prize is waiting for you.");
+  if (prize.is_null()) throw Refusal("Raffle_No_Prize");
   request.Db().Run("UPDATE prizes SET collected = 1 WHERE id = ?", prize["id"].get<int64_t>());
   Currency currency = prize["type"] == kDollars ? Currency::usd : Currency::credit;
   Book(request, {currency, ToUnits(currency, prize["value"]), "raffle prize"});

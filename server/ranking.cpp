@@ -2,8 +2,8 @@
 #include "server/info.h"
 #include "server/videos.h"
 
-// The best scores of the week. A season begins on Monday; players enter with the best score they have when
-// they play. Anybody can invent players who say they have played well, so others see only those who have
+// The players of the week, by the best score that each has ever had. A season begins on Monday; players enter
+// when they play. Anybody can invent players who say they have played well, so others see only those who have
 // shown that they are none: see IsKnown. The others see themselves in their place.
 
 namespace velomir::server {
@@ -31,16 +31,6 @@ int64_t Season(const Request& request) {
 }
 int64_t StartOf(int64_t season) {
   return (season * kWeekDays - kDaysToMonday) * kDaySeconds;
-}
-
-// Guests can be invented, and so can the time for which they play. A watched video, a purchase and an account
-// of another service can't.
-bool IsKnown(const Request& request) {
-  return request.Db().Row(
-             "SELECT identity IS NOT NULL OR EXISTS (SELECT 1 FROM purchases WHERE player = players.id) "
-             "OR EXISTS (SELECT 1 FROM days WHERE player = players.id AND videos > 0) AS known "
-             "FROM players WHERE id = ?",
-             request.Player())["known"] == 1;
 }
 
 // A player's score and the place that it has, null without one: all in better levels, and those before them
@@ -143,7 +133,7 @@ void TellRanking(const Request& request) {
 }
 
 Json Ranking(const Request& request) {
-  if (request.Text("name", "max_score") != "max_score") throw Refusal("There is no such ranking.");
+  if (request.Text("name", "max_score") != "max_score") throw Refusal("Ranking_Unknown");
   return RankingData(request, request.Flag("personal_only"));
 }
 

@@ -47,7 +47,7 @@ Json RedeemGift(const Request& request) {
                       offer["country"], offer["provider"], gift["type"], gift["active_days"]});
       return Json::object();
     }
-  throw Refusal("This gift card isn't offered.");
+  throw Refusal("Gift_Card_Unknown");
 }
 
 // Dollars for a payment of an amount that the table "Redeem" offers, or the trial card, which costs nothing.
@@ -61,13 +61,13 @@ Json RedeemCash(const Request& request) {
   Order order{"cash", 0, Currency::usd, 0, amount, conf["currency_code"], conf["country"], "PayPal"};
   if (request.Flag("paypal_trial")) {
     int64_t worth = request.game.conf["paypal_trial"]["first_redeem_usd"];
-    if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("This amount isn't offered.");
+    if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("Amount_Unknown");
     CheckTrial(request);
   } else {
     const Table& offers = request.Rules().Rows("Redeem");
     auto offer = std::find_if(offers.begin(), offers.end(),
                               [&](const TableRow& row) { return isAmount(row.Number("amount")); });
-    if (offer == offers.end()) throw Refusal("This amount isn't offered.");
+    if (offer == offers.end()) throw Refusal("Amount_Unknown");
     order.activeDays = ActiveDaysFor(request.Rules(), offer->Number("amount"));
     order.item = offer->Id();
     order.price = ToUnits(Currency::usd, offer->Number("amount"));
@@ -81,9 +81,8 @@ Json RedeemCash(const Request& request) {
 Json ExchangeCredits(const Request& request) {
   int64_t credit = request.Whole("credit");
   int64_t rate = request.game.conf["redeem_cash"]["diamond_rate"];
-  if (credit <= 0 || credit % rate != 0) throw Refusal("This amount can't be exchanged.");
-  if (request.Number("USD") > static_cast<double>(credit / rate))
-    throw Refusal("The price has changed. Please look again.");
+  if (credit <= 0 || credit % rate != 0) throw Refusal("Exchange_Wrong");
+  if (request.Number("USD") > static_cast<double>(credit / rate)) throw Refusal("Price_Changed");
   Book(request, {Currency::credit, -credit, "exchanged"});
   int64_t balance =
       Book(request, {Currency::usd, ToUnits(Currency::usd, static_cast<double>(credit / rate)), "exchanged"});
@@ -116,18 +115,13 @@ bool IsGameTooOld(const Request& request, const TableRow& card) {
 // The three tasks that the card shows.
 void CheckTasks(const Request& request, const TableRow& card) {
   const Json counts = VideoCounts(request);
-  const struct {
-    double done;
-    const char* column;
-    const char* what;
-  } tasks[] = {
-      {counts["allActiveDays"], "activeDays", " active days"},
-      {static_cast<double>(BestScore(request)), "bestScore", " points in one round"},
-      {counts["propUseCount1"], "propUseCount", " watched videos"},
+  const std::pair<std::string, double> tasks[] = {
+      {"activeDays", counts["allActiveDays"]},
+      {"bestScore", static_cast<double>(BestScore(request))},
+      {"propUseCount", counts["propUseCount1"]},
   };
-  for (const auto& task : tasks)
-    if (task.done < card.Number(task.column))
-      throw Refusal("You need " + WriteNumber(card.Whole(task.column)) + task.what + " for this card.");
+  for (const auto& [column, done] : tasks)
+    if (done < card.Number(column)) throw Refusal("Card_Needs_" + column, {WriteNumber(card.Whole(column))});
 }
 
 }  // namespace
@@ -137,16 +131,16 @@ Json RedeemSpecCoin(const Request& request) {
   CheckGifts(request);
   const TableRow* card = request.Rules().FindId("PpCard", request.Whole("item_id"));
   if (!card || std::abs(request.Number("amount") - card->Number("reward")) > 0.005)
-    throw Refusal("This card isn't offered.");
+    throw Refusal("Card_Unknown");
   const char* type = card->Whole("giftCardType") == 1 ? "AWS" : "PP";
-  if (request.Text("redeem_type", type) != type) throw Refusal("This card isn't offered.");
+  if (request.Text("redeem_type", type) != type) throw Refusal("Card_Unknown");
   CheckTasks(request, *card);
   Json own = request.Db().Row("SELECT id FROM valid_orders WHERE kind = 'PP' AND item = ? AND player = ?",
                               card->Id(), request.Player());
-  if (!own.is_null()) throw Refusal("You have had this card.");
+  if (!own.is_null()) throw Refusal("Card_Had");
   const int64_t limit = DailyLimit(request, *card);
-  if (limit <= 0) throw Refusal("This card isn't offered in your country.");
-  if (IsGameTooOld(request, *card)) throw Refusal("Please update the game to get this card.");
+  if (limit <= 0) throw Refusal("Cash_Not_Here");
+  if (IsGameTooOld(request, *card)) throw Refusal("Cash_Update");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], card->Text("provider"), type,
                   0, card->Whole("propUseCount"), card->Whole("activeDays"), limit});

@@ -12,7 +12,7 @@ const Json* Find(const Json& data, const char* name) {
 }
 
 [[noreturn]] void Refuse(const char* name) {
-  throw Refusal(std::string("The request's \"") + name + "\" is not valid.");
+  throw Refusal("Request_Wrong", {name});
 }
 
 }  // namespace
@@ -28,7 +28,7 @@ Refusal MustWait(int64_t seconds) {
 }
 
 void CheckRoom(int64_t rows, int64_t most) {
-  if (rows > most) throw Refusal("The server keeps no more of these for a player.");
+  if (rows > most) throw Refusal("Record_Full");
 }
 
 int64_t Request::Moment() const {

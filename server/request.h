@@ -29,7 +29,7 @@ class Request {
   Database& Db() const { return game.database; }
   const Tables& Rules() const { return game.tables; }
   // What the player saw, and a claim means.
-  const Tables& DeviceRules() const { return game.pastTables.Find(tables); }
+  const Tables& DeviceRules() const { return game.pastTables.Find(tables, session.regTime); }
   int64_t Player() const { return session.player; }
   int64_t Now() const { return game.clock.Now(); }
   int64_t Today() const { return game.clock.Day(); }

@@ -43,7 +43,8 @@ CREATE TABLE players (
   commission INTEGER NOT NULL DEFAULT 0,     -- credits that the friend has been paid for this player
 
   -- What others read. Invitation codes are nobody else's business.
-  name TEXT AS (iif(nick = '', 'Player ' || (1000 + id * 7919 % 9000), nick)),
+  name TEXT AS (iif(nick = '', invented_name, nick)),
+  invented_name TEXT AS ('Player ' || (1000 + id * 7919 % 9000)),
   nick TEXT NOT NULL DEFAULT '',
   icon TEXT NOT NULL DEFAULT '',
   sex TEXT NOT NULL DEFAULT '',
@@ -220,6 +221,12 @@ CREATE TABLE prizes (
   collected INTEGER NOT NULL DEFAULT 0
 );
 CREATE INDEX prizes_by_player ON prizes (player, collected);
+
+-- Guests can be invented, and so can the time for which they play. A watched video, a purchase and an account of
+-- another service can't. Whatever others see without asking comes from these.
+CREATE VIEW known_players AS SELECT id FROM players WHERE identity IS NOT NULL
+  OR EXISTS (SELECT 1 FROM purchases WHERE player = players.id)
+  OR EXISTS (SELECT 1 FROM days WHERE player = players.id AND videos > 0);
 
 CREATE TABLE scores (
   season INTEGER NOT NULL,

@@ -39,17 +39,21 @@ class Tables {
 
   // The build names each content of the tables; games and their claims say by it which ones they have.
   std::string Version() const;
-  // As it was given.
+  // As it was given, and as a login brings it.
   const std::string& Document() const { return document_; }
+  const std::string& Packed() const { return packed_; }
 
   const Table& Rows(const std::string& table) const;  // none for an unknown table
   const TableRow* FindIndex(const std::string& table, int64_t index) const;
   const TableRow* FindId(const std::string& table, int64_t id) const;
   // The `value` of the row of "Common" with this key.
   double Constant(std::string_view key) const;
+  // The text of that key in "QMLanguage", with the parts in its gaps as the game fills them: {0} is the first
+  // one, {0:day|days} the word that goes with it. A key without a text stands for itself.
+  std::string Write(const std::string& key, const std::vector<std::string>& parts = {}) const;
 
  private:
-  std::string document_;
+  std::string document_, packed_;
   std::map<std::string, Table> tables_;
 };
 

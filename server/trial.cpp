@@ -37,11 +37,10 @@ Json TrialState(const Request& request) {
 
 void CheckTrial(const Request& request) {
   const Json& conf = request.game.conf["paypal_trial"];
-  if (IsGot(request)) throw Refusal("You have had this gift.");
+  if (IsGot(request)) throw Refusal("Trial_Had");
   if (Player(request)["online"] < conf["require_online_time"].get<double>() * kHourSeconds)
-    throw Refusal("Please play a little longer first.");
-  if (CountFriends(request) < conf["require_friends_count"])
-    throw Refusal("Please invite more friends first.");
+    throw Refusal("Trial_Play");
+  if (CountFriends(request) < conf["require_friends_count"]) throw Refusal("Trial_Friends");
 }
 
 // An advert for the trial saves waiting time. Status 0: granted.

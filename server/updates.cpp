@@ -19,8 +19,7 @@ Json TablesFor(const Request& request) {
   const bool isKnown = request.Inside("game_settings_info").Text("hash") == tables.Version();
   return {{"game_settings_url", request.game.webAddress + PathOf(tables)},
           {"game_settings_info",
-           {{"hash", tables.Version()},
-            {"zip", isInside && !isKnown ? ToBase64(Compress(tables.Document())) : ""}}}};
+           {{"hash", tables.Version()}, {"zip", isInside && !isKnown ? tables.Packed() : ""}}}};
 }
 
 std::string PathOf(const Tables& tables) {

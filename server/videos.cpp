@@ -73,7 +73,7 @@ Seen SeenOn(const Request& request, int64_t lastDays) {
 // Each video counts once, however often its receipt comes, for the day on which it was watched.
 Json WatchVideo(const Request& request) {
   const std::string id = request.Text("id");
-  if (!IsProved(request, id)) throw Refusal("Your video couldn't be confirmed, so it doesn't count.");
+  if (!IsProved(request, id)) throw Refusal("Video_Unproved");
   const std::string scene = request.Text("scene");
   const bool paysForCard = scene == kGooglePlayVideo && HasGooglePlayCard(request);
   const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,

@@ -16,7 +16,7 @@ int64_t ActiveDays(const Request& request);
 // By the names of the player's preferences that show them: what a device stores under these is ignored.
 Json VideoCounts(const Request& request);
 
-constexpr const char* kNoVideo = "The video for this reward hasn't arrived.";
+constexpr const char* kNoVideo = "Video_Missing";
 // Takes a watched video that has paid for nothing yet; false without one.
 bool SpendVideo(const Request& request);
 void NeedVideo(const Request& request);

@@ -10,6 +10,7 @@ struct CommonUIConfig {
   static constexpr bool BasicInfoUI = true;
   static constexpr bool BroadcastUI = true;
   static constexpr bool CheckInUI = true;
+  static constexpr bool CongratulationUI = true;
   static constexpr bool InviteUI = true;
   static constexpr bool LoadingUI = true;
   static constexpr bool RaffleUI = true;

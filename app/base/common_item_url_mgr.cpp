@@ -16,13 +16,21 @@ struct Named {
   const char* picture;
 };
 constexpr Named kPictures[] = {
-    {"icon_checkin", "icon/calendar"},    {"icon_coins", "icon/coin"},
-    {"icon_defaultHead", "head/default"}, {"icon_diamond2", "icon/gem"},
-    {"icon_facebook", "icon/facebook"},   {"icon_instagram", "icon/instagram"},
-    {"icon_invite", "icon/invite"},       {"icon_twitter", "icon/twitter"},
-    {"icon_youtube", "icon/youtube"},     {"img_awardsdouble", "reward/gems"},
-    {"img_offlinegift", "reward/gift"},   {"img_paypal", "icon/cash"},
-    {"img_portrait", "head/default"},     {"img_turncard", "reward/wand"},
+    {"congratulation_diamond", "reward/gems"},
+    {"icon_checkin", "icon/calendar"},
+    {"icon_coins", "icon/coin"},
+    {"icon_defaultHead", "head/default"},
+    {"icon_diamond2", "icon/gem"},
+    {"icon_facebook", "icon/facebook"},
+    {"icon_instagram", "icon/instagram"},
+    {"icon_invite", "icon/invite"},
+    {"icon_twitter", "icon/twitter"},
+    {"icon_youtube", "icon/youtube"},
+    {"img_awardsdouble", "reward/gems"},
+    {"img_offlinegift", "reward/gift"},
+    {"img_paypal", "icon/cash"},
+    {"img_portrait", "head/default"},
+    {"img_turncard", "reward/wand"},
 };
 
 }  // namespace

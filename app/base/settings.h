@@ -21,8 +21,6 @@ struct Settings {
   FIELDS(Settings, server, cipherKey, cipherVector, signInKey, domain, pictureHosts, pageHosts, privacyPage)
 
   static Settings Read();
-  // Whether an address leads to one of these hosts, or to one below it.
-  static bool LeadsTo(const std::vector<std::string>& hosts, const std::string& address);
 };
 
 }  // namespace velomir

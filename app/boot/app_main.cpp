@@ -3,6 +3,7 @@
 #include "app/base/settings.h"
 #include "app/boot/project_application.h"
 #include "engine/base/clock.h"
+#include "engine/input/pointer_system.h"
 #include "framework/core/app.h"
 #include "framework/core/app_const.h"
 #include "framework/core/app_obj_const.h"
@@ -39,8 +40,13 @@ void AppMain::Prepare() {
 }
 
 void AppMain::Main() {
-  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
+  Log::Info("[EngineLauncher]Awake Time:{:.3f}", Clock::Seconds());
+  PointerSystem::Get();
+  Log::Info("[EngineEventSystem]Init");
+  Log::Info("[PreApp]InitEngineEventSystem");
   Prepare();
+  Log::Info("[EngineLauncher]ParseAppInfo Time:{:.3f}", Clock::Seconds());
+  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
   AppObjConst& objects = AppObjConst::Get();
   objects.TesselFrameGo = SceneObject::Create(AppObjConst::TesselFrameGoName);
   PersistUtil::SetDontDestroyOnLoad(*objects.TesselFrameGo);

@@ -3,14 +3,17 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 
 #include "app/base/events/props.h"
 #include "app/base/events/rating.h"
 #include "app/boot/project_application.h"
+#include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/time/time.h"
-#include "framework/core/app.h"
 #include "framework/core/app_const.h"
+#include "framework/core/global_mgr.h"
+#include "framework/res/res_mgr.h"
 
 namespace velomir {
 
@@ -38,16 +41,34 @@ void ConsoleUI::OnBind() {
   Com().btn_fps->onClick.Add({this, [this] { Com().cont_debug->Select(Page::log); }});
   Com().btn_close->onClick.Add({this, [this] { Com().cont_debug->Select(Page::fps); }});
   Com().btn_clear->onClick.Add({this, &ConsoleUI::OnClear});
-  Com().btn_quit->onClick.Add({this, [] { App::Quit(); }});
+  Com().btn_quit->onClick.Add({this, [] { GameMgr::Instance()->QuitGame(); }});
   for (UiButton* filter : {Com().btn_warnings.Get(), Com().btn_errors.Get()}) {
     filter->onChange.Add({this, &ConsoleUI::Refresh});
   }
   Com().list_log->SetRenderer(this, &ConsoleUI::ShowRecord);
   Com().list_log->onRowClick.Add({this, &ConsoleUI::ShowDetail});
   Com().cont_debug->onChange.Add({this, &ConsoleUI::ListScreens});
+  Com().cont_debug->onChange.Add({this, &ConsoleUI::Refresh});
   Com().list_screens->SetRenderer({this, &ConsoleUI::ShowScreen});
   Com().list_screens->onRowClick.Add({this, &ConsoleUI::OpenScreen});
+  ConnectMemory();
   ConnectQuality();
+  LetDrag(*Com().btn_fps);
+  LetDrag(*Com().pan_console);
+}
+
+void ConsoleUI::LetDrag(UiObject& handle) {
+  handle.On(PointerEventType::BeginDrag).Add({this, [] {}});  // takes the drag
+  handle.On(PointerEventType::Drag).Add({this, [this](PointerEvent& event) {
+                                           Com().SetPosition(Com().GetPosition() +
+                                                             event.moved * (1 / Display::GetScale()));
+                                         }});
+}
+
+void ConsoleUI::ConnectMemory() {
+  Com().btn_unload->onClick.Add({this, [] { ResMgr::Instance()->GCAssets(false); }});
+  Com().btn_collect->onClick.Add({this, [] { ResMgr::Instance()->GCAssets(true); }});
+  Com().btn_fullScreen->onClick.Add({this, [] { Display::SwitchFullScreen(); }});
 }
 
 void ConsoleUI::ConnectQuality() {
@@ -77,13 +98,19 @@ void ConsoleUI::Refresh() {
     return !(line.isError ? Com().btn_errors : Com().btn_warnings)->IsChecked();
   });
   Com().list_log->SetCount(static_cast<int>(log_.size()));
-  Com().text_device->SetText(AssistDebugMgr::GetDeviceInfo());
+  static const std::map<int, std::string (*)()> facts = {
+      {Page::memory, &AssistDebugMgr::GetMemoryInfo},
+      {Page::system, &AssistDebugMgr::GetSystemInfo},
+      {Page::screen, &AssistDebugMgr::GetScreenInfo},
+      {Page::environment, &AssistDebugMgr::GetEnvironmentInfo}};
+  const auto shown = facts.find(Com().cont_debug->GetPage());
+  if (shown != facts.end()) Com().text_facts->SetText(shown->second());
 }
 
 void ConsoleUI::ShowRecord(int index, RecordCom& row) {
   const auto& line = log_[index];
   row.text_time->SetText(line.time);
-  row.text_message->SetText(line.message);
+  row.text_message->SetText(line.message.substr(0, line.message.find('\n')));
   row.cont_type->Select(line.isError ? RecordCom::Type::error : RecordCom::Type::warning);
 }
 

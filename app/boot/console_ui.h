@@ -15,6 +15,8 @@ class ConsoleUI : public Screen<ConsoleCom> {
   void OnBind() override;
   void OnOpen(const Payload&) override { Refresh(); }
   void Update() override;
+  void LetDrag(UiObject& handle);
+  void ConnectMemory();
   void ConnectQuality();
   void Refresh();
   void ShowRecord(int index, RecordCom& row);

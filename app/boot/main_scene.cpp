@@ -43,7 +43,7 @@ bool IsNewInstall() {
 // Other threads read the pictures of the player's skins and of the first dialogs before they are drawn.
 void PrepareTable() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  Pictures::Prepare(fmt::format("Sprite/BackGround/bg_game_{}", GetSkinLevel(prefs.currentSkinBg)));
+  Pictures::Prepare(GetBackgroundPicture(prefs.currentSkinBg));
   Pictures::Prepare(fmt::format("Atlas/Cards{0}/img_hearts_a{0}", GetSkinLevel(prefs.currentSkinFront)));
   Pictures::Prepare("reward/gem");
   const bool isNewPlayer = prefs.playTipCount <= 2;  // whom the rules greet

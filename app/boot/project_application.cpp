@@ -44,6 +44,7 @@ void ProjectApplication::Enable() {
   InitEngineSettings();
   AppBaseRegister::Register();
   GlobalMgr::Instance()->StartUp();
+  AppConst::Get().AfterInit();
   StartUpGameMain();
 }
 

@@ -57,6 +57,7 @@
 #include "app/game/themes/themes_ui.h"
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/affirm_ui.h"
+#include "app/lobby/dialogs/common_congratulation_ui.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/game_loading_ui.h"
 #include "app/lobby/dialogs/loading_ui.h"
@@ -176,6 +177,7 @@ void RegisterModules() {
   AddFeature<On::TipsUI, TipsUICtrl>();
   AddFeature<On::GameLoadingUI, GameLoadingUICtrl>();
   AddModules<AffirmUICtrl, MaskUICtrl, InterstitialUICtrl, CongratulateUICtrl>();
+  AddFeature<On::CongratulationUI, CommonCongratulationUICtrl>();
   AddFeature<On::RewardAniUI, RewardTransitionUICtrl>();
   AddModules<QmUIToolCtrl>();
 
@@ -255,7 +257,8 @@ void RegisterManagers() {
 
 void RegisterAssets() {
   ResMgr::Instance()->permanentAssets = ResourcesLoader::FindSoundsAndFonts();
-  for (const char* bundle : {"atlas/common.bytes", "shared/staticshared.bytes"}) {
+  for (const char* bundle :
+       {"atlas/common.bytes", "shared/staticshared.bytes", "shared/skeletonshared.bytes"}) {
     AssetBundleMgr::Instance()->AddStaticAssetBundle(bundle);
   }
   UIMgr::Instance()->RegisterCommonPackage("common");

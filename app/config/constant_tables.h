@@ -62,6 +62,9 @@ struct CommonVOStatic {
 };
 
 struct AppCommonVO : BaseVO {
+  // The row that stands for rewards which no other row names.
+  static constexpr int kRewardRange = 4;
+
   std::string staticKey;
   AnyJson staticValue;
   TABLE(AppCommon, staticKey, staticValue)

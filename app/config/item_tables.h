@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "app/config/row.h"
 
 // Props, skins, daily challenges and income while away.
@@ -37,6 +39,10 @@ constexpr SkinCategory GetSkinCategory(int skin) {
 // The pictures that belong to it are numbered by it.
 constexpr int GetSkinLevel(int skin) {
   return skin % 10000 > 0 ? skin % 10000 : 1;
+}
+
+inline std::string GetBackgroundPicture(int skin) {
+  return "Sprite/BackGround/bg_game_" + std::to_string(GetSkinLevel(skin));
 }
 
 struct DefaultSkin {

@@ -9,7 +9,7 @@
 namespace velomir {
 namespace {
 
-// What stands for the gap "0" or "0:day|days". The text keeps a gap for which nobody has a part.
+// What stands for the gap "0" or "0:day|days".
 std::string Fill(const std::string& gap, const std::vector<std::string>& parts) {
   std::size_t number = parts.size();
   const char* rest = std::from_chars(gap.data(), gap.data() + gap.size(), number).ptr;
@@ -22,13 +22,7 @@ std::string Fill(const std::string& gap, const std::vector<std::string>& parts) 
 
 }  // namespace
 
-std::string GetFilledText(const std::string& key, const std::vector<std::string>& parts) {
-  const QMLanguageVO* row = VOModel<QMLanguageVO>::Instance()->GetVO(key);
-  if (!row) {
-    Log::Error("QMLanguage has no text for {}", key);
-    return key;
-  }
-  const std::string& text = row->en;
+std::string FillText(const std::string& text, const std::vector<std::string>& parts) {
   std::string filled;
   std::size_t from = 0;
   for (auto gap = text.find('{'); gap != text.npos; gap = text.find('{', from)) {
@@ -38,6 +32,13 @@ std::string GetFilledText(const std::string& key, const std::vector<std::string>
     from = end + 1;
   }
   return filled + text.substr(from);
+}
+
+std::string GetFilledText(const std::string& key, const std::vector<std::string>& parts) {
+  const QMLanguageVO* row = VOModel<QMLanguageVO>::Instance()->GetVO(key);
+  if (row) return FillText(row->en, parts);
+  Log::Error("QMLanguage has no text for {}", key);
+  return key;
 }
 
 }  // namespace velomir

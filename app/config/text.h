@@ -8,6 +8,8 @@
 
 namespace velomir {
 
+// A gap for which there is no part stays.
+std::string FillText(const std::string& text, const std::vector<std::string>& parts);
 std::string GetFilledText(const std::string& key, const std::vector<std::string>& parts);
 
 inline std::string WritePart(const std::string& written) {

@@ -148,8 +148,13 @@ struct Preferences {
   int googlePlayCardID = 0;
   float totalGooglePlayCardReward = 0;
   int todayGooglePlayCardRewardCount = 0;
+  bool hasRateUs = false;
+  bool isPopPrivacy = false;
+  bool isAgreePrivacy = false;
+  int propUseCount1 = 0;
+  int propUseCountInDaily = 0;
 
-  // From here on mostly keys of earlier versions, kept as they are.
+  // Carried in the record: no feature reads or changes what follows.
   bool configFlag = true;
   std::int64_t lastQuitTimeStamp = 0;
   std::string gpCardTableName;
@@ -161,16 +166,11 @@ struct Preferences {
   bool hasBackUpOriginGpCard = false;
   std::int64_t spinCooldown = 0;
   bool isUnlockSpin = false;
-  bool hasRateUs = false;
   bool hasLevelUpChest = false;
-  bool isPopPrivacy = false;
-  bool isAgreePrivacy = false;
   bool todayHasBackToMainUI = false;
   std::vector<int> coinTaskCount;
   std::map<int, bool> dailyLevelChestDict;
   std::vector<int> ppCardAlreadyRedeemIds;
-  int propUseCount1 = 0;
-  int propUseCountInDaily = 0;
   bool hasRate = false;
   bool isAgreePrivacyNotice = false;
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+
+#include "engine/base/global.h"
+
 namespace velomir {
 
 // The places where adverts are offered, as the statistics and the advert networks know them.
@@ -56,6 +60,17 @@ struct PushConst {
   static constexpr const char* offline_reward = "offline_reward";
   static constexpr const char* daily_challenge = "daily_challenge";
   static constexpr const char* task_reward = "task_reward";
+};
+
+// The names under which the host knows the places of adverts.
+struct AdsConst {
+  static constexpr const char* GameOver_InterstitialAdId = "gameover_fs_close";
+  static constexpr const char* GetReward_InterstitialAdId = "Interstitial_fs_task";
+  static constexpr const char* ClosePanel_InterstitialAdId = "Interstitial_fs_close";
+
+  std::string Video_AdId = "RewardVideo_fs_mediation";
+
+  static AdsConst& Get() { return Globals::Get<AdsConst>(); }
 };
 
 }  // namespace velomir

@@ -5,22 +5,12 @@
 #include <string>
 #include <vector>
 
+#include "app/session/ads_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module.h"
 #include "framework/core/timer_mgr.h"
 
 namespace velomir {
-
-// The names under which the host knows the places of adverts.
-struct AdsConst {
-  static constexpr const char* GameOver_InterstitialAdId = "gameover_fs_close";
-  static constexpr const char* GetReward_InterstitialAdId = "Interstitial_fs_task";
-  static constexpr const char* ClosePanel_InterstitialAdId = "Interstitial_fs_close";
-
-  std::string Video_AdId = "RewardVideo_fs_mediation";
-
-  static AdsConst& Get() { return Globals::Get<AdsConst>(); }
-};
 
 // What the game asks of the phone, sign-in apart: adverts, statistics, reminders, sharing.
 class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {

@@ -11,7 +11,7 @@ namespace velomir {
 
 class UiLoader;
 
-// What many screens ask for: facts of the server, and amounts as texts.
+// What the player has, may do and can take now, and their amounts as screens write them.
 class CommonDataHelper : public Singleton<CommonDataHelper> {
  public:
   void Init();

@@ -1,15 +1,17 @@
 #include "app/session/own_pages.h"
 
 #include "app/base/settings.h"
+#include "engine/net/url.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
 
 void OpenOwnPage(const std::string& address) {
-  const bool isOurs =
-      address.starts_with("https://") && Settings::LeadsTo(Settings::Read().pageHosts, address);
+  if (address.empty()) return;
+  const auto url = ParseUrl(address);
+  const bool isOurs = url && url->scheme == "https" && url->IsAt(Settings::Read().pageHosts);
   if (isOurs) return Channel::Current().openWebPage(address);
-  if (!address.empty()) Log::Warning("[OwnPages]A table names a page that isn't ours");
+  Log::Warning("[OwnPages]A table names a page that isn't ours");
 }
 
 }  // namespace velomir

@@ -6,8 +6,8 @@
 
 namespace velomir {
 
-// Facts about the player that many features ask for. Before the login, and for what it left out, they are
-// none, 0, false or empty.
+// Who the player is to the server: whether they are connected, since when they play, where, and with which
+// code they invite. Before the login, and for what it left out, the facts are none, 0, false or empty.
 class QmGlobalCtrl : public BaseCtrl {
  public:
   static Ref<QmGlobalCtrl> Instance();

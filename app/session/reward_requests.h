@@ -47,6 +47,14 @@ struct CashRequest {
 // The tab that C_OpenRedeemUI opens with.
 enum class RedeemKind { gift, paypal, cash };
 
+// What has just arrived, in a pop-up of its own: CongratulationUI_Open.
+struct CongratulationInfo {
+  std::string iconKey;  // known to CommonItemUrlMgr
+  int amount = 0;
+  std::string textFormat;  // {0} is the amount
+  Callback<> onClose;      // on the first press; it also closes the pop-up
+};
+
 enum class CongratulateKind { player, box, rocket, magic, coin };
 
 // A reward is celebrated: Ctrl_CongratulateUI_Open.

@@ -9,12 +9,11 @@
 namespace velomir {
 
 void WebSpriteCache::Init() {
-  hosts_ = Settings::Read().pictureHosts;
+  HttpMgr::Instance()->pictureHosts = Settings::Read().pictureHosts;
   UiServices::Get().loadPicture = {this, &WebSpriteCache::ShowIn};
 }
 
 void WebSpriteCache::LoadSprite(const std::string& url, OnSprite callback, bool isKept) {
-  if (!Settings::LeadsTo(hosts_, url)) return callback(Picture());
   std::vector<OnSprite>& waiting = waiting_[url];
   waiting.push_back(std::move(callback));
   if (waiting.size() > 1) return;

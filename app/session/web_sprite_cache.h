@@ -26,7 +26,6 @@ class WebSpriteCache : public BaseMgr<WebSpriteCache> {
  private:
   void ShowIn(UiLoader& loader, const std::string& url);
 
-  std::vector<std::string> hosts_;
   std::map<std::string, std::vector<OnSprite>> waiting_;
 };
 

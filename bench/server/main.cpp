@@ -16,7 +16,7 @@ using Clock_ = std::chrono::steady_clock;
 
 namespace {
 
-constexpr int players = 100;
+constexpr int kPlayers = 100;
 constexpr int kMessagesEach = 50;
 constexpr auto kInterval = std::chrono::milliseconds(100);
 
@@ -41,7 +41,7 @@ Times Play(uint16_t port, int player) {
   Times times;
   SocketPlayer socket(port, false);
   socket.LogIn();
-  auto next = Clock_::now() + kInterval * player / players;
+  auto next = Clock_::now() + kInterval * player / kPlayers;
   for (int number = 0; number < kMessagesEach; ++number, next += kInterval) {
     std::this_thread::sleep_until(next);
     times.Take([&] { socket.Ask(MessageOf(number)); });
@@ -49,7 +49,7 @@ Times Play(uint16_t port, int player) {
   return times;
 }
 
-void Measure(const char* name, uint16_t port, int players = ::players) {
+void Measure(const char* name, uint16_t port, int players = kPlayers) {
   std::vector<Times> times(players);
   std::vector<std::thread> threads;
   for (int player = 0; player < players; ++player)

@@ -20,13 +20,13 @@ double SinceBoot() {
   return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-const double processStart = SinceBoot();
+const double kProcessStart = SinceBoot();
 
 }  // namespace
 
 double Clock::Seconds() {
   if (held.isHeld) return held.seconds;
-  return SinceBoot() - processStart;
+  return SinceBoot() - kProcessStart;
 }
 
 std::int64_t Clock::UtcMillis() {

@@ -28,6 +28,7 @@ Sinks& AllSinks() {
 }
 
 std::atomic<LogLevel> lowestLevel = LogLevel::Info;
+thread_local bool isOfException = false;
 
 }  // namespace
 
@@ -55,6 +56,9 @@ void Log::Write(LogLevel level, std::string_view line) {
   isWriting = false;
 }
 
+bool Log::IsOfException() {
+  return isOfException;
+}
 bool Log::IsEnabled(LogLevel level) {
   return level >= lowestLevel;
 }
@@ -91,6 +95,7 @@ void ThrowDeadReference(const std::type_info& type) {
 }
 
 void LogFailure(std::string_view where) {
+  isOfException = true;
   try {
     throw;
   } catch (const std::exception& error) {
@@ -98,6 +103,7 @@ void LogFailure(std::string_view where) {
   } catch (...) {
     Log::Error("[{}]failed with an unknown exception", where);
   }
+  isOfException = false;
 }
 
 }  // namespace velomir

@@ -34,6 +34,8 @@ class Log {
   }
 
   static void Write(LogLevel level, std::string_view line);
+  // For sinks: whether the line tells of an exception that was caught.
+  static bool IsOfException();
   static bool IsEnabled(LogLevel level);
   static void SetLowestLevel(LogLevel level);
 

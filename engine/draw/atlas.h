@@ -7,6 +7,7 @@
 
 #include "engine/draw/picture.h"
 #include "engine/draw/texture.h"
+#include "engine/files/asset_source.h"
 
 namespace velomir {
 
@@ -17,7 +18,9 @@ class Atlas {
   Atlas();
 
   const Picture& Find(std::string_view path);
-  bool Has(std::string_view path) const { return pictures_.contains(path); }
+  bool Has(std::string_view path) const {
+    return AssetSource<Picture>::Find(path) || pictures_.contains(path);
+  }
   // For a check. How many pictures there are.
   int ReadFiles() const;
 

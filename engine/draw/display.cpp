@@ -119,6 +119,12 @@ bool Display::Open(const std::string& title, Vec2 size) {
 void Display::Close() {
   Device::Get().Close();
 }
+void Display::SwitchFullScreen() {
+  SDL_Window* const window = Device::Get().window;
+  if (!window) return;
+  const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+  SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
 bool Display::IsOpen() {
   return Device::Get().window != nullptr;
 }

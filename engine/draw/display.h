@@ -18,6 +18,8 @@ class Display {
   static bool Open(const std::string& title, Vec2 size);
   static void Close();
   static bool IsOpen();
+  // The window takes the whole display, or gives it back.
+  static void SwitchFullScreen();
   static const std::string& GetError();
 
   static Vec2 GetSize();  // pixels

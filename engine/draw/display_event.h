@@ -51,7 +51,8 @@ struct DisplayEvent {
   Vec2 position;    // pixels of the display, y down
   Vec2 wheel;       // steps, y up
   Key key = Key::Other;
-  std::string text;  // what was typed, UTF-8, or the name of the key
+  std::string text;         // what was typed, UTF-8, or the name of the key
+  bool isRepeated = false;  // by a key that is held down
 };
 
 }  // namespace velomir

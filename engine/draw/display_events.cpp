@@ -93,7 +93,8 @@ class Reader {
       case SDL_KEYUP:
         events.push_back({.type = event.type == SDL_KEYDOWN ? Type::KeyDown : Type::KeyUp,
                           .key = ToKey(event.key.keysym),
-                          .text = SDL_GetKeyName(event.key.keysym.sym)});
+                          .text = SDL_GetKeyName(event.key.keysym.sym),
+                          .isRepeated = event.key.repeat != 0});
         return;
       case SDL_TEXTINPUT:
         events.push_back({.type = Type::Text, .text = event.text.text});

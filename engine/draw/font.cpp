@@ -9,6 +9,7 @@
 #include "engine/base/global.h"
 #include "engine/base/log.h"
 #include "engine/base/utf8.h"
+#include "engine/files/asset_source.h"
 #include "engine/files/assets_folder.h"
 #include "engine/files/files.h"
 
@@ -81,9 +82,10 @@ Font::Bitmap Shrink(const Font::Bitmap& fine, int times) {
 
 Font& Font::Get(const std::string& name) {
   Fonts& fonts = Globals::Get<Fonts>();
+  const std::string file = name.empty() ? kPlain : name;
+  if (const auto& replaced = AssetSource<Ref<Font>>::Find("DynamicFont/" + file)) return *replaced;
   const auto registered = fonts.registered.find(name);
   if (registered != fonts.registered.end() && registered->second) return *registered->second;
-  const std::string file = name.empty() ? kPlain : name;
   if (const auto known = fonts.ofFiles.find(file); known != fonts.ofFiles.end()) return known->second;
   auto content = ReadFile(AssetsFolder() / "fonts" / (file + ".ttf"));
   return fonts.ofFiles.try_emplace(file, file, std::move(content).value_or("")).first->second;

@@ -114,6 +114,7 @@ int Atlas::ReadFiles() const {
 }
 
 const Picture& Atlas::Find(std::string_view path) {
+  if (const Picture& replaced = AssetSource<Picture>::Find(path)) return replaced;
   if (const auto found = pictures_.find(path); found != pictures_.end()) return found->second;
   if (const auto found = missing_.find(path); found != missing_.end()) return found->second;
   Log::Error("[Pictures]there is no picture {}", path);
@@ -149,8 +150,8 @@ int Pictures::ReadAll() {
   return count;
 }
 
-Picture Pictures::FromBytes(std::string_view bytes, std::string_view name, int largest) {
-  SDL_Surface* pixels = DecodePicture(bytes, largest);
+Picture Pictures::FromBytes(std::string_view bytes, std::string_view name, int largest, int shown) {
+  SDL_Surface* pixels = Shrink(DecodePicture(bytes, largest), shown);
   if (pixels) return MakeWhole(std::make_shared<Texture>(pixels), name);
   Log::Error("[Pictures]can't decode {}: {}", name, SDL_GetError());
   return {};

@@ -38,7 +38,9 @@ class Pictures {
   // which aren't. How many pictures there are.
   static int ReadAll();
   // Decodes a PNG, JPEG or WebP from outside. Refuses more than `largest` pixels a side; none on failure.
-  static Picture FromBytes(std::string_view bytes, std::string_view name, int largest = 2048);
+  // One whose shorter side has more than `shown` pixels is kept smaller.
+  static Picture FromBytes(std::string_view bytes, std::string_view name, int largest = 2048,
+                           int shown = 2048);
   static Picture FromPixels(int width, int height, const std::uint32_t* rgba, std::string_view name);
 };
 

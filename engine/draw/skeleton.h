@@ -42,6 +42,7 @@ class Skeleton {
   void SetAttachment(const std::string& slot, const std::string& attachment);
   // From the bone to the place of the whole.
   Affine GetBonePlace(const std::string& bone) const;
+  const SkeletonData& GetData() const { return *data_; }
 
   void Update(float seconds);
   void Draw(Painter& painter, const Affine& place, Color tint = {}) const;

@@ -8,6 +8,7 @@
 #include "engine/base/global.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/files/asset_source.h"
 #include "engine/files/assets_folder.h"
 #include "engine/files/files.h"
 
@@ -21,8 +22,9 @@ struct Skeletons {
 std::shared_ptr<const SkeletonData> Read(const std::string& name) {
   auto data = std::make_shared<SkeletonData>();
   const auto file = AssetsFolder() / "skeletons" / (name + ".json");
-  const auto text = ReadFile(file);
-  if (!text || !FromJsonText(*text, *data)) Log::Error("[Skeleton]can't read {}", file.string());
+  const TextAsset& replaced = AssetSource<TextAsset>::Find("Skeleton/" + name);
+  const std::string text = replaced ? *replaced : ReadFile(file).value_or("");
+  if (!FromJsonText(text, *data)) Log::Error("[Skeleton]can't read {}", file.string());
   for (const std::string& fault : data->Mend()) Log::Error("[Skeleton]{}: {}", file.string(), fault);
   return data;
 }

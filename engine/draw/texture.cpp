@@ -9,6 +9,7 @@
 #include "engine/base/global.h"
 #include "engine/base/log.h"
 #include "engine/draw/device.h"
+#include "engine/files/files.h"
 
 namespace velomir {
 namespace {
@@ -19,14 +20,6 @@ struct Prepared {
 
 SDL_Surface* MakeSurface(int width, int height) {
   return SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-}
-
-// In place of the other one. New memory costs more than the pixels in it, so as little is taken as possible.
-SDL_Surface* ToRgba(SDL_Surface* surface) {
-  if (!surface || surface->format->format == SDL_PIXELFORMAT_RGBA32) return surface;
-  SDL_Surface* converted = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_RGBA32, 0);
-  SDL_FreeSurface(surface);
-  return converted;
 }
 
 // Of RGBA bytes, each colour by the last.
@@ -70,7 +63,8 @@ Texture::~Texture() {
 
 SDL_Surface* Texture::Load() const {
   if (file_.empty()) return MakeSurface(width_, height_);
-  SDL_Surface* pixels = ToRgba(IMG_Load(file_.c_str()));
+  constexpr int kLargest = 4096;
+  SDL_Surface* pixels = DecodePicture(ReadFile(file_).value_or(""), kLargest);
   if (pixels && pixels->w == width_ && pixels->h == height_) {
     MultiplyByAlpha(pixels);
     return pixels;

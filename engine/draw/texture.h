@@ -56,6 +56,8 @@ class Texture {
 
 // Decodes a PNG, JPEG or WebP from outside; none when it is broken or has more than `largest` pixels a side.
 SDL_Surface* DecodePicture(std::string_view bytes, int largest);
+// In place of the other one: its shorter side has so many pixels at most.
+SDL_Surface* Shrink(SDL_Surface* pixels, int shortest);
 // What nobody can overlook, in place of a picture that is missing or broken.
 SDL_Surface* MakePattern(int width, int height);
 

@@ -50,7 +50,10 @@ void Engine::Step(float seconds) {
 
 void Engine::StepFixed(float seconds) {
   fixedRest_ += seconds;
-  for (; fixedRest_ >= Time::kFixedStep; fixedRest_ -= Time::kFixedStep) World::Get().StepFixed();
+  for (; fixedRest_ >= Time::kFixedStep; fixedRest_ -= Time::kFixedStep) {
+    ++Time::Get().fixedSteps;
+    World::Get().StepFixed();
+  }
 }
 
 void Engine::Draw() {

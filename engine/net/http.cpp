@@ -92,6 +92,7 @@ void Exchange::Ask(const std::string& address) {
   const auto url = ParseUrl(address);
   if (!url || !url->scheme.starts_with("http")) return End("not a web address");
   if (!url->IsSecure() && !url->IsThisMachine()) return End("not a secure address");
+  if (order_.limits.hosts && !url->IsAt(*order_.limits.hosts)) return End("not an allowed host");
   url_ = *url;
   wire_.emplace();
   wire_->Open(url_, Then([this](NetError error) { error ? End(error.message()) : Send(); }));

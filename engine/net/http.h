@@ -2,7 +2,9 @@
 
 #include <chrono>
 #include <filesystem>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/callback.h"
 
@@ -19,6 +21,8 @@ struct HttpResponse {
 struct HttpLimits {
   std::chrono::milliseconds time{5'000};  // for everything, from the name look-up to the last byte
   std::size_t bytes = 16 << 20;           // of the answer's body
+  // Only these and what lies below them is asked, also after a redirection; any host without a list.
+  std::optional<std::vector<std::string>> hosts{};
 };
 
 // Requests over https, or over http to this machine. They run on the network thread; the answer comes on the

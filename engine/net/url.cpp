@@ -6,7 +6,7 @@
 namespace velomir {
 namespace {
 
-const std::map<std::string, std::string, std::less<>> standardPorts = {
+const std::map<std::string, std::string, std::less<>> kStandardPorts = {
     {"ws", "80"}, {"http", "80"}, {"wss", "443"}, {"https", "443"}};
 
 bool IsPort(std::string_view text) {
@@ -20,9 +20,14 @@ bool Url::IsThisMachine() const {
   return host == "localhost" || host == "::1" || (isNumber && host.starts_with("127."));
 }
 
+bool Url::IsAt(const std::vector<std::string>& hosts) const {
+  return std::any_of(hosts.begin(), hosts.end(),
+                     [this](const std::string& one) { return host == one || host.ends_with("." + one); });
+}
+
 std::string Url::HostAndPort() const {
   const std::string name = host.find(':') == host.npos ? host : "[" + host + "]";
-  return port == standardPorts.at(scheme) ? name : name + ":" + port;
+  return port == kStandardPorts.at(scheme) ? name : name + ":" + port;
 }
 
 std::string Url::ForLog() const {
@@ -35,8 +40,8 @@ std::optional<Url> ParseUrl(std::string_view text) {
   const auto schemeEnd = text.find("://");
   if (schemeEnd == text.npos) return {};
   Url url{.scheme = std::string(text.substr(0, schemeEnd))};
-  const auto standard = standardPorts.find(url.scheme);
-  if (standard == standardPorts.end()) return {};
+  const auto standard = kStandardPorts.find(url.scheme);
+  if (standard == kStandardPorts.end()) return {};
 
   text.remove_prefix(schemeEnd + 3);
   const auto hostEnd = std::min(text.find_first_of("/?#"), text.size());

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace velomir {
 
@@ -15,6 +16,8 @@ struct Url {
 
   bool IsSecure() const { return scheme == "wss" || scheme == "https"; }
   bool IsThisMachine() const;
+  // Whether its host is one of these, or lies below one.
+  bool IsAt(const std::vector<std::string>& hosts) const;
   // As the Host header names it: without the scheme's own port.
   std::string HostAndPort() const;
   // Without the query, which may hold personal data: for the log.

@@ -87,6 +87,14 @@ class SceneObject : public PointerTarget {
     return nullptr;
   }
   template<class T>
+  std::vector<T*> GetAll() const {
+    std::vector<T*> found;
+    for (const Part& part : parts_) {
+      if (auto* one = dynamic_cast<T*>(part.component.get())) found.push_back(one);
+    }
+    return found;
+  }
+  template<class T>
   T& GetOrAdd() {
     T* found = Get<T>();
     return found ? *found : Add<T>();

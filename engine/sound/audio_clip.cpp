@@ -8,6 +8,7 @@
 
 #include "engine/base/global.h"
 #include "engine/base/log.h"
+#include "engine/files/asset_source.h"
 #include "engine/files/assets_folder.h"
 #include "engine/sound/speaker.h"
 
@@ -49,6 +50,7 @@ std::string ReadEnds(const std::filesystem::path& file) {
 }  // namespace
 
 Ref<AudioClip> AudioClip::Load(const std::string& assetPath) {
+  if (const auto& replaced = AssetSource<Ref<AudioClip>>::Find(assetPath)) return replaced;
   auto& clips = Globals::Get<Clips>().byPath;
   const auto [clip, isNew] = clips.try_emplace(assetPath);
   if (!isNew) return clip->second;

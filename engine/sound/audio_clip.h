@@ -22,6 +22,8 @@ class AudioClip : public Tracked {
   float GetLength() const { return length_; }  // seconds
   // Too long to be kept in memory: it is read while it plays, one at a time.
   bool IsMusic() const { return length_ > 20; }
+  // Ends it, and frees its samples until it is played again.
+  void Unload() { decoded_.reset(); }
 
  private:
   friend class Speaker;

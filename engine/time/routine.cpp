@@ -33,6 +33,8 @@ bool Routine::Run::IsReady(bool isFrameEnd) const {
       return true;
     case Wait::Frame:
       return time.frame > waitingSinceFrame_;
+    case Wait::FixedStep:
+      return time.fixedSteps > static_cast<long>(until_);
     case Wait::GameTime:
       return time.frame > waitingSinceFrame_ && time.now >= until_;
     case Wait::RealTime:
@@ -119,6 +121,7 @@ void Awaiting::await_suspend(Routine::Handle self) {
   run.wait_ = wait_;
   run.waitingSinceFrame_ = time.frame;
   run.until_ = (wait_ == Wait::RealTime ? time.realNow : time.now) + seconds_;
+  if (wait_ == Wait::FixedStep) run.until_ = static_cast<double>(time.fixedSteps);
   run.condition_ = condition_;
 }
 
@@ -129,6 +132,12 @@ Awaiting NextFrame() {
 Awaiting EndOfFrame() {
   Awaiting wait;
   wait.wait_ = Awaiting::Wait::FrameEnd;
+  return wait;
+}
+
+Awaiting WaitForFixedUpdate() {
+  Awaiting wait;
+  wait.wait_ = Awaiting::Wait::FixedStep;
   return wait;
 }
 
@@ -153,12 +162,13 @@ Awaiting Until(const std::function<bool()>& condition) {
   return wait;
 }
 
-Routine Background(std::function<void()> work) {
-  struct Result {
-    std::atomic<bool> isDone = false;
-    std::exception_ptr failure;
-  };
-  const auto result = std::make_shared<Result>();
+struct BackgroundResult {
+  std::atomic<bool> isDone = false;
+  std::exception_ptr failure;
+};
+
+Routine WaitForThreadedTask(std::function<void()> work) {
+  const auto result = std::make_shared<BackgroundResult>();
   std::thread([result, work = std::move(work)] {
     try {
       work();

@@ -46,7 +46,7 @@ class Routine {
     friend struct promise_type;
     friend class Awaiting;
     ~Run() override;
-    enum class Wait { Frame, FrameEnd, GameTime, RealTime, Condition };
+    enum class Wait { Frame, FrameEnd, FixedStep, GameTime, RealTime, Condition };
 
     bool IsReady(bool isFrameEnd) const;
     void Resume();
@@ -109,6 +109,7 @@ class Awaiting {
   using Wait = Routine::Run::Wait;
   friend Awaiting NextFrame();
   friend Awaiting EndOfFrame();
+  friend Awaiting WaitForFixedUpdate();
   friend Awaiting Seconds(float);
   friend Awaiting RealSeconds(float);
   friend Awaiting Until(const std::function<bool()>& condition);
@@ -119,6 +120,7 @@ class Awaiting {
 
 Awaiting NextFrame();
 Awaiting EndOfFrame();
+Awaiting WaitForFixedUpdate();    // until a fixed step has passed
 Awaiting Seconds(float seconds);  // of game time
 Awaiting RealSeconds(float seconds);
 // The condition is asked once a frame. It needs a name of its own, so that it lives as long as the wait.
@@ -127,6 +129,6 @@ Awaiting Until(std::function<bool()>&&) = delete;
 
 // Runs work on another thread; the routine goes on with the frame after it has ended. A failure is thrown to
 // the waiting routine. The work must not touch anything of the main thread.
-Routine Background(std::function<void()> work);
+Routine WaitForThreadedTask(std::function<void()> work);
 
 }  // namespace velomir

@@ -12,6 +12,7 @@ struct Time {
   float realDelta = 0;
   float scale = 1;
   long frame = 0;
+  long fixedSteps = 0;  // so far
   int targetFrameRate = 60;
 
   static Time& Get() { return Globals::Get<Time>(); }

@@ -35,9 +35,10 @@ void UiButton::FollowController() {
 
 void UiButton::ShowState() {
   if (UiController* state = FindController("state")) {
-    return state->Select(!IsEnabled() ? "off" : isDown_ ? "down" : "up");
+    state->Select(!IsEnabled() ? "off" : isDown_ ? "down" : "up");
+  } else {
+    SetGrey(!IsEnabled());
   }
-  SetGrey(!IsEnabled());
   if (isDown_ == isSmall_) return;
   if (isDown_ && !shrinking_) restScale_ = GetScale();
   isSmall_ = isDown_;

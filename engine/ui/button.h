@@ -4,8 +4,8 @@
 
 namespace velomir {
 
-// A component that is pressed. Its design can react to the pages "up", "down" and "off" of its state and, for
-// a toggle, to "unchecked" and "checked"; one that doesn't shrinks a little under the finger.
+// A component that is pressed, and shrinks a little under the finger. Its design can react to the pages "up",
+// "down" and "off" of its state and, for a toggle, to "unchecked" and "checked".
 class UiButton : public UiComponent {
  public:
   // Disabled ones keep touches to themselves and do nothing, and so do those that rest: for a while, whatever

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "engine/base/global.h"
 #include "engine/base/log.h"
@@ -9,6 +10,7 @@
 #include "engine/files/files.h"
 #include "engine/ui/builder.h"
 #include "engine/ui/graph.h"
+#include "engine/ui/services.h"
 #include "engine/ui/text.h"
 
 namespace velomir {
@@ -19,6 +21,8 @@ namespace fs = std::filesystem;
 struct Registry {
   std::map<std::string, UiItems::Maker, std::less<>> makers;
   std::map<std::string, std::shared_ptr<const ItemDesign>, std::less<>> designs;
+  std::map<std::string, std::string, std::less<>> added;  // XML by address, in place of the game's own files
+  std::set<std::string, std::less<>> packages;            // that somebody has asked for
   std::vector<std::string_view> underWay;  // items that are being built, each within the one before
 };
 
@@ -31,6 +35,15 @@ constexpr std::string_view kScheme = "ui://";
 fs::path FileOf(std::string_view address) {
   if (!address.starts_with(kScheme)) return {};
   return AssetsFolder() / "screens" / (std::string(address.substr(kScheme.size())) + ".xml");
+}
+
+std::optional<std::string> ReadXml(std::string_view address) {
+  if (!address.starts_with(kScheme)) return std::nullopt;
+  std::string package(address.substr(kScheme.size()));
+  package.resize(std::min(package.find('/'), package.size()));
+  if (All().packages.insert(package).second) UiServices::Get().addPackage(package);
+  const auto added = All().added.find(address);
+  return added != All().added.end() ? added->second : ReadFile(FileOf(address));
 }
 
 std::vector<std::string> NamesIn(const fs::path& folder, bool areFolders) {
@@ -76,7 +89,7 @@ std::shared_ptr<const ItemDesign> UiItems::GetDesign(std::string_view address) {
   auto& designs = All().designs;
   if (const auto found = designs.find(address); found != designs.end()) return found->second;
   const fs::path file = FileOf(address);
-  const auto xml = ReadFile(file);
+  const auto xml = ReadXml(address);
   std::shared_ptr<const ItemDesign> design;
   if (xml) {
     const fs::path shown = fs::path("assets") / fs::relative(file, AssetsFolder());
@@ -90,7 +103,7 @@ std::shared_ptr<const ItemDesign> UiItems::GetDesign(std::string_view address) {
 
 bool UiItems::Has(std::string_view address) {
   const auto found = All().designs.find(address);
-  return found != All().designs.end() ? found->second != nullptr : fs::exists(FileOf(address));
+  return found != All().designs.end() ? found->second != nullptr : ReadXml(address).has_value();
 }
 
 Owned<UiComponent> UiItems::Create(std::string_view address) {
@@ -128,8 +141,18 @@ void UiItems::LoadPackage(std::string_view package) {
   for (const std::string& item : GetItems(package)) GetDesign(item);
 }
 
+void UiItems::AddPackage(std::string_view package, const std::map<std::string, std::string>& designs) {
+  for (const auto& [item, xml] : designs) {
+    const std::string address = std::string(kScheme) + std::string(package) + "/" + item;
+    All().added[address] = xml;
+    All().designs.erase(address);
+  }
+}
+
 void UiItems::UnloadPackages() {
   All().designs.clear();
+  All().added.clear();
+  All().packages.clear();
 }
 
 }  // namespace velomir

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -38,6 +39,8 @@ class UiItems {
   static bool HasPackage(std::string_view package);
   // Reads all its designs now, so that opening a screen doesn't have to.
   static void LoadPackage(std::string_view package);
+  // Designs in place of the game's own: by item, what its file would hold.
+  static void AddPackage(std::string_view package, const std::map<std::string, std::string>& designs);
   // Forgets the designs; what is built of them stays as it is.
   static void UnloadPackages();
 };

@@ -19,6 +19,9 @@ struct UiServices {
   float soundVolume = 1;
   // Fetches a picture and gives it to the loader, if that still wants it: loader.SetPictureOf(url, picture).
   Callback<UiLoader&, const std::string&> loadPicture;
+  // Hears of each package before its first item is read, and may bring others than the game's own:
+  // UiItems::AddPackage(package, designs).
+  Callback<const std::string&> addPackage;
 };
 
 }  // namespace velomir

@@ -37,7 +37,8 @@ struct AppConst {
   bool IsDebugMode = true;
   bool IsHotUpdateMode = false;
   bool IsEnableGUI = false;
-  bool IsEnabledDebugLog = IsDevelopmentBuild;
+  bool IsEnableAssistAppProfiler = false;
+  bool IsEnabledDebugLog = true;
   float FrameRateTimestep = 0;
   bool HasAssetPackage = true;
   bool IsReleaseApp = false;
@@ -52,6 +53,8 @@ struct AppConst {
   }
 
   void Init();
+  // When the managers have started: what the version manager knows of this build.
+  void AfterInit();
   // From the engine's target frame rate.
   void UpdateFrameRate();
 };

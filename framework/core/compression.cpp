@@ -37,8 +37,8 @@ Archive Open(const fs::path& file, int flags) {
   throw std::runtime_error("can't open " + file.string() + ": " + reason);
 }
 
-std::vector<fs::directory_entry> SortedEntries(const fs::path& folder) {
-  std::vector<fs::directory_entry> entries{fs::directory_iterator(folder), fs::directory_iterator()};
+std::vector<fs::directory_entry> SortedEntries(const fs::path& folder, std::error_code& error) {
+  std::vector<fs::directory_entry> entries{fs::directory_iterator(folder, error), fs::directory_iterator()};
   std::sort(entries.begin(), entries.end());
   return entries;
 }
@@ -56,10 +56,11 @@ bool AddFile(zip_t* archive, const fs::path& file, const std::string& name) {
          zip_file_set_mtime(archive, index, Clock::UtcMillis() / 1000, 0) == 0;
 }
 
-// Ends at the first sub-folder that fails.
+// Ends at the first sub-folder that fails; what is packed by then stays.
 bool AddFolder(zip_t* archive, const fs::path& folder, const std::string& name) {
-  bool isComplete = zip_dir_add(archive, name.c_str(), ZIP_FL_ENC_UTF_8) >= 0;
-  const auto entries = SortedEntries(folder);
+  std::error_code error;
+  const auto entries = SortedEntries(folder, error);
+  bool isComplete = zip_dir_add(archive, name.c_str(), ZIP_FL_ENC_UTF_8) >= 0 && !error;
   for (const auto& entry : entries) {
     if (!isComplete) break;
     if (!entry.is_regular_file() || entry.path().extension() == ".meta") continue;

@@ -57,9 +57,11 @@ bool ConfigMgr::Parse(const std::string& document, const std::string& ownDocumen
   std::string name = "document";
   try {
     JsonConfigParser::Load(document);
-    if (!ownDocument.empty()) JsonConfigParser::AddMissing(ownDocument);
+    // It serves without them, too, when the game's own file is damaged.
+    if (!ownDocument.empty()) Guarded("JsonConfigParser", [&] { JsonConfigParser::AddMissing(ownDocument); });
     for (const auto& [tableName, model] : models_) {
       name = tableName;
+      if (AppConst::Get().IsDebugVersion) Log::Info("[Config]Parse: {}", name);
       model->Init();
     }
     return true;

@@ -45,12 +45,15 @@ std::string Two(std::int64_t number) {
 }
 
 std::string HoursMinutesSeconds(std::int64_t interval, std::string_view colon) {
-  const std::int64_t minutes = interval / 60;
-  return fmt::format("{}{}{}{}{}", Two(minutes / 60), colon, Two(minutes % 60), colon, Two(interval % 60));
+  int hour, minute, second;
+  DateTimeMgr::GetIntervalHMS(interval, hour, minute, second);
+  return fmt::format("{}{}{}{}{}", Two(hour), colon, Two(minute), colon, Two(second));
 }
 
 std::string MinutesSeconds(std::int64_t interval, std::string_view colon) {
-  return fmt::format("{}{}{}", Two(interval / 60), colon, Two(interval % 60));
+  int minute, second;
+  DateTimeMgr::GetIntervalMS(interval, minute, second);
+  return fmt::format("{}{}{}", Two(minute), colon, Two(second));
 }
 
 constexpr std::string_view kWideColon = "：";
@@ -148,6 +151,17 @@ DateTime DateTimeMgr::LastDayOfMonth(DateTime date) {
   const std::chrono::year_month_day last = std::chrono::year(date.year) / date.month / std::chrono::last;
   date.day = static_cast<int>(static_cast<unsigned>(last.day()));
   return date;
+}
+
+void DateTimeMgr::GetIntervalHMS(std::int64_t interval, int& hour, int& minute, int& second) {
+  GetIntervalMS(interval, minute, second);
+  hour = minute / 60;
+  minute %= 60;
+}
+
+void DateTimeMgr::GetIntervalMS(std::int64_t interval, int& minute, int& second) {
+  minute = static_cast<int>(interval / 60);
+  second = static_cast<int>(interval % 60);
 }
 
 std::string DateTimeMgr::GetTimeLeftText(std::int64_t interval) {

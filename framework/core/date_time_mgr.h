@@ -38,6 +38,13 @@ class DateTimeMgr {
 
   static DateTime GetDateTime(std::int64_t timeStamp);
   static DateTime GetCurrDateTime();
+  static int GetNowYear() { return GetCurrDateTime().year; }
+  static int GetNowMonth() { return GetCurrDateTime().month; }
+  static int GetNowDay() { return GetCurrDateTime().day; }
+  static int GetNowHour() { return GetCurrDateTime().hour; }
+  static int GetNowMinute() { return GetCurrDateTime().minute; }
+  static int GetNowSecond() { return GetCurrDateTime().second; }
+  static int GetNowMillisecond() { return GetCurrDateTime().millisecond; }
   static double GetTimeStamp(const DateTime& date);
   static double GetTimeStampInMilliSecond(const DateTime& date) { return GetTimeStamp(date) * 1000; }
   static float Millisecond2Second(std::uint32_t milliseconds) { return milliseconds / 1000.f; }
@@ -55,7 +62,9 @@ class DateTimeMgr {
   static DateTime FirstDayOfMonth(DateTime date);
   static DateTime LastDayOfMonth(DateTime date);
 
-  // Durations in seconds.
+  // Durations in seconds, and their parts.
+  static void GetIntervalHMS(std::int64_t interval, int& hour, int& minute, int& second);
+  static void GetIntervalMS(std::int64_t interval, int& minute, int& second);
   static std::string GetTimeLeftText(std::int64_t interval);       // 02:05, and from an hour on 01:02:05
   static std::string GetIntervalHMSTextEn(std::int64_t interval);  // 01:02:05
   static std::string GetIntervalHMSTextCn(std::int64_t interval);  // 01：02：05

@@ -15,7 +15,7 @@ std::string GetFileDigest(const std::filesystem::path& file, const char* kind) {
   unsigned length = 0;
   if (!content ||
       !EVP_Digest(content->data(), content->size(), digest, &length, EVP_get_digestbyname(kind), nullptr)) {
-    throw std::runtime_error("can't read " + file.string());
+    throw std::runtime_error(fmt::format("GetFile{} fail error: can't read {}", kind, file.string()));
   }
   return fmt::format("{:02x}", fmt::join(digest, digest + length, ""));
 }

@@ -1,23 +1,123 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <memory>
 #include <mutex>
 #include <queue>
 #include <type_traits>
+#include <unordered_map>
+#include <vector>
 
+#include "engine/base/callback.h"
+#include "engine/base/guard.h"
 #include "engine/base/payload.h"
 #include "framework/core/app_msg.h"
-#include "framework/core/listeners.h"
 #include "framework/core/singleton.h"
 
 namespace velomir {
+
+// Who listens to what: the table behind every dispatcher. A dispatch calls the priority listeners of its key,
+// then the ordinary ones, then those that wanted to hear it once, each group in the order of registration.
+// Listeners may add, remove and dispatch meanwhile: a group that has begun is called as it was then. One that
+// fails is logged and costs only itself; one whose object is gone is forgotten. Other threads may look up and
+// change it; nothing is locked while a listener runs.
+template<class Key, class... Args>
+class Dispatcher {
+ public:
+  using Listener = Callback<Args...>;
+  enum Kind { Priority, Ordinary, Once };
+
+  void Add(Kind kind, const Key& key, Listener listener) {
+    std::lock_guard lock(mutex_);
+    Own(tables_[kind][key]).push_back(std::move(listener));
+  }
+
+  // The first that is equal, such as one made again from the same object and method.
+  void Remove(Kind kind, const Key& key, const Listener& listener) {
+    std::lock_guard lock(mutex_);
+    const auto entry = tables_[kind].find(key);
+    if (entry == tables_[kind].end()) return;
+    auto& list = Own(entry->second);
+    const auto found = std::find(list.begin(), list.end(), listener);
+    if (found != list.end()) list.erase(found);
+    if (list.empty()) tables_[kind].erase(entry);
+  }
+
+  void Dispatch(const Key& key, Args... args) {
+    for (Kind kind : {Priority, Ordinary, Once}) Call(kind, key, args...);
+    std::lock_guard lock(mutex_);
+    tables_[Once].erase(key);
+  }
+
+  bool Has(const Key& key) const {
+    std::lock_guard lock(mutex_);
+    return std::any_of(std::begin(tables_), std::end(tables_), [&](const Table& table) {
+      const auto entry = table.find(key);
+      return entry != table.end() &&
+             std::any_of(entry->second->begin(), entry->second->end(), [](const auto& l) { return bool(l); });
+    });
+  }
+
+  void Clear() {
+    std::lock_guard lock(mutex_);
+    for (Table& table : tables_) table.clear();
+  }
+
+ private:
+  using List = std::shared_ptr<std::vector<Listener>>;
+  using Table = std::unordered_map<Key, List>;
+
+  // A list that is being called is left as it is; the change goes into a copy.
+  static std::vector<Listener>& Own(List& list) {
+    if (!list) {
+      list = std::make_shared<std::vector<Listener>>();
+    } else if (list.use_count() > 1) {
+      list = std::make_shared<std::vector<Listener>>(*list);
+    }
+    return *list;
+  }
+
+  List Find(Kind kind, const Key& key) const {
+    std::lock_guard lock(mutex_);
+    const auto entry = tables_[kind].find(key);
+    return entry == tables_[kind].end() ? nullptr : entry->second;
+  }
+
+  void Call(Kind kind, const Key& key, Args... args) {
+    List called = Find(kind, key);
+    if (!called) return;
+    bool hasDead = false;
+    for (const Listener& listener : *called) {
+      if (listener) {
+        Guarded("Dispatcher", [&] { listener(args...); });
+      } else {
+        hasDead = true;
+      }
+    }
+    called.reset();
+    if (hasDead) Prune(kind, key);
+  }
+
+  void Prune(Kind kind, const Key& key) {
+    std::lock_guard lock(mutex_);
+    const auto entry = tables_[kind].find(key);
+    if (entry == tables_[kind].end()) return;
+    auto& list = Own(entry->second);
+    std::erase_if(list, [](const Listener& listener) { return !listener; });
+    if (list.empty()) tables_[kind].erase(entry);
+  }
+
+  mutable std::mutex mutex_;
+  Table tables_[3];
+};
 
 // A hub where modules announce things to whoever listens, under a key and with one argument. Modules listen
 // with `Listen` (module.h), which also stops for them; anybody raises an event with `Raise`, below.
 template<class T, class Msg, class Param>
 class BaseDispatcher : public Singleton<T> {
  public:
-  using Table = Listeners<Msg, const Param&>;
+  using Table = Dispatcher<Msg, const Param&>;
   using OnEvent = typename Table::Listener;
 
   void AddPriorityListener(Msg msgId, OnEvent listener) {
@@ -63,30 +163,29 @@ class GamePlayDispatcher : public EventDispatcher<GamePlayDispatcher> {};
 template<class T>
 class BaseMainThreadDispatcher : public SingletonMono<T> {
  public:
-  using Table = Listeners<std::uint32_t, const Payload&>;
+  using Table = Dispatcher<std::uint32_t, const Payload&>;
   using OnEvent = Table::Listener;
 
   void AddPriorityListener(std::uint32_t msgId, OnEvent listener) {
-    Add(Table::Priority, msgId, std::move(listener));
+    table_.Add(Table::Priority, msgId, std::move(listener));
   }
   void AddListener(std::uint32_t msgId, OnEvent listener) {
-    Add(Table::Ordinary, msgId, std::move(listener));
+    table_.Add(Table::Ordinary, msgId, std::move(listener));
   }
   void AddOnceListener(std::uint32_t msgId, OnEvent listener) {
-    Add(Table::Once, msgId, std::move(listener));
+    table_.Add(Table::Once, msgId, std::move(listener));
   }
-  void RemovePriorityListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Priority, msgId, l); }
-  void RemoveListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Ordinary, msgId, l); }
-  void RemoveOnceListener(std::uint32_t msgId, const OnEvent& l) { Remove(Table::Once, msgId, l); }
-  bool HasListener(std::uint32_t msgId) const {
-    std::lock_guard lock(mutex_);
-    return table_.Has(msgId);
+  void RemovePriorityListener(std::uint32_t msgId, const OnEvent& l) {
+    table_.Remove(Table::Priority, msgId, l);
   }
+  void RemoveListener(std::uint32_t msgId, const OnEvent& l) { table_.Remove(Table::Ordinary, msgId, l); }
+  void RemoveOnceListener(std::uint32_t msgId, const OnEvent& l) { table_.Remove(Table::Once, msgId, l); }
+  bool HasListener(std::uint32_t msgId) const { return table_.Has(msgId); }
 
   // Dropped at once when nobody listens.
   void Dispatch(std::uint32_t msgId, Payload param = {}) {
-    std::lock_guard lock(mutex_);
     if (!table_.Has(msgId)) return;
+    std::lock_guard lock(mutex_);
     param.event = msgId;
     queue_.push(std::move(param));
   }
@@ -96,9 +195,9 @@ class BaseMainThreadDispatcher : public SingletonMono<T> {
     table_.Dispatch(msgId, param);
   }
   void Clear() {
+    table_.Clear();
     std::lock_guard lock(mutex_);
     queue_ = {};
-    table_.Clear();
   }
 
   std::string ParentRootName() const override { return "[Dispatcher]"; }
@@ -107,14 +206,6 @@ class BaseMainThreadDispatcher : public SingletonMono<T> {
   }
 
  private:
-  void Add(Table::Kind kind, std::uint32_t msgId, OnEvent listener) {
-    std::lock_guard lock(mutex_);
-    table_.Add(kind, msgId, std::move(listener));
-  }
-  void Remove(Table::Kind kind, std::uint32_t msgId, const OnEvent& listener) {
-    std::lock_guard lock(mutex_);
-    table_.Remove(kind, msgId, listener);
-  }
   std::optional<Payload> TakeNext() {
     std::lock_guard lock(mutex_);
     if (queue_.empty()) return {};
@@ -123,8 +214,7 @@ class BaseMainThreadDispatcher : public SingletonMono<T> {
     return next;
   }
 
-  // Listeners may change the table while it calls them.
-  mutable std::recursive_mutex mutex_;
+  std::mutex mutex_;  // of the queue
   std::queue<Payload> queue_;
   Table table_;
 };

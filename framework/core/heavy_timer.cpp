@@ -8,7 +8,13 @@
 
 namespace velomir {
 
+Callback<> HeavyTimer::Bind(ArgsHandler handler, Args args) {
+  return Callback<>::Detached(
+      [handler = std::move(handler), args = std::move(args)] { handler(Args(args)); });
+}
+
 bool HeavyTimer::AddTimer(const std::string& key, float duration, Callback<> handler) {
+  if (key.empty()) return false;
   if (duration <= 0) {
     handler();
     return false;
@@ -18,8 +24,9 @@ bool HeavyTimer::AddTimer(const std::string& key, float duration, Callback<> han
 }
 
 bool HeavyTimer::AddRepeatTimer(const std::string& key, float duration, Callback<> handler) {
+  if (key.empty()) return false;
   if (duration <= 0) {
-    Log::Error("[HeavyTimer]{} can't repeat every {} seconds", key, duration);
+    Log::Error("[HeavyTimer]Add Repeat Timer Error: Time is Not Greater Than Zero");
     return false;
   }
   added_[key] = {duration, true, std::move(handler), Time::Get().now + duration};
@@ -38,6 +45,11 @@ float HeavyTimer::GetTimerLeft(const std::string& key) const {
   if (task == tasks_.end()) return 0;
   const double now = task->second.pausedAt < 0 ? Time::Get().now : task->second.pausedAt;
   return static_cast<float>(std::max(0.0, task->second.endsAt - now));
+}
+
+float HeavyTimer::GetTimerLeftWithPrefix(const std::string& prefix) const {
+  const auto task = tasks_.lower_bound(prefix);
+  return task != tasks_.end() && task->first.starts_with(prefix) ? GetTimerLeft(task->first) : 0;
 }
 
 void HeavyTimer::BreakTimer(const std::string& key) {
@@ -72,18 +84,28 @@ void HeavyTimer::ClearTimerWithPrefix(const std::string& prefix) {
 
 void HeavyTimer::ClearAll() {
   added_.clear();
-  for (auto& [key, task] : tasks_) task.isOver = true;
+  tasks_.clear();
 }
 
 void HeavyTimer::OnUpdate() {
   std::erase_if(tasks_, [](const auto& entry) { return entry.second.isOver; });
   for (auto& [key, task] : std::exchange(added_, {})) tasks_[key] = std::move(task);
   const double now = Time::Get().now;
-  for (auto& [key, task] : tasks_) {
-    if (task.isOver || task.pausedAt >= 0 || task.endsAt > now) continue;
-    task.endsAt = now + task.duration;
+  const auto isDue = [now](const Task& task) {
+    return !task.isOver && task.pausedAt < 0 && task.endsAt <= now;
+  };
+  std::vector<std::string> due;
+  for (const auto& [key, task] : tasks_) {
+    if (isDue(task)) due.push_back(key);
+  }
+  for (const std::string& key : due) {
+    const auto found = tasks_.find(key);  // those before it may have ended it, or all
+    if (found == tasks_.end() || !isDue(found->second)) continue;
+    Task& task = found->second;
+    if (task.isRepeated) task.endsAt = now + task.duration;
     task.isOver = !task.isRepeated;
-    Guarded("HeavyTimer", [&task = task] { task.handler(); });
+    const Callback<> handler = task.handler;
+    Guarded("HeavyTimer", [&] { handler(); });
   }
 }
 

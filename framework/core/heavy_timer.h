@@ -2,8 +2,10 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/base/callback.h"
+#include "engine/base/payload.h"
 #include "engine/scene/component.h"
 
 namespace velomir {
@@ -15,13 +17,26 @@ class HeavyTimer : public Component {
   HeavyTimer() = default;
   HeavyTimer(const HeavyTimer&) = delete;
 
-  // True when it waits now. Without a duration above 0 a single one runs at once; a repeated one is refused.
+  // For handlers that take arguments.
+  using Args = std::vector<Payload>;
+  using ArgsHandler = Callback<const Args&>;
+
+  // True when it waits now. Without a duration above 0 a single one runs at once; a repeated one is refused,
+  // as is one without a name.
   bool AddTimer(const std::string& key, float duration, Callback<> handler);
   bool AddRepeatTimer(const std::string& key, float duration, Callback<> handler);
+  bool AddTimer(const std::string& key, float duration, ArgsHandler handler, Args args) {
+    return AddTimer(key, duration, Bind(std::move(handler), std::move(args)));
+  }
+  bool AddRepeatTimer(const std::string& key, float duration, ArgsHandler handler, Args args) {
+    return AddRepeatTimer(key, duration, Bind(std::move(handler), std::move(args)));
+  }
   bool RemoveTimer(const std::string& key);
 
   bool IsRunning(const std::string& key) const { return tasks_.contains(key); }
   float GetTimerLeft(const std::string& key) const;
+  // Of the first one.
+  float GetTimerLeftWithPrefix(const std::string& prefix) const;
   void BreakTimer(const std::string& key);
   void ResumeTimer(const std::string& key);
 
@@ -41,6 +56,7 @@ class HeavyTimer : public Component {
     double pausedAt = -1;  // below 0 while it runs
     bool isOver = false;
   };
+  static Callback<> Bind(ArgsHandler handler, Args args);
   template<class Action>
   void ForPrefix(const std::string& prefix, Action action);
 

@@ -13,6 +13,12 @@ namespace velomir {
 
 class MathUtil {
  public:
+  static constexpr Vec3 AxisX{1, 0, 0}, AxisY{0, 1, 0}, AxisZ{0, 0, 1}, XYZ1{1, 1, 1};
+  static constexpr Vec2 AxisX2D{1, 0}, AxisY2D{0, 1};
+  static constexpr float PI = 3.1415927f, ONE_DIV_PI = 0.31830987f, EPSILON = 0.001f;
+  static constexpr float COS_15 = 0.9659258f, COS_20 = 0.9396926f, COS_30 = 0.8660254f, COS_35 = 0.81915206f,
+                         COS_45 = 0.70710677f, COS_60 = 0.49999997f, COS_75 = 0.25881907f;
+
   // Chance. Whole numbers leave out the end, real ones include it.
   static float RandomZeroOne() { return Random::Range(0.f, 1.f); }
   static int RandomRange(int begin, int end) { return Random::Range(begin, end); }
@@ -62,7 +68,7 @@ class MathUtil {
   static int ClampMinMax(int value, int min, int max);
 
   static bool Approximately(float a, float b);
-  static bool IsEqualFloat(float a, float b) { return std::abs(a - b) < kEpsilon; }
+  static bool IsEqualFloat(float a, float b) { return std::abs(a - b) < EPSILON; }
   static bool IsEqualFloatRaw(float a, float b) { return std::abs(a - b) < 0.05f; }
   static bool IsEvenNumber(int number) { return (number & 1) == 0; }
 
@@ -70,8 +76,8 @@ class MathUtil {
   static std::string ToFixed(double value, int digits);
   static std::string FloatToF1String(float value) { return ToFixed(value, 1); }
 
-  static float AngleToRadian(float angle) { return kPi * angle / 180; }
-  static float RadianToAngle(float radian) { return radian * 180 / kPi; }
+  static float AngleToRadian(float angle) { return PI * angle / 180; }
+  static float RadianToAngle(float radian) { return radian * 180 / PI; }
   static float Distance(Vec2 a, Vec2 b) { return (b - a).Length(); }
   static float DistancePow(Vec3 a, Vec3 b) { return Dot(b - a, b - a); }
   // The slope of a line in degrees, from -90 to 90.
@@ -97,7 +103,6 @@ class MathUtil {
   static float GetTime(float distance, float speed) { return distance / speed; }
 
  private:
-  static constexpr float kEpsilon = 0.001f;
   static float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
   template<class Weight>

@@ -3,6 +3,7 @@
 #include "engine/base/global.h"
 #include "engine/base/log.h"
 #include "engine/files/stored_values.h"
+#include "framework/core/app.h"
 
 namespace velomir {
 namespace {
@@ -21,39 +22,59 @@ const T* Find(const std::string& key) {
   return value ? std::get_if<T>(value) : nullptr;
 }
 
+// What the log tells of a stored value: its key, without the player whose it is.
+std::string NameOf(std::string key) {
+  const std::string player = App::UserInfo().value_or(UserInfo{}).userId;
+  const std::size_t place = player.empty() ? key.npos : key.find(player);
+  return place == key.npos ? key : key.erase(place, player.size());
+}
+
 }  // namespace
 
 void PrefsUtil::WriteInt(const std::string& key, int data) {
-  Log::Debug("[PrefsUtil WriteInt]Key: {}", key);
+  Log::Info("[PrefsUtil WriteInt]Key: {}", NameOf(key));
   Store().Set(key, data);
 }
 
 void PrefsUtil::WriteBool(const std::string& key, bool data) {
-  WriteInt(key, data ? kTrue : kFalse);
+  Log::Info("[PrefsUtil WriteBool]Key: {}", NameOf(key));
+  Store().Set(key, data ? kTrue : kFalse);
 }
 
 void PrefsUtil::WriteString(const std::string& key, std::string data) {
-  Log::Debug("[PrefsUtil WriteString]Key: {}, {} bytes", key, data.size());
-  Store().Set(key, std::move(data));
+  WriteText("WriteString", key, std::move(data));
+}
+
+void PrefsUtil::WriteText(const char* operation, const std::string& key, std::string text) {
+  Log::Info("[PrefsUtil {}]Key: {}", operation, NameOf(key));
+  Store().Set(key, std::move(text));
 }
 
 int PrefsUtil::ReadInt(const std::string& key, int defaultValue) {
+  Log::Info("[PrefsUtil ReadInt]Key: {}", NameOf(key));
   const int* value = Find<int>(key);
   return value ? *value : defaultValue;
 }
 
 bool PrefsUtil::ReadBool(const std::string& key, bool defaultValue) {
-  return HasKey(key) ? ReadInt(key) == kTrue : defaultValue;
+  const int* value = Find<int>(key);
+  if (!HasKey(key)) return defaultValue;
+  Log::Info("[PrefsUtil ReadBool]Key: {}", NameOf(key));
+  return value && *value == kTrue;
 }
 
 std::string PrefsUtil::ReadString(const std::string& key) {
+  Log::Info("[PrefsUtil ReadString]Key: {}", NameOf(key));
   const std::string* value = Find<std::string>(key);
   return value ? *value : std::string();
 }
 
 void PrefsUtil::ReadObject(const std::string& key, const TypeInfo& type, void* value) {
-  const std::string text = ReadString(key);
-  if (!text.empty() && !ReadJsonText(text, type, value)) {
+  const std::string* text = Find<std::string>(key);
+  if (!HasKey(key)) return Log::Info("[PrefsUtil ReadObject]Key: {}, Not Has Key", NameOf(key));
+  if (!text || text->empty()) return Log::Info("[PrefsUtil ReadObject]Key: {}, Data Is Null", NameOf(key));
+  Log::Info("[PrefsUtil ReadObject]Key: {}", NameOf(key));
+  if (!ReadJsonText(*text, type, value)) {
     Log::Error("[PrefsUtil ReadObject]Key: {} holds no JSON", key);
   }
 }

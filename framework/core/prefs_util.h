@@ -17,7 +17,7 @@ class PrefsUtil {
   // A record, list or map, stored as JSON text.
   template<class T>
   static void WriteObject(const std::string& key, const T& data) {
-    WriteString(key, ToJsonText(data));
+    WriteText("WriteObject", key, ToJsonText(data));
   }
 
   static int ReadInt(const std::string& key, int defaultValue = 0);
@@ -43,6 +43,7 @@ class PrefsUtil {
   static bool IsSaved(int change);
 
  private:
+  static void WriteText(const char* operation, const std::string& key, std::string text);
   static void ReadObject(const std::string& key, const TypeInfo& type, void* value);
 };
 

@@ -79,7 +79,7 @@ void TApplication::Quit() {
 }
 
 void TApplication::OnFocus(bool hasFocus) {
-  Log::Info("[Application]OnApplicationFocus: {}", hasFocus);
+  Log::Info("[Application]OnApplicationFocus: {}", hasFocus ? "True" : "False");
   IsAppFocus = hasFocus;
   if (hasFocus) return Raise(MainThreadMsg::App_Focus_True, true);
   LastFocusFlaseTime = DateTimeMgr::GetServerCurrTimestamp();
@@ -87,7 +87,7 @@ void TApplication::OnFocus(bool hasFocus) {
 }
 
 void TApplication::OnPause(bool isPaused) {
-  Log::Info("[Application]OnApplicationPause: {}", isPaused);
+  Log::Info("[Application]OnApplicationPause: {}", isPaused ? "True" : "False");
   IsAppPause = isPaused;
   if (isPaused) {
     Raise(AppMsg::App_Pause_True, true);
@@ -105,7 +105,7 @@ void TApplication::OnQuit() {
 }
 
 void TApplication::OnKey(const DisplayEvent& event) {
-  if (event.type != DisplayEvent::Type::KeyDown) return;
+  if (event.type != DisplayEvent::Type::KeyDown || event.isRepeated) return;
   if (event.key == Key::Home) OnClickKeyCodeHome();
   if (event.key == Key::Back) OnClickKeyCodeEscape();
 }

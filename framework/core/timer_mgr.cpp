@@ -23,6 +23,7 @@ void SimpleTimer::AddTimer(float interval, Callback<> func) {
 
 void SimpleTimer::RemoveTimer(const Callback<>& func) {
   std::erase_if(entries_, [&](const Entry& entry) { return entry.func == func; });
+  std::replace(due_.begin(), due_.end(), func, Callback<>());
 }
 
 bool SimpleTimer::HasTimer(const Callback<>& func) const {
@@ -32,14 +33,17 @@ bool SimpleTimer::HasTimer(const Callback<>& func) const {
 
 void SimpleTimer::OnUpdate() {
   const double now = Time::Get().now;
-  std::vector<Callback<>> due;
   for (const Entry& entry : entries_) {
-    if (entry.time <= now) due.push_back(entry.func);
+    if (entry.time <= now) due_.push_back(entry.func);
   }
-  if (due.empty()) return;
+  if (due_.empty()) return;
   // Out of the list first: a callback may add itself again.
   std::erase_if(entries_, [&](const Entry& entry) { return entry.time <= now; });
-  for (const auto& func : due) Guarded("SimpleTimer", [&] { func(); });
+  for (std::size_t i = 0; i < due_.size(); ++i) {
+    const Callback<> func = due_[i];
+    Guarded("SimpleTimer", [&] { func(); });
+  }
+  due_.clear();
 }
 
 void TimerInfo::SetActive(bool isActive) {
@@ -59,15 +63,19 @@ TimerInfo* Timer::AddRepeatTimer(float interval, int repeatCount, Callback<Timer
   info->interval = interval;
   info->repeatCount = repeatCount;
   info->onCallBack = std::move(onCallBack);
-  if (interval <= 0) {
-    info->onCallBack(*info);
-    return nullptr;
-  }
+  return AddTimer(std::move(info));
+}
+
+TimerInfo* Timer::AddTimer(Owned<TimerInfo> timerInfo) {
+  if (!timerInfo) return nullptr;
+  TimerInfo* const info = infos_.emplace_back(std::move(timerInfo)).get();
   info->timer_ = this;
-  info->time_ = Time::Get().now + interval;
+  info->time_ = Time::Get().now + info->interval;
   nextTime_ = std::min(nextTime_, info->time_);
-  infos_.push_back(std::move(info));
-  return infos_.back().get();
+  if (info->interval > 0) return info;
+  info->isOver_ = true;
+  info->onCallBack(*info);
+  return info;
 }
 
 void Timer::RemoveTimer(TimerInfo* info) {
@@ -120,6 +128,7 @@ namespace {
 struct GamePlayTimers {
   Ref<SimpleTimer> simple;
   Ref<Timer> timer;
+  Ref<HeavyTimer> heavy;
 };
 
 }  // namespace
@@ -134,6 +143,22 @@ Timer* TimerUtil::GamePlayTimer() {
   auto& timer = Globals::Get<GamePlayTimers>().timer;
   if (!timer) timer = TimerMgr::Instance()->CreateTimer();
   return timer.Get();
+}
+
+HeavyTimer* TimerUtil::GamePlayHeavyTimer() {
+  auto& timer = Globals::Get<GamePlayTimers>().heavy;
+  if (!timer) timer = TimerMgr::Instance()->CreateHeavyTimer();
+  return timer.Get();
+}
+
+void TimerUtil::GamePlaySimpleTimer(SimpleTimer* timer) {
+  Globals::Get<GamePlayTimers>().simple = timer;
+}
+void TimerUtil::GamePlayTimer(Timer* timer) {
+  Globals::Get<GamePlayTimers>().timer = timer;
+}
+void TimerUtil::GamePlayHeavyTimer(HeavyTimer* timer) {
+  Globals::Get<GamePlayTimers>().heavy = timer;
 }
 
 }  // namespace velomir

@@ -15,7 +15,10 @@ class SimpleTimer : public Component {
   void AddTimer(float interval, Callback<> func);
   void RemoveTimer(const Callback<>& func);
   bool HasTimer(const Callback<>& func) const;
-  void ClearAll() { entries_.clear(); }
+  void ClearAll() {
+    entries_.clear();
+    due_.clear();
+  }
   void OnUpdate() override;
 
  private:
@@ -24,6 +27,7 @@ class SimpleTimer : public Component {
     Callback<> func;
   };
   std::vector<Entry> entries_;
+  std::vector<Callback<>> due_;  // in this frame
 };
 
 class Timer;
@@ -34,6 +38,7 @@ class TimerInfo : public Tracked {
   int repeatCount = 1;  // firings still to come; -1 goes on for ever
   float interval = 0;
   Callback<TimerInfo&> onCallBack;
+  std::vector<Payload> args;  // whatever the callback needs
   bool IsActive() const { return isActive_; }
   // Switched on again, it waits a full interval.
   void SetActive(bool isActive);
@@ -62,8 +67,9 @@ class Timer : public Component {
   TimerInfo* AddLoopTimer(float interval, Callback<TimerInfo&> onCallBack) {
     return AddRepeatTimer(interval, INFINITE_LOOP, std::move(onCallBack));
   }
-  // Without an interval above 0 it fires once, at once, and there is nothing to hold.
+  // Without an interval above 0 it fires once, at once, and is over.
   TimerInfo* AddRepeatTimer(float interval, int repeatCount, Callback<TimerInfo&> onCallBack);
+  TimerInfo* AddTimer(Owned<TimerInfo> timerInfo);
   void RemoveTimer(TimerInfo* info);
   void ClearAll();
   int GetCount() const;
@@ -95,12 +101,18 @@ class TimerMgr : public BaseMonoMgr<TimerMgr> {
   Ref<HeavyTimer> globalHeavyTimer_;
 };
 
-// The global timers, and a second set for the card table that a new round may throw away.
+// The global timers, and a second set for the card table that a new round may throw away. One of these that
+// is set to none is made anew when it is next asked for.
 struct TimerUtil {
   static SimpleTimer* GlobalSimpleTimer() { return TimerMgr::Instance()->GlobalSimpleTimer(); }
   static Timer* GlobalTimer() { return TimerMgr::Instance()->GlobalTimer(); }
+  static HeavyTimer* GlobalHeavyTimer() { return TimerMgr::Instance()->GlobalHeavyTimer(); }
   static SimpleTimer* GamePlaySimpleTimer();
   static Timer* GamePlayTimer();
+  static HeavyTimer* GamePlayHeavyTimer();
+  static void GamePlaySimpleTimer(SimpleTimer* timer);
+  static void GamePlayTimer(Timer* timer);
+  static void GamePlayHeavyTimer(HeavyTimer* timer);
 };
 
 }  // namespace velomir

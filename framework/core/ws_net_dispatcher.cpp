@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/log.h"
+#include "framework/core/app_const.h"
 
 namespace velomir {
 
@@ -23,12 +24,14 @@ void WSNetDispatcher::OnUpdate() {
 
 void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
   const bool isIgnored =
-      logIgnoreList_ && std::count(logIgnoreList_->begin(), logIgnoreList_->end(), protoMsg.type) > 0;
+      !AppConst::Get().IsDebugVersion ||
+      (logIgnoreList_ && std::count(logIgnoreList_->begin(), logIgnoreList_->end(), protoMsg.type) > 0);
   // Names and the server's own reason only: contents may be anybody's business.
   if (!protoMsg.err.empty()) {
-    Log::Warning("[WSNetDispatcher]DispatchResponse: {} Error: {}", protoMsg.type, protoMsg.err);
+    Log::Error("[WSNetDispatcher]DispatchResponse: {} Error: {} ({} bytes)", protoMsg.type, protoMsg.err,
+               protoMsg.size);
   } else if (!isIgnored) {
-    Log::Info("[WSNetDispatcher]DispatchResponse: {}", protoMsg.type);
+    Log::Info("[WSNetDispatcher]DispatchResponse: {} ({} bytes)", protoMsg.type, protoMsg.size);
   }
   if (!protoMsg.op.empty() && admitAnswer && !admitAnswer(protoMsg)) return;
   table_.Dispatch(protoMsg.type, protoMsg);

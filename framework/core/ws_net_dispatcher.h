@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/core/listeners.h"
+#include "framework/core/dispatcher.h"
 #include "framework/core/singleton.h"
 #include "framework/net/json_proto.h"
 
@@ -15,7 +15,7 @@ namespace velomir {
 // Hands the server's messages to the modules that listen for them by name, a few a frame and in their order.
 class WSNetDispatcher : public SingletonMono<WSNetDispatcher> {
  public:
-  using Table = Listeners<std::string, const BaseS2CJsonProto&>;
+  using Table = Dispatcher<std::string, const BaseS2CJsonProto&>;
   using OnProtoMsgEvent = Table::Listener;
 
   // `logIgnoreList` belongs to the network manager, which may add to it later.

@@ -9,12 +9,12 @@ namespace velomir {
 // Keeps a picture of the display as Screenshot.png in the data folder.
 class ScreenshotMgr : public BaseMonoMgr<ScreenshotMgr> {
  public:
-  // What `CustomCaptureScreenshot` takes: pixels of the display.
-  Rect captured{0, 0, 720, 1280};
+  // What `CustomCaptureScreenshot` takes: pixels of the display, counted from its lower left corner.
+  int captureX = 0, captureY = 0, captureWidth = 720, captureHeight = 1280;
 
   // Both at the end of the frame.
   void CaptureScreenshot() { Routine::Start(this, Capture({})); }
-  void CustomCaptureScreenshot() { Routine::Start(this, Capture(captured)); }
+  void CustomCaptureScreenshot();
 
  private:
   Routine Capture(Rect part);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/net/url.h"
 
@@ -10,7 +11,9 @@ namespace velomir {
 namespace {
 
 constexpr std::size_t kPictureBytes = 4 << 20;  // of one picture's file
+constexpr int kLargestPicture = 1024;  // pixels a side of that: larger ones could take a quarter of a second
 constexpr float kMostPixels = 4 * 1024 * 1024;  // of all kept pictures; 16 MB of them
+constexpr int kLargestShown = 2 * 92;           // a player's portrait, on the display with the most pixels
 
 void LogFailed(const std::string& address, const HttpResponse& response) {
   const auto url = ParseUrl(address);
@@ -27,6 +30,13 @@ void HttpMgr::GetUrl(const std::string& webUrl, Done callBack, int timeout) {
 void HttpMgr::PostUrl(const std::string& webUrl, Done callBack, int timeout, const std::string& json) {
   Http::Post(webUrl, FormField("", json), Answer(webUrl, std::move(callBack)),
              {.time = std::chrono::seconds(timeout)});
+}
+
+void HttpMgr::Send(const std::string& webUrl, Done callBack, int timeout, bool isPost,
+                   const std::map<std::string, AnyJson>& dic) {
+  if (!callBack) return;
+  if (!isPost) return GetUrl(webUrl, std::move(callBack), timeout);
+  PostUrl(webUrl, std::move(callBack), timeout, dic.empty() ? "" : ToJsonText(dic));
 }
 
 Http::Done HttpMgr::Answer(const std::string& webUrl, Done callBack) {
@@ -47,11 +57,14 @@ void HttpMgr::DownTexture(const std::string& webUrl, Callback<const Picture&> ca
   }
   const auto answer = [this, webUrl, callback, isCache](const HttpResponse& response) {
     if (!response.IsOk()) LogFailed(webUrl, response);
-    const Picture picture = response.IsOk() ? Pictures::FromBytes(response.body, "from the web") : Picture();
+    Picture picture;
+    if (response.IsOk()) {
+      picture = Pictures::FromBytes(response.body, "from the web", kLargestPicture, kLargestShown);
+    }
     if (picture && isCache) Keep(webUrl, picture);
     callback(picture);
   };
-  Http::Get(webUrl, {this, answer}, {.bytes = kPictureBytes});
+  Http::Get(webUrl, {this, answer}, {.bytes = kPictureBytes, .hosts = pictureHosts});
 }
 
 void HttpMgr::Keep(const std::string& webUrl, const Picture& picture) {

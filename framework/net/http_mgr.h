@@ -1,7 +1,12 @@
 #pragma once
 
 #include <deque>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
 
+#include "engine/base/fields.h"
 #include "engine/draw/picture.h"
 #include "engine/net/http.h"
 #include "framework/core/singleton.h"
@@ -20,6 +25,12 @@ class HttpMgr : public BaseMgr<HttpMgr> {
   // As a form with one field, which has no name and holds this text.
   void PostUrl(const std::string& webUrl, Done callBack, int timeout, const std::string& json);
 
+  // Either of them; what is posted is the dictionary as JSON. Nothing goes out when nobody hears the answer.
+  void Send(const std::string& webUrl, Done callBack, int timeout, bool isPost,
+            const std::map<std::string, AnyJson>& dic = {});
+
+  // Pictures come only from these hosts and what lies below them; from any without a list.
+  std::optional<std::vector<std::string>> pictureHosts;
   // The callback gets none when the picture can't be had. It is called at once for one that was kept.
   void DownTexture(const std::string& webUrl, Callback<const Picture&> callback, bool isCache);
 

@@ -42,6 +42,7 @@ struct BaseS2CJsonProto : BaseJsonProto {
   bool HasData(std::string_view path) const;
 
   std::string err;
+  std::size_t size = 0;  // bytes, as it came
   std::shared_ptr<const Json> json;
 
  private:

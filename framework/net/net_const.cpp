@@ -27,4 +27,10 @@ std::string NetConst::AssetsWebUrl() {
   return "https://" + AppProjectInfo_Frame::Get().Domain + "/assets/" + folder + "/";
 }
 
+std::string NetConst::LoginWebUrl() {
+  static constexpr const char* folders[] = {"Test", "LoginServer", "TapTest"};
+  const char* folder = folders[static_cast<int>(AppConst::Get().ChannelType)];
+  return "https://" + AppProjectInfo_Frame::Get().Domain + "/" + folder + "/server_list.php";
+}
+
 }  // namespace velomir

@@ -16,6 +16,8 @@ struct NetConst {
   static std::vector<std::string> FullUrls();
   // Where newer assets would come from.
   static std::string AssetsWebUrl();
+  // Where the list of servers would come from.
+  static std::string LoginWebUrl();
 };
 
 }  // namespace velomir

@@ -124,7 +124,7 @@ bool WSNetMgr::ImmediateSend(const BaseC2SJsonProto& protoMsg) {
     return false;
   }
   const std::string json = protoMsg.ToJson();
-  if (std::ranges::count(c2sProtoLogIgnoreList_, protoMsg.type) == 0) {
+  if (AppConst::Get().IsDebugVersion && std::ranges::count(c2sProtoLogIgnoreList_, protoMsg.type) == 0) {
     Log::Info("[WSNetMgr]SendRequest: {} ({} bytes)", protoMsg.type, json.size());
   }
   if (IsWssUrl(webSocket_->url)) {
@@ -164,6 +164,7 @@ void WSNetMgr::ReceiveProtoMsg(const std::string& jsonMsg) {
   }
   const std::shared_ptr<BaseS2CJsonProto> message = type->second.make();
   message->FromJson(std::move(json));
+  message->size = jsonMsg.size();
   WSNetDispatcher::Instance()->Dispatch(message);
 }
 

@@ -1,6 +1,7 @@
 #include "framework/platform/assist_debug_mgr.h"
 
 #include <fmt/chrono.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -10,9 +11,13 @@
 #include "engine/host/device_facts.h"
 #include "engine/input/pointer_system.h"
 #include "engine/time/time.h"
+#include "framework/core/app.h"
 #include "framework/core/app_const.h"
+#include "framework/core/json_config_parser.h"
 #include "framework/net/net_const.h"
+#include "framework/platform/assist_app_profiler.h"
 #include "framework/platform/device_const.h"
+#include "framework/platform/log_mgr.h"
 #include "framework/platform/profiler_sampler.h"
 
 namespace velomir {
@@ -25,10 +30,19 @@ constexpr std::size_t kMostLines = 200;
 void AssistDebugMgr::Init() {
   Log::SetLowestLevel(AppConst::Get().IsEnabledDebugLog ? LogLevel::Info : LogLevel::Warning);
   if (!AppConst::Get().IsDebugVersion) return;
+  Log::Info("[AssistDebugMgr]Init AssistConsole");
   sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLine(level, line); });
 }
 
+void AssistDebugMgr::SetAssistAppProfiler() {
+  const AppConst& app = AppConst::Get();
+  if (!app.IsDebugMode || !app.IsEnableGUI || !app.IsEnableAssistAppProfiler) return;
+  Log::Info("[AssistDebugMgr]Init AssistAppProfiler");
+  SceneObject::Create("AssistAppProfiler", &GetObject())->Add<AssistAppProfiler>();
+}
+
 void AssistDebugMgr::StartUp() {
+  SetAssistAppProfiler();
   if (!Log::IsEnabled(LogLevel::Info)) return;
   const DeviceFacts facts = DeviceFacts::Read();
   const Vec2 size = Display::GetSize();
@@ -50,11 +64,11 @@ void AssistDebugMgr::OnUpdate() {
 void AssistDebugMgr::OnLine(LogLevel level, std::string_view line) {
   if (level < LogLevel::Warning) return;
   const bool isError = level == LogLevel::Error;
+  const std::string message = isError ? LogMgr::WithStackTrace(line) : std::string(line);
   std::lock_guard lock(mutex_);
   ++(isError ? errors_ : warnings_);
-  log_.push_front(
-      {fmt::format("{:%H:%M:%S}", fmt::localtime(std::time(nullptr))), isError, std::string(line)});
-  if (log_.size() > kMostLines) log_.pop_back();
+  log_.push_back({fmt::format("{:%H:%M:%S}", fmt::localtime(std::time(nullptr))), isError, message});
+  if (log_.size() > kMostLines) log_.pop_front();
 }
 
 AssistDebugMgr::Records AssistDebugMgr::GetRecords() {
@@ -74,16 +88,33 @@ int AssistDebugMgr::GetMemory() {
   return static_cast<int>(resident * sysconf(_SC_PAGESIZE) >> 20);
 }
 
-std::string AssistDebugMgr::GetDeviceInfo() {
+std::string AssistDebugMgr::GetMemoryInfo() {
+  const struct mallinfo2 memory = mallinfo2();
+  return fmt::format(
+      "In use by the game {} MB\nTaken from the system {} MB\nHeld free {} MB\nThe device has {} MB",
+      (memory.uordblks + memory.hblkhd) >> 20, GetMemory(), memory.fordblks >> 20,
+      DeviceFacts::Read().memory);
+}
+
+std::string AssistDebugMgr::GetSystemInfo() {
   const DeviceFacts facts = DeviceFacts::Read();
+  return fmt::format("Processor {}, {} of them\nGraphics {}, {}\nMemory {} MB", facts.processor,
+                     facts.processors, facts.graphics, DeviceConst::GraphicsDeviceType, facts.memory);
+}
+
+std::string AssistDebugMgr::GetScreenInfo() {
   const Vec2 size = Display::GetSize();
   const Rect safe = Display::GetSafeArea();
-  return fmt::format(
-      "Game {}\nMemory {} of {} MB\nDisplay {} x {}, free of covers {} x {}\nGraphics {}, {}\nProcessor {}, "
-      "{} of them\nWhat took longest:{}",
-      AppConst::Get().PackageVersion, GetMemory(), facts.memory, size.x, size.y, safe.w, safe.h,
-      facts.graphics, DeviceConst::GraphicsDeviceType, facts.processor, facts.processors,
-      ProfilerSampler::GetSlowest());
+  return fmt::format("Display {} x {}\nFree of covers {} x {}\nPixels for one of the design {:.2f}", size.x,
+                     size.y, safe.w, safe.h, Display::GetScale());
+}
+
+std::string AssistDebugMgr::GetEnvironmentInfo() {
+  const AppProjectInfo_Frame& project = AppProjectInfo_Frame::Get();
+  return fmt::format("Game {} {}\nFramework {}\nTables {}\nWhat took longest:{}", project.AppName,
+                     AppConst::Get().PackageVersion, AppConst::FrameVersion,
+                     JsonConfigParser::IsLoaded() ? JsonConfigParser::GetVersion() : "",
+                     ProfilerSampler::GetSlowest());
 }
 
 }  // namespace velomir

@@ -21,7 +21,7 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
     bool isError;
     std::string message;
   };
-  // Warnings and errors, the latest first. The oldest are dropped in the end, but still counted.
+  // Warnings and errors, the oldest first. These are dropped in the end, but still counted.
   struct Records {
     std::vector<LogData> log;
     int warnings = 0, errors = 0;
@@ -37,10 +37,14 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
   void ClearLog();
   int GetFps() const { return static_cast<int>(1 / frameTime_ + 0.5f); }
   static int GetMemory();  // megabytes
-  // One fact a line.
-  static std::string GetDeviceInfo();
+  // One fact a line, for the tabs of the console.
+  static std::string GetMemoryInfo();
+  static std::string GetSystemInfo();
+  static std::string GetScreenInfo();
+  static std::string GetEnvironmentInfo();
 
  private:
+  void SetAssistAppProfiler();
   void OnLine(LogLevel level, std::string_view line);
 
   int sink_ = 0;

@@ -20,7 +20,7 @@ struct HostCallback {
   bool isNamed = true;  // the text names an advert, and may be logged
 };
 
-constexpr HostCallback hostCallbacks[] = {
+constexpr HostCallback kHostCallbacks[] = {
     {"onAccountKitMobile", "响应验证手机号", ChannelRawMsg::OnAccountKitMobile, false},
     {"onLoginBindToken", "响应登入后绑定Token", ChannelRawMsg::OnLoginBindToken, false},
     {"sendAdwords", "响应发送Adwords", ChannelRawMsg::SendAdwords, false},
@@ -111,7 +111,7 @@ void BaseChannel::OnAnswer(const std::string& callback, const std::string& text)
         IsTrue(text) ? ChannelRawMsg::NetworkStatusChanged_True : ChannelRawMsg::NetworkStatusChanged_False,
         isNetworkAvailable());
   }
-  for (const HostCallback& known : hostCallbacks) {
+  for (const HostCallback& known : kHostCallbacks) {
     if (callback != known.name) continue;
     if (known.line) Log::Info("[Channel]{}{}", known.line, known.isNamed ? text : "");
     return Raise(known.event, known.event == ChannelRawMsg::SendAdwords ? Payload() : Payload(text));

@@ -1,11 +1,12 @@
 #include "framework/platform/channel.h"
 
+#include "framework/platform/app_info.h"
+
 namespace velomir {
 namespace {
 
 struct ChannelState {
   Owned<BaseChannel> current;
-  ChannelType type = ChannelType::LocalDebug;
 };
 ChannelState& State() {
   return Globals::Get<ChannelState>();
@@ -19,7 +20,7 @@ BaseChannel& Channel::Current() {
 }
 
 ChannelType Channel::CurrType() {
-  return Current(), State().type;
+  return Current(), AppInfoConst::Get().ChannelType;
 }
 
 void Channel::Init(Owned<BaseChannel> customChannel) {
@@ -27,8 +28,7 @@ void Channel::Init(Owned<BaseChannel> customChannel) {
   state.current = customChannel ? std::move(customChannel) : Owned<BaseChannel>(new AndroidChannel);
   Host::Current().onAnswer = {state.current.get(), &BaseChannel::OnAnswer};
   const bool isDebug = state.current->debug();
-  state.type = isDebug ? ChannelType::LocalDebug : ChannelType::NetRelease;
-  AppConst::Get().ChannelType = state.type;
+  AppInfoConst::Get().ChannelType = isDebug ? ChannelType::LocalDebug : ChannelType::NetRelease;
   AppConst::Get().IsDebugVersion = isDebug;
 }
 

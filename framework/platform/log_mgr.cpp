@@ -2,6 +2,7 @@
 
 #include <fmt/chrono.h>
 
+#include <boost/stacktrace.hpp>
 #include <exception>
 
 #include "engine/base/guard.h"
@@ -18,6 +19,8 @@ constexpr const char* kNames[] = {"Debug", "Log", "Warning", "Error"};
 
 // Outlives the manager: the process may end at any moment.
 std::ofstream unhandled;
+// What this process writes, without the endings. A new start inside it goes on there.
+std::filesystem::path files;
 std::terminate_handler otherHandler = nullptr;
 // A failed report is an error, too, and must not be reported.
 thread_local bool isReporting = false;
@@ -49,21 +52,31 @@ void LogMgr::Init() {
 void LogMgr::OpenFiles() {
   const auto folder = DataFolder() / "Log";
   std::filesystem::create_directories(folder);
-  EmptyFolder(folder);
-  const std::string start = fmt::format("{:%Y-%m-%d %H.%M.%S}", fmt::localtime(std::time(nullptr)));
-  received_.open(folder / (start + "_Received.log"));
-  unhandled.open(folder / (start + "_Unhandled.log"));
+  if (files.parent_path() != folder) {
+    EmptyFolder(folder);
+    files = folder / fmt::format("{:%Y-%m-%d %H.%M.%S}", fmt::localtime(std::time(nullptr)));
+  }
+  received_.open(files.string() + "_Received.log", std::ios::app);
+  unhandled.open(files.string() + "_Unhandled.log", std::ios::app);
   otherHandler = std::set_terminate(&OnUnresolvedException);
+}
+
+std::string LogMgr::WithStackTrace(std::string_view line) {
+  return fmt::format("{}\n{}", line, to_string(boost::stacktrace::stacktrace()));
 }
 
 // On the thread that logs, one at a time.
 void LogMgr::OnLine(LogLevel level, std::string_view line) {
-  if (level == LogLevel::Error && !isReporting) {
-    MainQueue::Post([text = "ERROR: " + std::string(line)] { Report(text); });
+  const bool isError = level == LogLevel::Error, isException = isError && Log::IsOfException();
+  const std::string message = isError ? WithStackTrace(line) : std::string(line);
+  if (isError && !isReporting) {
+    MainQueue::Post([text = (isException ? "EXCEPTION: " : "ERROR: ") + message] { Report(text); });
   }
   if (!received_.is_open()) return;
   const int kind = static_cast<int>(level);
-  received_ << fmt::format("[{}] [{}] ({}): {}", TimeOfDay(), kTags[kind], kNames[kind], line) << std::endl;
+  received_ << fmt::format("[{}] [{}] ({}): {}", TimeOfDay(), kTags[kind],
+                           isException ? "Exception" : kNames[kind], message)
+            << std::endl;
 }
 
 void LogMgr::Report(const std::string& text) {

@@ -17,6 +17,9 @@ class LogMgr : public BaseMgr<LogMgr> {
   void Dispose() override;
   ~LogMgr() override { StopListening(); }
 
+  // An error with the calls that led to it. On the thread that logs it.
+  static std::string WithStackTrace(std::string_view line);
+
  private:
   void OpenFiles();
   void OnLine(LogLevel level, std::string_view line);

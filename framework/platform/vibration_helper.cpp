@@ -14,8 +14,8 @@ struct Shake {
   std::int64_t milliseconds;
   int amplitude;  // up to 255
 };
-constexpr Shake shakes[] = {{10, 60}, {40, 120}, {60, 160}, {90, 200},
-                            {15, 80}, {25, 140}, {40, 220}, {0, 0}};
+constexpr Shake kShakes[] = {{10, 60}, {40, 120}, {60, 160}, {90, 200},
+                             {15, 80}, {25, 140}, {40, 220}, {0, 0}};
 
 }  // namespace
 
@@ -43,7 +43,7 @@ void VibrationHelper::Vibrate() {
 }
 
 void VibrationHelper::PlayHaptic(Haptic hapticType) {
-  const Shake& shake = shakes[static_cast<int>(hapticType)];
+  const Shake& shake = kShakes[static_cast<int>(hapticType)];
   PlatformVibrate(shake.milliseconds, shake.amplitude);
 }
 

@@ -8,6 +8,12 @@
 namespace velomir {
 namespace {
 
+std::string ToLower(std::string name) {
+  std::transform(name.begin(), name.end(), name.begin(),
+                 [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  return name;
+}
+
 std::filesystem::path FileOf(const std::string& abName) {
   return PathUtil::PlatformDataPath() / abName;
 }
@@ -24,8 +30,7 @@ bool AssetBundleMgr::InitAssetBundle() {
 }
 
 std::string AssetBundleMgr::GetCheckABName(std::string pakName) const {
-  std::transform(pakName.begin(), pakName.end(), pakName.begin(),
-                 [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  pakName = ToLower(std::move(pakName));
   if (dependencies_.contains(pakName)) return pakName;
   Log::Error("[AssetBundleMgr]GetCheckABPakName Error:{}", pakName);
   return {};
@@ -54,10 +59,29 @@ void AssetBundleMgr::AddNeeded(const std::string& abName, std::set<std::string>&
 Asset AssetBundleMgr::SyncLoad(const std::string& pakName, const std::string& assetName, UAssetType type) {
   const std::string abName = GetCheckABName(pakName);
   if (abName.empty()) return {};
+  OpenNeeded(abName);
+  if (IsComplete(abName)) return TakeAsset(abName, assetName, type);
+  Log::Error("[AssetBundleLoader]SyncGetAssetBundle Error: {}", abName);
+  return {};
+}
+
+AssetBundle* AssetBundleMgr::GetAssetBundle(const std::string& pakName) {
+  const std::string abName = ToLower(pakName);
+  if (!dependencies_.contains(abName)) return nullptr;
+  OpenNeeded(abName);
+  return IsComplete(abName) ? loaded_.at(abName).assetBundle.get() : nullptr;
+}
+
+void AssetBundleMgr::OpenNeeded(const std::string& abName) {
   for (const std::string& name : GetAllNeeded(abName)) {
     if (!loaded_.contains(name)) Add(name, AssetBundle::Open(FileOf(name)));
   }
-  return TakeAsset(abName, assetName, type);
+}
+
+Routine AssetBundleMgr::Prepare(std::string pakName) {
+  const std::string abName = ToLower(pakName);
+  if (!dependencies_.contains(abName)) co_return;
+  for (const std::string& name : GetAllNeeded(abName)) co_await Open(name);
 }
 
 void AssetBundleMgr::Load(const std::string& pakName, const std::string& assetName, UAssetType type,
@@ -73,7 +97,12 @@ Routine AssetBundleMgr::LoadInBackground(std::string abName, std::string assetNa
   wanted_.insert(needed.begin(), needed.end());
   co_await NextFrame();
   for (const std::string& name : needed) co_await Open(name);
-  const Asset asset = TakeAsset(abName, assetName, type);
+  Asset asset;
+  if (IsComplete(abName)) {
+    asset = TakeAsset(abName, assetName, type);
+  } else {
+    Log::Error("[AssetBundleLoader]OnGetAssetBundle Error: Dependency Incomplete {}", abName);
+  }
   for (const std::string& name : needed) wanted_.erase(wanted_.find(name));
   loaded(asset);
 }
@@ -85,24 +114,26 @@ Routine AssetBundleMgr::Open(std::string abName) {
   reading_.insert(abName);
   const auto bundle = std::make_shared<Owned<AssetBundle>>();
   std::function<void()> read = [bundle, file = FileOf(abName)] { *bundle = AssetBundle::Open(file); };
-  co_await Background(std::move(read));
+  co_await WaitForThreadedTask(std::move(read));
   reading_.erase(abName);
   Add(abName, std::move(*bundle));
 }
 
 void AssetBundleMgr::Add(const std::string& abName, Owned<AssetBundle> bundle) {
-  if (bundle) loaded_.try_emplace(abName, Item{std::move(bundle)});
+  if (bundle) loaded_.try_emplace(abName, AssetBundleItem{std::move(bundle)});
+}
+
+bool AssetBundleMgr::IsComplete(const std::string& abName) const {
+  const Names needed = GetAllNeeded(abName);
+  return std::all_of(needed.begin(), needed.end(), [&](const auto& name) { return loaded_.contains(name); });
 }
 
 Asset AssetBundleMgr::TakeAsset(const std::string& abName, const std::string& assetName, UAssetType type) {
-  const Names needed = GetAllNeeded(abName);
-  if (!std::all_of(needed.begin(), needed.end(), [&](const auto& name) { return loaded_.contains(name); })) {
-    Log::Error("[AssetBundleMgr]Dependency Incomplete {}", abName);
-    return {};
-  }
-  Item& item = loaded_.at(abName);
-  ++item.uses;
-  return item.bundle->Load(assetName, type);
+  AssetBundleItem& item = loaded_.at(abName);
+  ++item.Referenced;
+  Asset asset = item.assetBundle->Load(assetName, type);
+  if (asset.index() == 0) Log::Error("[AssetBundleLoader]Loaded Asset Is Null:{}->{}", abName, assetName);
+  return asset;
 }
 
 // --- Unloading
@@ -112,7 +143,7 @@ bool AssetBundleMgr::IsNeeded(const std::string& abName) const {
     const Names others = GetDependencies(item.first);
     return std::find(others.begin(), others.end(), abName) != others.end();
   };
-  return loaded_.at(abName).uses > 0 || staticNames_.contains(abName) || wanted_.contains(abName) ||
+  return loaded_.at(abName).Referenced > 0 || staticNames_.contains(abName) || wanted_.contains(abName) ||
          std::any_of(loaded_.begin(), loaded_.end(), needsIt);
 }
 
@@ -120,7 +151,7 @@ void AssetBundleMgr::UnloadAsset(const std::string& pakName) {
   const std::string abName = GetCheckABName(pakName);
   const auto item = loaded_.find(abName);
   if (item == loaded_.end()) return;
-  item->second.uses = std::max(0, item->second.uses - 1);
+  item->second.Referenced = std::max(0, item->second.Referenced - 1);
   UnloadIfIdle(abName);
 }
 
@@ -131,7 +162,18 @@ void AssetBundleMgr::UnloadIfIdle(const std::string& abName) {
 }
 
 void AssetBundleMgr::UnloadNullReferenceAB() {
+  // One that is about to be used may need any of the others.
+  const auto isAwaited = [this](const auto& entry) {
+    return entry.second.Referenced == 0 && !staticNames_.contains(entry.first) &&
+           wanted_.contains(entry.first);
+  };
+  if (std::any_of(loaded_.begin(), loaded_.end(), isAwaited)) return;
   for (const std::string& name : GetLoadedABsInfo()) UnloadIfIdle(name);
+}
+
+void AssetBundleMgr::UnloadAllLoadedAB() {
+  loaded_.clear();
+  Log::Info("[AssetBundleMgr]UnloadAllLoadedAB");
 }
 
 std::vector<std::string> AssetBundleMgr::GetLoadedABsInfo() const {

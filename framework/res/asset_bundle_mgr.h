@@ -27,18 +27,23 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   void Load(const std::string& pakName, const std::string& assetName, UAssetType type,
             Callback<const Asset&> loaded);
 
+  // None when there is no such bundle or it can't be read.
+  AssetBundle* GetAssetBundle(const std::string& pakName);
+  // Reads it on another thread, with what it needs.
+  Routine Prepare(std::string pakName);
+
   // Ends one use.
   void UnloadAsset(const std::string& pakName);
   // Everything that is neither used nor waited for.
   void UnloadNullReferenceAB();
-  void UnloadAllLoadedAB() { loaded_.clear(); }
+  void UnloadAllLoadedAB();
   std::vector<std::string> GetLoadedABsInfo() const;
 
  private:
   using Names = std::vector<std::string>;
-  struct Item {
-    Owned<AssetBundle> bundle;
-    int uses = 0;
+  struct AssetBundleItem {
+    Owned<AssetBundle> assetBundle;
+    int Referenced = 0;
   };
 
   // Empty, and a line in the log, for a bundle that isn't listed. Names are listed in lower case.
@@ -49,10 +54,13 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   Names GetAllNeeded(const std::string& abName) const;
   void AddNeeded(const std::string& abName, std::set<std::string>& seen, Names& needed) const;
 
+  void OpenNeeded(const std::string& abName);
   Routine LoadInBackground(std::string abName, std::string assetName, UAssetType type,
                            Callback<const Asset&> loaded);
   Routine Open(std::string abName);
   void Add(const std::string& abName, Owned<AssetBundle> bundle);
+  // Both it and what it needs.
+  bool IsComplete(const std::string& abName) const;
   Asset TakeAsset(const std::string& abName, const std::string& assetName, UAssetType type);
   // By users, requests that wait or other bundles.
   bool IsNeeded(const std::string& abName) const;
@@ -60,7 +68,7 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   void UnloadIfIdle(const std::string& abName);
 
   std::map<std::string, Names> dependencies_;  // of every bundle that there is
-  std::map<std::string, Item> loaded_;
+  std::map<std::string, AssetBundleItem> loaded_;
   std::set<std::string> staticNames_;
   std::set<std::string> reading_;
   std::multiset<std::string> wanted_;  // by requests that wait

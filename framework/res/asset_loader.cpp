@@ -21,16 +21,18 @@ Asset AssetLoader::SyncLoadAsset(const AssetId& id) {
   return cached ? *cached : ResMgr::Instance()->SyncLoad(id);
 }
 
-void AssetLoader::LoadAsset(const AssetId& id, Callback<const Asset&> loaded) {
+void AssetLoader::LoadAsset(const AssetId& id, Callback<const Asset&> loaded, bool isSync) {
   const Asset* cached = FindInCache(id);
+  if (!cached && isSync) return loaded(ResMgr::Instance()->SyncLoad(id));
   if (!cached) return ResMgr::Instance()->Load(id, std::move(loaded));
   loaded(Asset(*cached));  // a copy, since the callback may clear the cache
 }
 
-void AssetLoader::LoadGameObject(const std::string& path, Callback<SceneObject*> loaded) {
+void AssetLoader::LoadGameObject(const std::string& path, Callback<SceneObject*> loaded, bool isSync) {
   Load(path, Callback<Prefab>::Detached([loaded = std::move(loaded)](const Prefab& prefab) {
          if (loaded) loaded(prefab.Make());
-       }));
+       }),
+       isSync);
 }
 
 Asset AssetLoader::AddCache(const AssetId& id, const Asset& asset) {

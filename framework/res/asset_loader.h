@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/base/callback.h"
@@ -14,6 +15,11 @@ class AssetLoader : public Tracked {
   Picture SyncLoadSprite(const std::string& path) { return SyncLoad<Picture>(path); }
   Ref<AudioClip> SyncLoadAudioClip(const std::string& path) { return SyncLoad<Ref<AudioClip>>(path); }
   TextAsset SyncLoadTextAsset(const std::string& path) { return SyncLoad<TextAsset>(path); }
+  std::shared_ptr<Texture> SyncLoadTexture(const std::string& path) {
+    return SyncLoad<std::shared_ptr<Texture>>(path);
+  }
+  Ref<Font> SyncLoadFont(const std::string& path) { return SyncLoad<Ref<Font>>(path); }
+  VideoClip SyncLoadVideoClip(const std::string& path) { return SyncLoad<VideoClip>(path); }
   Prefab SyncLoadPrefab(const std::string& path) { return SyncLoad<Prefab>(path); }
   // A new object made from a prefab.
   SceneObject* SyncLoadGameObject(const std::string& path, SceneObject* parent = nullptr) {
@@ -24,21 +30,36 @@ class AssetLoader : public Tracked {
     return As<T>(SyncLoadAsset({path, kTypeOf<T>}));
   }
 
-  // --- Over some frames. Each calls back once with what the call above would have returned: at once when
-  // that is cached, and never when the owner of the callback is gone.
-  void LoadSprite(const std::string& path, Callback<Picture> loaded) { Load(path, std::move(loaded)); }
-  void LoadAudioClip(const std::string& path, Callback<Ref<AudioClip>> loaded) {
-    Load(path, std::move(loaded));
+  // --- Over some frames, or before the call returns if it `isSync`. Each calls back once with what the call
+  // above would have returned: at once when that is cached, and never when the owner of the callback is gone.
+  void LoadSprite(const std::string& path, Callback<Picture> loaded, bool isSync = false) {
+    Load(path, std::move(loaded), isSync);
   }
-  void LoadTextAsset(const std::string& path, Callback<TextAsset> loaded) { Load(path, std::move(loaded)); }
-  void LoadFont(const std::string& path, Callback<Ref<Font>> loaded) { Load(path, std::move(loaded)); }
-  void LoadPrefab(const std::string& path, Callback<Prefab> loaded) { Load(path, std::move(loaded)); }
-  void LoadGameObject(const std::string& path, Callback<SceneObject*> loaded);
+  void LoadTexture(const std::string& path, Callback<std::shared_ptr<Texture>> loaded, bool isSync = false) {
+    Load(path, std::move(loaded), isSync);
+  }
+  void LoadAudioClip(const std::string& path, Callback<Ref<AudioClip>> loaded, bool isSync = false) {
+    Load(path, std::move(loaded), isSync);
+  }
+  void LoadTextAsset(const std::string& path, Callback<TextAsset> loaded, bool isSync = false) {
+    Load(path, std::move(loaded), isSync);
+  }
+  void LoadFont(const std::string& path, Callback<Ref<Font>> loaded, bool isSync = false) {
+    Load(path, std::move(loaded), isSync);
+  }
+  void LoadVideoClip(const std::string& path, Callback<VideoClip> loaded, bool isSync = false) {
+    Load(path, std::move(loaded), isSync);
+  }
+  void LoadPrefab(const std::string& path, Callback<Prefab> loaded, bool isSync = false) {
+    Load(path, std::move(loaded), isSync);
+  }
+  void LoadGameObject(const std::string& path, Callback<SceneObject*> loaded, bool isSync = false);
   template<class T>
-  void Load(const std::string& path, Callback<T> loaded) {
+  void Load(const std::string& path, Callback<T> loaded, bool isSync = false) {
     LoadAsset({path, kTypeOf<T>},
               Callback<const Asset&>::Detached(
-                  [loaded = std::move(loaded)](const Asset& asset) { loaded(As<T>(asset)); }));
+                  [loaded = std::move(loaded)](const Asset& asset) { loaded(As<T>(asset)); }),
+              isSync);
   }
 
   // --- Kept for everybody, until this loader clears it.
@@ -57,19 +78,19 @@ class AssetLoader : public Tracked {
 
   // --- Of any type.
   virtual Asset SyncLoadAsset(const AssetId& id);
-  void LoadAsset(const AssetId& id, Callback<const Asset&> loaded);
-
- protected:
-  // None when it isn't cached.
-  virtual const Asset* FindInCache(const AssetId& id) const;
-
- private:
+  void LoadAsset(const AssetId& id, Callback<const Asset&> loaded, bool isSync = false);
+  // None when it is of another type.
   template<class T>
   static T As(const Asset& asset) {
     const T* found = std::get_if<T>(&asset);
     return found ? *found : T();
   }
 
+ protected:
+  // None when it isn't cached.
+  virtual const Asset* FindInCache(const AssetId& id) const;
+
+ private:
   std::vector<AssetId> cached_;
 };
 

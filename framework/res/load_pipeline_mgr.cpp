@@ -17,7 +17,10 @@ void LoadPipelineMgr::PreLoad(int preLoadId, AssetLoader& loader, std::vector<As
   }
   if (preLoads_.contains(preLoadId)) return Log::Error("[LoadPipelineMgr]Error:Repeat PreLoad {}", preLoadId);
   Log::Info("[LoadPipelineMgr]PreLoad: {}", preLoadId);
-  if (assets.empty()) return onPreLoadComplete();
+  if (assets.empty()) {
+    Log::Info("[LoadPipelineMgr]AllPreLoadComplete: {}", preLoadId);
+    return onPreLoadComplete();
+  }
   auto& set = preLoads_[preLoadId];
   set.reset(new Set(loader, std::move(assets), std::move(onPreLoadCB)));
   Routine::Start(set.get(),
@@ -42,7 +45,9 @@ Routine LoadPipelineMgr::Set::Load(std::string news, Callback<> onComplete) {
   for (std::size_t i = 0; i < assets.size(); ++i) {
     if (i % frameMaxLoadCount == 0) co_await EndOfFrame();
     if (!loader) break;
-    const auto keep = [this, id = assets[i]](const Asset& asset) { Keep(id, asset); };
+    const std::function<void(const Asset&)> keep = [this, id = assets[i]](const Asset& asset) {
+      Keep(id, asset);
+    };
     loader->LoadAsset(assets[i], {this, keep});
     if (!self) co_return;  // who heard of the progress has unloaded this set
   }

@@ -1,5 +1,9 @@
 #include "framework/res/res_mgr.h"
 
+#include <malloc.h>
+
+#include "engine/ui/items.h"
+#include "engine/ui/services.h"
 #include "framework/core/dispatcher.h"
 #include "framework/res/ab_pak_util.h"
 #include "framework/res/asset_bundle_mgr.h"
@@ -17,34 +21,68 @@ std::string NameOf(const AssetId& id) {
 
 }  // namespace
 
-const std::string* ResMgr::FindHidden(const AssetId& id) const {
-  const auto found = textureDecryptABMap.pathMapDict.find(id.path);
-  return textureDecryptAB && found != textureDecryptABMap.pathMapDict.end() ? &found->second : nullptr;
-}
-
 Asset ResMgr::SyncLoad(const AssetId& id) {
-  if (const std::string* name = FindHidden(id)) return textureDecryptAB->Load(*name, id.type);
-  if (isResourcesMode) return ResourcesLoader::SyncLoad(id);
-  return AssetBundleMgr::Instance()->SyncLoad(ABPakUtil::GetABPak(id.path), NameOf(id), id.type);
+  return ResourcesLoader::SyncLoad(id);
 }
 
 void ResMgr::Load(const AssetId& id, Callback<const Asset&> loaded) {
-  if (isResourcesMode || FindHidden(id)) {
-    Routine::Start(this, LoadLater(id, std::move(loaded)));
-  } else {
-    AssetBundleMgr::Instance()->Load(ABPakUtil::GetABPak(id.path), NameOf(id), id.type, std::move(loaded));
-  }
+  Routine::Start(this, LoadLater(id, std::move(loaded)));
 }
 
 Routine ResMgr::LoadLater(AssetId id, Callback<const Asset&> loaded) {
   co_await NextFrame();
-  if (isResourcesMode) co_await ResourcesLoader::Prepare(id);
+  if (!isResourcesMode) co_await AssetBundleMgr::Instance()->Prepare(ABPakUtil::GetABPak(id.path));
+  co_await ResourcesLoader::Prepare(id);
   loaded(SyncLoad(id));
 }
 
 void ResMgr::InitAssets() {
-  if (!isResourcesMode) AssetBundleMgr::Instance()->InitAssetBundle();
+  if (!isResourcesMode && AssetBundleMgr::Instance()->InitAssetBundle()) ServeEngine();
   Raise(AppMsg::System_AssetsInitComplete);
+}
+
+void ResMgr::ServeEngine() {
+  Serve<Picture>();
+  Serve<Ref<AudioClip>>();
+  Serve<Ref<Font>>();
+  Serve<TextAsset>();
+  Serve<VideoClip>();
+  // What has been shown so far came with the game.
+  UiItems::UnloadPackages();
+  UiServices::Get().addPackage = {this, [this](const std::string& package) { AddUiPackage(package); }};
+}
+
+template<class T>
+void ResMgr::Serve() {
+  AssetSource<T>::Set([](const std::string& path) {
+    return AssetLoader::As<T>(Instance()->FindInBundles({path, kTypeOf<T>}));
+  });
+}
+
+Asset ResMgr::FindInBundles(const AssetId& id) const {
+  const auto hidden = textureDecryptABMap.pathMapDict.find(id.path);
+  if (textureDecryptAB && hidden != textureDecryptABMap.pathMapDict.end()) {
+    return textureDecryptAB->Load(hidden->second, id.type);
+  }
+  AssetBundleMgr& bundles = *AssetBundleMgr::Instance();
+  const std::string pak = ABPakUtil::GetABPak(id.path), name = NameOf(id);
+  const AssetBundle* bundle = bundles.GetAssetBundle(pak);
+  return bundle && bundle->Has(name, id.type) ? bundles.SyncLoad(pak, name, id.type) : Asset();
+}
+
+void ResMgr::AddUiPackage(const std::string& packageName) {
+  const std::string pak = ABPakUtil::GetABPak("UI/" + packageName);
+  if (const AssetBundle* bundle = AssetBundleMgr::Instance()->GetAssetBundle(pak)) {
+    AddUiPackage(packageName, *bundle);
+  }
+}
+
+void ResMgr::AddUiPackage(const std::string& packageName, const AssetBundle& bundle) {
+  std::map<std::string, std::string> designs;
+  for (const std::string& item : bundle.GetNames(UAssetType::TextAsset)) {
+    if (const auto xml = bundle.Read(item, UAssetType::TextAsset)) designs[item] = *xml;
+  }
+  UiItems::AddPackage(packageName, designs);
 }
 
 void ResMgr::InitPermanentAssets() {
@@ -54,6 +92,15 @@ void ResMgr::InitPermanentAssets() {
 void ResMgr::OnPermanentAssets() {
   GraphicsMgr::Instance()->InitPermanentGraphics();
   Raise(AppMsg::System_PermanentAssetsInitComplete);
+}
+
+void ResMgr::GCAssets(bool isSystemCollection) {
+  if (!isResourcesMode) AssetBundleMgr::Instance()->UnloadNullReferenceAB();
+  if (isSystemCollection) malloc_trim(0);
+}
+
+void ResMgr::UnloadAssetObj(const Asset& asset) {
+  if (const auto clip = AssetLoader::As<Ref<AudioClip>>(asset)) clip->Unload();
 }
 
 void ResMgr::Dispose() {

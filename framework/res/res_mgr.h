@@ -25,7 +25,7 @@ class ResMgr : public BaseMgr<ResMgr> {
   // Loaded once at the start, for the whole run.
   std::vector<AssetId> permanentAssets;
 
-  // False to take them from bundles in the data folder in place of the game's own.
+  // False to take them from bundles in the data folder. What these lack comes from the game's own files.
   bool isResourcesMode = AppConst::IsResourcesMode_Default;
   // Pictures that a bundle hides, if there is one.
   Owned<AssetBundle> textureDecryptAB;
@@ -37,16 +37,29 @@ class ResMgr : public BaseMgr<ResMgr> {
   Asset SyncLoad(const AssetId& id);
   // The same in a later frame, when other threads have read what they can.
   void Load(const AssetId& id, Callback<const Asset&> loaded);
+  // The designed screens that a bundle has for a package: all of its texts.
+  void AddUiPackage(const std::string& packageName, const AssetBundle& bundle);
+  void AddUiPackage(const std::string& packageName);
 
   // --- Steps of the start. Each ends with an event on the AppDispatcher.
   void InitAssets();
   void InitPermanentAssets();
 
+  // --- Memory
+  // Gives back that of bundles whose assets nobody uses; if the system is to have it, all that is free.
+  void GCAssets(bool isSystemCollection);
+  // Of a sound: its samples, which are read again when it is played. Pictures share theirs.
+  void UnloadAssetObj(const Asset& asset);
+
   void Dispose() override;
 
  private:
-  // Its name in the texture bundle; none for most assets.
-  const std::string* FindHidden(const AssetId& id) const;
+  // The engine reads its own files; from now on it asks here first.
+  void ServeEngine();
+  template<class T>
+  void Serve();
+  // None for what no bundle has.
+  Asset FindInBundles(const AssetId& id) const;
   Routine LoadLater(AssetId id, Callback<const Asset&> loaded);
   void OnPermanentAssets();
 

@@ -12,6 +12,7 @@ Routine SceneSwitchMgr::OnLoadInitialScene(LoadCallBack loadHandler, Payload par
 Routine SceneSwitchMgr::OnLoadScene(LoadCallBack loadHandler, Payload param) {
   co_await Seconds(0.1f);
   ResMgr::Instance()->assetsDynamicCacheDict.clear();
+  ResMgr::Instance()->GCAssets(true);
   loadHandler(param);
 }
 

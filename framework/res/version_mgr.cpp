@@ -12,10 +12,10 @@ void VersionMgr::InitVersion() {
   AppName = info.AppName;
   ChannelType = info.ChannelType;
   ChannelName = info.ChannelName;
-  IsRelease = AppConst::Get().IsReleaseApp = info.IsRelease;
+  IsRelease = info.IsRelease;
   AppVersion = info.AppVersion;
   BundleVersionCode = info.BundleVersionCode;
-  AppVersions = AppConst::Get().AppVersions = SplitUtil::SplitAt(AppVersion, '.');
+  AppVersions = SplitUtil::SplitAt(AppVersion, '.');
 }
 
 int VersionMgr::GetPart(const Versions& versions, std::size_t part) {

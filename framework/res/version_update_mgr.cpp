@@ -80,8 +80,12 @@ void VersionUpdateMgr::CheckInstallation() {
   const std::int64_t before = StringExtend::ToLong(PrefsUtil::ReadString(kInstalledKey));
   const std::int64_t current = AppInfoConst::Get().BundleVersionCode;
   Log::Info("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
-  if (before == current) return;
-  if (before != kFirstBundleVersionCode) ClearEnvironment();
+  if (before == kFirstBundleVersionCode) {
+    Log::Info("[VersionUpdateMgr]首次安装包");
+  } else if (before != current) {
+    ClearEnvironment();
+    Log::Info("[VersionUpdateMgr]覆盖安装不同包");
+  }
   PrefsUtil::WriteString(kInstalledKey, std::to_string(current));
 }
 
@@ -91,35 +95,63 @@ void VersionUpdateMgr::ClearEnvironment() {
 }
 
 Routine VersionUpdateMgr::Extract() {
+  if (fs::exists(PathUtil::DataPath() / kVersion) && fs::exists(PathUtil::DataPath() / ListName())) co_return;
+  Log::Info("[VersionUpdateMgr]Start Copy Asset Package");
+  App::SetLoadingUI("Reading the game's files", 5);
   const fs::path archive = AssetsFolder() / "www.zip";
   AppConst::Get().HasAssetPackage = fs::exists(archive);
-  const bool isExtracted =
-      fs::exists(PathUtil::DataPath() / kVersion) && fs::exists(PathUtil::DataPath() / ListName());
-  if (isExtracted || !AppConst::Get().HasAssetPackage) co_return;
+  if (!AppConst::Get().HasAssetPackage) {
+    Log::Info("[VersionUpdateMgr]App Has Asset Package : False");
+    co_return;
+  }
+  co_await EndOfFrame();
   Log::Info("[VersionUpdateMgr]Start Extract Asset");
   App::SetLoadingUI("Unpacking the game's files", 10);
   ClearEnvironment();
   files_.Discard();
   std::function<void()> unpack = [archive, files = files_] {
-    if (!GZipHelper::UnZip(archive, files.PlaceFor(""))) throw std::runtime_error("can't unpack www.zip");
+    const bool isUnpacked = GZipHelper::UnZip(archive, files.PlaceFor(""));
+    Log::Info("[VersionUpdateMgr]Extract www.zip Inside Asset Complete Result : {}",
+              isUnpacked ? "True" : "False");
+    if (!isUnpacked) throw std::runtime_error("can't unpack www.zip");
     fs::copy_file(AssetsFolder() / kVersion, files.PlaceFor(kVersion));
+    Log::Info("[VersionUpdateMgr]Extract Local {} Complete", kVersion);
     files.Commit();
   };
-  co_await Background(std::move(unpack));
+  co_await WaitForThreadedTask(std::move(unpack));
+  Log::Info("[VersionUpdateMgr]All Extract Complete");
 }
 
 Routine VersionUpdateMgr::Update() {
   App::SetLoadingUIInfo("Looking for updates");
+  Log::Info("[VersionUpdateMgr]HotUpdateAsset");
+  Log::Info("[VersionUpdateMgr]Check AssetVersion");
+  Log::Info("[VersionUpdateMgr]Downing {}{}", webAssetsUrl, kVersion);
   co_await Fetch(kVersion);
   const std::string version = response_->body;
   AppConst& app = AppConst::Get();
   app.ServerAssetVersions = AssetList::ReadVersion(version);
   const auto here = ReadLocalVersion();
   app.LocalAssetVersions = here.value_or(app.DefaultAssetVersions);
+  if (here) {
+    Log::Info("[VersionUpdateMgr]AssetVersion Info:LocalVersion: {} | ServerVersion: {}",
+              VersionMgr::GetVersionJoinText(*here), VersionMgr::GetVersionJoinText(app.ServerAssetVersions));
+  } else {
+    Log::Info("[VersionUpdateMgr]Curr AssetVersion:No Have LocalVersion File");
+  }
   const int newest = VersionMgr::GetSmallVersion(app.ServerAssetVersions);
   if (here && VersionMgr::GetSmallVersion(*here) >= newest) co_return;
 
-  co_await Fetch(ListName());
+  Log::Info("[VersionUpdateMgr]Downing:{}{}", webAssetsUrl, ListName());
+  bool hasList = false;
+  try {
+    co_await Fetch(ListName());
+    hasList = true;
+  } catch (const std::exception& error) {
+    Log::Error("[VersionUpdateMgr]{}", error.what());
+  }
+  // The game starts with the files that it has, and asks again next time.
+  if (!hasList) co_return;
   const std::string list = response_->body;
   // What an attempt before has downloaded still counts, unless the server has changed its mind.
   if (ReadFile(files_.PlaceFor(ListName())) != list) {
@@ -129,7 +161,7 @@ Routine VersionUpdateMgr::Update() {
   co_await Download(AssetList::Read(list));
   Write(files_.PlaceFor(kVersion), version);
   std::function<void()> commit = [files = files_] { files.Commit(); };
-  co_await Background(std::move(commit));
+  co_await WaitForThreadedTask(std::move(commit));
   app.LocalAssetVersions = app.ServerAssetVersions;
 }
 
@@ -141,10 +173,14 @@ Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> listed) {
                  "Update");
     hasAgreed_ = true;
   }
+  Log::Info("[VersionUpdateMgr]Start Hot Update Down");
   const int count = static_cast<int>(updateDatas_.size());
   for (int i = 0; i < count; ++i) {
-    App::SetLoadingUIInfo(fmt::format("Downloading {} of {}", i + 1, count));
-    co_await Fetch(updateDatas_[i]);
+    const FileUpdateData& file = updateDatas_[i];
+    App::SetLoadingUIInfo(
+        fmt::format("Downloading {} ({})", file.abName, AssetList::GetFileSizeInfo(file.length)));
+    Log::Info("[VersionUpdateMgr]Hot Downing {}{}", webAssetsUrl, PlaceOf(file));
+    co_await Fetch(file);
     App::SetLoadingUIProgress((i + 1) * 79 / count + 10);
   }
   co_await FindMissing(updateDatas_);
@@ -155,13 +191,14 @@ Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> listed) {
 
 Routine VersionUpdateMgr::FindMissing(std::vector<FileUpdateData> listed) {
   const auto missing = std::make_shared<std::vector<FileUpdateData>>();
-  const auto isThere = [files = files_, home = PathUtil::DataPath()](const FileUpdateData& file) {
-    return file.Matches(PlaceBelow(home, PlaceOf(file))) || file.Matches(files.PlaceFor(PlaceOf(file)));
-  };
+  const std::function<bool(const FileUpdateData&)> isThere =
+      [files = files_, home = PathUtil::DataPath()](const FileUpdateData& file) {
+        return file.Matches(PlaceBelow(home, PlaceOf(file))) || file.Matches(files.PlaceFor(PlaceOf(file)));
+      };
   std::function<void()> look = [=, listed = std::move(listed)] {
     std::remove_copy_if(listed.begin(), listed.end(), std::back_inserter(*missing), isThere);
   };
-  co_await Background(std::move(look));
+  co_await WaitForThreadedTask(std::move(look));
   updateDatas_ = std::move(*missing);
 }
 

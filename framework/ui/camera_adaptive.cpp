@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/scene/object.h"
 #include "engine/scene/renderers.h"
@@ -40,8 +41,9 @@ void Camera2DBGAdaptive::OnStart() {
 
 void SpriteFullAdaptive::DoAdaptive() {
   const Camera* camera = Camera::Main();
-  const auto* sprite = GetObject().Get<SpriteRenderer>();
+  auto* sprite = GetObject().Get<SpriteRenderer>();
   if (!camera || !sprite) return;
+  sprite->sortingOrder = std::numeric_limits<int>::min() + 1;
   const Vec2 seen = camera->GetHalfSize() * (2 * kPixelsPerUnit), size = sprite->GetSize();
   GetObject().SetPosition(camera->GetObject().GetPosition());
   GetObject().SetLocalScale({seen.x / size.x, seen.y / size.y, 1});

@@ -33,7 +33,7 @@ class Camera2DBGAdaptive : public Component {
   void OnStart() override;
 };
 
-// Puts its picture before the main camera, as large as the display.
+// Puts its picture before the main camera, as large as the display and behind all others.
 class SpriteFullAdaptive : public Component {
  public:
   void OnCreated() override { DoAdaptive(); }

@@ -12,6 +12,12 @@ class WorldSpaceMgr : public BaseMonoMgr<WorldSpaceMgr> {
     AppObjConst::Get().WorldSpaceGo = SceneObject::Create(AppObjConst::WorldSpaceGoName);
     PersistUtil::SetDontDestroyOnLoad(*AppObjConst::Get().WorldSpaceGo);
   }
+  // Covers the world, if somebody has made one.
+  Ref<SceneObject> worldMask;
+  void InitWorldMask() {}
+  void SetWorldMaskActive(bool value) {
+    if (worldMask) worldMask->SetActive(value);
+  }
   // Its place in its parent stays as it is.
   void In(SceneObject& object) { object.SetParent(AppObjConst::Get().WorldSpaceGo.Get()); }
   void OnDestroyed() override {

@@ -78,6 +78,7 @@ std::string Write(const Digits& digits, std::size_t scale) {
 
 }  // namespace
 
+BigDecimal::BigDecimal(float number) : value(fmt::format("{}", number)) {}
 BigDecimal::BigDecimal(double number) : value(fmt::format("{}", number)) {}
 
 void BigDecimal::setscale(int scale) {
@@ -175,9 +176,20 @@ void BigDecimal::round(int scale) {
   if (scale > 0) value = round(value, scale);
 }
 
+std::string BigDecimal::trimTrailingZeros(std::string text) {
+  if (text.find('.') == std::string::npos) return text;
+  TrimZeros(text);
+  if (text.ends_with('.')) text.pop_back();
+  return text;
+}
+
+std::string BigDecimal::getLeftOfDot(std::string_view text) {
+  const std::string part(text.substr(0, text.find('.')));
+  return part.size() < text.size() && (part.empty() || part == "-") ? part + "0" : part;
+}
+
 std::string BigDecimal::getIntPart() const {
-  const std::string part = value.substr(0, value.find('.'));
-  return part.size() < value.size() && (part.empty() || part == "-") ? part + "0" : part;
+  return getLeftOfDot(value);
 }
 
 std::string BigDecimal::getDecPart() const {

@@ -37,6 +37,10 @@ class BinaryMemoryStream {
   // At most 65535 bytes.
   void WriteUTF8String(std::string_view text);
   void WriteByteArray(std::string_view value);
+  void CombineByteArray(std::string_view value1, std::string_view value2) {
+    WriteByteArray(value1);
+    WriteByteArray(value2);
+  }
 
   std::int16_t ReadShort() { return Read<std::int16_t>(); }
   std::uint16_t ReadUShort() { return Read<std::uint16_t>(); }
@@ -68,6 +72,9 @@ class BytesUtil {
   static std::string GetBytesByHexDesc(std::string_view desc);
   static std::string GetByteDesc(std::string_view bytes);  // 10 255
   static std::string GetBytesByByteDesc(std::string_view desc);
+  static std::string Concat(std::string_view bytes1, std::string_view bytes2) {
+    return std::string(bytes1) + std::string(bytes2);
+  }
 };
 
 class BitMask {

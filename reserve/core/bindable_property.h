@@ -1,5 +1,8 @@
 #pragma once
 
+#include <fmt/format.h>
+
+#include <string>
 #include <utility>
 
 #include "engine/base/callback.h"
@@ -23,6 +26,13 @@ class BindableProperty {
   }
   // Without telling the handler.
   void SetValue(T value) { value_ = std::move(value); }
+  std::string ToString() const {
+    if constexpr (requires { *value_; }) {
+      return value_ ? fmt::format("{}", *value_) : "null";
+    } else {
+      return fmt::format("{}", value_);
+    }
+  }
   // Tells the handler although nothing has changed.
   void UpdateCurrValue() { onValueChanged_(value_, value_); }
 

@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <map>
 #include <stdexcept>
 
 #include "engine/base/log.h"
@@ -25,9 +26,20 @@ Color ColorUtil::HexToColor(std::string_view hex) {
 }
 
 bool ColorUtil::HtmlParseColor(std::string_view htmlStr, Color& color) {
+  static const std::map<std::string, const char*, std::less<>> names = {
+      {"black", "000000"},  {"white", "FFFFFF"},   {"grey", "808080"},     {"gray", "808080"},
+      {"silver", "C0C0C0"}, {"red", "FF0000"},     {"maroon", "800000"},   {"orange", "FFA500"},
+      {"brown", "A52A2A"},  {"yellow", "FFFF00"},  {"olive", "808000"},    {"lime", "00FF00"},
+      {"green", "008000"},  {"cyan", "00FFFF"},    {"aqua", "00FFFF"},     {"teal", "008080"},
+      {"blue", "0000FF"},   {"navy", "000080"},    {"darkblue", "0000A0"}, {"lightblue", "ADD8E6"},
+      {"purple", "800080"}, {"magenta", "FF00FF"}, {"fuchsia", "FF00FF"}};
   try {
-    if (!htmlStr.starts_with('#')) throw std::invalid_argument("no #");
-    const std::string hex(htmlStr.substr(1));
+    const auto name = names.find(htmlStr);
+    if (name == names.end() && !htmlStr.starts_with('#')) throw std::invalid_argument("no #");
+    std::string hex(name != names.end() ? name->second : htmlStr.substr(1));
+    if (hex.size() == 3 || hex.size() == 4) {
+      for (std::size_t i = hex.size(); i > 0; --i) hex.insert(i, 1, hex[i - 1]);
+    }
     color = HexToColor(hex.size() == 6 ? hex + "FF" : hex);
     return true;
   } catch (const std::invalid_argument&) {

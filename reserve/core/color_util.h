@@ -9,7 +9,8 @@ namespace velomir {
 
 class ColorUtil {
  public:
-  // Reads "#RRGGBB" or "#RRGGBBAA". Any other text is logged, and the colour stays as it is.
+  // Reads "#RRGGBB", "#RRGGBBAA", their short forms "#RGB" and "#RGBA", and the names of the usual colours.
+  // Any other text is logged, and the colour stays as it is.
   static bool HtmlParseColor(std::string_view htmlStr, Color& color);
   // RRGGBBAA, without a sign before it. Reading throws for any other text.
   static std::string ColorToHex(const Color& color);

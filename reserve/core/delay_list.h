@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace velomir {
@@ -18,6 +20,8 @@ class DelayList : public std::vector<T> {
     item->IsDestroyed = true;
     hasRemoved_ = true;
   }
+  // At once: the first one that is the same as the item at that place.
+  void DelayRemoveAt(int index) { this->erase(std::find(this->begin(), this->end(), this->at(index))); }
   void ApplyDelayCommand() {
     if (std::exchange(hasRemoved_, false))
       std::erase_if(*this, [](const T& item) { return item->IsDestroyed; });

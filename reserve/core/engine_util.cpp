@@ -40,7 +40,7 @@ SpriteRenderer& EngineUtil::CreateSpriteGameObject(const std::string& sprite, in
 
 void EngineUtil::SetSortingOrder(SceneObject& object, int sortingOrder) {
   WalkActive(object, [&](SceneObject& part) {
-    if (auto* renderer = part.Get<Renderer>()) renderer->sortingOrder = sortingOrder;
+    for (Renderer* renderer : part.GetAll<Renderer>()) renderer->sortingOrder = sortingOrder;
   });
 }
 
@@ -50,6 +50,10 @@ void EngineUtil::SetLayer(SceneObject& object, int layer) {
 
 void EngineUtil::DestroyAllChild(SceneObject& object) {
   for (int i = 0; i < object.GetChildCount(); ++i) object.GetChild(i)->Destroy();
+}
+
+void TransformExtend::SetColorAlpha(Tran tran, float alpha) {
+  if (auto* renderer = tran.Get<Renderer>()) renderer->tint.a = alpha;
 }
 
 void TransformExtend::SetLocalEulerAngle(Tran tran, Axis axis, float degrees) {

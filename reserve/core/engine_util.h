@@ -38,6 +38,49 @@ class EngineUtil {
   [[noreturn]] static void ForceCrash() { std::abort(); }
 };
 
+// One coordinate at a time: in the world, or in the parent where the name says local.
+class TransformExtend {
+ public:
+  using Tran = SceneObject&;
+  static void SetPostionX(Tran tran, float x) { tran.SetPosition(With(&Vec3::x, x, tran.GetPosition())); }
+  static void SetPostionY(Tran tran, float y) { tran.SetPosition(With(&Vec3::y, y, tran.GetPosition())); }
+  static void SetPostionZ(Tran tran, float z) { tran.SetPosition(With(&Vec3::z, z, tran.GetPosition())); }
+  static void SetLocalPostionX(Tran tran, float x) { SetLocalPostion(tran, &Vec3::x, x); }
+  static void SetLocalPostionY(Tran tran, float y) { SetLocalPostion(tran, &Vec3::y, y); }
+  static void SetLocalPostionZ(Tran tran, float z) { SetLocalPostion(tran, &Vec3::z, z); }
+  static void SetLocalScaleX(Tran tran, float x) { SetLocalScale(tran, &Vec3::x, x); }
+  static void SetLocalScaleY(Tran tran, float y) { SetLocalScale(tran, &Vec3::y, y); }
+  static void SetLocalScaleZ(Tran tran, float z) { SetLocalScale(tran, &Vec3::z, z); }
+  // As seen in the world, whatever its parents are turned by.
+  static void SetEulerAngleZ(Tran tran, float z) {
+    SetLocalEulerAngleZ(tran, z - (tran.GetParent() ? tran.GetParent()->GetRotation() : 0));
+  }
+  // These have no turned parents.
+  static void SetEulerAngleX(Tran tran, float x) {
+    tran.SetLocalRotation(With(&Vec3::x, x, tran.GetLocalRotation()));
+  }
+  static void SetEulerAngleY(Tran tran, float y) {
+    tran.SetLocalRotation(With(&Vec3::y, y, tran.GetLocalRotation()));
+  }
+  // Of what is drawn of the object itself.
+  static void SetColorAlpha(Tran tran, float alpha);
+  // Brought into 0 to 360 degrees.
+  static void SetLocalEulerAngleX(Tran tran, float x) { SetLocalEulerAngle(tran, &Vec3::x, x); }
+  static void SetLocalEulerAngleY(Tran tran, float y) { SetLocalEulerAngle(tran, &Vec3::y, y); }
+  static void SetLocalEulerAngleZ(Tran tran, float z) { SetLocalEulerAngle(tran, &Vec3::z, z); }
+
+ private:
+  using Axis = float Vec3::*;
+  static Vec3 With(Axis axis, float value, Vec3 vector) { return vector.*axis = value, vector; }
+  static void SetLocalPostion(Tran tran, Axis axis, float value) {
+    tran.SetLocalPosition(With(axis, value, tran.GetLocalPosition()));
+  }
+  static void SetLocalScale(Tran tran, Axis axis, float value) {
+    tran.SetLocalScale(With(axis, value, tran.GetLocalScale()));
+  }
+  static void SetLocalEulerAngle(Tran tran, Axis axis, float degrees);
+};
+
 // Settings of an object in one line:
 //   GameObjectChainExtend(card).Name("ace").SortingOrder(3).Show();
 class GameObjectChainExtend {
@@ -57,6 +100,11 @@ class GameObjectChainExtend {
   auto& DOSetAsFirstSibling() { return object_.SetAsFirstSibling(), *this; }
   auto& DOSetAsLastSibling() { return object_.SetAsLastSibling(), *this; }
   auto& Position(Vec3 position) { return object_.SetPosition(position), *this; }
+  // About z only, as the world is flat.
+  auto& Rotation(float degrees) { return TransformExtend::SetEulerAngleZ(object_, degrees), *this; }
+  auto& DOSetPositionAndRotation(Vec3 position, float degrees) {
+    return Position(position).Rotation(degrees);
+  }
   auto& LocalPosition(Vec3 position) { return object_.SetLocalPosition(position), *this; }
   auto& LocalRotation(Vec3 degrees) { return object_.SetLocalRotation(degrees), *this; }
   auto& LocalScale(float scale) { return object_.SetLocalScale(scale), *this; }
@@ -69,40 +117,6 @@ class GameObjectChainExtend {
   SceneObject& object_;
 };
 using ComponentChainExtend = GameObjectChainExtend;
-
-// One coordinate at a time: in the world, or in the parent where the name says local.
-class TransformExtend {
- public:
-  using Tran = SceneObject&;
-  static void SetPostionX(Tran tran, float x) { tran.SetPosition(With(&Vec3::x, x, tran.GetPosition())); }
-  static void SetPostionY(Tran tran, float y) { tran.SetPosition(With(&Vec3::y, y, tran.GetPosition())); }
-  static void SetPostionZ(Tran tran, float z) { tran.SetPosition(With(&Vec3::z, z, tran.GetPosition())); }
-  static void SetLocalPostionX(Tran tran, float x) { SetLocalPostion(tran, &Vec3::x, x); }
-  static void SetLocalPostionY(Tran tran, float y) { SetLocalPostion(tran, &Vec3::y, y); }
-  static void SetLocalPostionZ(Tran tran, float z) { SetLocalPostion(tran, &Vec3::z, z); }
-  static void SetLocalScaleX(Tran tran, float x) { SetLocalScale(tran, &Vec3::x, x); }
-  static void SetLocalScaleY(Tran tran, float y) { SetLocalScale(tran, &Vec3::y, y); }
-  static void SetLocalScaleZ(Tran tran, float z) { SetLocalScale(tran, &Vec3::z, z); }
-  // As seen in the world, whatever its parents are turned by.
-  static void SetEulerAngleZ(Tran tran, float z) {
-    SetLocalEulerAngleZ(tran, z - (tran.GetParent() ? tran.GetParent()->GetRotation() : 0));
-  }
-  // Brought into 0 to 360 degrees.
-  static void SetLocalEulerAngleX(Tran tran, float x) { SetLocalEulerAngle(tran, &Vec3::x, x); }
-  static void SetLocalEulerAngleY(Tran tran, float y) { SetLocalEulerAngle(tran, &Vec3::y, y); }
-  static void SetLocalEulerAngleZ(Tran tran, float z) { SetLocalEulerAngle(tran, &Vec3::z, z); }
-
- private:
-  using Axis = float Vec3::*;
-  static Vec3 With(Axis axis, float value, Vec3 vector) { return vector.*axis = value, vector; }
-  static void SetLocalPostion(Tran tran, Axis axis, float value) {
-    tran.SetLocalPosition(With(axis, value, tran.GetLocalPosition()));
-  }
-  static void SetLocalScale(Tran tran, Axis axis, float value) {
-    tran.SetLocalScale(With(axis, value, tran.GetLocalScale()));
-  }
-  static void SetLocalEulerAngle(Tran tran, Axis axis, float degrees);
-};
 
 struct VectorConst {
   static constexpr Vec2 HalfV2{0.5f, 0.5f};

@@ -1,6 +1,7 @@
 #include "reserve/core/ini_data_parser.h"
 
 #include <fmt/format.h>
+#include <iconv.h>
 
 #include <algorithm>
 #include <stdexcept>
@@ -18,6 +19,28 @@ auto FindKey(Section& section, std::string_view key) {
 
 bool IsComment(std::string_view line) {
   return line.starts_with("//") || line.starts_with('#') || line.starts_with(';');
+}
+
+std::string ToUtf8(std::string_view bytes, const std::string& encoding) {
+  const iconv_t converter = iconv_open("UTF-8", encoding.c_str());
+  if (converter == iconv_t(-1)) throw std::invalid_argument("unknown encoding " + encoding);
+  constexpr std::size_t kMostBytes = 4;  // that one byte can become
+  std::string text(bytes.size() * kMostBytes, '\0');
+  char *from = const_cast<char*>(bytes.data()), *to = text.data();
+  std::size_t left = bytes.size(), room = text.size();
+  const bool isWhole = iconv(converter, &from, &left, &to, &room) != std::size_t(-1);
+  iconv_close(converter);
+  if (!isWhole) throw std::invalid_argument("the text isn't " + encoding);
+  text.resize(text.size() - room);
+  return text;
+}
+
+// Capitals count only between names that are alike otherwise.
+bool IsBefore(const std::string& a, const std::string& b) {
+  const auto fold = [](unsigned char c) { return std::tolower(c); };
+  std::string small[] = {a, b};
+  for (std::string& name : small) std::transform(name.begin(), name.end(), name.begin(), fold);
+  return small[0] != small[1] ? small[0] < small[1] : a > b;
 }
 
 }  // namespace
@@ -39,16 +62,20 @@ void IniDataParser::InitFormString(std::string_view text) {
       Set(section, std::string(StringExtend::Trim(line.substr(0, equals))),
           std::string(StringExtend::Trim(line.substr(equals + 1))), comment);
     } else {
-      throw std::invalid_argument(fmt::format(
-          "initialize is error : {} 行填写错误, 注释使用 # ; //  数据格式为 key=value, 不支持回车", number));
+      throw std::invalid_argument(fmt::format("initialize is error : {} 行填写错误, {}", number, HintString));
     }
   }
 }
 
-void IniDataParser::InitFormFile(const std::filesystem::path& file) {
-  const auto text = ReadFile(file);
-  if (!text) WriteFile(file, "");
-  InitFormString(text.value_or(""));
+void IniDataParser::InitFormBuffer(std::string_view bytes, const std::string& encoding) {
+  InitFormString(ToUtf8(bytes, encoding));
+}
+
+void IniDataParser::InitFormFile(const std::filesystem::path& file, const std::string& encoding) {
+  if (!std::filesystem::exists(file)) WriteFile(file, "");
+  const auto bytes = ReadFile(file);
+  if (!bytes) throw std::runtime_error("can't read " + file.string());
+  InitFormBuffer(*bytes, encoding);
 }
 
 void IniDataParser::Set(const std::string& section, const std::string& key, std::string value,
@@ -85,10 +112,13 @@ void IniDataParser::Remove(const std::string& section, std::string_view key) {
 }
 
 std::string IniDataParser::GetString() const {
+  std::vector<std::string> names;
+  for (const auto& [name, values] : sections_) names.push_back(name);
+  std::sort(names.begin(), names.end(), IsBefore);
   std::string text;
-  for (const auto& [name, values] : sections_) {
+  for (const std::string& name : names) {
     if (!name.empty()) text += "[" + name + "]\n";
-    for (const auto& [key, value] : values) {
+    for (const auto& [key, value] : sections_.at(name)) {
       if (!value.comment.empty()) text += value.comment + "\n";
       text += key + "=" + value.value + "\n";
     }

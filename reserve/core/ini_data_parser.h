@@ -20,14 +20,17 @@ struct IniDataValue {
 class IniDataParser {
  public:
   using Section = std::vector<std::pair<std::string, IniDataValue>>;
+  static constexpr const char* HintString = "注释使用 # ; //  数据格式为 key=value, 不支持回车";
 
   IniDataParser() = default;
   explicit IniDataParser(std::string_view text) { InitFormString(text); }
 
   // Replace everything. A line of another form throws; what stands before it stays.
   void InitFormString(std::string_view text);
-  // Makes a missing file.
-  void InitFormFile(const std::filesystem::path& file);
+  // In any encoding that iconv knows, such as "GB18030".
+  void InitFormBuffer(std::string_view bytes, const std::string& encoding = "UTF-8");
+  // Makes a missing file. Throws for one that can't be read.
+  void InitFormFile(const std::filesystem::path& file, const std::string& encoding = "UTF-8");
 
   // Without a comment the one that is there stays.
   void Set(const std::string& section, const std::string& key, std::string value,
@@ -35,12 +38,21 @@ class IniDataParser {
   // None when there is no such section or key.
   const IniDataValue* GetValue(const std::string& section, std::string_view key) const;
   std::optional<std::string> Get(const std::string& section, std::string_view key) const;
-  const Section* GetSection(const std::string& section) const;
+  bool Has(const std::string& section, std::string_view key) const { return GetValue(section, key); }
+  const Section* GetSection(const std::string& section = "") const;
+  const std::map<std::string, Section>& GetData() const { return sections_; }
   void Remove(const std::string& section, std::string_view key);
-  void ClearSection(const std::string& section) { sections_.erase(section); }
+  void ClearSection(const std::string& section = "") { sections_.erase(section); }
   void ClearData() { sections_.clear(); }
 
-  // Sections by name, their values in the order in which they were set.
+  // --- Of what stands before the first section.
+  void Set(const std::string& key, std::string value) { Set("", key, std::move(value)); }
+  const IniDataValue* GetValue(std::string_view key) const { return GetValue("", key); }
+  std::optional<std::string> Get(std::string_view key) const { return Get("", key); }
+  bool Has(std::string_view key) const { return Has("", key); }
+  void Remove(std::string_view key) { Remove("", key); }
+
+  // Sections by name, as a dictionary sorts them; their values in the order in which they were set.
   std::string GetString() const;
 
  private:

@@ -3,24 +3,28 @@
 #include <optional>
 #include <string>
 
-#include "engine/base/json.h"
+#include "engine/base/fields.h"
 #include "engine/base/ref.h"
 
 namespace velomir {
 
-struct ObjectUtil {
+class ObjectUtil {
+ public:
   // It doesn't keep the object alive.
   template<class T>
   static Ref<T> GetWeakReference(T* object) {
     return object;
   }
-  // Shares nothing with the record that it was made from.
+  // Equals the record that it was made from, and shares nothing with it.
   template<class T>
   static T DeepCopy(const T& record) {
-    T copy;
-    FromJsonText(ToJsonText(record), copy);
+    T copy = record;
+    CopyValue(TypeOf<T>(), &record, &copy);
     return copy;
   }
+
+ private:
+  static void CopyValue(const TypeInfo& type, const void* from, void* to);
 };
 
 struct EnumExtend {

@@ -4,24 +4,31 @@
 
 namespace velomir {
 
-GObjectPool::GObjectPool(SceneObject* prefab, SceneObject* releaseRoot, SceneObject* getRoot)
+PoolPrefab::PoolPrefab(SceneObject* prefab, SceneObject* releaseRoot, SceneObject* getRoot)
     : prefab_(prefab), prefabRoot_(prefab->GetParent()), releaseRoot_(releaseRoot), getRoot_(getRoot) {}
+
+void PoolPrefab::Take(SceneObject& copy) const {
+  if (const auto& root = getRoot_ ? getRoot_ : prefabRoot_) copy.SetParent(root.Get());
+  copy.SetActive(true);
+}
+
+void PoolPrefab::PutBack(SceneObject& copy) const {
+  if (releaseRoot_) copy.SetParent(releaseRoot_.Get());
+  copy.SetActive(false);
+}
 
 SceneObject* GObjectPool::Get() {
   std::erase_if(objects_, [](const auto& object) { return !object; });
   const auto free =
       std::find_if(objects_.begin(), objects_.end(), [](const auto& o) { return !o->IsActive(); });
-  SceneObject* object = free != objects_.end() ? free->Get() : prefab_->Clone();
+  SceneObject* object = free != objects_.end() ? free->Get() : prefab_.MakeCopy();
   if (free == objects_.end()) objects_.push_back(object);
-  if (const auto& root = getRoot_ ? getRoot_ : prefabRoot_) object->SetParent(root.Get());
-  object->SetActive(true);
+  prefab_.Take(*object);
   return object;
 }
 
 void GObjectPool::Release(SceneObject* object) {
-  if (!Contains(object)) return;
-  if (releaseRoot_) object->SetParent(releaseRoot_.Get());
-  object->SetActive(false);
+  if (Contains(object)) prefab_.PutBack(*object);
 }
 
 void GObjectPool::ReleaseAll() {
@@ -59,6 +66,11 @@ SceneObject* GObjectsPool::Get(const std::string& path) {
 
 void GObjectsPool::Release(SceneObject* object) {
   for (auto& [path, pool] : pools_) pool.Release(object);
+}
+
+void GObjectsPool::Release(const std::string& path, SceneObject* object) {
+  const auto pool = pools_.find(path);
+  if (pool != pools_.end()) pool->second.Release(object);
 }
 
 void GObjectsPool::ReleaseAll() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <string>
@@ -9,12 +10,26 @@
 
 namespace velomir {
 
+// The template of pooled copies, and where these live: free ones wait below one root, those in use are below
+// the other, or else beside the template.
+class PoolPrefab {
+ public:
+  PoolPrefab(SceneObject* prefab, SceneObject* releaseRoot, SceneObject* getRoot);
+
+  SceneObject* MakeCopy() const { return prefab_->Clone(); }
+  void Take(SceneObject& copy) const;
+  void PutBack(SceneObject& copy) const;
+
+ private:
+  Ref<SceneObject> prefab_, prefabRoot_, releaseRoot_, getRoot_;
+};
+
 // Copies of one object of the scene. The inactive ones are free and are used again, the oldest first.
 class GObjectPool {
  public:
-  // Free copies wait below one root, those in use live below the other, or else beside the template.
   explicit GObjectPool(SceneObject* prefab, SceneObject* releaseRoot = nullptr,
-                       SceneObject* getRoot = nullptr);
+                       SceneObject* getRoot = nullptr)
+      : prefab_(prefab, releaseRoot, getRoot) {}
   GObjectPool(GObjectPool&&) = default;
   ~GObjectPool() { Clear(); }
 
@@ -28,7 +43,7 @@ class GObjectPool {
 
  private:
   std::vector<Ref<SceneObject>> objects_;
-  Ref<SceneObject> prefab_, prefabRoot_, releaseRoot_, getRoot_;
+  PoolPrefab prefab_;
 };
 
 // A pool for each template, by its path.
@@ -36,11 +51,20 @@ class GObjectsPool {
  public:
   using Loader = std::function<SceneObject*(const std::string& path)>;
 
-  explicit GObjectsPool(Loader loader, SceneObject* releaseRoot = nullptr, SceneObject* getRoot = nullptr)
+  explicit GObjectsPool(Loader loader = {}, SceneObject* releaseRoot = nullptr,
+                        SceneObject* getRoot = nullptr)
       : loader_(std::move(loader)), releaseRoot_(releaseRoot), getRoot_(getRoot) {}
+
+  // For the pools that are made from now on.
+  void InitLoader(Loader loader) { loader_ = std::move(loader); }
+  void InitRoot(SceneObject* releaseRoot, SceneObject* getRoot) {
+    releaseRoot_ = releaseRoot;
+    getRoot_ = getRoot;
+  }
 
   SceneObject* Get(const std::string& path);
   void Release(SceneObject* object);
+  void Release(const std::string& path, SceneObject* object);
   void ReleaseAll();
   void ClearPool(const std::string& path) { pools_.erase(path); }
   void Clear() { pools_.clear(); }
@@ -63,48 +87,51 @@ class ReusbleUObject : public Tracked {
   virtual void OnDestroy() {}
 };
 
-// Copies of one object, each with a T of its own.
+// Copies of one object, each with a T of its own. Those whose T isn't active are free, hidden or not.
 template<class T>
 class UObjectPool {
  public:
   explicit UObjectPool(SceneObject* prefab, SceneObject* releaseRoot = nullptr,
                        SceneObject* getRoot = nullptr)
-      : copies_(prefab, releaseRoot, getRoot) {}
+      : prefab_(prefab, releaseRoot, getRoot) {}
   ~UObjectPool() { Clear(); }
 
   T* Get() {
-    T& element = Find(copies_.Get());
+    // Somebody else may have destroyed a copy.
+    Drop([](const T& element) { return !element.gameObject; });
+    T& element = FindFree();
+    prefab_.Take(*element.gameObject);
     element.IsActive = true;
     element.OnGet();
     return &element;
   }
   void Release(T* element) {
-    if (!element || !element->IsActive || !copies_.Contains(element->gameObject.Get())) return;
-    copies_.Release(element->gameObject.Get());
+    if (!Contains(element) || !element->IsActive) return;
+    if (element->gameObject) prefab_.PutBack(*element->gameObject);
     element->IsActive = false;
     element->OnRelease();
+  }
+  bool Contains(const T* element) const {
+    return std::any_of(elements_.begin(), elements_.end(),
+                       [&](const Owned<T>& one) { return one.get() == element; });
   }
   void ReleaseAll() {
     for (const auto& element : elements_) Release(element.get());
   }
   void ClearNotActive() {
-    copies_.ClearNotActive();
     Drop([](const T& element) { return !element.IsActive; });
   }
   void Clear() {
-    copies_.Clear();
     Drop([](const T&) { return true; });
   }
 
  private:
-  T& Find(SceneObject* copy) {
-    // Somebody else may have destroyed a copy.
-    Drop([](const T& element) { return !element.gameObject; });
+  T& FindFree() {
     for (const auto& element : elements_) {
-      if (element->gameObject == copy) return *element;
+      if (!element->IsActive) return *element;
     }
     T& element = *elements_.emplace_back(new T);
-    element.gameObject = copy;
+    element.gameObject = prefab_.MakeCopy();
     element.OnInit();
     return element;
   }
@@ -112,12 +139,13 @@ class UObjectPool {
   void Drop(Choice isOver) {
     std::erase_if(elements_, [&](const Owned<T>& element) {
       if (!isOver(*element)) return false;
+      if (element->gameObject) element->gameObject->Destroy();
       element->OnDestroy();
       return true;
     });
   }
 
-  GObjectPool copies_;
+  PoolPrefab prefab_;
   std::vector<Owned<T>> elements_;
 };
 

@@ -15,21 +15,22 @@ void TaskProcedure::DelayInvokeComplete(float delayTime) {
 void TaskProcedure::Start() {
   if (isDelayOnly_) return DelayInvokeComplete(delay_);
   if (delay_ <= 0) return Call();
-  TimerUtil::GlobalSimpleTimer()->AddTimer(delay_, {this, &TaskProcedure::Call});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(
+      delay_, Callback<>::Detached([self = shared_from_this()] { self->Call(); }));
 }
 
 void TaskProcedure::Call() {
-  const auto func = onTaskFunc_;
-  func(*this);
+  const auto self = shared_from_this();  // the function may clear its own sequence
+  onTaskFunc_(*this);
 }
 
 TaskSequence& TaskSequence::Append(Func taskFunc, float delayTime) {
-  Owned<TaskProcedure> step(new TaskProcedure);
+  const std::shared_ptr<TaskProcedure> step(Owned<TaskProcedure>(new TaskProcedure));
   step->onTaskFunc_ = std::move(taskFunc);
   step->sequence_ = this;
   step->index_ = taskList_.size();
   step->delay_ = delayTime;
-  taskList_.push_back(std::move(step));
+  taskList_.push_back(step);
   return *this;
 }
 
@@ -39,34 +40,36 @@ TaskSequence& TaskSequence::AddDelay(float delayTime) {
   return *this;
 }
 
-void TaskSequence::Run() {
-  if (!isCancel_ && !taskList_.empty()) StartStep(0);
+TaskSequence* TaskSequence::Run() {
+  if (isCancel_) return nullptr;
+  if (!taskList_.empty()) StartStep(0);
+  return this;
 }
 
-void TaskSequence::Run(float delayTime) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(delayTime,
-                                           {this, static_cast<void (TaskSequence::*)()>(&TaskSequence::Run)});
+TaskSequence& TaskSequence::Run(float delayTime) {
+  TimerUtil::GlobalSimpleTimer()->AddTimer(delayTime, {this, [this] { Run(); }});
+  return *this;
 }
 
 void TaskSequence::StartStep(std::size_t index) {
-  if (index < taskList_.size()) return taskList_[index]->Start();
+  if (index < taskList_.size()) {
+    const auto step = taskList_[index];
+    return step->Start();
+  }
   const auto onFinish = onFinish_;
   onFinish();
 }
 
-void TaskSequence::Clear() {
+TaskSequence& TaskSequence::Clear() {
   onFinish_ = nullptr;
-  // A step may be clearing its own sequence.
-  for (auto& step : taskList_) {
-    step->sequence_ = nullptr;
-    Disposed::Add(std::move(step));
-  }
+  for (const auto& step : taskList_) step->sequence_ = nullptr;
   taskList_.clear();
+  return *this;
 }
 
-void TaskSequence::Cancel() {
+TaskSequence& TaskSequence::Cancel() {
   isCancel_ = true;
-  Clear();
+  return Clear();
 }
 
 }  // namespace velomir

@@ -12,7 +12,7 @@ namespace velomir {
 class TaskSequence;
 
 // One step of a sequence. Its function must report when it is done; until then the next step waits.
-class TaskProcedure : public Tracked {
+class TaskProcedure : public Tracked, public std::enable_shared_from_this<TaskProcedure> {
  public:
   void InvokeComplete();
   void DelayInvokeComplete(float delayTime);
@@ -44,13 +44,14 @@ class TaskSequence : public Tracked {
   TaskSequence& Add(float delayTime, Func taskFunc) { return Append(std::move(taskFunc), delayTime); }
   TaskSequence& AddDelay(float delayTime);
 
-  // Starts the first step within the call.
-  void Run();
-  void Run(float delayTime);
-  // Forgets all steps; one that is in progress ends the sequence with its completion.
-  void Clear();
+  // Starts the first step within the call. None when it was cancelled.
+  TaskSequence* Run();
+  TaskSequence& Run(float delayTime);
+  // Forgets all steps; one that is in progress ends the sequence with its completion. A function whose delay
+  // has begun is still called.
+  TaskSequence& Clear();
   // As above, and it never runs again.
-  void Cancel();
+  TaskSequence& Cancel();
 
  private:
   friend class TaskProcedure;
@@ -58,7 +59,7 @@ class TaskSequence : public Tracked {
   void StartStep(std::size_t index);
 
   Callback<> onFinish_;
-  std::vector<Owned<TaskProcedure>> taskList_;
+  std::vector<std::shared_ptr<TaskProcedure>> taskList_;
   bool isCancel_ = false;
 };
 

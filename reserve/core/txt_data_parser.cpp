@@ -3,14 +3,25 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "framework/core/string_util.h"
 
 namespace velomir {
 
 TxtDataParser::TxtDataParser(const std::filesystem::path& path) {
-  const auto text = ReadFile(path);
+  try {
+    Read(path);
+  } catch (const std::exception& error) {
+    Log::Error("[TxtDataParser]{}", error.what());
+    throw;
+  }
+}
+
+void TxtDataParser::Read(const std::filesystem::path& path) {
+  auto text = ReadFile(path);
   if (!text) throw std::runtime_error("can't read " + path.string());
+  if (text->starts_with("\xef\xbb\xbf")) text->erase(0, 3);
   std::istringstream stream(*text);
   for (std::string line; std::getline(stream, line);) {
     lines_.emplace_back(StringExtend::Trim(line));

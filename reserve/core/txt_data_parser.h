@@ -10,14 +10,19 @@ namespace velomir {
 // A text file whose lines hold a key and values, separated by "=".
 class TxtDataParser {
  public:
-  // Throws for a missing file and for a key that repeats.
+  // Logs and throws what is wrong: a missing file, or a key that repeats.
   explicit TxtDataParser(const std::filesystem::path& path);
 
   // None when the key is missing.
   const std::vector<std::string>* GetValue(const std::string& key) const;
   const std::vector<std::string>& GetLines() const { return lines_; }
 
+  auto begin() const { return lines_.begin(); }
+  auto end() const { return lines_.end(); }
+
  private:
+  void Read(const std::filesystem::path& path);
+
   std::vector<std::string> lines_;
   std::map<std::string, std::vector<std::string>> values_;
 };

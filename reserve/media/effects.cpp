@@ -5,7 +5,7 @@
 namespace velomir {
 
 void ShakePosition::Shake() {
-  if (!shaking_ || shaking_->IsStopped()) shaking_ = Routine::Start(this, Move());
+  if (shakeCurve && (!shaking_ || shaking_->IsStopped())) shaking_ = Routine::Start(this, Move());
 }
 
 Routine ShakePosition::Move() {
@@ -37,6 +37,11 @@ void EffectTask::OnUpdate() {
 void EffectTask::Reset() {
   isTime_ = false;
   currTime_ = 0;
+}
+
+void ZRotateProxy::OnUpdate() {
+  const float angle = speed * static_cast<float>(dir) * Time::Get().delta;
+  GetObject().SetLocalRotation(GetObject().GetLocalRotation() + Vec3{0, 0, angle});
 }
 
 void Rotate::OnUpdate() {

@@ -8,11 +8,13 @@
 
 namespace velomir {
 
-// Moves its object along a curve and puts it back.
+// Moves its object along a curve and puts it back. Without a curve it doesn't.
 class ShakePosition : public Component {
  public:
-  // From the share of the time that is over to that of the way. The default glides there and jumps back.
-  std::function<float(float)> shakeCurve = [](float t) { return t * t * (3 - 2 * t); };
+  // From the share of the time that is over to that of the way.
+  std::function<float(float)> shakeCurve;
+  // Glides there; then it jumps back.
+  static float Glide(float t) { return t * t * (3 - 2 * t); }
   Vec3 direction{1, 0, 0};  // as the object is turned
   float duration = 0.5f;
   float magnitude = 0.5f;  // of the whole way, in world units
@@ -49,6 +51,14 @@ class FollowTransform : public Component {
   void OnUpdate() override {
     if (target) GetObject().SetPosition(target->GetPosition());
   }
+};
+
+// Spins its object in the plane.
+class ZRotateProxy : public Component {
+ public:
+  float speed = -80;  // degrees a second
+  int dir = 1;        // -1 the other way round
+  void OnUpdate() override;
 };
 
 // Turns its object about the upright axis, 100 degrees a second.

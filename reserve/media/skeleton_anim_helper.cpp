@@ -1,8 +1,30 @@
 #include "reserve/media/skeleton_anim_helper.h"
 
+#include <cmath>
+
 namespace velomir {
 
+void SkeletonUtilityBone::OnUpdate() {
+  if (!puppet) return;
+  const Affine place = puppet->skeleton.GetBonePlace(bone);  // pixels, y down
+  const float turn = std::atan2(place.b, place.a);
+  GetObject().SetLocalPosition({place.tx / kPixelsPerUnit, -place.ty / kPixelsPerUnit});
+  GetObject().SetLocalRotation({0, 0, -turn * 180 / kPi});
+  GetObject().SetLocalScale({std::hypot(place.a, place.b), std::hypot(place.c, place.d), 1});
+}
+
+SceneObject* SkeletonAnimHelper::SkeletonSpawnHierarchy(Com com) {
+  SceneObject* root = SceneObject::Create("SkeletonUtility", &com.GetObject());
+  for (const auto& bone : com.skeleton.GetData().bones) {
+    auto& follower = SceneObject::Create(bone.name, root)->Add<SkeletonUtilityBone>();
+    follower.puppet = &com;
+    follower.bone = bone.name;
+  }
+  return root;
+}
+
 Skeleton::Playing* SkeletonAnimHelper::PlayAnim(Com com, Text animName, int times) {
+  if (times == 0) return LoopPlayAnim(com, animName);
   const Track track = com.skeleton.Play(animName);
   for (int i = 1; track && i < times; ++i) com.skeleton.Queue(animName);
   return track;
@@ -10,6 +32,7 @@ Skeleton::Playing* SkeletonAnimHelper::PlayAnim(Com com, Text animName, int time
 
 void SkeletonAnimHelper::ContinuePlayAnim(Com com, int times) {
   HoldTrack(com, false);
+  if (const Track playing = GetCurrAnimTrack(com)) playing->isLooping = times == 0;
   const std::string animName = GetCurrAnimName(com);
   for (int i = 1; !animName.empty() && i < times; ++i) com.skeleton.Queue(animName);
 }
@@ -29,12 +52,11 @@ float SkeletonAnimHelper::GetCurAnimProgress(Com com) {
   return playing ? playing->time / playing->animation->duration : 0;
 }
 
-Skeleton::Playing* SkeletonAnimHelper::JumpToTime(Com com, float time, bool stop) {
-  const Track playing = GetCurrAnimTrack(com);
-  if (!playing) return nullptr;
-  playing->time = time;
-  if (stop) playing->timeScale = 0;
-  return playing;
+Skeleton::Playing* SkeletonAnimHelper::JumpToTime(Track track, float time, bool stop) {
+  if (!track) return nullptr;
+  track->time = time;
+  if (stop) track->timeScale = 0;
+  return track;
 }
 
 }  // namespace velomir

@@ -1,13 +1,24 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
+#include <vector>
 
 #include "engine/scene/object.h"
 #include "reserve/media/skeleton_animation.h"
 
 namespace velomir {
 
-// One short call for each thing that is done with a puppet. All of them play on its first track.
+// Goes along with a bone of a puppet that it hangs below.
+class SkeletonUtilityBone : public Component {
+ public:
+  Ref<SkeletonAnimation> puppet;
+  std::string bone;
+  void OnUpdate() override;
+};
+
+// One short call for each thing that is done with a puppet. All of them play on its first track, so many
+// times; 0 is for ever.
 struct SkeletonAnimHelper {
   using Com = SkeletonAnimation&;
   using Text = const std::string&;
@@ -23,6 +34,8 @@ struct SkeletonAnimHelper {
   static Track PlayDefaultAnim(Com com) { return LoopPlayAnim(com, SkeletonAnimation::kDefaultAnim); }
   static Track LoopPlayAnim(Com com, Text animName) { return com.skeleton.Play(animName, true); }
   static Track PlayAnim(Com com, Text animName, int times = 1);
+  // Once, from its beginning, and whatever was queued is forgotten.
+  static Track ClearPlayAnim(Com com, Text animName) { return ClearTrack(com), PlayAnim(com, animName); }
   // After what is playing.
   static Track AddPlayAnim(Com com, Text animName) { return com.skeleton.Queue(animName); }
   static Track AddLoopPlayAnim(Com com, Text animName) { return com.skeleton.Queue(animName, true); }
@@ -37,6 +50,10 @@ struct SkeletonAnimHelper {
   static void StopAnim(Com com) { HoldTrack(com, true); }
   static void ContinuePlayAnim(Com com, int times = 1);
   static Track GetCurrAnimTrack(Com com) { return com.skeleton.GetPlaying(); }
+  // None while it doesn't play.
+  static Track GetAnimState(Com com, Text animName) {
+    return IsPlayingAnim(com, animName) ? GetCurrAnimTrack(com) : nullptr;
+  }
   static std::string GetCurrAnimName(Com com);
   static bool IsPlayingAnim(Com com, Text animName) { return GetCurrAnimName(com) == animName; }
   // Whether it stands at its end.
@@ -53,10 +70,16 @@ struct SkeletonAnimHelper {
   static void PauseAnim(Com com) { SetTimeScale(com, 0); }
   static void ResumePlayAnim(Com com) { SetTimeScale(com, 1); }
   static constexpr float GetTimeByFrame(int keyFrameNum) { return keyFrameNum / 30.f; }
-  static Track JumpToTime(Com com, float time, bool stop);
+  static constexpr float GetAnimTimeByAnimFrame(int keyFrame, int animRate) {
+    return static_cast<float>(keyFrame) / animRate;
+  }
+  static Track JumpToTime(Track track, float time, bool stop);
+  static Track JumpToTime(Com com, int trackNumber, float time, bool stop) {
+    return JumpToTime(com.skeleton.GetPlaying(trackNumber), time, stop);
+  }
   // Holds what plays still there.
-  static void StopCurrAnimJumpToFrame(Com com, float time) { JumpToTime(com, time, true); }
-  static void StopCurrAnimJumpToFrame(Com com, int frame) { JumpToTime(com, GetTimeByFrame(frame), true); }
+  static void StopCurrAnimJumpToFrame(Com com, float time) { JumpToTime(com, 0, time, true); }
+  static void StopCurrAnimJumpToFrame(Com com, int frame) { JumpToTime(com, 0, GetTimeByFrame(frame), true); }
 
   // --- Looks
   static void ClearTracks(Com com) { com.skeleton.ClearAll(); }
@@ -69,6 +92,18 @@ struct SkeletonAnimHelper {
   static void SetAttachment(Com com, Text slot, Text attachment) {
     com.skeleton.SetAttachment(slot, attachment);
   }
+  // None for a name that the puppet doesn't know.
+  static const SkeletonData::Slot* GetSlot(Com com, Text name) {
+    return Find(com.skeleton.GetData().slots, name);
+  }
+  static const SkeletonData::Bone* GetBone(Com com, Text name) {
+    return Find(com.skeleton.GetData().bones, name);
+  }
+  static void ReplaceSelfSlotDisplay(Com com, Text slotName, Text displayName) {
+    if (GetSlot(com, slotName)) SetAttachment(com, slotName, displayName);
+  }
+  // An object below the puppet for each bone, which goes along with it; returns what holds them.
+  static SceneObject* SkeletonSpawnHierarchy(Com com);
   static bool GetFlipX(Com com) { return com.skeleton.isFlipped; }
   static void SetFlipX(Com com, bool isFlipX) { com.skeleton.isFlipped = isFlipX; }
   static void SetColor(Com com, Color color) { com.tint = color; }
@@ -77,6 +112,17 @@ struct SkeletonAnimHelper {
   static void EnabledRenderer(Com com, bool enabled) { com.SetEnabled(enabled); }
   static int GetSortingOrder(Com com) { return com.sortingOrder; }
   static void SetSortingOrder(Com com, int sortingOrder) { com.sortingOrder = sortingOrder; }
+  static void SetSortingOrder(const SceneObject& object, int sortingOrder) {
+    if (auto* renderer = object.Get<Renderer>()) renderer->sortingOrder = sortingOrder;
+  }
+  // Also of everything below it.
+  static void SetAllSortingOrder(SceneObject& object, int sortingOrder) {
+    object.Walk([=](SceneObject& part) { SetSortingOrder(part, sortingOrder); });
+  }
+  static void DeleteAnim(Com com) { com.GetObject().Remove(&com); }
+  static void DeleteAnim(SceneObject& object) {
+    if (auto* com = GetAnimCom(object)) DeleteAnim(*com);
+  }
 
   // --- Handlers get the animation's name, those of custom events the event's.
   using Handler = Event<std::string>::Listener;
@@ -84,6 +130,11 @@ struct SkeletonAnimHelper {
   static void AddEndEvent(Com com, Handler handler) { com.skeleton.onEnd.Add(std::move(handler)); }
   static void AddCompleteEvent(Com com, Handler handler) { com.skeleton.onComplete.Add(std::move(handler)); }
   static void AddCustomEvent(Com com, Handler handler) { com.skeleton.onEvent.Add(std::move(handler)); }
+  // Of each turn, and of what an animation tells at one of its frames.
+  static void AddLoopCompleteEvent(Com com, Handler handler) { AddCompleteEvent(com, std::move(handler)); }
+  static void AddFrameEvent(Com com, Handler handler) { AddCustomEvent(com, std::move(handler)); }
+  static void RemoveLoopCompleteEvent(Com com, const Handler& handler) { RemoveCompleteEvent(com, handler); }
+  static void RemoveFrameEvent(Com com, const Handler& handler) { RemoveCustomEvent(com, handler); }
   static void RemoveStartEvent(Com com, const Handler& handler) { com.skeleton.onStart.Remove(handler); }
   static void RemoveEndEvent(Com com, const Handler& handler) { com.skeleton.onEnd.Remove(handler); }
   static void RemoveCompleteEvent(Com com, const Handler& handler) {
@@ -92,6 +143,12 @@ struct SkeletonAnimHelper {
   static void RemoveCustomEvent(Com com, const Handler& handler) { com.skeleton.onEvent.Remove(handler); }
 
  private:
+  template<class Part>
+  static const Part* Find(const std::vector<Part>& parts, Text name) {
+    const auto found =
+        std::find_if(parts.begin(), parts.end(), [&](const Part& one) { return one.name == name; });
+    return found == parts.end() ? nullptr : &*found;
+  }
   static constexpr float kFadeTime = 0.1f;
   static void HoldTrack(Com com, bool isHeld) {
     if (const Track playing = GetCurrAnimTrack(com)) playing->timeScale = isHeld ? 0 : 1;

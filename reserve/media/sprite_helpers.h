@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/log.h"
 #include "engine/scene/object.h"
 #include "engine/scene/renderers.h"
 
@@ -9,20 +10,25 @@ namespace velomir {
 // 1 is wholly. Nothing is seen of a change before it is applied.
 class MPBFillColor : public Component {
  public:
+  // What its template brings; applied by `ApplyComponentPropertyBlock`.
   Color color;
   float phase = 0;
 
-  void SetProperty(Color newColor) { color = newColor; }
-  void SetProperty(float newPhase) { phase = newPhase; }
+  void SetProperty(Color newColor) { block_ = {newColor.r, newColor.g, newColor.b, block_.a}; }
+  void SetProperty(float newPhase) { block_.a = newPhase; }
   void SetProperty(Color newColor, float newPhase) { SetProperty(newColor), SetProperty(newPhase); }
   void ApplyPropertyBlock() {
-    if (auto* sprite = GetObject().Get<SpriteRenderer>()) sprite->fill = {color.r, color.g, color.b, phase};
+    if (auto* sprite = GetObject().Get<SpriteRenderer>()) sprite->fill = block_;
   }
+  void ApplyComponentPropertyBlock() { ApplyPropertyBlock(color, phase); }
   template<class... Values>
   void ApplyPropertyBlock(Values... values) {
     SetProperty(values...);
     ApplyPropertyBlock();
   }
+
+ private:
+  Color block_{1, 1, 1, 0};
 };
 
 // What code that sorts pictures by how far down they stand has to know of one. It measures, and sorts
@@ -35,9 +41,18 @@ class PosSortingOrder2D : public Component {
 
   void OnStart() override {
     const auto* sprite = GetObject().Get<SpriteRenderer>();
-    if (sprite) spriteHalfSize = sprite->GetSize() * (0.5f / kPixelsPerUnit);
+    if (!sprite) return;
+    spriteHalfSize = sprite->GetSize() * (0.5f / kPixelsPerUnit);
+    for (const SceneObject* object = &GetObject(); object; object = object->GetParent()) {
+      spriteHalfSize.x *= object->GetLocalScale().x;
+      spriteHalfSize.y *= object->GetLocalScale().y;
+    }
   }
-  void ClearFloorHeight() { m_floorHeight = 0; }
+  void ClearFloorHeight() {
+    m_floorHeight = 0;
+    Log::Info("ClearFloorHeight");
+  }
+  void DebugSortingOrder() { Log::Info("DebugSortingOrder"); }
 };
 using Tan30SortingOrder2D = PosSortingOrder2D;
 

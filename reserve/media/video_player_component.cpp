@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/scene/object.h"
 #include "engine/time/time.h"
+#include "framework/res/res_mgr.h"
 
 namespace velomir {
 
@@ -16,10 +17,12 @@ void VideoPlayerComponent::Init(Ref<Camera> camera, Callback<> onEndFunc) {
 }
 
 void VideoPlayerComponent::Play(const std::string& videoClipName) {
-  clip_.emplace("video/" + videoClipName);
-  if (!clip_->IsOver()) return;
-  Log::Info("[VideoPlayerComponent]Error:there is no {}", videoClipName);
-  EndEvent();
+  try {
+    clip_ = std::make_unique<TheoraClip>(ResMgr::Loader().SyncLoadVideoClip("Video/" + videoClipName));
+  } catch (const std::exception& error) {
+    Log::Info("[VideoPlayerComponent]Error:{}", error.what());
+    EndEvent();
+  }
 }
 
 void VideoPlayerComponent::EndEvent() {
@@ -40,7 +43,7 @@ void VideoPlayerComponent::OnUpdate() {
 // All of it, as large as it fits.
 void VideoPlayerComponent::Draw(Painter& painter, const Affine& place) const {
   if (!clip_ || !camera_) return;
-  const Picture picture = clip_->GetPicture();
+  const Picture& picture = clip_->GetPicture();
   const Vec2 room = camera_->GetHalfSize() * (2 * kPixelsPerUnit);
   const float scale = std::min(room.x / picture.size.x, room.y / picture.size.y);
   const Vec2 corner = picture.size * (-scale / 2);

@@ -4,9 +4,9 @@
 #include <string>
 
 #include "engine/base/callback.h"
-#include "engine/draw/picture_clip.h"
 #include "engine/scene/camera.h"
 #include "engine/scene/renderers.h"
+#include "reserve/media/theora_clip.h"
 
 namespace velomir {
 
@@ -15,6 +15,7 @@ namespace velomir {
 class VideoPlayerComponent : public Renderer {
  public:
   void Init(Ref<Camera> camera, Callback<> onEndFunc);
+  // By the file's name below Video, without its ending.
   void Play(const std::string& videoClipName);
   // Skips the rest.
   void EndEvent();
@@ -25,7 +26,7 @@ class VideoPlayerComponent : public Renderer {
  private:
   Ref<Camera> camera_;
   Callback<> onEndFunc_;
-  std::optional<PictureClip> clip_;
+  std::unique_ptr<TheoraClip> clip_;
 };
 
 }  // namespace velomir

@@ -1,20 +1,39 @@
 #include "reserve/ui/event_listener.h"
 
+#include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
-#include "engine/scene/renderers.h"
 #include "engine/time/time.h"
+#include "framework/core/event_util.h"
 
 namespace velomir {
 
-EventListener& EventListener::GetForm2D(SceneObject& object, bool isAutoCreateCollider) {
-  if (isAutoCreateCollider && !object.Get<BoxCollider>()) {
-    const auto* sprite = object.Get<SpriteRenderer>();
-    object.Add<BoxCollider>(sprite ? sprite->GetSize() : BoxCollider().size);
-  }
-  return object.GetOrAdd<EventListener>();
+namespace {
+
+struct Selected {
+  Ref<PointerListener> listener;
+};
+
+}  // namespace
+
+bool IsClickEvent(PointerEventType type) {
+  using enum PointerEventType;
+  return type == Down || type == Up || type == Click;
 }
 
-const EventListener::OnEvent* EventListener::Find(PointerEventType type) const {
+bool IsDragEvent(PointerEventType type) {
+  using enum PointerEventType;
+  return type == BeginDrag || type == Drag || type == EndDrag;
+}
+
+bool ClickListener::Hears(PointerEventType type) const {
+  return IsClickEvent(type) || type == PointerEventType::Enter || type == PointerEventType::Exit;
+}
+
+bool DragListener::Hears(PointerEventType type) const {
+  return IsClickEvent(type) || IsDragEvent(type) || type == PointerEventType::Drop;
+}
+
+const PointerListener::OnEvent* PointerListener::Find(PointerEventType type) const {
   using enum PointerEventType;
   switch (type) {
     case Enter:
@@ -42,11 +61,14 @@ const EventListener::OnEvent* EventListener::Find(PointerEventType type) const {
   return nullptr;
 }
 
-bool EventListener::OnPointer(PointerEvent& event) {
+bool PointerListener::OnPointer(PointerEvent& event) {
   using enum PointerEventType;
-  const Ref<EventListener> self = this;
+  if (!Hears(event.type)) return false;
+  const Ref<PointerListener> self = this;
   const OnEvent* callback = Find(event.type);
   if (callback) (*callback)(event);
+  if (self && event.type == Down) onInitializePotentialDrag(event);
+  if (self && event.type == Down) Select(this);
   if (!self) return true;
   if (event.type == Down) {
     isPointerDown_ = true;
@@ -64,30 +86,76 @@ bool EventListener::OnPointer(PointerEvent& event) {
   return event.type == Down || event.type == Click || (callback && *callback);
 }
 
-void EventListener::OnClicked(PointerEvent& event) {
-  const Ref<EventListener> self = this;
+void PointerListener::OnClicked(PointerEvent& event) {
+  const Ref<PointerListener> self = this;
   if (event.clickCount == 2) onDblClick(event);
   if (self && !(onLongPress && isLongPressTriggered_)) onClick(event);
 }
 
-void EventListener::OnUpdate() {
+void PointerListener::ClearAllEvent() {
+  for (OnEvent* one :
+       {&onPointerEnter, &onPointerExit, &onClickDown, &onClickUp, &onInitializePotentialDrag, &onBeginDrag,
+        &onDrag, &onEndDrag, &onDrop, &onScroll, &onClick, &onDblClick, &onLongPressUp}) {
+    *one = {};
+  }
+  for (OnObject* one : {&onSelect, &onUpdateSelect, &onDeselect, &onSubmit, &onLongPress}) *one = {};
+}
+
+bool PointerListener::IsSelected() const {
+  return Globals::Get<Selected>().listener == this;
+}
+
+void PointerListener::Select(PointerListener* listener) {
+  auto& selected = Globals::Get<Selected>().listener;
+  if (selected == listener) return;
+  const Ref<PointerListener> before = std::exchange(selected, listener), now = selected;
+  if (before) before->onDeselect(before->GetObject());
+  if (now) now->onSelect(now->GetObject());
+}
+
+void PointerListener::OnKey(const DisplayEvent& event) {
+  const bool isEnter = event.type == DisplayEvent::Type::KeyDown && event.key == Key::Enter;
+  if (isEnter && !event.isRepeated && IsSelected()) onSubmit(GetObject());
+}
+
+void PointerListener::OnStart() {
+  Engine::Get().onKey.Add({this, &PointerListener::OnKey});
+}
+
+void PointerListener::OnUpdate() {
+  const Ref<PointerListener> self = this;
+  if (IsSelected()) {
+    const bool isElsewhere = PointerSystem::Get().GetTouch() && !isPointerDown_;
+    isElsewhere ? Select(nullptr) : onUpdateSelect(GetObject());
+  }
+  if (!self) return;
   if (!isPointerDown_ || isLongPressTriggered_ || Time::Get().now - pointerDownTime_ < longPressDuration)
     return;
   isLongPressTriggered_ = true;
   onLongPress(GetObject());
 }
 
+bool EventPenetrater::PassesOn(PointerEventType type) const {
+  return IsClickEvent(type) || IsDragEvent(type) || type == PointerEventType::Scroll;
+}
+
 bool EventPenetrater::OnPointer(PointerEvent& event) {
   using enum PointerEventType;
-  if (event.type == Enter || event.type == Exit || event.type == LongPress || event.type == Drop)
-    return false;
-  if (event.type == Up || event.type == BeginDrag || event.type == Drag || event.type == EndDrag) {
+  if (!PassesOn(event.type)) return false;
+  if (!isPenetrateOnce) {
+    const auto passOn =
+        IsClickEvent(event.type) ? &EventUtil::PenetrateExecuteClick : &EventUtil::PenetrateExecuteDrag;
+    passOn(event, &GetObject(), false);
+    return true;
+  }
+  const bool isFirst = event.type == (PassesOn(Down) ? Down : BeginDrag);
+  if (!isFirst && (event.type == Up || IsDragEvent(event.type))) {
     // Wherever the finger is now.
     if (pressed_) pressed_->OnPointer(event);
     return true;
   }
   const Ref<PointerTarget> taker = PointerSystem::Get().PassOn(event, &GetObject());
-  if (event.type == Down) pressed_ = taker;
+  if (isFirst) pressed_ = taker;
   return true;
 }
 

@@ -10,6 +10,8 @@ struct EventObjWithParam {
 };
 
 struct UiPackageHelper {
+  // While a finger touches a part of a screen.
+  static bool IsPointerOnUI();
   // Whatever is dropped on the component and carries an action gets `param`, or the component as a
   // Ref<UiComponent>. Takes the place of an earlier one.
   static void SetDrop(UiComponent& component, Payload param = {});

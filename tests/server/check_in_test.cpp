@@ -22,7 +22,7 @@ TEST(CheckIn, PaysOnceADayAndCountsFromTheNext) {
   EXPECT_EQ(state["day"], 0);
   EXPECT_EQ(state["next_time"], (test.game.clock.Day() + 1) * kDaySeconds);
 
-  EXPECT_EQ(player.Ask("C2S_daily_check_in")["err"], "You have checked in today. Come back tomorrow!");
+  EXPECT_EQ(player.Ask("C2S_daily_check_in")["err"], "CheckIn_Taken");
   EXPECT_EQ(player.Credit(), 40);
 
   test.PassDays(1);
@@ -64,7 +64,7 @@ TEST(SignIn, PaysItsDaysInTurnAndOnceEach) {
   const auto claim = [&] { return player.Ask("C2S_daily_sign_in"); };
   EXPECT_EQ(player.LogIn()["data"]["daily_sign_in"]["credits"], Json({11, 1}));
   EXPECT_EQ(claim()["data"]["credit"], 11);
-  EXPECT_EQ(claim()["err"], "You have taken today's reward. Come back tomorrow!");
+  EXPECT_EQ(claim()["err"], "Daily_Taken");
   EXPECT_EQ(player.LogIn()["data"]["daily_sign_in"], nullptr) << "today's is taken";
   test.PassDays(3);
   EXPECT_EQ(player.LogIn()["data"]["daily_sign_in"]["days"], 1) << "no day is lost by staying away";
@@ -82,7 +82,7 @@ TEST(SignIn, PaysTwiceForAVideoOnSomeDays) {
   const auto state = [&] { return player.LogIn()["data"]["daily_sign_in"]; };
   const auto twice = [&] { return player.Ask("C2S_daily_sign_in", {{"extra", true}})["err"]; };
   EXPECT_EQ(state()["extra_days"], Json({1}));
-  EXPECT_EQ(twice(), "The video for this reward hasn't arrived.");
+  EXPECT_EQ(twice(), "Video_Missing");
   player.WatchVideos(2);
   EXPECT_EQ(player.Ask("C2S_daily_sign_in")["data"]["credit"], 11) << "on another phone";
   EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["credit"], 11);

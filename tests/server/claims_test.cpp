@@ -134,7 +134,7 @@ TEST(Claims, PayEachTaskOnce) {
   player.WatchVideos(9);
   for (double change : {505, 707}) {
     EXPECT_EQ(player.Claim(task, change)["err"], nullptr);
-    EXPECT_EQ(player.Claim(task, change)["err"], "You have already received this.");
+    EXPECT_EQ(player.Claim(task, change)["err"], "Received_Already");
   }
   EXPECT_NE(player.ClaimCash(OneRow("QMTask", 0, "rewardPapal"), 2)["err"], nullptr)
       << "nor in the other currency";
@@ -207,7 +207,7 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   test.PassDays(6);
   player.LogIn();
   EXPECT_EQ(player.Claim(task, 65)["err"], nullptr) << "the claim was lost for days";
-  EXPECT_EQ(player.Claim(task, 65)["err"], "The video for this reward hasn't arrived.");
+  EXPECT_EQ(player.Claim(task, 65)["err"], "Video_Missing");
   EXPECT_EQ(player.Claim(round, 4)["err"], nullptr) << "cards need none";
   for (int i = 0; i < 3; ++i)
     EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "nor do the first in cash";
@@ -217,7 +217,7 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   player.LogIn();
   EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr);
   EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "one may be free after a paid one";
-  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], "The video for this reward hasn't arrived.");
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], "Video_Missing");
 }
 
 }  // namespace

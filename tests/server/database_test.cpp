@@ -21,7 +21,7 @@ struct DatabaseFile : testing::Test {
 
 TEST_F(DatabaseFile, IsReadByItsOwnerOnly) {
   const fs::path path = folder / "players.db";
-  std::ofstream(path).flush();
+  { Database database(path); }
   fs::permissions(path, fs::perms::all);
   Database database(path);
   database.Run("INSERT INTO draws DEFAULT VALUES");
@@ -44,6 +44,8 @@ TEST_F(DatabaseFile, IsNamedWhenItIsDamaged) {
       EXPECT_TRUE(std::string(error.what()).starts_with(path + "2 is damaged")) << error.what();
     }
   }
+  fs::resize_file(path, 0);
+  EXPECT_ANY_THROW(Database{path}) << "players would begin anew without a word";
 }
 
 TEST_F(DatabaseFile, TakesPlayersOfEveryEarlierVersionAlong) {

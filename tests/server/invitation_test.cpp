@@ -17,11 +17,11 @@ TEST(Invitation, RewardsTheFriendAtOnceAndThePlayerForThreeDaysWithVideos) {
   TestPlayer ann(test), bob(test);
   std::string capitals = ann.code;
   for (char& sign : capitals) sign = static_cast<char>(std::toupper(sign));
-  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", bob.code}})["err"], "This is your own code.");
-  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", "nobody"}})["err"], "No player has this code.");
+  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", bob.code}})["err"], "Code_Own");
+  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", "nobody"}})["err"], "Code_Unknown");
   EXPECT_EQ(bob.Ask("C2S_invited", {{"code", " " + capitals}})["data"],
             Json({{"invited", 1}, {"credit", 2000}}));
-  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", ann.code}})["err"], "You have entered a code before.");
+  EXPECT_EQ(bob.Ask("C2S_invited", {{"code", ann.code}})["err"], "Code_Entered");
   EXPECT_EQ(bob.Credit(), 2000);
   EXPECT_EQ(Section(ann, "invite")["count"], 1);
 
@@ -135,7 +135,7 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   bob.WatchVideos(1);
   bob.Claim(OneRow("AppCommon", 1, "staticValue"), 505);
   EXPECT_EQ(Summary(ann)["pending"], 50);
-  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "The video for this reward hasn't arrived.");
+  EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "Video_Missing");
   ann.WatchVideos(2);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);

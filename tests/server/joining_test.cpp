@@ -323,7 +323,7 @@ TEST_F(JoiningTest, InvitesNobodyByTheirOwnCode) {
   guest.Send("C2S_invited", {{"code", old.code}});
   SignIn(guest);
   EXPECT_EQ(old.Ask("C2S_info", {{"fields", {"invite"}}})["data"]["invite"]["count"], 0);
-  EXPECT_EQ(old.Ask("C2S_invited", {{"code", another.code}})["err"], "You have entered a code before.");
+  EXPECT_EQ(old.Ask("C2S_invited", {{"code", another.code}})["err"], "Code_Entered");
 }
 
 // Cash cards, and what they ask for. Whoever has watched 12 videos has had two of them.

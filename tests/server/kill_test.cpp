@@ -79,5 +79,32 @@ TEST_F(Kill, LosesNothingThatWasAnswered) {
   }
 }
 
+// Whoever runs the server can say so at any time, and is told when it can't be.
+TEST_F(Kill, LeavesOrdersToTheOperator) {
+  const fs::path players = folder_ / "players.db";
+  {
+    Database database(players);
+    database.Run("INSERT INTO players (uid, secret, invite_code, reg_time) VALUES ('a', 'b', 'c', 1)");
+    for (int i = 0; i < 2; ++i)
+      database.Run(
+          "INSERT INTO orders (player, time, day, kind, price, amount, currency, country, email) "
+          "VALUES (1, 1, 1, 'cash', 10000, 1, 'USD', 'US', 'ann@example.com')");
+  }
+  const auto set = [&](int order, const std::string& status) {
+    const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "velomir-server";
+    return std::system((program.string() + " --database " + players.string() + " --order " +
+                        std::to_string(order) + " --status " + status + " >/dev/null 2>&1")
+                           .c_str()) == 0;
+  };
+  {
+    ServerProcess server(folder_, players);
+    EXPECT_TRUE(set(1, "refused"));
+    EXPECT_FALSE(set(1, "sent")) << "the price was given back";
+    EXPECT_FALSE(set(9, "sent"));
+  }
+  EXPECT_TRUE(set(2, "violation")) << "no server is running";
+  EXPECT_EQ(Database(players).Row("SELECT usd FROM players")["usd"], 20000);
+}
+
 }  // namespace
 }  // namespace velomir::server

@@ -183,6 +183,23 @@ TEST(Listener, LetsGoWhoeverDoesNotRead) {
   EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }
 
+TEST(Listener, KeepsNobodyOutForThoseWhoStaySilent) {
+  for (const size_t most : {20, 1000}) {
+    RunningServer server("SELECT 1", most);
+    std::vector<std::unique_ptr<SocketPlayer>> silent;
+    for (int i = 0; i < 300; ++i) {
+      // The server may have let go of it by now.
+      const auto connect = [&] {
+        silent.push_back(std::make_unique<SocketPlayer>(server.Port(), false, "/8006/", "1.1.1.1"));
+      };
+      EXPECT_NO_THROW(connect());
+    }
+    for (const char* address : {"1.1.1.1", "2.2.2.2"})
+      EXPECT_EQ(SocketPlayer(server.Port(), false, "/8006/", address).LogIn()["err"], nullptr) << address;
+    EXPECT_ANY_THROW(silent.front()->LogIn()) << "memory is for those who play";
+  }
+}
+
 TEST(Listener, AsksNewPlayersToWaitWhenItIsFull) {
   RunningServer server("SELECT 1", 2);
   SocketPlayer ann(server.Port());

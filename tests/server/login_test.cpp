@@ -19,7 +19,7 @@ TEST(Login, KnowsAPlayerByTheirSecret) {
   TestPlayer thief(test);
   std::string own = std::exchange(thief.uid, player.uid);
   Json refused = thief.LogIn();
-  EXPECT_EQ(refused["err"], "This login doesn't belong to this phone.");
+  EXPECT_EQ(refused["err"], "Login_Other_Phone");
   EXPECT_EQ(refused["data"], nullptr);
   thief.secret = "";
   EXPECT_NE(thief.LogIn()["err"], nullptr);

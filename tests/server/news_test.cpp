@@ -18,10 +18,13 @@ std::vector<std::string> Listen(TestPlayer& player, TestGame& test, int seconds)
 
 TEST(News, TellsOthersWhoHasCheckedIn) {
   TestGame test;
-  TestPlayer ann(test), ben(test);
+  TestPlayer ann(test), ben(test), stranger(test);
+  ann.WatchVideos(1);
   ann.Send("C2S_set_personal", {{"nick", "Ann<b>\n"}});
   ann.Send("C2S_daily_check_in");
   ann.Send("C2S_daily_check_in");
+  stranger.Send("C2S_set_personal", {{"nick", "CALL 555 0100"}});
+  stranger.Send("C2S_daily_check_in");
   EXPECT_EQ(Listen(ben, test, 60),
             std::vector<std::string>{"Congratulations to Annb on 40 diamonds for today's check-in!"});
   EXPECT_EQ(Listen(ann, test, 60), std::vector<std::string>());
@@ -34,7 +37,11 @@ TEST(News, ComesAFewTimesAMinuteHoweverMuchHappens) {
   TestPlayer ann(test);
   size_t heard = 0;
   for (int second = 0; second < 60; second += 6) {
-    for (int guest = 0; guest < 20; ++guest) TestPlayer(test).Send("C2S_daily_check_in");
+    for (int i = 0; i < 20; ++i) {
+      TestPlayer player(test);
+      player.WatchVideos(1);
+      player.Send("C2S_daily_check_in");
+    }
     heard += Listen(ann, test, 6).size();
   }
   EXPECT_EQ(heard, 3u);

@@ -23,12 +23,12 @@ void Fund(TestGame& test, const TestPlayer& player, int64_t credit) {
 TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   TestGame test;
   TestPlayer player(test), other(test);
-  EXPECT_EQ(Take(player, false)["err"], "The raffle is for players of 18 and over.");
+  EXPECT_EQ(Take(player, false)["err"], "Raffle_Age");
   for (TestPlayer* one : {&player, &other}) {
     one->StateAge();
     one->WatchVideos(1);
   }
-  EXPECT_EQ(Buy(player, 0)["err"], "Your balance doesn't cover this.");
+  EXPECT_EQ(Buy(player, 0)["err"], "Balance_Short");
   Fund(test, player, 10000);
   for (int offer : {-1, 3}) EXPECT_NE(Buy(player, offer)["err"], nullptr);
   EXPECT_EQ(State(player)["is_free"], 1);
@@ -53,8 +53,7 @@ TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   test.PassDays(1);
   EXPECT_EQ(State(player)["ticket"], 0) << "a new draw";
   const Json late = {{"price_type", 1}, {"price", 3420}};
-  EXPECT_EQ(player.Ask("C2S_common_raffle_pool_buy_ticket", late)["err"],
-            "The price has changed. Please look again.");
+  EXPECT_EQ(player.Ask("C2S_common_raffle_pool_buy_ticket", late)["err"], "Price_Changed");
 }
 
 // What players are told about their chances is what happens, and each prize is paid once.
@@ -93,6 +92,13 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   ASSERT_EQ(history.size(), 50u);
   EXPECT_LT(history[0]["NO"], history[49]["NO"]);
   EXPECT_TRUE(history[49]["type"] == 2 || history[49]["type"] == 3);
+  player.Send("C2S_set_personal", {{"nick", "CALL 555 0100"}});
+  const auto nameOfWinner = [&] {
+    return player.Ask("C2S_common_raffle_history")["data"]["history"][0]["name"].get<std::string>();
+  };
+  EXPECT_TRUE(nameOfWinner().starts_with("Player ")) << "a stranger's text isn't shown to everybody";
+  player.WatchVideos(1);
+  EXPECT_EQ(nameOfWinner(), "CALL 555 0100");
 }
 
 // Players take as many tickets as they like: all win as often as they were told, and the books balance.

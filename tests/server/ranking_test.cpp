@@ -54,6 +54,15 @@ TEST(Ranking, TakesOnlyScoresThatARoundCanGive) {
   EXPECT_EQ(best(subscriber), 7000);
 }
 
+TEST(Ranking, KeepsWhoeverBecomesKnown) {
+  TestGame test;
+  TestPlayer ann(test), ben(test);
+  for (TestPlayer* player : {&ann, &ben}) player->Score(700);
+  ann.Ask("C2S_sign_in", {{"type", "google"}, {"id", "ann"}, {"token", Sign("key", "google:ann")}});
+  ben.Verify("order", test.game.clock.Now() + kDaySeconds);
+  EXPECT_EQ(ann.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"].size(), 2u);
+}
+
 TEST(Ranking, IsOfThoseWhoAreKnownToPlay) {
   TestGame test;
   TestPlayer ann(test), newcomer(test);

@@ -6,8 +6,6 @@
 namespace velomir::server {
 namespace {
 
-using testing::StartsWith;
-
 const char* email = "ann@example.com";
 const char* otherEmail = "bob@example.com";
 
@@ -31,9 +29,8 @@ struct RichPlayer : TestPlayer {
 TEST(Redeem, IsOfferedByRegionAndAge) {
   TestGame here, elsewhere("SE");
   const Json order = {{"id", 1}, {"redeem_email", email}};
-  EXPECT_EQ(RichPlayer(elsewhere).Ask("C2S_redeem", order)["err"],
-            "Redeeming isn't offered in your country.");
-  EXPECT_EQ(TestPlayer(here).Ask("C2S_redeem", order)["err"], "Redeeming is for players of 18 and over.");
+  EXPECT_EQ(RichPlayer(elsewhere).Ask("C2S_redeem", order)["err"], "Redeem_Not_Here");
+  EXPECT_EQ(TestPlayer(here).Ask("C2S_redeem", order)["err"], "Redeem_Age");
 }
 
 TEST(Redeem, SellsGiftCardsAtTheirPrice) {
@@ -47,12 +44,11 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
 
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], nullptr);
   EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", otherEmail}})["err"],
-            "This order takes 2 active days, and you have 0 left.")
+            "Not_Enough_Days")
       << "the first has taken them";
   player.BeActive(test, 2);
   EXPECT_EQ(player.Section("personal")["free_active_days"], 2);
-  EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"],
-            "Your balance doesn't cover this.");
+  EXPECT_EQ(player.Ask("C2S_redeem", {{"id", gift["id"]}, {"redeem_email", email}})["err"], "Balance_Short");
   EXPECT_EQ(player.Credit(), 10000);
   Json orders = player.Section("gifts");
   ASSERT_EQ(orders.size(), 1u);
@@ -61,8 +57,7 @@ TEST(Redeem, SellsGiftCardsAtTheirPrice) {
 
   TestPlayer newcomer(test);
   newcomer.StateAge();
-  EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"],
-            "This order takes 2 active days, and you have 0 left.");
+  EXPECT_EQ(newcomer.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"], "Not_Enough_Days");
 }
 
 // A dollar is worth the same in every currency: 10000 diamonds and less than half an active day.
@@ -94,7 +89,7 @@ TEST(Redeem, SellsGiftCardsOfOtherCountries) {
   const auto order = [&](int price) {
     return player.Ask("C2S_redeem", {{"id", 10}, {"redeem_email", email}, {"price", price}})["err"];
   };
-  EXPECT_EQ(order(49999), "The price has changed. Please look again.");
+  EXPECT_EQ(order(49999), "Price_Changed");
   EXPECT_EQ(order(50000), nullptr);
   EXPECT_EQ(player.Credit(), 10000);
   EXPECT_EQ(player.Section("personal")["free_active_days"], 2 - days);
@@ -127,7 +122,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   };
   const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
   watch("0");
-  EXPECT_EQ(order(), "You have no such card yet.") << "none are offered";
+  EXPECT_EQ(order(), "Card_Not_Yet") << "none are offered";
   Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
   tables["GpCard"].push_back(tables["GpCard"][0]);
   tables["GpCard"].push_back(tables["GpCard"][0]);
@@ -136,7 +131,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4);
   EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4) << "there are two";
   EXPECT_EQ(order(), nullptr);
-  EXPECT_THAT(order().get<std::string>(), testing::StartsWith("An address gets one order a day."));
+  EXPECT_EQ(order(), "Address_Used");
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2);
   test.database.Run("UPDATE orders SET status = -2");
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4)
@@ -144,8 +139,8 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(player.Credit(), 60000);
 }
 
-// An address gets one order a day. One that was ordered before midnight is none of today's.
-TEST(Redeem, CountsAnOrderForItsDay) {
+// Whatever the phone says: else yesterday's cards and addresses could be had again today.
+TEST(Redeem, CountsAnOrderForTheDayOnWhichItComes) {
   TestGame test;
   test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
   RichPlayer player(test);
@@ -157,9 +152,7 @@ TEST(Redeem, CountsAnOrderForItsDay) {
   const int64_t before = test.game.clock.Now();
   test.game.clock.shift += 1200;
   EXPECT_EQ(order(before), nullptr);
-  EXPECT_EQ(player.Section("personal")["next_order_time"], 0);
-  EXPECT_EQ(order(before), nullptr) << "today still has room";
-  EXPECT_THAT(order(0).get<std::string>(), StartsWith("An address gets one order a day."));
+  EXPECT_EQ(order(before), "Address_Used");
 }
 
 TEST(Redeem, PaysOutDollars) {
@@ -168,7 +161,7 @@ TEST(Redeem, PaysOutDollars) {
   auto redeem = [&](double amount) {
     return player.Ask("C2S_redeem_cash", {{"amount", amount}, {"redeem_email", email}, {"USD", true}})["err"];
   };
-  for (double amount : {-5.0, 0.0, 4.0, 1e9}) EXPECT_EQ(redeem(amount), "This amount isn't offered.");
+  for (double amount : {-5.0, 0.0, 4.0, 1e9}) EXPECT_EQ(redeem(amount), "Amount_Unknown");
   EXPECT_EQ(redeem(5), nullptr);
   EXPECT_NE(redeem(5), nullptr);
   EXPECT_EQ(player.Basic()["USD"], 2);
@@ -191,14 +184,14 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   auto count = [&] {
     return ann.Ask("C2S_get_counter", {{"name", "redeem_limit_1_ALL"}, {"type", "daily"}})["data"]["cnt"];
   };
-  EXPECT_EQ(redeem(ann, 1), "You need 900 points in one round for this card.");
+  EXPECT_EQ(redeem(ann, 1), "Card_Needs_bestScore");
   for (TestPlayer* player : {&ann, &bob}) player->Score(900.5);
   EXPECT_NE(redeem(ann, 2), nullptr) << "another amount";
   EXPECT_EQ(count(), 0);
   EXPECT_EQ(redeem(ann, 1), nullptr);
   EXPECT_EQ(count(), 1);
-  EXPECT_EQ(redeem(ann, 1), "You have had this card.");
-  EXPECT_THAT(redeem(bob, 1).get<std::string>(), StartsWith("Today's cards are gone. New ones come in "));
+  EXPECT_EQ(redeem(ann, 1), "Card_Had");
+  EXPECT_EQ(redeem(bob, 1), "Card_Gone");
   test.PassDays(1);
   EXPECT_EQ(redeem(bob, 1), nullptr);
   EXPECT_EQ(ann.Basic()["SPEC_COIN"]["PP"], 1);
@@ -214,8 +207,7 @@ TEST(Redeem, SellsCashCardsToNewEnoughGames) {
     player.LogIn();
     player.Score(900);
     const Json order = {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}};
-    EXPECT_EQ(player.Ask("C2S_redeem_spec_coin", order)["err"],
-              isNew ? Json() : Json("Please update the game to get this card."))
+    EXPECT_EQ(player.Ask("C2S_redeem_spec_coin", order)["err"], isNew ? Json() : Json("Cash_Update"))
         << version;
   }
 }
@@ -291,6 +283,7 @@ TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
 
 TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
   TestGame test;
+  test.PassDays(30);
   RichPlayer player(test);
   player.Score(900);
   TestPlayer otherPhone = player;
@@ -307,7 +300,7 @@ TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
     test.database.Run("UPDATE orders SET status = ?", status);
     Json order = hear();
     EXPECT_EQ(order["status"], status);
-    EXPECT_GT(order["status_time"], 0);
+    EXPECT_NEAR(order["status_time"], test.game.clock.Now(), 5);
     EXPECT_EQ(hear(), nullptr);
   }
   EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 7"));
@@ -324,7 +317,7 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
     Json data = {{"amount", 1}, {"redeem_email", email}, {"paypal_trial", true}};
     return player.Ask("C2S_redeem_cash", data)["err"];
   };
-  EXPECT_EQ(redeem(), "Please play a little longer first.");
+  EXPECT_EQ(redeem(), "Trial_Play");
   // A heartbeat counts the time since the last one, an advert an hour.
   player.Play(60);
   test.game.clock.shift += 3600;
@@ -334,14 +327,14 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
                       {{"fields", {"paypal_trial"}}})["data"]["paypal_trial"]["valid_online_time"];
   };
   EXPECT_NEAR(online(), 60, 5);
-  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "The video for this reward hasn't arrived.");
+  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "Video_Missing");
   player.WatchVideos(1);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 0);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 1) << "too soon";
   EXPECT_NEAR(online(), 3660, 5);
 
   test.database.Run("UPDATE players SET online = 24 * 3600 WHERE uid = ?", player.uid);
-  EXPECT_EQ(redeem(), "Please invite more friends first.");
+  EXPECT_EQ(redeem(), "Trial_Friends");
   for (int i = 0; i < 2; ++i) {
     TestPlayer bob(test);
     bob.Send("C2S_invited", {{"code", player.code}});
@@ -349,7 +342,7 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
     bob.Befriend();
   }
   EXPECT_EQ(redeem(), nullptr);
-  EXPECT_EQ(redeem(), "You have had this gift.");
+  EXPECT_EQ(redeem(), "Trial_Had");
   test.database.Run("UPDATE orders SET status = -2");
   EXPECT_EQ(redeem(), nullptr) << "a refused order gives the card back";
 }

@@ -14,7 +14,8 @@ namespace velomir::server {
 
 inline const FrameCipher testCipher("0123456789abcdef", "fedcba9876543210");
 
-// A player at the other end of a real socket; waits for each answer. A proxy may name their `address`.
+// A player at the other end of a real socket; waits for each answer. A proxy may name their `address`, after
+// the one that they invent.
 class SocketPlayer {
  public:
   explicit SocketPlayer(uint16_t port, bool binary = true, std::string path = "/8006/",
@@ -23,7 +24,10 @@ class SocketPlayer {
     socket_.next_layer().connect({boost::asio::ip::address_v4::loopback(), port});
     if (!address.empty())
       socket_.set_option(boost::beast::websocket::stream_base::decorator(
-          [&](boost::beast::websocket::request_type& request) { request.set("X-Forwarded-For", address); }));
+          [&](boost::beast::websocket::request_type& request) {
+            request.insert("X-Forwarded-For", "invented " + std::to_string(std::rand()));
+            request.insert("X-Forwarded-For", address);
+          }));
     socket_.handshake("127.0.0.1", path);
     socket_.binary(binary);
   }

@@ -60,7 +60,7 @@ TEST_F(Stories, AGuestKeepsEverythingInTheirAccount) {
   SignIn(guest);
   EXPECT_EQ(Section(guest, "gifts").size(), 1u);
   EXPECT_EQ(guest.Ask("C2S_redeem_history")["data"]["records"].size(), 1u);
-  EXPECT_EQ(guest.Ask("C2S_redeem_spec_coin", orders[1].second)["err"], "You have had this card.");
+  EXPECT_EQ(guest.Ask("C2S_redeem_spec_coin", orders[1].second)["err"], "Card_Had");
   EXPECT_EQ(guest.Ask("C2S_common_raffle_extra_info")["data"]["ticket"], 1);
   EXPECT_EQ(guest.Ask("C2S_get_common_raffle_reward")["err"], nullptr);
   Json items = guest.Basic()["IAP_items"];
@@ -90,14 +90,14 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
     return player.Ask("C2S_redeem_cash",
                       {{"amount", amount}, {"redeem_email", "Ann+1@example.com"}, {"mobile", "0171"}})["err"];
   };
-  EXPECT_EQ(order(4.5), "This order takes 2 active days, and you have 0 left.");
+  EXPECT_EQ(order(4.5), "Not_Enough_Days");
   const auto nextDay = [&] {
     abroad.PassDays(1);
     player.LogIn();
     player.WatchVideos(3);
   };
   for (int day = 0; day < 4; ++day) nextDay();
-  EXPECT_EQ(order(5), "This amount isn't offered.") << "in dollars";
+  EXPECT_EQ(order(5), "Amount_Unknown") << "in dollars";
   EXPECT_EQ(Section(player, "personal")["next_order_time"], 0);
   EXPECT_EQ(order(4.5), nullptr);
   abroad.database.Run("UPDATE orders SET status = -2");
@@ -113,11 +113,11 @@ TEST_F(Stories, AnOrderInAnotherCurrencyIsSentAndTheNextHasToWait) {
   EXPECT_EQ(sent["USD"], 5);
 
   EXPECT_EQ(Section(player, "personal")["next_order_time"], (abroad.game.clock.Day() + 1) * kDaySeconds);
-  EXPECT_THAT(order(4.5).get<std::string>(), testing::StartsWith("An address gets one order a day."));
+  EXPECT_EQ(order(4.5), "Address_Used");
   nextDay();
   EXPECT_EQ(order(4.5), nullptr);
   nextDay();
-  EXPECT_EQ(order(4.5), "Your balance doesn't cover this.");
+  EXPECT_EQ(order(4.5), "Balance_Short");
   EXPECT_EQ(player.Basic()["USD"], 2);
 }
 
@@ -188,7 +188,7 @@ TEST_F(Stories, LateClaimsCountForTheDayBefore) {
   }
   for (int day = 0; day < 2; ++day)
     EXPECT_EQ(ann.Claim(task, 505)["err"], nullptr) << "yesterday's and today's";
-  EXPECT_EQ(ann.Claim(task, 505)["err"], "You have already received this.");
+  EXPECT_EQ(ann.Claim(task, 505)["err"], "Received_Already");
   test.PassDays(1);
   ann.LogIn();
   EXPECT_EQ(ann.Claim(task, 505)["err"], nullptr);
@@ -219,7 +219,7 @@ TEST_F(Stories, WhatArrivesAfterMidnightLeavesTheNextDayWhole) {
   }
   ann.madeAt = midnight - 600;
   EXPECT_EQ(takeAll(), Json::array());
-  EXPECT_EQ(ann.Ask("C2S_daily_sign_in")["err"], "You have taken today's reward. Come back tomorrow!");
+  EXPECT_EQ(ann.Ask("C2S_daily_sign_in")["err"], "Daily_Taken");
   ann.madeAt = 0;
   EXPECT_EQ(state(), Json({true, true})) << "the new day's are open";
   test.game.clock.shift += 2400;
@@ -319,12 +319,11 @@ TEST_F(Stories, EachOrderIsOneHoweverItIsAsked) {
   ASSERT_EQ(card("ann@example.com"), nullptr);
   for (const int status : {0, 1, 3}) {
     test.database.Run("UPDATE orders SET status = ?", status);
-    EXPECT_EQ(card("other@example.com"), "You have had this card.") << status;
+    EXPECT_EQ(card("other@example.com"), "Card_Had") << status;
   }
   for (const char* email : {"Ann@Example.com", "ann+2@example.com"}) {
     const Json gift = ann.Ask("C2S_redeem", {{"id", 1}, {"redeem_email", email}})["err"];
-    EXPECT_THAT(gift.is_null() ? "" : gift.get<std::string>(),
-                testing::StartsWith("An address gets one order a day."));
+    EXPECT_EQ(gift.is_null() ? "" : gift, "Address_Used");
   }
   EXPECT_NE(ann.Ask("C2S_credit2USD", {{"credit", 10000}, {"USD", 2}})["err"], nullptr)
       << "the rate has changed";

@@ -72,7 +72,7 @@ struct NewerTables : testing::Test {
 };
 
 TEST_F(NewerTables, JudgeNoClaimsThatWereMadeWithOlderOnes) {
-  const char* wrong = "This amount isn't right.";
+  const char* wrong = "Claim_Wrong";
   Start(older, 0);
   game->Commit();
   Start(newer, 1);
@@ -81,6 +81,10 @@ TEST_F(NewerTables, JudgeNoClaimsThatWereMadeWithOlderOnes) {
   EXPECT_EQ(Claim(777, "newer"), nullptr);
   EXPECT_EQ(Claim(777, "older"), wrong);
   EXPECT_EQ(Claim(300, "oldest"), wrong) << "unknown ones count as the current ones";
+  game->clock.shift += kDaySeconds;
+  session = {};
+  Ask("C2S_reg_login", {{"crypt_info", nullptr}}, "");
+  EXPECT_EQ(Claim(300, "older"), wrong) << "whoever comes later never had them";
   game->Commit();
   Start(newer, 40);
   EXPECT_EQ(Claim(300, "older"), wrong) << "no phone is away for so long";

@@ -10,8 +10,7 @@ namespace {
 TEST(Videos, CountOnceAndOnlyWithTheirProof) {
   TestGame test;
   TestPlayer ann(test), bob(test);
-  EXPECT_EQ(ann.WatchVideo("1", "another key")["err"],
-            "Your video couldn't be confirmed, so it doesn't count.");
+  EXPECT_EQ(ann.WatchVideo("1", "another key")["err"], "Video_Unproved");
   EXPECT_NE(ann.WatchVideo("")["err"], nullptr);
   for (int i = 0; i < 2; ++i) EXPECT_EQ(ann.WatchVideo("1")["data"]["allVideo"], 1);
   EXPECT_EQ(bob.WatchVideo("1")["data"]["allVideo"], 0);

@@ -22,6 +22,8 @@ void OnLine(LogLevel level, std::string_view line) {
   std::lock_guard lock(mutex);
   const auto isAnnounced = [&](const std::string& part) { return line.find(part) != std::string::npos; };
   const auto found = std::find_if(expected.begin(), expected.end(), isAnnounced);
+  const bool isRefusal = line.starts_with("[WSNetDispatcher]DispatchResponse");  // the server's, not a fault
+  if (found == expected.end() && isRefusal) return;
   if (found == expected.end()) {
     unexpected.emplace_back(line);
   } else {

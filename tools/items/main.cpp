@@ -7,6 +7,8 @@
 #include <sstream>
 
 #include "engine/base/log.h"
+#include "pack/drawing.h"
+#include "pack/pages.h"
 #include "writer.h"
 
 using namespace velomir;
@@ -62,17 +64,21 @@ void WriteList(const fs::path& folder, const std::set<std::string>& packages) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
   if (count < 2)
     return fmt::print(stderr, "Usage: items <folder of screens> [<folder for the sources>]\n"), 2;
   Items items;
   std::set<std::string> packages;
   int mistakes = ReadAll(arguments[1], items, packages);
+  const auto pictures = pack::ListPictures(fs::path(arguments[1]) / "../art");
   for (const std::string& package : packages) {
-    const PackageWriter writer(items, package);
+    const PackageWriter writer(items, pictures, package);
     if (count > 2) writer.Write(arguments[2]);
     mistakes += writer.GetMistakes();
   }
   if (count > 2) WriteList(arguments[2], packages);
   return mistakes == 0 ? 0 : 1;
+} catch (const pack::ArtError& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
 }

@@ -96,8 +96,8 @@ void PackageWriter::Mistake(const ItemDesign& item, int line, const std::string&
   Log::Error("{}:{}: {}", item.file, line, text);
 }
 
-PackageWriter::PackageWriter(const Items& items, std::string package)
-    : items_(items), package_(std::move(package)) {
+PackageWriter::PackageWriter(const Items& items, const std::set<std::string>& pictures, std::string package)
+    : items_(items), pictures_(pictures), package_(std::move(package)) {
   for (const auto& [address, item] : items_) {
     if (PackageOf(address) != package_) continue;
     AddClass(*item);
@@ -140,6 +140,7 @@ void PackageWriter::AddClass(const ItemDesign& item) {
   for (const auto& controller : item.root.controllers) {
     if (!controller.isBuiltIn) AddMember(item, "UiController", controller.name, item.root.line);
   }
+  CheckPictures(item, item.root);
   AddParts(item, item.root);
   for (const auto& transition : item.root.transitions) {
     AddMember(item, "UiTransition", transition.name, item.root.line);
@@ -183,8 +184,29 @@ void PackageWriter::AddParts(const ItemDesign& item, const PartDesign& group) {
       if (setting.property != Property::RowItem) continue;
       FindItem(item, part, std::get<std::string>(setting.value));
     }
+    CheckPictures(item, part);
+    if (part.item == "ui://common/close" && part.name != "btn_close")
+      Mistake(item, part.line, "<close> does nothing unless its name is btn_close");
     if (part.kind >= PartKind::List && part.kind <= PartKind::Group) AddParts(item, part);
   }
+}
+
+void PackageWriter::CheckPictures(const ItemDesign& item, const PartDesign& part) {
+  const auto check = [&](const std::vector<Setting>& settings) {
+    for (const Setting& setting : settings)
+      if (setting.property == Property::Picture)
+        CheckPicture(item, part.line, std::get<std::string>(setting.value));
+  };
+  check(part.settings);
+  for (const PageChange& change : part.changes) check(change.settings);
+  for (const auto& [name, value] : part.choices)
+    if (name.ends_with(".picture")) CheckPicture(item, part.line, value);
+}
+
+// A loader can show an item or a picture from the web, too.
+void PackageWriter::CheckPicture(const ItemDesign& item, int line, const std::string& picture) {
+  if (picture.empty() || picture.find("://") != picture.npos || pictures_.contains(picture)) return;
+  Mistake(item, line, fmt::format("picture=\"{0}\": there is no assets/art/{0}.svg", picture));
 }
 
 std::string PackageWriter::TypeOfPart(const ItemDesign& item, const PartDesign& part) {

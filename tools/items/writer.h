@@ -16,7 +16,8 @@ using Items = std::map<std::string, std::unique_ptr<ItemDesign>>;
 // Makes the C++ classes of one package: a header and its source.
 class PackageWriter {
  public:
-  PackageWriter(const Items& items, std::string package);
+  // With all pictures of the art.
+  PackageWriter(const Items& items, const std::set<std::string>& pictures, std::string package);
 
   // What is wrong with the package as seen from C++; each was logged.
   int GetMistakes() const { return mistakes_; }
@@ -27,6 +28,8 @@ class PackageWriter {
   void AddMember(const ItemDesign& item, const std::string& type, const std::string& name, int line);
   void AddParts(const ItemDesign& item, const PartDesign& group);
   void AddPages(const ItemDesign& item, const ControllerDesign& controller);
+  void CheckPictures(const ItemDesign& item, const PartDesign& part);
+  void CheckPicture(const ItemDesign& item, int line, const std::string& picture);
   void CheckName(const ItemDesign& item, const std::string& name, int line);
   std::string TypeOfPart(const ItemDesign& item, const PartDesign& part);
   const ItemDesign* FindItem(const ItemDesign& item, const PartDesign& part, const std::string& address);
@@ -34,6 +37,7 @@ class PackageWriter {
   void Mistake(const ItemDesign& item, int line, const std::string& text);
 
   const Items& items_;
+  const std::set<std::string>& pictures_;
   std::string package_;
   std::set<std::string> classes_, packages_;
   std::string header_, source_, registrations_;

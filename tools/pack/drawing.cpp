@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <functional>
 #include <pugixml.hpp>
@@ -39,6 +40,14 @@ void ExpandBraces(const std::string& name, const std::vector<std::string>& choic
   }
 }
 
+// 0 unless it is a length in pixels.
+double PixelsOf(pugi::xml_attribute length) {
+  char* end = nullptr;
+  const double pixels = std::strtod(length.value(), &end);
+  const std::string_view unit = end;
+  return unit.empty() || unit == "px" ? pixels : 0;
+}
+
 std::optional<Box> ParseBox(const char* text) {
   std::istringstream numbers(text);
   Box box;
@@ -69,19 +78,19 @@ class Composer {
   Drawing Compose() {
     pugi::xml_node root = Load(path_, document_);
     Drawing drawing{.path = path_};
-    drawing.size = {0, 0, root.attribute("width").as_double(), root.attribute("height").as_double()};
-    if (drawing.size.width <= 0 || drawing.size.height <= 0) Fail("has no width and height in pixels");
+    drawing.size = {0, 0, PixelsOf(root.attribute("width")), PixelsOf(root.attribute("height"))};
+    if (drawing.size.width <= 0 || drawing.size.height <= 0)
+      Fail(path_, root, "needs width and height in pixels, as in width=\"64\" height=\"64\"");
     if (auto inner = root.attribute("data-inner")) {
       drawing.inner = ParseBox(inner.value());
-      if (!drawing.inner) Fail("data-inner isn't \"x y width height\"");
+      if (!drawing.inner) Fail(path_, root, "data-inner isn't \"x y width height\"");
       if (drawing.inner->x + drawing.inner->width > drawing.size.width ||
           drawing.inner->y + drawing.inner->height > drawing.size.height) {
-        Fail("data-inner reaches beyond the picture");
+        Fail(path_, root, "data-inner reaches beyond the picture");
       }
     }
     definitions_ = root.prepend_child("defs");
     Resolve(root, path_, "");
-    CheckReferences(root);
     std::ostringstream text;
     document_.save(text, "", pugi::format_raw);
     drawing.svg = text.str();
@@ -89,8 +98,12 @@ class Composer {
   }
 
  private:
-  [[noreturn]] void Fail(const std::string& reason) const {
-    throw ArtError(fmt::format("{}: {}", art_.Name(art_.sources_.at(path_)), reason));
+  [[noreturn]] void Fail(const std::string& path, pugi::xml_node element, const std::string& reason) const {
+    const Art::Source& source = art_.sources_.at(path);
+    const std::string text = art_.Read(source);
+    const auto offset = std::clamp<std::ptrdiff_t>(element.offset_debug(), 0, text.size());
+    const auto line = 1 + std::count(text.begin(), text.begin() + offset, '\n');
+    throw ArtError(fmt::format("{}:{}: {}", art_.Name(source), line, reason));
   }
 
   pugi::xml_node Load(const std::string& path, pugi::xml_document& document) const {
@@ -115,28 +128,51 @@ class Composer {
   }
 
   void Resolve(pugi::xml_node root, const std::string& path, const std::string& prefix) {
+    std::set<std::string>& ids = ids_[path];
+    ForEachElement(root, [&](pugi::xml_node element) { ids.insert(element.attribute("id").value()); });
     ForEachElement(root, [&](pugi::xml_node element) {
+      if (std::string_view(element.name()).starts_with("flow"))
+        Fail(path, element, "text that flows isn't drawn: turn it into paths");
       for (pugi::xml_attribute attribute : element.attributes()) {
-        std::string value = attribute.value();
-        if (auto at = value.find("url(#"); at != std::string::npos) {
-          attribute = value.insert(at + 5, prefix).c_str();
-        }
+        attribute = LinkPaints(path, element, attribute.value(), prefix).c_str();
       }
       if (auto id = element.attribute("id")) id = (prefix + id.value()).c_str();
       if (auto reference = Reference(element))
-        reference = ("#" + Target(reference.value(), path, prefix)).c_str();
+        reference = ("#" + Target(path, element, reference.value(), prefix)).c_str();
     });
   }
 
-  std::string Target(const std::string& reference, const std::string& from, const std::string& prefix) {
+  // Gradients, clips and the like: "url(#light)", several of them in a style.
+  std::string LinkPaints(const std::string& path, pugi::xml_node element, std::string value,
+                         const std::string& prefix) {
+    constexpr std::string_view link = "url(#";
+    for (auto at = value.find(link); at != value.npos; at = value.find(link, at)) {
+      at += link.size();
+      CheckId(path, element, path, value.substr(at, value.find(')', at) - at));
+      value.insert(at, prefix);
+    }
+    return value;
+  }
+
+  std::string Target(const std::string& from, pugi::xml_node element, const std::string& reference,
+                     const std::string& prefix) {
+    if (reference.starts_with("data:")) Fail(from, element, "holds a photo: draw it with shapes");
     auto hash = std::min(reference.find('#'), reference.size());
     std::string id = hash < reference.size() ? reference.substr(hash + 1) : "";
-    if (hash == 0) return prefix + id;
+    if (hash == 0) return CheckId(from, element, from, id), prefix + id;
     fs::path file = (fs::path(from).parent_path() / reference.substr(0, hash)).lexically_normal();
     std::string path = file.replace_extension().generic_string();
-    if (!art_.sources_.contains(path)) Fail(fmt::format("uses {}, which doesn't exist", reference));
+    if (!art_.sources_.contains(path))
+      Fail(from, element, fmt::format("uses {}, which doesn't exist", reference));
     if (broughtIn_.insert(path).second) BringIn(path);
+    if (!id.empty()) CheckId(from, element, path, id);
     return Prefix(path) + id;
+  }
+
+  void CheckId(const std::string& from, pugi::xml_node element, const std::string& path,
+               const std::string& id) const {
+    if (ids_.at(path).contains(id)) return;
+    Fail(from, element, fmt::format("uses {}#{}, which doesn't exist", path == from ? "" : path, id));
   }
 
   void BringIn(const std::string& path) {
@@ -154,22 +190,12 @@ class Composer {
     definitions_.append_copy(root);
   }
 
-  void CheckReferences(pugi::xml_node root) const {
-    std::set<std::string> ids;
-    ForEachElement(root, [&](pugi::xml_node element) { ids.insert(element.attribute("id").value()); });
-    ForEachElement(root, [&](pugi::xml_node element) {
-      auto reference = Reference(element);
-      if (reference && !ids.contains(reference.value() + 1)) {
-        Fail(fmt::format("uses {}, which doesn't exist", reference.value()));
-      }
-    });
-  }
-
   const Art& art_;
   std::string path_;
   pugi::xml_document document_;
   pugi::xml_node definitions_;
   std::set<std::string> broughtIn_;
+  std::map<std::string, std::set<std::string>> ids_;  // of each drawing, as it names them
 };
 
 Art::Art(fs::path folder) : folder_(std::move(folder)) {

@@ -4,13 +4,12 @@
 //   pack <art folder> <folder for finished drawings> <sheet.png>
 #include <fmt/format.h>
 
-#include <fstream>
 #include <iostream>
 #include <map>
-#include <sstream>
 
 #include "atlas.h"
 #include "drawing.h"
+#include "pages.h"
 #include "raster.h"
 #include "sheet.h"
 
@@ -22,32 +21,10 @@ namespace {
 // Room for the letters of the game's texts on the main page, in pixels of the design.
 constexpr int kGlyphRoom = 680;
 
-// Reads pages.txt: which page the pictures of a folder belong to.
-class PageRules {
- public:
-  explicit PageRules(const fs::path& file) {
-    std::ifstream text(file);
-    for (std::string line; std::getline(text, line);) {
-      std::istringstream words(line.substr(0, line.find('#')));
-      if (std::string folder, page; words >> folder >> page) pages_[folder] = page;
-    }
-  }
-
-  std::string Find(const std::string& picture) const {
-    for (fs::path at = picture; !at.empty(); at = at.parent_path()) {
-      if (auto found = pages_.find(at.generic_string()); found != pages_.end()) return found->second;
-    }
-    throw ArtError(fmt::format("{}: pages.txt names no page for it", picture));
-  }
-
- private:
-  std::map<std::string, std::string> pages_;
-};
-
 // Reports every drawing that is broken, not only the first.
 std::vector<Drawing> ReadDrawings(const fs::path& folder) {
   Art art(folder);
-  PageRules rules(folder / "pages.txt");
+  PageRules rules(folder);
   std::vector<Drawing> drawings;
   int broken = 0;
   for (const std::string& path : art.Paths()) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "document.h"
 
 namespace velomir {
@@ -8,5 +10,9 @@ namespace velomir {
 void CheckShape(Document& document);
 // What players rely on: whatever is advertised can be had, and prizes are what they look like.
 void CheckPromises(Document& document);
+// What is named has its picture.
+void CheckPictures(Document& document, const std::set<std::string>& pictures);
+// Texts keep the gaps that the code in this folder fills in.
+void CheckWords(Document& document, const std::string& code);
 
 }  // namespace velomir

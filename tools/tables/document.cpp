@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "app/config/registry.h"
+#include "engine/base/utf8.h"
 
 namespace velomir {
 namespace {
@@ -14,6 +15,7 @@ namespace {
 // A column of remarks, which the game doesn't get.
 constexpr std::string_view kNoteColumn = "note";
 constexpr char kListSeparator = ';';
+constexpr char32_t kNoLetter = 0xfffd;
 
 template<class Number>
 Json ReadNumber(const std::string& cell, const char* what) {
@@ -29,6 +31,9 @@ Json ReadCell(const std::string& cell, const TypeInfo& type) {
   using Kind = TypeInfo::Kind;
   switch (type.kind) {
     case Kind::Text:
+      for (std::string_view rest = cell; !rest.empty();)
+        if (TakeLetter(rest) == kNoLetter)
+          throw std::runtime_error("holds letters that aren't UTF-8: save the sheet as \"CSV UTF-8\"");
       return cell;
     case Kind::Whole:
       return ReadNumber<int>(cell, "whole number");

@@ -108,6 +108,8 @@ constexpr Liar kLiars[] = {
 void CheckLiars(Document& document, const Json& operation, const Account& honest) {
   const auto complain = [&](std::string text) { document.complaints.push_back(std::move(text)); };
   Lies lies(document.json, operation);
+  const Json& server = operation.at("server");
+  const bool isPaying = server.at("gift_regions").contains(server.at("country").get<std::string>());
   for (const Liar& liar : kLiars) {
     std::vector<Loot> weeks = lies.Tell(liar);
     for (const Loot& loot : weeks)
@@ -117,7 +119,8 @@ void CheckLiars(Document& document, const Json& operation, const Account& honest
         break;
       }
     Loot& last = weeks.back();
-    if (liar.isRich && last.orders == 0) complain("tools/tables/liar.cpp doesn't know how to order anything");
+    if (liar.isRich && isPaying && last.orders == 0)
+      complain("tools/tables/liar.cpp doesn't know how to order anything");
     const double all = last.orders + last.balances - last.sources["raffle prize"];
     if (!liar.isRich && all > honest.paidOut)
       complain(
@@ -127,7 +130,8 @@ void CheckLiars(Document& document, const Json& operation, const Account& honest
   if (commissions.balances > commissions.videos * IncomeOfVideo(operation))
     complain(fmt::format("a hundred invented friends bring ${:.2f} for {} videos", commissions.balances,
                          commissions.videos));
-  for (const std::string& way : lies.GetUntried())
+  // Where nothing is paid out, the raffle is closed, too.
+  for (const std::string& way : isPaying ? lies.GetUntried() : std::set<std::string>())
     complain("tools/tables/liar.cpp doesn't know how a changed client would earn with " + way);
 }
 

@@ -136,13 +136,15 @@ class Player {
 };
 
 std::vector<Deed> ListOrders(const Json& tables, const Json& operation) {
-  std::vector<Deed> orders = {{"C2S_credit2USD", {{"credit", DiamondsOfDollar(operation)}}}};
+  const World world(tables, operation);
+  std::vector<Deed> orders = {{"C2S_credit2USD", {{"credit", world.diamondsOfDollar}}}};
   for (const Json& card : tables.at("PpCard"))
     orders.push_back({"C2S_redeem_spec_coin", {{"item_id", card["id"]}, {"amount", card["reward"]}}});
   for (const Json& offer : operation.at("server").at("gifts"))
     for (const Json& gift : offer.at("gifts")) orders.push_back({"C2S_redeem", {{"id", gift["id"]}}});
+  const double rate = world.game.conf["redeem_cash"]["USD_rate"];
   for (const Json& row : tables.at("Redeem"))
-    orders.push_back({"C2S_redeem_cash", {{"amount", row["amount"]}}});
+    orders.push_back({"C2S_redeem_cash", {{"amount", row["amount"].get<double>() * rate}}});
   return orders;
 }
 
@@ -150,10 +152,13 @@ std::vector<Deed> ListOrders(const Json& tables, const Json& operation) {
 Loot CountLoot(World& world) {
   const Json row = world.database.Row(
       "SELECT credit / ?1 + (usd + pp) / 10000.0 AS balances, "
-      "  (SELECT ifnull(sum(amount), 0) FROM orders) AS orders, (SELECT count(*) FROM videos) AS videos FROM "
-      "players WHERE id = 1",
+      "  (SELECT count(*) FROM videos) AS videos FROM players WHERE id = 1",
       world.diamondsOfDollar);
-  Loot loot{row["balances"], row["orders"], row["videos"]};
+  Loot loot{.balances = row["balances"], .videos = row["videos"]};
+  for (const Json& sent :
+       world.database.Rows("SELECT currency, sum(amount) AS amount FROM orders GROUP BY currency"))
+    loot.orders +=
+        sent["amount"].get<double>() / world.game.rules["currencies"][sent["currency"]].get<double>();
   // Tasks and milestones are named with their row.
   for (const Json& source : world.database.Rows(
            "SELECT rtrim(source, ' 0123456789') AS name, sum(change / iif(currency = 'credit', ?, "

@@ -11,6 +11,8 @@
 #include "economy.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
+#include "operation.h"
+#include "pack/pages.h"
 #include "server/text.h"
 
 namespace velomir {
@@ -52,15 +54,24 @@ void WriteDocument(const Document& document, const Options& options) {
   WriteFile(options.output / kPlainName, text);
 }
 
+// Each kind of check relies on those before it.
+void Check(Document& document, const Options& options) {
+  const std::string assets = options.tables + "/..";
+  const auto isSound = [&] { return document.complaints.empty(); };
+  if (isSound()) CheckShape(document);
+  if (isSound()) CheckPromises(document);
+  if (!isSound()) return;
+  CheckPictures(document, pack::ListPictures(assets + "/art"));
+  CheckWords(document, assets + "/../app");
+  const Json operation = ReadOperation(assets + "/operation.json", document.complaints);
+  if (!isSound()) return;
+  if (options.output.empty()) PrintEconomy(document, operation);
+  CheckEconomy(document, operation);
+}
+
 int Run(const Options& options) {
   Document document(options.tables);
-  if (document.complaints.empty()) CheckShape(document);
-  if (document.complaints.empty()) CheckPromises(document);
-  if (document.complaints.empty()) {
-    const Json operation = ParseJson(ReadFile(options.tables + "/../operation.json"));
-    if (options.output.empty()) PrintEconomy(document, operation);
-    CheckEconomy(document, operation);
-  }
+  Check(document, options);
   for (const std::string& complaint : document.complaints) fmt::print(stderr, "{}\n", complaint);
   if (!document.complaints.empty()) return 1;
   if (!options.output.empty()) WriteDocument(document, options);

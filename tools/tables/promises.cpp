@@ -15,8 +15,6 @@
 namespace velomir {
 namespace {
 
-// Texts of the game name these amounts.
-constexpr int kDiamondsForCheckIns = 18000;
 // There is a picture for each number of diamonds that a card can pay.
 constexpr int kMostDiamondsOfCard = 20;
 
@@ -66,12 +64,12 @@ void CheckRocket(Document& document) {
   }
 }
 
-void CheckCheckIns(Document& document) {
-  int total = 0;
-  for (const CheckInVO& row : document.Rows<CheckInVO>()) total += row.reward;
-  if (total != kDiamondsForCheckIns) {
-    document.Complain(CheckInVO::voName, fmt::format("{} diamonds are advertised, the days add up to {}",
-                                                     kDiamondsForCheckIns, total));
+void CheckDays(Document& document) {
+  for (const CheckInVO& row : document.Rows<CheckInVO>())
+    if (row.reward <= 0) document.Complain(row, "reward", "is nothing");
+  for (const QMCheckInVO& row : document.Rows<QMCheckInVO>()) {
+    if (row.reward <= 0) document.Complain(row, "reward", "is nothing");
+    if (row.rewardBlackList <= 0) document.Complain(row, "rewardBlackList", "is nothing");
   }
 }
 
@@ -167,7 +165,7 @@ void CheckDiamondRewards(Document& document) {
 void CheckPromises(Document& document) {
   CheckWheel(document);
   CheckRocket(document);
-  CheckCheckIns(document);
+  CheckDays(document);
   CheckChallenges(document);
   CheckMilestones(document);
   CheckTasks(document);

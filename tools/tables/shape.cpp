@@ -82,6 +82,14 @@ void CheckCommon(Document& document) {
   }
 }
 
+// What the game counts.
+const std::set<std::string> kTasks = {
+    "All_Time_N_COMBO",      "Binding_phone",       "Get_N_Free_Magic_wands",
+    "Get_N_Gift_Box_Reward", "Have_N_share",        "Invite_N_Friends",
+    "Landing_account",       "Reach_Top_Score_N",   "Score_Reach_2200_Points_N_Times",
+    "Watch_N_videos",        "Top_Score_Reaches_N", "Win_N_Times_in_Common_Mode",
+    "play_N_Free_Lucky_Spin"};
+
 void CheckDeals(Document& document) {
   for (const FixedPartyVO& row : document.Rows<FixedPartyVO>()) {
     const std::set<int> cards(row.cards.begin(), row.cards.end());
@@ -139,14 +147,19 @@ void CheckCountries(Document& document) {
 }
 
 void CheckTaskNames(Document& document) {
-  std::set<std::string> texts;
+  std::map<std::string, std::string> texts;
   for (const QMLanguageVO& row : document.Rows<QMLanguageVO>()) {
-    texts.insert(row.key);
+    texts[row.key] = row.en;
     if (row.en.empty()) document.Complain(row, "en", "is empty");
   }
   for (const QMTaskVO& row : document.Rows<QMTaskVO>()) {
-    if (!texts.contains(row.taskKey)) {
+    if (!kTasks.contains(row.taskKey)) {
+      document.Complain(row, "taskKey",
+                        fmt::format("the game counts no {}, only {}", row.taskKey, fmt::join(kTasks, ", ")));
+    } else if (!texts.contains(row.taskKey)) {
       document.Complain(row, "taskKey", fmt::format("QMLanguage has no text for {}", row.taskKey));
+    } else if (row.value > 1 && texts[row.taskKey].find("{0") == std::string::npos) {
+      document.Complain(row, "taskKey", "its text in QMLanguage needs {0}, for the value");
     }
     if (row.type != 1 && row.type != 2) document.Complain(row, "type", "is 1 or 2");
   }

@@ -40,9 +40,9 @@ struct Forecast {
 };
 
 constexpr int kMonth = 30;
-constexpr int longest = 1000;
+constexpr int kLongest = 1000;
 
 // Players go on until they have all cards, for so many days at most. A month is enough for the incomes.
-Forecast Simulate(const Document& document, const Json& operation, const Habit& habit, int days = longest);
+Forecast Simulate(const Document& document, const Json& operation, const Habit& habit, int days = kLongest);
 
 }  // namespace velomir

@@ -19,6 +19,8 @@ constexpr UICtrlEvent InterstitialUI_Open{10072};
 constexpr UICtrlEvent InterstitialUI_Close{10073};
 constexpr UICtrlEvent MaskUI_Open{10100};
 constexpr UICtrlEvent MaskUI_Close{10101};
+constexpr UICtrlEvent CongratulationUI_Open{10141};
+constexpr UICtrlEvent CongratulationUI_Close{10142};
 }  // namespace UICtrlMsg
 
 namespace UICtrlMsg_Logic {

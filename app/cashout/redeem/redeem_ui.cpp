@@ -7,6 +7,7 @@
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
@@ -35,8 +36,7 @@ void RedeemUI::AddListener() {
 }
 
 void RedeemUI::OnOpen(const Payload& kind) {
-  const int background = std::max(1, PreferencesMgr::Instance()->currentSkinBg % 10000);
-  Com().img_bg->SetPicture(fmt::format("Sprite/BackGround/bg_game_{}", background));
+  Com().img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
   Refresh();
 }

@@ -75,7 +75,7 @@ DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& da
 }
 
 void DailyChallengeModel::Play(const std::string& date) {
-  if (GetPlayedDate() != date) WriteLocalStorage(Progress{date});
+  if (date != GetPlayedDate()) WriteLocalStorage(Progress{date});
 }
 
 void DailyChallengeModel::SetOnTable(bool isOnTable) {

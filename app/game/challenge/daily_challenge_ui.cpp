@@ -217,8 +217,8 @@ void DailyChallengeUI::CheckCrown() {
   int& cups = PreferencesMgr::Instance()->daily_challenge_cups;
   if (cups >= common.crownNeedCups) {
     cups -= common.crownNeedCups;
-    Celebrations::PresentCreditGain(common.crownRewardDiamonds,
-                                    *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value");
+    Celebrations::PresentCongratulationReward(
+        common.crownRewardDiamonds, *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value");
   }
   if (IsOpen()) ShowCrown();
 }

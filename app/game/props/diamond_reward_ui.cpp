@@ -70,7 +70,8 @@ void DiamondRewardUICtrl::PayCover(const RewardOffer& offer) {
 void DiamondRewardUICtrl::Pay(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->receiveCoinTime;
   CloseUI({});
-  Celebrations::PresentCreditGain(static_cast<int>(offer.amount), *VOModel<AppCommonVO>::Instance()->GetVO(4),
+  Celebrations::PresentCreditGain(static_cast<int>(offer.amount),
+                                  *VOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
                                   "staticValue");
 }
 

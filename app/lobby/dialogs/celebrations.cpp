@@ -1,7 +1,8 @@
 #include "app/lobby/dialogs/celebrations.h"
 
 #include "app/base/events/dialogs.h"
-#include "app/base/events/start.h"
+#include "app/config/text.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 
 namespace velomir {
@@ -50,6 +51,13 @@ void Celebrations::PresentCreditGain(int amount, const BaseVO& row, const std::s
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
 }
 
+void Celebrations::PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column) {
+  const auto celebrate = [amount](bool isBooked) {
+    if (isBooked) OpenCongratulation(amount);
+  };
+  CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
+}
+
 void Celebrations::Fly(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
   PlayRewardTransition(MakeFlight(type, gain, isNews, std::move(onDone)));
 }
@@ -64,6 +72,20 @@ void Celebrations::CelebrateDiamonds(int amount, Callback<> onDone) {
   if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open)) return PlayRewardTransition(std::move(flight));
   Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
         CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
+}
+
+void Celebrations::OpenCongratulation(int amount, Callback<> onDone) {
+  const Callback<> close = Callback<>::Detached([onDone = std::move(onDone)] {
+    Raise(UICtrlMsg::CongratulationUI_Close);
+    onDone();
+  });
+  if (!HasListener(UICtrlMsg::CongratulationUI_Open)) return Fly(RewardAniType::diamond, amount, true, close);
+  ChannelMgr::Instance()->PreloadInterstitial();
+  const auto collect = [amount, close] { Fly(RewardAniType::diamond, amount, false, close); };
+  Raise(UICtrlMsg::CongratulationUI_Open, CongratulationInfo{.iconKey = "congratulation_diamond",
+                                                             .amount = amount,
+                                                             .textFormat = GetText("Congratulation_Diamonds"),
+                                                             .onClose = Callback<>::Detached(collect)});
 }
 
 }  // namespace velomir

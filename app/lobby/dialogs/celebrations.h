@@ -19,11 +19,14 @@ struct Celebrations {
                              Callback<> onDone = {});
   // Diamonds, after a congratulation.
   static void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
+  static void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column);
 
   // For what the balance has already. It counts up to it.
   static void Fly(RewardAniType type, double gain, bool isNews = false, Callback<> onDone = {});
   static void PlayRewardTransition(RewardAniData data);
   static void CelebrateDiamonds(int amount, Callback<> onDone = {});
+  // The same in the pop-up for what days and friends bring.
+  static void OpenCongratulation(int amount, Callback<> onDone = {});
 };
 
 }  // namespace velomir

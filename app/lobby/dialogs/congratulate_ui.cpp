@@ -3,10 +3,13 @@
 #include <fmt/format.h>
 
 #include "app/base/events/dialogs.h"
+#include "app/base/events/themes.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/preferences_mgr.h"
 #include "app/session/qm_global_ctrl.h"
 
 namespace velomir {
@@ -14,6 +17,10 @@ namespace velomir {
 void CongratulateUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Highest;
+}
+
+void CongratulateUI::AddListener() {
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &CongratulateUI::RefreshBackground);
 }
 
 void CongratulateUI::OnBind() {
@@ -27,6 +34,11 @@ void CongratulateUI::OnOpen(const Payload& args) {
   Com().cont_showStatus->Select(static_cast<int>(request_.kind));
   request_.kind == CongratulateKind::player ? ShowPlayer() : ShowPrize();
   Com().offer->tra_arrive->Play();
+  RefreshBackground();
+}
+
+void CongratulateUI::RefreshBackground() {
+  Com().img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
 }
 
 void CongratulateUI::ShowPlayer() {

@@ -6,8 +6,8 @@
 
 namespace velomir {
 
-// Celebrates what was won, above everything else. What follows the request runs once, when the screen is
-// gone.
+// Celebrates what was won, above everything else and before the player's own table. What follows the request
+// runs once, when the screen is gone.
 class CongratulateUI : public Screen<CongratulationsCom> {
  public:
   UiObject* GetCloseButton() const override {
@@ -17,9 +17,11 @@ class CongratulateUI : public Screen<CongratulationsCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
+  void AddListener() override;
   void OnOpen(const Payload& args) override;
   void OnClose() override;
 
+  void RefreshBackground();
   void ShowPlayer();
   void ShowPrize();
   void Claim();

@@ -43,7 +43,7 @@ void LoadingUICtrl::AddListener() {
   Listen(AppMsg::UI_SetLoadingUIProgress, &LoadingUICtrl::OnProgress);
   Listen(AppMsg::UI_HideLoadingUI, &LoadingUICtrl::CloseUI);
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoadingUICtrl::RequestReconnect);
-  Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::OnConfigInitError);
+  Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::RequestReconnect);
   Listen(AppMsg::Http_RequestConfiging, &LoadingUICtrl::OnConfigRequestStart);
   Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &LoadingUICtrl::OnConnectionChange);
   Listen(AppMsg::WebSocketServer_ConnectStart, &LoadingUICtrl::OnConnectionChange);
@@ -57,11 +57,6 @@ void LoadingUICtrl::OnProgress(int percent) {
 
 void LoadingUICtrl::OnInfo(const std::string& sentence) {
   if (IsOpen()) ui->SetInfo(sentence);
-}
-
-// No other connection can mend the game's own tables, the one of the texts among them.
-void LoadingUICtrl::OnConfigInitError() {
-  OnInfo("The game's files are damaged. Please install it again.");
 }
 
 void LoadingUICtrl::OnConnectionChange() {

@@ -23,7 +23,6 @@ class LoadingUICtrl : public ScreenCtrl<LoadingUI> {
   void AddListener() override;
   void OnProgress(int percent);
   void OnInfo(const std::string& sentence);
-  void OnConfigInitError();
   void OnConnectionChange();
   void OnConfigRequestStart();
   void OnLoginSucceed();

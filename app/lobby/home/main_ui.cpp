@@ -15,10 +15,12 @@
 #include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
@@ -71,6 +73,7 @@ Gain MainUI::FindGain() {
 
 void MainUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &MainUI::Refresh);
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &MainUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_HomeCash, &MainUI::ShowCashOffer);
 }
 
@@ -93,6 +96,7 @@ void MainUI::OnClose() {
 
 void MainUI::Refresh() {
   MainCom& com = Com();
+  com.img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   com.btn_play->SetText(GetText(IsPlaying() ? "Home_Continue" : "Task_Play"));
   ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Home_Three_Cards");
   ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Home_Relaxed");

@@ -118,8 +118,8 @@ void CheckInUICtrl::OnCheckInReply(const S2C_daily_check_in& reply) {
     return ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click_failed);
   }
   CloseUI({});
-  Celebrations::CelebrateDiamonds(reply.data->credit,
-                                  Callback<>::Detached([] { Raise(CtrlMsg::NextGameStartProcess); }));
+  Celebrations::OpenCongratulation(reply.data->credit,
+                                   Callback<>::Detached([] { Raise(CtrlMsg::NextGameStartProcess); }));
 }
 
 }  // namespace velomir

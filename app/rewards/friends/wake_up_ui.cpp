@@ -95,7 +95,7 @@ void WakeUpUICtrl::WakeUpAndCollect(int credit) {
 
 void WakeUpUICtrl::Celebrate(int paid) {
   ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click_success);
-  Celebrations::CelebrateDiamonds(paid);
+  Celebrations::OpenCongratulation(paid);
 }
 
 void WakeUpRuleUI::SetUIInfo(UIInfo& info) {

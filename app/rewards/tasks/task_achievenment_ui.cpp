@@ -37,7 +37,8 @@ void GrantCash(const QMTaskVO& step) {
 }
 
 void GrantDiamonds(const QMTaskVO& step) {
-  Celebrations::CollectCredit(step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(4), "staticValue");
+  Celebrations::CollectCredit(
+      step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange), "staticValue");
 }
 
 }  // namespace

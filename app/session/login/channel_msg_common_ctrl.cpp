@@ -8,6 +8,7 @@
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/task_progress_data.h"
+#include "framework/core/global_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/net/app_global.h"
@@ -82,7 +83,7 @@ void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   Raise(UICtrlMsg::C_CloseTipsUI, GetText("Sign_In_Late"));
   if (!message.data) return App::ShowTipsUI(message.err);
   // Another phone's player has this account: the game begins anew as that one.
-  if (message.data->uid != App::UserInfo()->userId) return App::Restart();
+  if (message.data->uid != App::UserInfo()->userId) return GameMgr::Instance()->RestartGame();
   Personal& personal = Find<InfoModel>()->GetPersonal();
   const auto take = [](std::string& held, const std::string& news) {
     if (!news.empty()) held = news;

@@ -11,6 +11,7 @@
 #include "app/session/login/login_request.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
+#include "framework/core/global_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/t_application.h"
 #include "framework/core/timer_mgr.h"
@@ -49,6 +50,7 @@ void LoginCtrl::AddListener() {
   ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectFailed);
   ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoginCtrl::OnUnreadable);
+  ListenFirst(AppMsg::System_ConfigInitError, &LoginCtrl::OnNoTables);
 }
 
 void LoginCtrl::AddServerListener() {
@@ -68,6 +70,7 @@ bool LoginCtrl::ConnectLogin() {
 }
 
 void LoginCtrl::Retry() {
+  if (WSNetMgr::Instance()->state == WSNetState::ConfigParseError) return GameMgr::Instance()->RestartGame();
   const bool isBusy = WSNetMgr::Instance()->IsConnected() || mustWait_;
   if (!isBusy) ConnectLogin();
 }
@@ -94,6 +97,12 @@ void LoginCtrl::OnNoAnswer() {
 
 void LoginCtrl::OnUnreadable() {
   WSNetMgr::Instance()->CloseAs(WSNetState::PreferencesParseError);
+}
+
+void LoginCtrl::OnNoTables() {
+  mustWait_ = true;
+  WSNetMgr::Instance()->CloseAs(WSNetState::ConfigParseError);
+  WSNetMgr::Instance()->state = WSNetState::ConfigParseError;  // also when the connection was lost before
 }
 
 // The server has started anew, or another phone has gone on with the player's record.
@@ -157,7 +166,7 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   const S2C_reg_login_data& data = *reply.data;
   const auto& known = loginModel_->loginData;
   // After a sign-in the device's login can lead to another player.
-  if (known && known->uid != data.uid) return App::Restart();
+  if (known && known->uid != data.uid) return GameMgr::Instance()->RestartGame();
   if (known && data.played_elsewhere) return AskToGoOnHere();
   if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
   loginModel_->loginData = data;
@@ -177,8 +186,8 @@ void LoginCtrl::AskToGoOnHere() {
   App::ShowAffirmUI({.contentInfo = GetText("Other_Phone"),
                      .affirmInfo = GetText("Other_Phone_Play"),
                      .cancelInfo = GetText("Other_Phone_Close"),
-                     .affirmFunc = &App::Restart,
-                     .cancelFunc = &App::Quit});
+                     .affirmFunc = {GameMgr::Instance(), &GameMgr::RestartGame},
+                     .cancelFunc = {GameMgr::Instance(), &GameMgr::QuitGame}});
 }
 
 void LoginCtrl::Succeed() {
@@ -238,8 +247,9 @@ std::string LoginCtrl::GetStateText() const {
     case WSNetState::MustUpdate:
       return "There is a newer version of the game.";
     case WSNetState::PreferencesParseError:
-    case WSNetState::ConfigParseError:
       return "The server's answer can't be read.";
+    case WSNetState::ConfigParseError:
+      return "The game's files can't be read. Please try again, or install the game anew.";
     default:
       break;
   }

@@ -23,7 +23,8 @@ class LoginCtrl : public BaseCtrl {
 
   // False when no attempt can be started now.
   bool ConnectLogin();
-  // For a player who doesn't want to wait. Nothing happens while the server has asked to.
+  // For a player who doesn't want to wait. Nothing happens while the server has asked to. Without any tables
+  // the whole game starts anew.
   void Retry();
   // What is going on, in the player's words.
   std::string GetStateText() const;
@@ -36,6 +37,7 @@ class LoginCtrl : public BaseCtrl {
   void OnSocketOpen();
   void OnNoAnswer();
   void OnUnreadable();
+  void OnNoTables();
   void OnRegLogin(const S2C_reg_login& reply);
   void OnUnlogined(const S2C_unlogined& message);
 
@@ -62,7 +64,7 @@ class LoginCtrl : public BaseCtrl {
   float reconnectDelay_ = 1;  // seconds
   int loginCount_ = 0;
   bool hasBegun_ = false;
-  bool mustWait_ = false;  // because the server says so
+  bool mustWait_ = false;  // because the server says so, or another login wouldn't help
   bool hasOfferedUpdate_ = false;
 };
 

@@ -30,6 +30,7 @@ const char* GetTitle() {
   const WSNetMgr& net = *WSNetMgr::Instance();
   if (net.state == WSNetState::LoginFailed_MustDelay) return "Please wait";
   if (net.state == WSNetState::SendLoginError) return "Not signed in";
+  if (net.state == WSNetState::ConfigParseError) return "The game can't start";
   if (net.IsConnecting() || net.IsConnected()) return "Slow connection";
   return Find<LoginModel>()->loginData ? "Connection lost" : "No connection";
 }
@@ -72,18 +73,22 @@ void ReconnectUI::Update() {
   Com().com_btnStatus->btn_retry->SetEnabled(!isHeldBack && !isTrying);
   if (isTrying) return ShowTrying();
   ShowReason();
+  if (net.state == WSNetState::ConfigParseError) return ShowNextTry("", "");
   untilTry_ = std::max(0.f, untilTry_ - Time::Get().realDelta);
   const int seconds = static_cast<int>(std::ceil(untilTry_));
-  Com().text_next->SetText("Next try in");
-  Com().text_time->SetText(DateTimeMgr::GetIntervalMSTextEn(seconds));
+  ShowNextTry("Next try in", DateTimeMgr::GetIntervalMSTextEn(seconds));
   if (untilTry_ == 0 && !isHeldBack) Retry();
 }
 
 // The reason of the last failure stays, so that short tries don't make the text flicker.
 void ReconnectUI::ShowTrying() {
   untilTry_ = kTryInterval;
-  Com().text_next->SetText("Trying now");
-  Com().text_time->SetText("");
+  ShowNextTry("Trying now", "");
+}
+
+void ReconnectUI::ShowNextTry(const std::string& text, const std::string& time) {
+  Com().text_next->SetText(text);
+  Com().text_time->SetText(time);
 }
 
 void ReconnectUI::ShowReason() {

@@ -20,6 +20,7 @@ class ReconnectUI : public Screen<RetryCom> {
   void OnClose() override;
 
   void ShowTrying();
+  void ShowNextTry(const std::string& text, const std::string& time);
   void ShowReason();
   void Retry();
   void OfferHelp();

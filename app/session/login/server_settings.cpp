@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
@@ -67,6 +68,15 @@ std::string VersionOf(const std::string& url) {
   std::string name = url.substr(url.rfind('/') + 1);
   if (name.ends_with(".json")) name.resize(name.size() - 5);
   return name;
+}
+
+void DropTablesExcept(const std::set<std::string>& names) {
+  std::error_code ignored;
+  const std::vector<std::filesystem::directory_entry> files{
+      std::filesystem::directory_iterator(ConfigFolder(), ignored), {}};
+  for (const auto& file : files) {
+    if (!names.contains(file.path().stem())) std::filesystem::remove(file.path(), ignored);
+  }
 }
 
 // How long it took, under the name of its end.
@@ -183,7 +193,7 @@ void ServerSettings::OnDownloaded(bool hasFailed, const std::string& document) {
 bool ServerSettings::KeepTables(const std::string& version, const std::string& document) {
   if (!Guarded("ServerSettings", [&] { JsonConfigParser::Decode(document); })) return false;
   if (!WriteFile(FileOf(version), document)) return false;
-  AppConst::Get().ConfigServerVersion = version;
+  DropTablesExcept({kConfName, version, std::exchange(AppConst::Get().ConfigServerVersion, version)});
   return true;
 }
 

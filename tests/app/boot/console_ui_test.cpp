@@ -23,8 +23,8 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::failed);
   EXPECT_EQ(console.text_warnings->GetText(), "Warnings 250");
   EXPECT_EQ(console.text_errors->GetText(), "Errors 1");
-  console.list_log->onRowClick(1);
-  EXPECT_EQ(console.text_detail->GetText(), "warning 248");
+  console.list_log->onRowClick(199);
+  EXPECT_EQ(console.text_detail->GetText(), "warning 249");
 
   console.btn_warnings->SetChecked(false);
   console.btn_warnings->onChange(*console.btn_warnings);
@@ -32,6 +32,9 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
   Click(*console.btn_clear);
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::well);
 
+  console.cont_debug->Select(ConsoleCom::Debug::memory);
+  Click(*console.btn_collect);
+  EXPECT_NE(console.text_facts->GetText().find("In use by the game"), std::string::npos);
   console.btn_detail->SetChecked(false);
   console.btn_detail->onChange(*console.btn_detail);
   EXPECT_FALSE(ProjectApplication::Instance()->IsHDMode());

@@ -66,16 +66,19 @@ TEST_F(DocumentTest, HasAPictureForEverySkin) {
 }
 
 TEST_F(DocumentTest, HasEveryTextThatTheCodeAsksFor) {
-  const std::regex call(R"re(GetText\("(\w+)")re");
-  int count = 0;
-  for (const auto& file : std::filesystem::recursive_directory_iterator(InSource("app"))) {
-    if (file.path().extension() != ".cpp") continue;
-    const std::string code = ReadFile(file.path()).value();
-    for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found, ++count) {
-      EXPECT_TRUE(VOModel<QMLanguageVO>::Instance()->GetVO((*found)[1])) << file.path() << " " << (*found)[1];
+  const std::regex call(R"re(\b(?:GetText|Refusal|Write)\("(\w+)"[,)])re");
+  for (const char* folder : {"app", "server"}) {
+    int count = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(InSource(folder))) {
+      if (file.path().extension() != ".cpp") continue;
+      const std::string code = ReadFile(file.path()).value();
+      for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found, ++count) {
+        EXPECT_TRUE(VOModel<QMLanguageVO>::Instance()->GetVO((*found)[1]))
+            << file.path() << " " << (*found)[1];
+      }
     }
+    EXPECT_GT(count, 0) << folder;
   }
-  EXPECT_GT(count, 0);
 }
 
 TEST_F(DocumentTest, FillsTextsAndReportsMissingOnes) {

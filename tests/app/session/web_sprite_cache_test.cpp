@@ -38,10 +38,12 @@ TEST_F(WebSpriteCacheTest, AsksOnceForAllAndTellsFailures) {
 
 // Another player's portrait must not lead anywhere else.
 TEST_F(WebSpriteCacheTest, AsksOnlyTheHostsOfTheSettings) {
-  Load("https://example.com/googleusercontent.com");
-  Load("https://notgoogleusercontent.com/a.png");
-  Load("nonsense");
-  EXPECT_EQ(answers, "none none none ");
+  for (const char* url :
+       {"https://example.com/googleusercontent.com", "https://notgoogleusercontent.com/a.png"}) {
+    ExpectError("not an allowed host");
+    Load(url);
+  }
+  EXPECT_TRUE(RunUntil([this] { return answers == "none none "; }));
 }
 
 }  // namespace

@@ -217,6 +217,8 @@ TEST(Pictures, StandInForWhatIsMissingOrBroken) {
 TEST(Pictures, DecodeOnlyWhatIsNoTrap) {
   const std::string png = "\x89PNG\r\n\x1a\n";
   const std::string header = png + std::string("\0\0\0\rIHDR", 8);
+  std::string scans;  // more than any photograph has
+  for (int i = 0; i < 101; ++i) scans += std::string("\xff\xda\0\2", 4);
   const struct {
     std::string bytes;
     const char* reason;
@@ -226,7 +228,12 @@ TEST(Pictures, DecodeOnlyWhatIsNoTrap) {
       {header + std::string("\0\1\0\0\0\0\0\1", 8), "1073741824"},
       {header + std::string("\0\0\x10\0\0\0\0\1", 8), "4096 x 1"},
       {header + std::string("\0\0\0\1\0\0\0\1", 8), "can't decode"},
+      // The library would read on for good behind the end.
+      {header + std::string("\0\0\0\1\0\0\0\1\x08\2\0\0\0\0\0\0\0\0\0\0\x10IDAT", 25), "it isn't whole"},
       {"\xff\xd8\xff\xc0", "can't decode"},
+      // Markers without a length, and the size behind them.
+      {std::string("\xff\xd8\xff\x01\xff\xd0\xff\xc0\0\x11\x08\x20\0\x20\0", 15), "8192 x 8192"},
+      {std::string("\xff\xd8\xff\xc0\0\x09\x08\0\1\0\1\0\0", 13) + scans, "no PNG"},
   };
   for (const auto& c : cases) {
     ExpectError(c.reason);

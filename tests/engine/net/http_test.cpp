@@ -66,6 +66,17 @@ TEST(Http, GetsTextsAndTellsWhatWentWrong) {
   EXPECT_THAT(client.Get("file:///etc/passwd").error, HasSubstr("not a web address"));
 }
 
+TEST(Http, AsksOnlyListedHostsAlsoWhenRedirected) {
+  TestServer server([](TestPeer& peer) {
+    peer.ReadRequest();
+    peer.WriteRaw("HTTP/1.1 302 Found\r\nLocation: https://notlocalhost/\r\n\r\n");
+  });
+  Client client;
+  const HttpLimits limits{.hosts = {{"localhost"}}};
+  const std::string url = server.Url("http", "/");
+  EXPECT_THAT(client.Get(url, limits).error, HasSubstr("not an allowed host"));
+}
+
 TEST(Http, PostsFormsAsBrowsersDo) {
   TestServer server(Answer);
   Client client;

@@ -174,6 +174,7 @@ TEST_F(AllItems, LeaveNothingBehind) {
   Pass(1);
   const int count = Tracked::GetCount();
   for (int i = 0; i < 10000; ++i) openAndClose();
+  Pass(1);  // their movements end with a frame
   EXPECT_EQ(Tracked::GetCount(), count);
   EXPECT_TRUE(texture.expired());
   EXPECT_EQ(layer->GetPartCount(), 0);

@@ -82,6 +82,16 @@ TEST_F(ConfigMgrTest, TakesWhatTheServersDocumentLacksFromTheGamesOwn) {
   EXPECT_EQ(JsonConfigParser::GetVersion(), "2");
 }
 
+TEST_F(ConfigMgrTest, NeedsOnlyOneGoodDocument) {
+  WriteFile(assets_.path / "Data/Config/1.bytes", "<html>");
+  WriteFile(downloaded_, Encode(R"({"Name":[], "Price":[{"id":1,"amount":20}]})"));
+  AppConst::Get().ConfigServerVersion = "2";
+  ExpectError("JsonConfigParser");
+  ConfigMgr::Instance()->ParseAllConfig();
+  EXPECT_EQ(ReadPrice(), 20);
+  EXPECT_TRUE(std::filesystem::exists(downloaded_));
+}
+
 TEST_F(ConfigMgrTest, ThrowsADamagedDocumentAwayAndGoesOn) {
   const std::string documents[] = {"",
                                    "<html>",

@@ -170,5 +170,27 @@ TEST_F(CoreTest, ANamedTimerKeepsItsRestWhilePaused) {
   EXPECT_FALSE(timer.IsRunning("ad/one"));
 }
 
+TEST_F(CoreTest, ATimerMayClearAllOthers) {
+  TimerMgr::Instance()->Init();
+  std::string log;
+  Tracked ear;
+  HeavyTimer& named = *TimerUtil::GlobalHeavyTimer();
+  SimpleTimer& simple = *TimerUtil::GlobalSimpleTimer();
+  const HeavyTimer::ArgsHandler first(&ear, [&](const HeavyTimer::Args& args) {
+    log += *args.at(0).Get<std::string>();
+    EXPECT_EQ(named.GetTimerLeft("a"), 0);
+    named.ClearAll();
+    EXPECT_FALSE(named.IsRunning("b"));
+  });
+  EXPECT_TRUE(named.AddTimer("a", 0.05f, first, {"a"}));
+  EXPECT_TRUE(named.AddTimer("b", 0.05f, {&ear, [&] { log += 'b'; }}));
+  EXPECT_FALSE(named.AddTimer("", 0.05f, {&ear, [&] { log += 'x'; }}));
+  simple.AddTimer(0.05f, {&ear, [&] { log += 's', simple.ClearAll(); }});
+  simple.AddTimer(0.05f, {&ear, [&] { log += 't'; }});
+  Frames(4);
+  std::sort(log.begin(), log.end());
+  EXPECT_EQ(log, "as");
+}
+
 }  // namespace
 }  // namespace velomir

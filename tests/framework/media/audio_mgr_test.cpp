@@ -5,6 +5,7 @@
 #include "engine/frame/engine.h"
 #include "engine/ui/services.h"
 #include "framework/core/prefs_util.h"
+#include "support/expect_error.h"
 
 namespace velomir {
 namespace {
@@ -38,6 +39,7 @@ TEST_F(AudioMgrTest, MusicFollowsItsSwitch) {
   EXPECT_FALSE(Music().IsPlaying());
   audio.SetOpenBGM(true);
   EXPECT_TRUE(Music().IsPlaying());
+  ExpectError("Load Asset Is Null:Audio/no such music");
   audio.PlayBGM("no such music");
   EXPECT_EQ(Music().GetClip()->GetName(), "bgm_MainScene");
 

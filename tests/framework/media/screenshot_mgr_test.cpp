@@ -22,9 +22,10 @@ TEST(ScreenshotMgr, KeepsWhatTheFrameHasDrawn) {
   ScreenshotMgr& shots = *ScreenshotMgr::Instance();
   shots.CaptureScreenshot();
   EXPECT_EQ(sizeOfShot(), Vec2(360, 640));
-  shots.captured = {300, 0, 100, 200};  // a part of it is beside the display
+  // Parts of it are beside and above the display.
+  shots.captureX = 300, shots.captureY = 500, shots.captureWidth = 100, shots.captureHeight = 200;
   shots.CustomCaptureScreenshot();
-  EXPECT_EQ(sizeOfShot(), Vec2(60, 200));
+  EXPECT_EQ(sizeOfShot(), Vec2(60, 140));
   unsetenv("SDL_VIDEODRIVER");
 }
 

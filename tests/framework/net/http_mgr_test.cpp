@@ -12,16 +12,10 @@
 namespace velomir {
 namespace {
 
-// A black PNG of 2048 x 2048 pixels: as many as are kept.
-const char* const largePicture =
-    "iVBORw0KGgoAAAANSUhEUgAACAAAAAgAAQAAAACa3O6dAAACFUlEQVR42u3BMQEAAADCoPVP7W0HoAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA"
-    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAN4ACHgAAfotprsAAAAASUVORK5CYII=";
+// A black PNG of 1024 x 368 pixels. Kept are 44 of these, half as wide and high.
+const char* const widePicture =
+    "iVBORw0KGgoAAAANSUhEUgAABAAAAAFwAQAAAAAOfDRIAAAARElEQVR42u3BAQEAAACCIP+vbkhAAQAAAAAAAAAAAAAAAAAAAAAA"
+    "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAO8GuXAAAWaOxXQAAAAASUVORK5CYII=";
 
 void Answer(TestPeer& peer, const std::string& request) {
   const auto is = [&](const char* target) { return request.find(target) != std::string::npos; };
@@ -30,7 +24,7 @@ void Answer(TestPeer& peer, const std::string& request) {
   const std::string head = "HTTP/1.1 200 OK\r\n\r\n";
   if (is("/error")) return peer.WriteRaw(head + "error");
   if (is("/text")) return peer.WriteRaw(head + "text");
-  peer.WriteRaw(head + Base64EncodeUtil::Base64Decode(largePicture));
+  peer.WriteRaw(head + Base64EncodeUtil::Base64Decode(widePicture));
 }
 
 struct HttpMgrTest : testing::Test, Tracked {
@@ -69,15 +63,16 @@ TEST_F(HttpMgrTest, CountsOnlyAWholeAnswerAsSuccess) {
   }
 }
 
-TEST_F(HttpMgrTest, KeepsPicturesUpToALimit) {
-  EXPECT_TRUE(Load("/a", false));
-  EXPECT_TRUE(Load("/a", true));
-  EXPECT_EQ(requests, 2);
-  EXPECT_TRUE(Load("/a", true));
-  EXPECT_EQ(requests, 2);
-  EXPECT_TRUE(Load("/b", true));
-  EXPECT_TRUE(Load("/a", true));
-  EXPECT_EQ(requests, 4);
+TEST_F(HttpMgrTest, KeepsPicturesSmallAndUpToALimit) {
+  constexpr int kKept = 44;
+  EXPECT_TRUE(Load("/0", false));
+  EXPECT_EQ(picture->size, (Vec2{512, 184}));
+  for (int i = 0; i < kKept; ++i) EXPECT_TRUE(Load(("/" + std::to_string(i)).c_str(), true));
+  EXPECT_TRUE(Load("/0", true));
+  EXPECT_EQ(requests, 1 + kKept);
+  EXPECT_TRUE(Load("/more", true));
+  EXPECT_TRUE(Load("/0", true));
+  EXPECT_EQ(requests, 3 + kKept);
 }
 
 TEST_F(HttpMgrTest, GivesNoneForWhatIsNoPicture) {

@@ -44,6 +44,17 @@ TEST(AssistDebugMgr, OpensTheConsoleForAFingerThatDrawsTenCircles) {
   EXPECT_EQ(Draw(12, true), 0);
 }
 
+TEST(AssistDebugMgr, ShowsTheProfilerWhenItIsSwitchedOn) {
+  const auto isThere = [] {
+    AssistDebugMgr::Instance()->StartUp();
+    Engine::Get().Step(0.1f);
+    return AssistDebugMgr::Instance()->GetObject().Find("AssistAppProfiler") != nullptr;
+  };
+  EXPECT_FALSE(isThere());
+  AppConst::Get().IsEnableGUI = AppConst::Get().IsEnableAssistAppProfiler = true;
+  EXPECT_TRUE(isThere());
+}
+
 TEST(AssistDebugMgr, KeepsTheConsoleFromPlayers) {
   AppConst::Get().IsDebugVersion = false;
   AssistDebugMgr::Instance()->Init();

@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "engine/base/guard.h"
 #include "engine/base/main_queue.h"
 #include "engine/files/files.h"
 #include "framework/core/app_const.h"
@@ -15,6 +16,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 struct ReportingChannel : BaseChannel {
   std::vector<std::string>* reports;
@@ -40,7 +42,11 @@ TEST(LogMgr, WritesThisRunsLogAndReportsErrorsOnce) {
   EXPECT_TRUE(reports.empty());
   MainQueue::Run();
   MainQueue::Run();
-  EXPECT_THAT(reports, ElementsAre("ERROR: on purpose"));
+  EXPECT_THAT(reports, ElementsAre(StartsWith("ERROR: on purpose\n 0# ")));
+  LogMgr::Instance()->Dispose();
+  LogMgr::Instance()->Init();  // a new start inside the program
+  ExpectError("thrown");
+  Guarded("test", [] { throw std::runtime_error("thrown"); });
 
   std::string text;
   int files = 0;
@@ -50,7 +56,8 @@ TEST(LogMgr, WritesThisRunsLogAndReportsErrorsOnce) {
   }
   EXPECT_EQ(files, 2);
   EXPECT_THAT(text, HasSubstr("[WARN] (Warning): a warning\n"));
-  EXPECT_THAT(text, HasSubstr("[ERROR] (Error): on purpose\n"));
+  EXPECT_THAT(text, HasSubstr("[ERROR] (Error): on purpose\n 0# "));
+  EXPECT_THAT(text, HasSubstr("[ERROR] (Exception): [test]thrown\n 0# "));
 }
 
 TEST(LogMgr, StartsWithoutAFolder) {

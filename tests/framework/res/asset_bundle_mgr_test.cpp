@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/draw/skeleton_data.h"
 #include "engine/files/assets_folder.h"
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
@@ -100,7 +101,7 @@ TEST_F(AssetBundleTest, NoticesASingleDamagedByte) {
   std::string archive = ReadFile(file).value();
   archive[archive.size() / 2] ^= 1;
   WriteFile(file, archive);
-  ExpectError("holds no good name");
+  ExpectError("Loaded Asset Is Null:lone.bytes->name");
   EXPECT_EQ(Text("lone.bytes"), "none");
 }
 
@@ -136,14 +137,14 @@ TEST_F(AssetBundleTest, RequestsShareOneReadingAndAreAllAnswered) {
 TEST_F(AssetBundleTest, WhatCantBeReadIsNoneForEverybody) {
   ExpectError("GetCheckABPakName Error:unknown.bytes");
   EXPECT_EQ(Text("unknown.bytes"), "none");
-  for (int i = 0; i < 2; ++i) {
+  for (const char* error : {"SyncGetAssetBundle Error: needy.bytes", "Dependency Incomplete needy.bytes"}) {
     ExpectError("can't read");
-    ExpectError("Dependency Incomplete needy.bytes");
+    ExpectError(error);
   }
   EXPECT_EQ(Text("needy.bytes"), "none");
   LoadLater("needy.bytes");
   EXPECT_EQ(WaitFor(6), "none; ");
-  ExpectError("holds no good other");
+  ExpectError("Loaded Asset Is Null:lone.bytes->other");
   bundles.SyncLoad("lone.bytes", "other", UAssetType::TextAsset);
 
   // It can be read after all.
@@ -167,10 +168,31 @@ TEST_F(BundleModeTest, EveryLoaderFindsItsAssetsInBundles) {
   ResMgr::Loader().LoadSprite("Atlas/Common/sign",
                               {this, [this](const Picture& sign) { heard += sign.name; }});
   EXPECT_EQ(WaitFor(4), "sign");
-  ExpectError("GetCheckABPakName Error:atlas/cards1.bytes");
-  EXPECT_FALSE(ResMgr::Loader().SyncLoadSprite("Atlas/Cards1/img_hearts_a1"));
-  ExpectError("GetCheckABPakName Error:settings.bytes");
-  EXPECT_FALSE(ResMgr::Loader().SyncLoadTextAsset("settings"));
+}
+
+TEST_F(BundleModeTest, WhatNoBundleHasComesFromTheGamesOwnFiles) {
+  EXPECT_EQ(ResMgr::Loader().SyncLoadSprite("Atlas/Cards1/img_hearts_a1").size, Vec2(100, 148));
+  EXPECT_TRUE(ResMgr::Loader().SyncLoadTextAsset("settings"));
+  EXPECT_EQ(AudioClip::Load("Audio/RewardAudio")->GetName(), "RewardAudio");
+}
+
+// Also what was shown before there were any bundles.
+TEST_F(AssetBundleTest, ABundleReplacesAnyPictureAndScreen) {
+  Pack("android", {{"AssetBundleManifest.json",
+                    R"({"atlas/cards1.bytes": [], "ui/common.bytes": [], "skeleton/magictap.bytes": []})"}});
+  Pack("atlas/cards1.bytes", {{"img_hearts_a1.png", Png()}});
+  Pack("ui/common.bytes", {{"portrait.xml", "<component width=\"7\" height=\"7\"/>"}});
+  Pack("skeleton/magictap.bytes", {{"MagicTap.json", R"({"bones": [{"name": "new"}]})"}});
+  EXPECT_EQ(Pictures::Get("Atlas/Cards1/img_hearts_a1").size, Vec2(100, 148));
+  EXPECT_NE(UiItems::Create("ui://common/portrait")->GetSize(), Vec2(7, 7));
+  ResMgr::Instance()->isResourcesMode = false;
+  ResMgr::Instance()->InitAssets();
+  EXPECT_EQ(Pictures::Get("Atlas/Cards1/img_hearts_a1").size, Vec2(1, 1));
+  EXPECT_EQ(SpriteRenderer("Atlas/Cards1/img_hearts_a1").GetSize(), Vec2(1, 1));
+  EXPECT_EQ(Pictures::Get("Atlas/Cards1/img_hearts_two1").size, Vec2(100, 148));
+  EXPECT_EQ(UiItems::Create("ui://common/portrait")->GetSize(), Vec2(7, 7));
+  EXPECT_TRUE(UiItems::Has("ui://common/panel"));
+  EXPECT_EQ(SkeletonData::Load("MagicTap")->bones.front().name, "new");
 }
 
 TEST_F(BundleModeTest, FindsPicturesThatAreHiddenBehindATextInTheirFile) {

@@ -45,6 +45,7 @@ TEST_F(AssetLoaderTest, WhatIsMissingIsNoneOrHasAStandIn) {
   ExpectError("[ResourcesLoader]Load Asset Is Null:Data/none");
   EXPECT_FALSE(loader.SyncLoadTextAsset("Data/none"));
   ExpectError("there is no picture Sprite/none");
+  ExpectError("[ResourcesLoader]Load Asset Is Null:Sprite/none");
   EXPECT_TRUE(loader.SyncLoadSprite("Sprite/none"));
 }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 namespace velomir {
 namespace {
 
@@ -15,6 +17,8 @@ TEST(BindableProperty, TellsItsHandlerOfChanges) {
   property.SetValue(3);
   property.UpdateCurrValue();
   EXPECT_EQ(heard, (std::vector<std::pair<int, int>>{{1, 2}, {3, 3}}));
+  EXPECT_EQ(property.ToString(), "3");
+  EXPECT_EQ(BindableProperty<std::optional<int>>().ToString(), "null");
 }
 
 }  // namespace

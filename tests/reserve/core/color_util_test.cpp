@@ -16,6 +16,10 @@ TEST(ColorUtil, ReadsAndWritesColours) {
   EXPECT_EQ(color, Color(0, 1, 0));
   EXPECT_TRUE(ColorUtil::HtmlParseColor("#0000ff00", color));
   EXPECT_EQ(color, Color(0, 0, 1, 0));
+  EXPECT_TRUE(ColorUtil::HtmlParseColor("#f008", color));
+  EXPECT_EQ(ColorUtil::ColorToHex(color), "FF000088");
+  EXPECT_TRUE(ColorUtil::HtmlParseColor("lime", color));
+  EXPECT_EQ(color, Color(0, 1, 0));
 }
 
 TEST(ColorUtil, LeavesTheColourOfAnUnreadableText) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "support/expect_error.h"
+
 namespace velomir {
 namespace {
 
@@ -14,6 +16,7 @@ TEST(GenericDispatcher, ATypedListenerHearsJustItsTypes) {
                                             [&](int n, std::string s) { log += s + std::to_string(n); });
   Hub::Instance()->AddListener(1, listener);
   Hub::Instance()->Dispatch(1, 5, std::string("a"));
+  ExpectError("other types");
   Hub::Instance()->Dispatch(1, 5);
   Hub::Instance()->RemoveListener(1, listener);
   Hub::Instance()->Dispatch(1, 6, std::string("b"));

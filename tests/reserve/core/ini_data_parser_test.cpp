@@ -4,6 +4,7 @@
 
 #include "engine/files/files.h"
 #include "reserve/core/txt_data_parser.h"
+#include "support/expect_error.h"
 
 namespace velomir {
 namespace {
@@ -26,8 +27,13 @@ TEST(IniDataParser, Edits) {
   ini.Set("new", "k", "3", "// two");
   EXPECT_EQ(ini.GetString(), "# one\nk=2\n[new]\n// two\nk=3\n");
   ini.Remove("new", "k");
-  ini.ClearSection("");
+  ini.ClearSection();
   EXPECT_EQ(ini.GetString(), "[new]\n");
+  ini.Set("k", "4");
+  for (const char* section : {"b", "a", "B", "A"}) ini.Set(section, "k", "");
+  EXPECT_TRUE(ini.Has("k") && ini.Has("a", "k") && !ini.Has("new", "k"));
+  ini.Remove("k");
+  EXPECT_EQ(ini.GetString(), "[a]\nk=\n[A]\nk=\n[b]\nk=\n[B]\nk=\n[new]\n");
 }
 
 TEST(IniDataParser, NamesTheLineThatItCannotRead) {
@@ -42,6 +48,15 @@ TEST(IniDataParser, MakesAMissingFile) {
   ini.InitFormFile(DataFolder() / "a.ini");
   EXPECT_EQ(ini.GetString(), "");
   EXPECT_EQ(ReadFile(DataFolder() / "a.ini"), "");
+  std::filesystem::create_directory(DataFolder() / "folder.ini");
+  EXPECT_THROW(ini.InitFormFile(DataFolder() / "folder.ini"), std::runtime_error);
+}
+
+TEST(IniDataParser, ReadsOtherEncodings) {
+  IniDataParser ini;
+  ini.InitFormBuffer("caf\xe9=1", "ISO-8859-1");
+  EXPECT_EQ(ini.Get("café"), "1");
+  EXPECT_THROW(ini.InitFormBuffer("caf\xe9=1"), std::invalid_argument);
 }
 
 TEST(TxtDataParser, ReadsKeysAndValues) {
@@ -52,7 +67,10 @@ TEST(TxtDataParser, ReadsKeysAndValues) {
   EXPECT_TRUE(txt.GetValue("b")->empty());
   EXPECT_FALSE(txt.GetValue("c"));
   EXPECT_EQ(txt.GetLines().size(), 2u);
+  WriteFile(file, "\xef\xbb\xbfkey=1");
+  EXPECT_TRUE(TxtDataParser(file).GetValue("key"));
   WriteFile(file, "a=1\na=2");
+  ExpectError("the key \"a\" repeats");
   EXPECT_THROW(TxtDataParser{file}, std::invalid_argument);
 }
 

@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
 #include <memory>
 
 #include "engine/base/log.h"
 #include "reserve/core/analyze_util.h"
+#include "reserve/core/json_indented.h"
 #include "reserve/core/multi_key_dictionary.h"
 
 namespace velomir {
@@ -14,7 +16,8 @@ namespace {
 struct Wallet {
   std::shared_ptr<int> coins;
   std::vector<std::string> cards;
-  FIELDS(Wallet, coins, cards)
+  std::map<std::string, double> rates;
+  FIELDS(Wallet, coins, cards, rates)
 };
 
 enum class Suit { Hearts, Other };
@@ -24,11 +27,14 @@ const char* DescriptionOf(Suit suit) {
 enum class Plain { One };
 
 TEST(ObjectUtil, CopiesWhatARecordShares) {
-  const Wallet wallet{std::make_shared<int>(5), {"ace"}};
+  const Wallet wallet{
+      std::make_shared<int>(5), {"ace", "\xff"}, {{"x", std::numeric_limits<double>::infinity()}}};
   const Wallet copy = ObjectUtil::DeepCopy(wallet);
   *wallet.coins = 6;
   EXPECT_EQ(*copy.coins, 5);
   EXPECT_EQ(copy.cards, wallet.cards);
+  EXPECT_EQ(copy.rates, wallet.rates);
+  EXPECT_EQ(ToJsonIndented(Wallet{}), "{\n  \"cards\": [],\n  \"coins\": null,\n  \"rates\": {}\n}");
 }
 
 TEST(EnumExtend, KnowsADescriptionOrNone) {

@@ -46,13 +46,18 @@ TEST(UObjectPool, KeepsTheLogicWithItsCopy) {
   pool.Release(first);
   EXPECT_EQ(pool.Get(), first);
   EXPECT_EQ(first->log, "+-+");
+  first->gameObject->SetActive(false);
+  Chip* third = pool.Get();
+  EXPECT_NE(third, first) << "it is hidden, but in use";
+  EXPECT_TRUE(pool.Contains(third));
+  pool.Release(third);
   pool.Release(second);
   pool.ClearNotActive();
-  EXPECT_EQ(Chip::ended, 1);
+  EXPECT_EQ(Chip::ended, 2);
   first->gameObject->DestroyNow();
   pool.Get();
-  EXPECT_EQ(Chip::ended, 2);
-  EXPECT_EQ(Chip::made, 3);
+  EXPECT_EQ(Chip::ended, 3);
+  EXPECT_EQ(Chip::made, 4);
 }
 
 TEST(GObjectsPool, KeepsOnePoolAPath) {

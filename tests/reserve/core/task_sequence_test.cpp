@@ -25,5 +25,17 @@ TEST(TaskSequence, GoesOnWhenItsStepReports) {
   EXPECT_EQ(log, "12f");
 }
 
+TEST(TaskSequence, CallsWhatHasBegunWhenItIsCancelled) {
+  TimerMgr::Instance()->Init();
+  std::string log;
+  Tracked ear;
+  TaskSequence sequence({&ear, [&] { log += 'f'; }});
+  sequence.Add(0.15f, {&ear, [&](TaskProcedure& step) { log += '1', step.InvokeComplete(); }});
+  sequence.Add({&ear, [&](TaskProcedure&) { log += '2'; }}).Run();
+  EXPECT_FALSE(sequence.Cancel().Run());
+  for (int i = 0; i < 4; ++i) Engine::Get().Step(0.1f);
+  EXPECT_EQ(log, "1");
+}
+
 }  // namespace
 }  // namespace velomir

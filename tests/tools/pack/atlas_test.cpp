@@ -5,13 +5,13 @@
 namespace velomir::pack {
 namespace {
 
-constexpr std::uint32_t red = 0xFF0000FF;
+constexpr std::uint32_t kRed = 0xFF0000FF;
 
 // A red rectangle with a transparent rim of three pixels.
 Sprite Rimmed(const Drawing& drawing, int width, int height) {
   Sprite sprite{&drawing, Image(width + 6, height + 6), {}, {}};
   for (int y = 0; y < height; ++y) {
-    for (int x = 0; x < width; ++x) sprite.image.At(x + 3, y + 3) = red;
+    for (int x = 0; x < width; ++x) sprite.image.At(x + 3, y + 3) = kRed;
   }
   return sprite;
 }
@@ -45,8 +45,8 @@ TEST(AtlasTest, PixelsBesideAPictureTakeItsColourButStayTransparent) {
   LayOut(page);
   Image image = Paint(page);
   const Area& place = page.sprites[1].place;
-  EXPECT_EQ(image.At(place.x, place.y + 3), red);
-  EXPECT_EQ(image.At(place.x, place.y + 5), red & 0x00FFFFFF);
+  EXPECT_EQ(image.At(place.x, place.y + 3), kRed);
+  EXPECT_EQ(image.At(place.x, place.y + 5), kRed & 0x00FFFFFF);
 }
 
 }  // namespace

@@ -54,14 +54,30 @@ TEST_F(DrawingTest, BringsInWhatItUsesWithoutMixingUpIds) {
 }
 
 TEST_F(DrawingTest, SaysWhereADrawingIsBroken) {
-  Write("open.svg", "<g>\n<path/>\n");
-  Write("lost.svg", "<use href='nowhere.svg'/>");
-  Write("unknown.svg", "<use href='#nothing'/>");
-  Write("slice.svg", "", "data-inner='4 4 eight'");
-  EXPECT_THAT(Complaint("open"), HasSubstr("art/open.svg:4: "));
-  EXPECT_EQ(Complaint("lost"), "art/lost.svg: uses nowhere.svg, which doesn't exist");
-  EXPECT_EQ(Complaint("unknown"), "art/unknown.svg: uses #nothing, which doesn't exist");
-  EXPECT_EQ(Complaint("slice"), "art/slice.svg: data-inner isn't \"x y width height\"");
+  const struct {
+    const char *content, *complaint, *attributes = "";
+  } cases[] = {
+      {"<g>\n<path/>\n", ":4: Start-end tags mismatch"},
+      {"<use href='nowhere.svg'/>", ":2: uses nowhere.svg, which doesn't exist"},
+      {"<use href='#nothing'/>", ":2: uses #nothing, which doesn't exist"},
+      {"<use href='part.svg#none'/>", ":2: uses part#none, which doesn't exist"},
+      {"<path id='a'/>\n<path style='clip-path:url(#a);fill:url(#light)'/>", ":3: uses #light, which"},
+      {"<image href='data:image/png;base64,AAAA'/>", ":2: holds a photo: draw it with shapes"},
+      {"<flowRoot/>", ":2: text that flows isn't drawn: turn it into paths"},
+      {"", ":1: data-inner isn't \"x y width height\"", "data-inner='4 4 eight'"},
+  };
+  Write("part.svg", "");
+  for (const auto& test : cases) {
+    Write("broken.svg", test.content, test.attributes);
+    EXPECT_THAT(Complaint("broken"), HasSubstr(std::string("art/broken.svg") + test.complaint));
+  }
+  for (const char* size : {"width='17mm' height='17mm'", "width='100%' height='100%'", ""}) {
+    std::ofstream(art_ / "broken.svg") << "<svg " << size << "/>";
+    EXPECT_THAT(Complaint("broken"), HasSubstr("art/broken.svg:1: needs width and height in pixels"));
+  }
+  Write("broken.svg", "<use href='lost.svg'/>");
+  Write("lost.svg", "\n<path fill='url(#light)'/>");
+  EXPECT_EQ(Complaint("broken"), "art/lost.svg:3: uses #light, which doesn't exist");
 }
 
 }  // namespace

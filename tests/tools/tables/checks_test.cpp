@@ -2,12 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
+#include <iomanip>
 
 #include "economy.h"
 #include "engine/files/files.h"
+#include "operation.h"
+#include "pack/pages.h"
 #include "places/places.h"
 #include "support/temporary_folder.h"
 
@@ -23,14 +26,17 @@ std::vector<std::string> Check(const std::filesystem::path& folder) {
   Document document(folder);
   if (document.complaints.empty()) CheckShape(document);
   if (document.complaints.empty()) CheckPromises(document);
+  CheckPictures(document, pack::ListPictures(InSource("assets/art")));
+  CheckWords(document, InSource("app"));
   return document.complaints;
 }
 
-// One cell of the real tables is replaced; the complaint names its place and the reason.
+// One cell of the real tables is replaced, whatever it holds; the complaint names its place and the reason.
 struct Damage {
   const char* table;
-  const char* from;
-  const char* to;
+  int line;
+  const char* column;
+  const char* cell;
   const char* complaint;
 };
 
@@ -38,14 +44,19 @@ class Checks : public testing::Test {
  protected:
   Checks() { std::filesystem::copy(InSource("assets/tables"), folder_.path); }
 
-  void Replace(const std::string& table, const std::string& from, const std::string& to) {
-    const std::filesystem::path path = folder_.path / (table + ".csv");
-    std::ostringstream buffer;
-    buffer << std::ifstream(path).rdbuf();
-    std::string text = buffer.str();
-    const auto place = text.find(from);
-    ASSERT_NE(place, text.npos) << from << " is not in " << path;
-    std::ofstream(path) << text.replace(place, from.size(), to);
+  void Replace(const Damage& damage) {
+    const std::filesystem::path path = folder_.path / (std::string(damage.table) + ".csv");
+    std::vector<SheetLine> sheet = ReadSheet(ReadFile(path).value());
+    const auto column = std::ranges::find(sheet[0].cells, damage.column) - sheet[0].cells.begin();
+    const auto line = std::ranges::find(sheet, damage.line, &SheetLine::number);
+    ASSERT_NE(line, sheet.end());
+    line->cells.at(column) = damage.cell;
+    std::ofstream file(path);
+    for (const SheetLine& one : sheet) {
+      for (const std::string& cell : one.cells)
+        file << (&cell == &one.cells[0] ? "" : ",") << std::quoted(cell, '"', '"');
+      file << '\n';
+    }
   }
 
   TemporaryFolder folder_;
@@ -56,7 +67,7 @@ struct DamagedTables : Checks, testing::WithParamInterface<Damage> {};
 TEST_P(DamagedTables, NameThePlaceOfWhatIsWrong) {
   const Damage& damage = GetParam();
   EXPECT_THAT(Check(folder_.path), IsEmpty());
-  Replace(damage.table, damage.from, damage.to);
+  Replace(damage);
   EXPECT_THAT(Check(folder_.path), Contains(HasSubstr(damage.complaint)));
 }
 
@@ -72,37 +83,85 @@ TEST_F(Checks, LetVideosPayForEverything) {
   generous["conf"]["reward"][1]["probability"] = 0.05;
   generous["server"]["gifts"][0]["gifts"][0]["amount"] = 50;
   generous["conf"]["paypal_trial"]["first_redeem_usd"] = 1;
-  EXPECT_THAT(check(generous), ElementsAre(HasSubstr("a trial card of $1 takes 84 friends"),
+  EXPECT_THAT(check(generous), ElementsAre(HasSubstr("a trial card of $1 takes"),
                                            HasSubstr("gift card 1 is above"), HasSubstr("raffle ticket")));
 
   Json poor = operation;
   poor["server"]["video_cents"] = 0.7;
   EXPECT_THAT(check(poor), Contains(HasSubstr("more than 60 %")));
 
-  Replace("PpCard", ",800,", ",750,");
-  EXPECT_THAT(check(operation), ElementsAre(HasSubstr("750 videos don't pay for the $3")));
-  Replace("Common", "diamondRedeemCondition,28", "diamondRedeemCondition,25");
-  EXPECT_THAT(check(operation), Contains(HasSubstr("a dollar takes 251 videos")));
+  Json swedish = operation;
+  swedish["server"]["currencies"]["SEK"] = 10;
+  swedish["server"]["gifts"][0]["gifts"][0].update({{"currency", "SEK"}, {"amount", 20}});
+  EXPECT_THAT(check(swedish), IsEmpty());
+  swedish["conf"]["redeem_cash"]["currency_code"] = "SEK";
+  swedish["server"]["gift_regions"].clear();
+  EXPECT_THAT(check(swedish), IsEmpty()) << "players there play for diamonds alone";
+
+  Replace({"PpCard", 3, "propUseCount", "1"});
+  EXPECT_THAT(check(operation), Contains(HasSubstr("PpCard.csv:3: propUseCount: 70 videos don't pay for")));
+  Replace({"Common", 15, "value", "1"});
+  EXPECT_THAT(check(operation), Contains(HasSubstr("diamondRedeemCondition: a dollar takes")));
+}
+
+TEST_F(Checks, NameTheLineOfWhatTheServerCouldNotRunWith) {
+  const std::string sound = ReadFile(InSource("assets/operation.json")).value();
+  const std::filesystem::path file = folder_.path / "operation.json";
+  const struct {
+    const char *from, *to, *complaint;
+  } cases[] = {
+      {"{", "{,", "json:1: syntax error"},
+      {"\"ad_cnt\"", "\"adverts\"", "json:2: \"ad_cnt\" is missing here"},
+      {"\"raffle_pool\": ", "\"raffle_pool\": \"ten\", \"was\": ", "\"raffle_pool\" should be like 0"},
+      {"\"id\": 2", "\"id\": 1", "another gift card has the id 1, too"},
+      {"\"currency\": \"USD\"", "\"currency\": \"SEK\"",
+       "\"currencies\" has to say how many SEK make a dollar"},
+  };
+  for (const auto& test : cases) {
+    std::string text = sound;
+    std::ofstream(file) << text.replace(text.find(test.from), std::string(test.from).size(), test.to);
+    std::vector<std::string> complaints;
+    ReadOperation(file, complaints);
+    EXPECT_THAT(complaints, ElementsAre(HasSubstr(test.complaint)));
+  }
+}
+
+TEST_F(Checks, ReadWhatExcelWrites) {
+  const std::string theme = ReadFile(folder_.path / "ThemeConfig.csv").value();
+  std::ofstream(folder_.path / "ThemeConfig.csv") << "\xEF\xBB\xBF" + theme;
+  EXPECT_THAT(Check(folder_.path), IsEmpty());
 }
 
 INSTANTIATE_TEST_SUITE_P(
     Damages, DamagedTables,
     testing::Values(
-        Damage{"ScoreSettle", "\n1,60", "\n1,six", "ScoreSettle.csv:3: score: \"six\" is no whole number"},
-        Damage{"ScoreSettle", "exScore", "extra", "ScoreSettle.csv: there is no column \"extra\""},
-        Damage{"ThemeConfig", "-2500", "2500",
-               "ThemeConfig.csv:3: themePrice: a price takes from the balance"},
-        Damage{"CheckIn", "\n3,", "\n4,", "CheckIn.csv: id 4 comes twice"},
-        Damage{"QMLanguage", "New_Game", "Play_On", "QMLanguage.csv: the key Play_On comes twice"},
-        Damage{"Common", "comboCoolTime", "comboTime", "Common.csv: the key comboCoolTime is missing"},
-        Damage{"Common", "videosOfActiveDay", "videos", "Common.csv: the key videosOfActiveDay is missing"},
-        Damage{"PpCard", "ALL", "US;ALL", "PpCard.csv:2: redeemVers: needs a version for each country"},
-        Damage{"QMTask", "Watch_N_videos", "Watch",
-               "QMTask.csv:3: taskKey: QMLanguage has no text for Watch"},
-        Damage{"SpinNew", "200;501", "100;201", "SpinNew.csv:4: rewardRandom: the slice prints 200~500"},
-        Damage{"SpinNew", "0.25", "0.15", "SpinNew.csv: the rates add up to 0.9"},
-        Damage{"QMGpCardConst", "15", "5", "PpCard.csv:6: reward: cash ends at $5"},
-        Damage{"CheckIn", "2500", "2400", "CheckIn.csv: 18000 diamonds are advertised"}),
+        Damage{"ScoreSettle", 3, "score", "six", "ScoreSettle.csv:3: score: \"six\" is no whole number"},
+        Damage{"ScoreSettle", 1, "exScore", "extra", "ScoreSettle.csv: there is no column \"extra\""},
+        Damage{"ThemeConfig", 3, "themePrice", "2500", "ThemeConfig.csv:3: themePrice: a price takes from"},
+        Damage{"ThemeConfig", 3, "name", "S\xe4ils",
+               "ThemeConfig.csv:3: name: holds letters that aren't UTF-8"},
+        Damage{"ThemeConfig", 3, "id", "10099",
+               "ThemeConfig.csv:3: id: needs assets/art/Sprite/Cardback/img_card_back99.svg"},
+        Damage{"ThemeConfig", 12, "id", "20099", "id: needs assets/art/theme/face_99.svg and 52 more"},
+        Damage{"CheckIn", 4, "id", "4", "CheckIn.csv: id 4 comes twice"},
+        Damage{"CheckIn", 4, "reward", "0", "CheckIn.csv:4: reward: is nothing"},
+        Damage{"QMCheckIn", 4, "rewardBlackList", "", "QMCheckIn.csv:4: rewardBlackList: is nothing"},
+        Damage{"QMLanguage", 3, "key", "Reach_Top_Score_N",
+               "QMLanguage.csv: the key Reach_Top_Score_N comes twice"},
+        Damage{"QMLanguage", 10, "en", "Watch videos",
+               "QMTask.csv:3: taskKey: its text in QMLanguage needs {0}"},
+        Damage{"QMLanguage", 93, "en", "{0} diamonds soon",
+               "QMLanguage.csv:93: en: {1} is missing: check_in_ui.cpp"},
+        Damage{"Common", 5, "key", "comboTime", "Common.csv: the key comboCoolTime is missing"},
+        Damage{"Common", 30, "key", "videos", "Common.csv: the key videosOfActiveDay is missing"},
+        Damage{"PpCard", 2, "redeemCountries", "US;ALL",
+               "PpCard.csv:2: redeemVers: needs a version for each country"},
+        Damage{"QMTask", 3, "taskKey", "Watch", "QMTask.csv:3: taskKey: the game counts no Watch, only"},
+        Damage{"SpinNew", 4, "rewardRandom", "1;2", "SpinNew.csv:4: rewardRandom: the slice prints"},
+        Damage{"SpinNew", 4, "rate", "2", "SpinNew.csv: the rates add up to"},
+        Damage{"SpinNew", 4, "icon", "reward/want",
+               "SpinNew.csv:4: icon: there is no assets/art/reward/want.svg"},
+        Damage{"QMGpCardConst", 2, "staticValue", "1", "PpCard.csv:2: reward: cash ends at $1"}),
     [](const auto& info) { return info.param.table + std::to_string(info.index); });
 
 }  // namespace

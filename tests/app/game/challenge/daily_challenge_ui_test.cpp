@@ -1,9 +1,13 @@
 #include "app/game/challenge/daily_challenge_ui.h"
 
 #include "app/base/events/start.h"
+#include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
+#include "app/config/written.h"
 #include "app/protocol/balance.h"
 #include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
+#include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
@@ -78,7 +82,7 @@ TEST_F(DailyChallengeTest, IsWonByWonRoundsAndPaysOnce) {
   EXPECT_EQ(Calendar().cont_day->GetPage(), Day::won);
   Click(*Calendar().btn_collect);
   Click(*Calendar().btn_collect);
-  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + 500);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + RowOf<DailyChallengeCoefficientVO>(2).reward);
   EXPECT_EQ(Calendar().cont_day->GetPage(), Day::taken);
   WinRound();
   EXPECT_EQ(wins, 1);
@@ -113,10 +117,10 @@ TEST_F(DailyChallengeTest, PaysTomorrowWhatItShowedToday) {
   for (int round = 0; round < 2; ++round) WinRound();
   DateTimeMgr::SetServerCurrTimestamp(kNoon + kDay);
   Open();
-  EXPECT_EQ(Calendar().com_reward->GetText(), "500");
+  EXPECT_EQ(Calendar().com_reward->GetText(), WriteNumber(RowOf<DailyChallengeCoefficientVO>(2).reward));
   const int before = CreditService::Instance()->GetCredit();
   Click(*Calendar().btn_collect);
-  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + 500);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + RowOf<DailyChallengeCoefficientVO>(2).reward);
 }
 
 TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
@@ -124,7 +128,7 @@ TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
   Open();
   Choose(0);
   EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March");
-  EXPECT_EQ(Calendar().com_reward->GetText(), "250");
+  EXPECT_EQ(Calendar().com_reward->GetText(), WriteNumber(RowOf<DailyChallengeCoefficientVO>(2).agoReward));
   Play();
   WinRound();
   WinRound();
@@ -132,7 +136,8 @@ TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
   Open();
   Click(*Calendar().btn_collect);
   Receive<S2C_update_credit>(R"({"credit":250})");
-  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + 250 + 2000);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + RowOf<DailyChallengeCoefficientVO>(2).agoReward +
+                                                        CommonVOStatic::Get().crownRewardDiamonds);
   EXPECT_EQ(prefs.daily_challenge_cups, 0);
 }
 

@@ -54,7 +54,9 @@ TEST_F(RoundTest, HintsLeadToTheEndAndALossIsToldAtOnce) {
       player.Deal(seed);
       const auto seconds = player.FollowHints();
       ASSERT_TRUE(seconds) << "seed " << seed << "\n" << player.record;
-      if (player.isLost) ASSERT_LT(*seconds, 10) << "seed " << seed << "\n" << player.record;
+      if (player.isLost) {
+        ASSERT_LT(*seconds, 10) << "seed " << seed << "\n" << player.record;
+      }
     }
   }
 }

@@ -4,12 +4,15 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/config/item_tables.h"
+#include "app/config/written.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/protocol/balance.h"
 #include "app/protocol/info.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
+#include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
 
@@ -43,9 +46,9 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   EXPECT_NE(Shop().com_credit->GetText().find("5,001"), std::string::npos) << Shop().com_credit->GetText();
   EXPECT_EQ(Shop().cont_listType->GetPage(), SkinShopCom::ListType::ground);
   Shop().cont_listType->Select(SkinShopCom::ListType::back);
-  EXPECT_EQ(Skin(2).text_skinName->GetText(), "Lv.2 Sails");
+  EXPECT_EQ(Skin(2).text_skinName->GetText(), "Lv.2 " + RowOf<ThemeConfigVO>(10002).name);
   EXPECT_EQ(Cell(1).state->GetPage(), State::in_use);
-  EXPECT_EQ(Cell(2).btn_buy->GetText(), "2,500");
+  EXPECT_EQ(Cell(2).btn_buy->GetText(), WriteNumber(-RowOf<ThemeConfigVO>(10002).themePrice));
 
   Click(*Cell(2).btn_buy);
   EXPECT_FALSE(Cell(2).btn_buy->IsEnabled()) << "one purchase is enough";
@@ -82,8 +85,10 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
 TEST_F(ThemesTest, AsksBeforeItTakesMoreThanADayBrings) {
   Receive<S2C_update_credit>(R"({"credit": 200000})");
   Click(*Cell(9).btn_buy);
+  const auto& theme = RowOf<ThemeConfigVO>(30009);
   const AffirmCom& question = Shown<AffirmCom>("AffirmUI");
-  EXPECT_EQ(question.text_content->GetText(), "Buy Moon for 100,000 diamonds?");
+  EXPECT_EQ(question.text_content->GetText(),
+            fmt::format("Buy {} for {} diamonds?", theme.name, WriteNumber(-theme.themePrice)));
   Click(*question.btn_cancel);
   EXPECT_TRUE(Outbox::Instance()->IsSettled());
   ClickTwice(*Cell(9).btn_buy);

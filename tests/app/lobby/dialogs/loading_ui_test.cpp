@@ -1,8 +1,11 @@
 #include "app/lobby/dialogs/loading_ui.h"
 
 #include "app/base/events/login.h"
+#include "app/session/login/login_ctrl.h"
+#include "app/session/login/reconnect_ui.h"
 #include "app/support/screen_test.h"
 #include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
 
 namespace velomir {
 namespace {
@@ -48,6 +51,19 @@ TEST_F(LoadingUITest, AsksForAnotherConnectionWhenSettingsLeadToNoLogin) {
   EXPECT_EQ(reconnects, 0);
   Pass(10);
   EXPECT_EQ(reconnects, 1);
+}
+
+TEST_F(LoadingUITest, TellsThatThereAreNoTablesAndOffersHelp) {
+  ModuleMgr::Instance()->Add<LoginCtrl>();
+  Add<ReconnectUICtrl>();
+  App::DisplayLoadingUI();
+  Raise(AppMsg::System_ConfigInitError);
+  Pass(20);
+  RetryCom& help = Shown<RetryCom>("ReconnectUI");
+  EXPECT_EQ(help.pan_title->GetText(), "The game can't start");
+  EXPECT_EQ(help.text_next->GetText(), "") << "no other connection would help";
+  EXPECT_TRUE(help.com_btnStatus->btn_help->IsShown());
+  EXPECT_TRUE(UIMgr::Instance()->IsExistUI("LoadingUI"));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/config/written.h"
 #include "app/rewards/check_in/check_in_ui.h"
 #include "app/rewards/sign_in/sign_in_ui.h"
+#include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/config_mgr.h"
 
@@ -49,7 +50,7 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   Add<SignInUICtrl>();
   Find<LoginModel>()->loginData.emplace().daily_sign_in = DailySignInConf{.days = 1};
   Raise(CtrlMsg::Info_Updated);
-  EXPECT_EQ(GetRow(0).prize->GetText(), "+250");
+  EXPECT_EQ(GetRow(0).prize->GetText(), "+" + WriteNumber(RowOf<QMCheckInVO>(2).rewardBlackList));
   Click(*GetRow(0).btn_go);
   EXPECT_TRUE(IsOpen("SignInUI"));
   Find<LoginModel>()->loginData->daily_sign_in.reset();

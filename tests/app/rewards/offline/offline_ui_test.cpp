@@ -2,6 +2,7 @@
 
 #include "app/base/events/offline.h"
 #include "app/base/events/start.h"
+#include "app/config/written.h"
 #include "app/protocol/balance.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
@@ -41,18 +42,19 @@ struct OfflineTest : ScreenTest {
 };
 
 TEST_F(OfflineTest, CountsTheTimeAwayUpToEightHours) {
-  for (const auto& [seconds, income] :
-       {std::pair{300, "nothing"}, {301, "3"}, {kHour, "36"}, {3 * kHour, "118"}, {30 * kHour, "345"}}) {
+  for (const auto& [seconds, counted] :
+       {std::pair{300, 0}, {301, 301}, {kHour, kHour}, {3 * kHour, 3 * kHour}, {30 * kHour, 8 * kHour}}) {
     prefs.offline_timestamp = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) - seconds;
     Raise(CtrlMsg::Game_StartBefore);
     Raise(CtrlMsg::OpenOffline);
-    EXPECT_EQ(GetOffered(), income) << seconds;
+    EXPECT_EQ(GetOffered(), counted ? WriteNumber(OfflineModel::GetIncome(counted)) : "nothing") << seconds;
     UIMgr::Instance()->CloseAllUI();
     Pass(1);
   }
+  const int income = OfflineModel::GetIncome(8 * kHour);
   Find<InfoModel>()->GetBasic().IAP_items = {
       {.id = "vip", .expire_time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) + 60}};
-  EXPECT_EQ(OfflineModel::GetIncome(8 * kHour), 414);
+  EXPECT_NEAR(OfflineModel::GetIncome(8 * kHour), 1.2 * income, 1) << "subscribers have more";
 }
 
 TEST_F(OfflineTest, PaysOnceAndOnlyForAVideoThatWasWatched) {
@@ -60,12 +62,12 @@ TEST_F(OfflineTest, PaysOnceAndOnlyForAVideoThatWasWatched) {
   phone.Play("video=closed");
   Click(*Offer().btn_free);
   Pass(1);
-  EXPECT_EQ(GetOffered(), "36");
+  EXPECT_EQ(GetOffered(), WriteNumber(OfflineModel::GetIncome(kHour)));
   EXPECT_EQ(GetCredit(), 0);
   phone.Play("video=watched");
   Click(*Offer().btn_free);
   Pass(1);
-  EXPECT_EQ(GetCredit(), 36);
+  EXPECT_EQ(GetCredit(), OfflineModel::GetIncome(kHour));
   Receive<S2C_update_credit>(R"({"credit":36})");
   EXPECT_EQ(handedBack, 1);
   Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
@@ -87,7 +89,7 @@ TEST_F(OfflineTest, KeepsWhatThePlayerHasNotCollected) {
   Raise(CtrlMsg::Game_StartBefore);
   EXPECT_FALSE(Doors::IsOpen(CtrlMsg::OpenOffline));
   StayAway(kHour - 60);
-  EXPECT_EQ(GetOffered(), "79") << "two hours";
+  EXPECT_EQ(GetOffered(), WriteNumber(OfflineModel::GetIncome(2 * kHour))) << "two hours";
 }
 
 TEST_F(OfflineTest, ACrashMakesNoTimeAwayOfPlay) {

@@ -22,14 +22,25 @@ struct TaskTest : ScreenTest {
   }
 };
 
+std::vector<QMTaskVO> ListSteps(TaskGroup group, const std::string& task) {
+  std::vector<QMTaskVO> steps = VOModel<QMTaskVO>::Instance()->GetList();
+  std::erase_if(steps, [&](const QMTaskVO& step) {
+    return step.taskKey != task || step.isAchieve() != (group == TaskGroup::achievements);
+  });
+  return steps;
+}
+
 TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
-  prefs.life = {{"Win_N_Times_in_Common_Mode", 60}, {"Watch_N_videos", 49}, {"All_Time_N_COMBO", 3}};
+  const auto wins = ListSteps(TaskGroup::achievements, "Win_N_Times_in_Common_Mode");
+  const auto videos = ListSteps(TaskGroup::achievements, "Watch_N_videos");
+  const int won = wins[1].value + 1;
+  prefs.life = {{"Win_N_Times_in_Common_Mode", won}, {"Watch_N_videos", videos[0].value - 1}};
   TaskAchievementsCom& window = Open();
   window.cont_group->Select(TaskAchievementsCom::Group::achievements);
   Pass(0.1f);
-  EXPECT_EQ(Row(window, 1).GetText(), "Watch 50 videos") << "nearly done comes second";
-  for (const char* step : {"Win 30 normal rounds", "Win 50 normal rounds"}) {
-    EXPECT_EQ(Row(window, 0).GetText(), step);
+  EXPECT_EQ(Row(window, 1).GetText(), videos[0].GetName()) << "nearly done comes second";
+  for (int step = 0; step < 2; ++step) {
+    EXPECT_EQ(Row(window, 0).GetText(), wins[step].GetName());
     const int before = CreditService::Instance()->GetCredit();
     const std::string reward = Row(window, 0).prize->GetText();
     phone.Play("video=closed");
@@ -41,8 +52,8 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
     Pass(0.2f);
     EXPECT_EQ("+" + WriteNumber(CreditService::Instance()->GetCredit() - before), reward);
   }
-  EXPECT_EQ(Row(window, 0).GetText(), "Win 150 normal rounds");
-  EXPECT_EQ(Row(window, 0).fraction->GetText(), "60/150");
+  EXPECT_EQ(Row(window, 0).GetText(), wins[2].GetName());
+  EXPECT_EQ(Row(window, 0).fraction->GetText(), WriteProgress(won, wins[2].value));
   EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::play);
 }
 
@@ -56,7 +67,8 @@ TEST_F(TaskTest, EverySentenceFitsItsRow) {
 }
 
 TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
-  prefs.daily["Win_N_Times_in_Common_Mode"] = prefs.life["Win_N_Times_in_Common_Mode"] = 6;
+  const int won = ListSteps(TaskGroup::daily, "Win_N_Times_in_Common_Mode")[0].value;
+  prefs.daily["Win_N_Times_in_Common_Mode"] = prefs.life["Win_N_Times_in_Common_Mode"] = won;
   TaskAchievementsCom& window = Open();
   Click(*Row(window, 0).btn_claim);
   Pass(0.2f);
@@ -69,18 +81,19 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
     EXPECT_EQ(Row(window, row).state->GetPage(), GoalRowCom::State::play);
     EXPECT_EQ(Row(window, row).bar->GetValue(), 0);
   }
-  EXPECT_EQ(prefs.life["Win_N_Times_in_Common_Mode"], 6);
+  EXPECT_EQ(prefs.life["Win_N_Times_in_Common_Mode"], won);
 }
 
 TEST_F(TaskTest, PaysCashWhileItIsOnAndEachStepOnce) {
   Find<InfoModel>()->GetBasic().gifts_switch = true;
-  prefs.daily["Win_N_Times_in_Common_Mode"] = 6;
+  const QMTaskVO step = ListSteps(TaskGroup::daily, "Win_N_Times_in_Common_Mode")[0];
+  prefs.daily["Win_N_Times_in_Common_Mode"] = step.value;
   TaskAchievementsCom& window = Open();
-  EXPECT_EQ(Row(window, 0).prize->GetText(), "+$0.01");
+  EXPECT_EQ(Row(window, 0).prize->GetText(), "+" + WriteMoney(step.rewardPapal));
   Click(*Row(window, 0).btn_claim);
   Click(*Row(window, 0).btn_claim);
   Pass(0.5f);
-  EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), 0.01f);
+  EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), step.rewardPapal);
 }
 
 }  // namespace

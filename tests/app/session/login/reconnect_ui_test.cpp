@@ -29,7 +29,7 @@ TEST_F(ReconnectTest, TellsThePlayerWhatIsGoingOn) {
                                    {WSNetState::Exception, "No connection", "can't be reached"},
                                    {WSNetState::Closed, "No connection", "can't be reached"},
                                    {WSNetState::LoginFailed_MustDelay, "Please wait", "Many players"},
-                                   {WSNetState::ConfigParseError, "No connection", "can't be read"}}) {
+                                   {WSNetState::ConfigParseError, "The game can't start", "can't be read"}}) {
     State() = state;
     Pass(0.05f);
     EXPECT_EQ(Screen().pan_title->GetText(), title);

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "app/support/screen_test.h"
+#include "engine/files/files.h"
 #include "framework/core/app_const.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
@@ -56,6 +57,10 @@ TEST_F(ServerSettingsTest, KeepsGoodTablesOnlyAndNotBeyondAnUpdateOfTheGame) {
   for (int i = 0; i < 2; ++i) ExpectError("[ServerSettings]");
   EXPECT_EQ(LogIn("21000101"), Result("20990101", 2)) << "and better than those of the game";
   isBroken = false;
+  for (const char* version : {"21000101", "21000102", "21000103"})
+    EXPECT_EQ(LogIn(version), Result(version, 1));
+  EXPECT_FALSE(std::filesystem::exists(DataFolder() / "Data/Config/21000101.bytes")) << "two stay";
+  EXPECT_EQ(LogIn("21000102"), Result("21000102", 0));
   PrefsUtil::WriteInt("LoginCtrl_beforeVerCode", 0);
   EXPECT_EQ(LogIn(), Result("20990101", 1)) << "the update has removed them";
   EXPECT_EQ(LogIn(JsonConfigParser::GetVersion()), Result("", 0)) << "the game was built with these";

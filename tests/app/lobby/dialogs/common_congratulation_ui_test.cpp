@@ -1,0 +1,38 @@
+#include "app/lobby/dialogs/common_congratulation_ui.h"
+
+#include "app/base/events/dialogs.h"
+#include "app/lobby/dialogs/celebrations.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/support/screen_test.h"
+
+namespace velomir {
+namespace {
+
+struct CommonCongratulationTest : ScreenTest {
+  CommonCongratulationTest() {
+    Add<CommonCongratulationUICtrl>();
+    Add<RewardTransitionUICtrl>();
+  }
+  CongratulationCom& Screen() { return Shown<CongratulationCom>("CommonCongratulationUI"); }
+};
+
+TEST_F(CommonCongratulationTest, TellsEachRewardAndGoesOnceItHasLanded) {
+  std::string done;
+  for (const int amount : {1, 1250}) {
+    Celebrations::OpenCongratulation(amount,
+                                     {this, [&done, amount] { done += std::to_string(amount) + " "; }});
+  }
+  EXPECT_EQ(Screen().text_content->GetText(), "You’ve got 1 diamond");
+  Click(*Screen().btn_get);
+  EXPECT_EQ(done, "");
+  Pass(3);
+  EXPECT_EQ(done, "1 ");
+  EXPECT_EQ(Screen().text_content->GetText(), "You’ve got 1,250 diamonds");
+  Click(*Screen().btn_get);
+  Pass(3);
+  EXPECT_EQ(done, "1 1250 ");
+  EXPECT_FALSE(UIMgr::Instance()->IsExistUI("CommonCongratulationUI"));
+}
+
+}  // namespace
+}  // namespace velomir

@@ -1,0 +1,43 @@
+#include <fmt/format.h>
+
+#include "app/config/activity_tables.h"
+#include "app/config/item_tables.h"
+#include "checks.h"
+
+namespace velomir {
+namespace {
+
+// A card face has the same cards as the first one.
+std::vector<std::string> PicturesOf(const ThemeConfigVO& skin, const std::set<std::string>& pictures) {
+  const int level = GetSkinLevel(skin.id);
+  if (GetSkinCategory(skin.id) == SkinCategory::back)
+    return {fmt::format("Sprite/Cardback/img_card_back{}", level)};
+  if (GetSkinCategory(skin.id) == SkinCategory::background)
+    return {fmt::format("theme/ground_{}", level), fmt::format("Sprite/BackGround/bg_game_{}", level)};
+  constexpr std::string_view first = "Atlas/Cards1/";
+  std::vector<std::string> needed = {fmt::format("theme/face_{}", level)};
+  for (const std::string& picture : pictures) {
+    if (!picture.starts_with(first)) continue;
+    const std::string card = picture.substr(first.size(), picture.size() - first.size() - 1);
+    needed.push_back(fmt::format("Atlas/Cards{0}/{1}{0}", level, card));
+  }
+  return needed;
+}
+
+}  // namespace
+
+void CheckPictures(Document& document, const std::set<std::string>& pictures) {
+  for (const ThemeConfigVO& row : document.Rows<ThemeConfigVO>()) {
+    auto missing = PicturesOf(row, pictures);
+    std::erase_if(missing, [&](const std::string& picture) { return pictures.contains(picture); });
+    if (missing.empty()) continue;
+    const std::string others = missing.size() > 1 ? fmt::format(" and {} more", missing.size() - 1) : "";
+    document.Complain(row, "id", fmt::format("needs assets/art/{}.svg{}", missing[0], others));
+  }
+  for (const SpinNewVO& row : document.Rows<SpinNewVO>()) {
+    if (!pictures.contains(row.icon))
+      document.Complain(row, "icon", fmt::format("there is no assets/art/{}.svg", row.icon));
+  }
+}
+
+}  // namespace velomir
