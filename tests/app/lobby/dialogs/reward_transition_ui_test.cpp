@@ -42,7 +42,7 @@ TEST_F(FlightTest, GoesToTheBalanceOfThePageInFront) {
   Fly(0, 1'250'000);
   Pass(3);
   EXPECT_EQ(text->GetText(), "$0");
-  EXPECT_EQ(onPage->GetText(), "1.25M");
+  EXPECT_EQ(onPage->GetText(), "1,250,000");
   onPage->Dispose();
   Fly(0, 5);
   Pass(3);
