@@ -31,7 +31,7 @@ Json Personal(const Request& request) {
       "  email, icon, (SELECT count(*) FROM orders WHERE player = players.id) AS redeem_cnt "
       "FROM players WHERE id = ?",
       request.Player());
-  personal.update(OrderFacts(request));
+  personal["free_active_days"] = FreeActiveDays(request);
   personal["invited"] = HasEnteredCode(request) ? 1 : 0;
   return personal;
 }

@@ -13,11 +13,7 @@ namespace {
 
 std::string Email(const Request& request) {
   std::string email = request.Text("redeem_email");
-  size_t at = email.find('@');
-  bool plain = std::none_of(email.begin(), email.end(), [](unsigned char sign) { return sign <= ' '; });
-  if (!plain || at == 0 || at == std::string::npos || email.find('.', at) == std::string::npos ||
-      email.size() > 254)
-    throw Refusal("Email_Wrong");
+  if (!IsEmail(email)) throw Refusal("Email_Wrong");
   request.Db().Run("UPDATE players SET redeem_email = ? WHERE id = ?", email, request.Player());
   return email;
 }
@@ -30,13 +26,15 @@ std::string MailboxOf(std::string email) {
   return email.substr(0, std::min(email.find('+'), at)) + email.substr(at);
 }
 
-bool HasOrderOn(const Request& request, int64_t day, const std::string& mailbox) {
+// Many accounts of one person would be paid many times.
+bool IsSomebodyElses(const Request& request, int64_t day, const std::string& mailbox) {
   return !request.Db()
-              .Row("SELECT id FROM valid_orders WHERE mailbox = ? AND day = ?", mailbox, day)
+              .Row("SELECT id FROM valid_orders WHERE mailbox = ? AND day = ? AND player != ?", mailbox, day,
+                   request.Player())
               .is_null();
 }
 
-// "5 hours": when there are new cards, and an address can get its next order.
+// "5 hours": when there are new cards.
 std::string TimeUntilTomorrow(const Request& request) {
   const int64_t minutes = ((request.Today() + 1) * kDaySeconds - request.Now() + 59) / 60;
   return minutes > 90 ? request.Rules().Write("Duration_Hours", {std::to_string((minutes + 59) / 60)})
@@ -48,8 +46,7 @@ std::string FindHindrance(const Request& request, int64_t day, const Order& orde
                           const std::string& mailbox) {
   if (order.perDay > 0 && CountOrders(request, day, order.kind, order.item) >= order.perDay)
     return request.Rules().Write("Card_Gone", {TimeUntilTomorrow(request)});
-  if (HasOrderOn(request, day, mailbox))
-    return request.Rules().Write("Address_Used", {TimeUntilTomorrow(request)});
+  if (IsSomebodyElses(request, day, mailbox)) return request.Rules().Write("Address_Used");
   return "";
 }
 
@@ -65,13 +62,6 @@ int64_t FindDay(const Request& request, const Order& order, const std::string& m
 int64_t DaysUntilDue(const Request& request, const Order& order) {
   if (order.kind != std::string_view("PP")) return std::llround(request.Rules().Constant("orderDays"));
   return request.Rules().FindId("PpCard", order.item)->Whole("orderPendingTime");
-}
-
-int64_t FreeActiveDays(const Request& request) {
-  const int64_t taken =
-      request.Db().Row("SELECT ifnull(sum(active_days), 0) AS days FROM valid_orders WHERE player = ?",
-                       request.Player())["days"];
-  return std::max<int64_t>(ActiveDays(request) - taken, 0);
 }
 
 void CheckActiveDays(const Request& request, int64_t needed) {
@@ -117,6 +107,13 @@ void ReturnLateOrders(const Request& request) {
                    request.Rules().Write("Order_Late"), request.Now());
 }
 
+int64_t FreeActiveDays(const Request& request) {
+  const int64_t taken =
+      request.Db().Row("SELECT ifnull(sum(active_days), 0) AS days FROM valid_orders WHERE player = ?",
+                       request.Player())["days"];
+  return std::max<int64_t>(ActiveDays(request) - taken, 0);
+}
+
 int64_t ActiveDaysFor(const Tables& tables, double dollars) {
   return std::llround(dollars * tables.Constant("diamondRedeemCondition"));
 }
@@ -129,14 +126,6 @@ void TellOrders(const Request& request) {
   request.TellAfter("S2C_info",
                     InfoSections(request, {"basic", "personal", "gifts", "redeem_cashes", "paypal_trial"}));
   request.TellAfter("S2C_redeem_history", RedeemHistory(request));
-}
-
-Json OrderFacts(const Request& request) {
-  std::string email =
-      request.Db().Row("SELECT redeem_email FROM players WHERE id = ?", request.Player())["redeem_email"];
-  const bool mustWait = !email.empty() && HasOrderOn(request, request.Today(), MailboxOf(email));
-  return {{"next_order_time", mustWait ? (request.Today() + 1) * kDaySeconds : 0},
-          {"free_active_days", FreeActiveDays(request)}};
 }
 
 }  // namespace velomir::server

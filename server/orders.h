@@ -24,8 +24,8 @@ struct Order {
   int64_t perDay = 0;  // how many all players together can have a day; 0 for any number
 };
 
-// Takes the price and the active days, and keeps the order for the request's e-mail address, which gets one a
-// day.
+// Takes the price and the active days, and keeps the order for the request's e-mail address, which serves one
+// player a day.
 void Place(const Request& request, const Order& order);
 
 // Those of all players.
@@ -43,12 +43,10 @@ void ReturnLateOrders(const Request& request);
 // some days for each dollar. An order takes these days, so whatever diamonds came from, videos have paid for
 // it.
 int64_t ActiveDaysFor(const Tables& tables, double dollars);
+// Those that no order has taken.
+int64_t FreeActiveDays(const Request& request);
 
 // How the player's orders stand and what refused ones gave back, when that has changed.
 void TellOrders(const Request& request);
-
-// What the player can know before an order: when `redeem_email` gets the next one, 0 for at once, and the
-// active days that no order has taken.
-Json OrderFacts(const Request& request);
 
 }  // namespace velomir::server

@@ -9,6 +9,9 @@
 #include <zlib.h>
 
 #include <array>
+#include <boost/regex/pending/unicode_iterator.hpp>
+#include <boost/spirit/home/support/char_encoding/unicode/query.hpp>
+#include <regex>
 #include <sstream>
 #include <stdexcept>
 #include <vector>
@@ -83,6 +86,26 @@ std::vector<int> Numbers(const std::string& version) {
 
 bool IsOlder(const std::string& version, const std::string& other) {
   return Numbers(version) < Numbers(other);
+}
+
+// In the shape that is checked each letter stands for itself or, if it isn't English, for any other.
+bool IsEmail(const std::string& text) {
+  namespace ucd = boost::spirit::ucd;
+  using Signs = ucd::properties;
+  static const std::regex email(R"(\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*)");
+  constexpr size_t longest = 254;
+  if (text.size() > longest) return false;
+  std::string shape;
+  using Letters = boost::u8_to_u32_iterator<std::string::const_iterator>;
+  const Letters end(text.end(), text.begin(), text.end());
+  for (Letters letter(text.begin(), text.begin(), text.end()); letter != end; ++letter) {
+    const int kind = ucd::get_category(*letter), group = ucd::get_major_category(*letter);
+    const bool isWord = group == Signs::letter || group == Signs::mark || kind == Signs::decimal_number ||
+                        kind == Signs::connector_punctuation;
+    const bool isSeen = !ucd::is_default_ignorable_code_point(*letter);
+    shape += *letter < 0x80 ? static_cast<char>(*letter) : isWord && isSeen ? 'x' : ' ';
+  }
+  return std::regex_match(shape, email);
 }
 
 std::string Sign(std::string_view key, std::string_view text) {

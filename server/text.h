@@ -18,6 +18,8 @@ std::string ToBase64(std::string_view bytes);
 std::string Compress(std::string_view text);
 // Versions such as "1.10": it is above "1.9" and the same as "1.10.0".
 bool IsOlder(const std::string& version, const std::string& other);
+// Words of every script, with single joints and one "@" between them.
+bool IsEmail(const std::string& text);
 // Proves that whoever wrote the text knows the key.
 std::string Sign(std::string_view key, std::string_view text);
 // Never true without a key.

@@ -90,10 +90,9 @@ struct Personal {
   std::string email;
   std::string icon;
   int signed_in = 0;         // 1 once an outside account leads to this player
-  int next_order_time = 0;   // when `redeem_email` gets the next order; 0 for at once
   int free_active_days = 0;  // that no order of diamonds or dollars has taken
   FIELDS(Personal, mobile, invited, firebase_token, redeem_cnt, sex, nick, name, redeem_email, email, icon,
-         signed_in, next_order_time, free_active_days)
+         signed_in, free_active_days)
 };
 
 struct PayPalTrialInfo {

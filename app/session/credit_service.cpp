@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
+#include "app/base/events/cash.h"
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/config/text.h"
@@ -113,6 +114,7 @@ void CreditService::OnCredit(const S2C_update_credit& message) {
 void CreditService::OnSpecCoin(const S2C_update_spec_coin& message) {
   if (message.data) ServerPP() = message.data->spec_coin;
   if (message.err.empty()) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
+  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateCredit, static_cast<float>(GetPP()));
   Raise(CtrlMsg::Info_Updated);
 }
 
@@ -126,6 +128,8 @@ void CreditService::OnUSD(const S2C_update_usd& message) {
 void CreditService::OnInfo(const S2C_info& message) {
   if (message.HasData("basic/USD")) Raise(ModelMsg::Database_UpdateUSD);
   if (message.HasData("basic/credit")) Raise(ModelMsg::Database_UpdateCredit);
+  if (message.HasData("basic/SPEC_COIN"))
+    Raise(UICtrlMsg::UpdateUI_GiftCardUpdateCredit, static_cast<float>(GetPP()));
 }
 
 // A skin is the player's when it is paid. Here and not by who asked for it: the game may have been started

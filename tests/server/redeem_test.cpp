@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "places/places.h"
+#include "server/text.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -131,7 +132,6 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4);
   EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4) << "there are two";
   EXPECT_EQ(order(), nullptr);
-  EXPECT_EQ(order(), "Address_Used");
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2);
   test.database.Run("UPDATE orders SET status = -2");
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4)
@@ -139,20 +139,31 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   EXPECT_EQ(player.Credit(), 60000);
 }
 
-// Whatever the phone says: else yesterday's cards and addresses could be had again today.
-TEST(Redeem, CountsAnOrderForTheDayOnWhichItComes) {
+// On which it comes, whatever the phone says: else yesterday's cards and addresses could be had again today.
+TEST(Redeem, SendsOnePlayersOrdersADayToAnAddress) {
   TestGame test;
   test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
-  RichPlayer player(test);
-  test.database.Run("UPDATE players SET shared_days = 9, usd = 900000");
-  const auto order = [&](int64_t madeAt) {
+  RichPlayer ann(test), bob(test);
+  ann.LogIn();
+  test.database.Run("UPDATE players SET shared_days = 20, usd = 900000");
+  const auto order = [&](TestPlayer& player, int64_t madeAt, const char* address = email) {
     player.madeAt = madeAt;
-    return player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", email}})["err"];
+    return player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", address}})["err"];
   };
   const int64_t before = test.game.clock.Now();
   test.game.clock.shift += 1200;
-  EXPECT_EQ(order(before), nullptr);
-  EXPECT_EQ(order(before), "Address_Used");
+  EXPECT_EQ(order(ann, before), nullptr);
+  EXPECT_EQ(order(ann, before), nullptr) << "as many as the player likes";
+  EXPECT_EQ(order(bob, before, "Ann+2@example.com"), "Address_Used");
+  EXPECT_EQ(order(bob, before, otherEmail), nullptr);
+}
+
+TEST(Redeem, SendsNothingToAddressesThatNobodyHas) {
+  for (const char* address : {"ann@example.com", "jörg+1@müller.de", "анна@пример.рф"})
+    EXPECT_TRUE(IsEmail(address)) << address;
+  for (const char* address : {"", "ann@example", "ann@@example.com", "ann@example.com\u200b",
+                              "“ann”@example.com", "a n@example.com"})
+    EXPECT_FALSE(IsEmail(address)) << address;
 }
 
 TEST(Redeem, PaysOutDollars) {

@@ -8,8 +8,13 @@ namespace velomir {
 
 namespace CtrlMsg {
 constexpr CtrlEvent FinishCardRedeem{192001};
+constexpr CtrlEvent RequsetRedeemRecord{192002};
 constexpr CtrlEvent FreshGiftCard{192003};
+constexpr CtrlEvent RedeemGifts{192004};
+constexpr CtrlEvent RedeemPayPal{192005};
+constexpr CtrlEvent RedeemCash{192006};
 constexpr CtrlEvent FreshPayPalCard{192007};
+constexpr CtrlEvent InitRedeemInfo{192008};
 constexpr CtrlEvent FinishExchange{192009};
 constexpr CtrlEvent OpenOrderNews{195020};
 }  // namespace CtrlMsg

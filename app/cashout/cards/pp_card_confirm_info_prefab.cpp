@@ -3,8 +3,6 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
-#include "app/cashout/email_fields.h"
-#include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
 #include "framework/core/date_time_mgr.h"
@@ -15,7 +13,6 @@ void PpCardConfirmInfoPrefab::OnBind() {
   BasePpCardDialog::OnBind();
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_order->onClick.Add({this, &PpCardConfirmInfoPrefab::OnCashOutClick});
-  Outbox::Instance()->AddSpender(*Com().btn_order);
 }
 
 void PpCardConfirmInfoPrefab::AddListener() {
@@ -25,24 +22,18 @@ void PpCardConfirmInfoPrefab::AddListener() {
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
   card_ = &GetCard(cardId);
-  const bool isPayment = card_->giftCardType != 1;
-  Com().text_name->SetText(GetText(isPayment ? "Offer_Payment" : "Offer_Gift_Card", card_->provider));
-  Com().text_value->SetText(WriteMoney(card_->reward));
-  Com().field_email->SetText(GetText(isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  promise_.Show(*Com().answer, GetText(isPayment ? "Cash_Time" : "Gift_Card_Time", card_->orderPendingTime));
-  Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card_->reward)));
+  form_.Show({Com().head, Com().field_email, Com().field_again, Com().answer, Com().btn_order},
+             MakeOffer(*card_), card_->orderPendingTime);
 }
 
 void PpCardConfirmInfoPrefab::OnCashOutClick() {
-  const std::string email = ReadEmail(*Com().field_email, *Com().field_again);
-  if (email.empty()) return;
-  promise_.Refresh();
-  PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
+  const std::string email = form_.ReadEmail();
+  if (!email.empty()) PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
 }
 
 // A refused order can be mended and sent again.
 void PpCardConfirmInfoPrefab::OnRedeemStatus(bool isTaken) {
-  if (!isTaken) return promise_.ShowRefusal(Outbox::Instance()->TakeRefusal());
+  if (!isTaken) return form_.ShowRefusal(Outbox::Instance()->TakeRefusal());
   SpecCoinRecordData order;
   order.time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
   order.amount = card_->reward;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/cashout/cards/base_pp_card_dialog.h"
-#include "app/cashout/order_promise.h"
+#include "app/cashout/order_form.h"
 
 namespace velomir {
 
@@ -18,10 +18,10 @@ class PpCardConfirmInfoPrefab : public BasePpCardDialog<PpCardConfirmInfoCom> {
 
   void OnCashOutClick();
   void OnRedeemStatus(bool isTaken);
-  void OnDelay() { promise_.ShowDelay(); }
+  void OnDelay() { form_.ShowDelay(); }
 
   const PpCardVO* card_ = nullptr;
-  OrderPromise promise_;
+  OrderForm form_;
 };
 
 }  // namespace velomir

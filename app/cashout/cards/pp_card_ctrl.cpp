@@ -7,10 +7,10 @@
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/app_profile.h"
+#include "app/cashout/order_form.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
-#include "app/protocol/info.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
@@ -135,15 +135,10 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  const auto send = [this, message, reward = card.reward] {
-    Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnRedeemSpecCoin, reward);
-  };
-  const std::string value = WriteMoney(card.reward);
-  Outbox::Instance()->Spend({.isFinal = true,
-                             .question = GetText(card.giftCardType == 1 ? "Gift_Card_Sure" : "Payment_Sure",
-                                                 value, card.provider, email),
-                             .yes = GetText("Cash_Order", value)},
-                            {this, send});
+  ConfirmOrder(MakeOffer(card), email, {this, [this, message, reward = card.reward] {
+                                          Outbox::Instance()->Ask(message, this,
+                                                                  &PPCardCtrl::OnRedeemSpecCoin, reward);
+                                        }});
 }
 
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value) {
@@ -157,12 +152,8 @@ void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value
 
 // --- Orders
 
-// With when the player's address gets the next one.
 void PPCardCtrl::RequestRedeemHistory() {
   WSNetMgr::Instance()->Send(C2S_redeem_history());
-  C2S_info address;
-  address.data.fields = {InfoFieldConst::Field_personal};
-  WSNetMgr::Instance()->Send(address);
 }
 
 std::vector<WalletOrder> PPCardCtrl::ListOrders() const {

@@ -5,6 +5,7 @@
 namespace velomir {
 
 void GiftCardModel::SetGiftList(const S2C_gift_list_data& news) {
+  if (news.gift_list.empty()) without_.insert(news.country);
   auto& cards = giftCards_[news.country];
   cards.clear();
   for (const DiamondTypeCardData& group : news.gift_list) {
@@ -20,8 +21,7 @@ const std::vector<RedeemOffer>* GiftCardModel::GetGiftCards(const std::string& c
 
 std::string GiftCardModel::GetCountry() const {
   const std::string own = CommonDataHelper::Instance()->GetRedeemCountry();
-  const auto* cards = GetGiftCards(own);
-  return cards && cards->empty() ? kElsewhere : own;
+  return without_.contains(own) ? kElsewhere : own;
 }
 
 }  // namespace velomir

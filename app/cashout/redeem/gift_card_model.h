@@ -1,10 +1,11 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
-#include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/redeem_offer.h"
 #include "framework/core/base_model.h"
 
 namespace velomir {
@@ -23,6 +24,7 @@ class GiftCardModel : public BaseModel {
 
  private:
   std::map<std::string, std::vector<RedeemOffer>> giftCards_;
+  std::set<std::string> without_;  // any shops at all
 };
 
 }  // namespace velomir

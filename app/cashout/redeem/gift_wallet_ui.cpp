@@ -5,7 +5,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
-#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem_offer.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 

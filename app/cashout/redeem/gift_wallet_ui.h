@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "app/base/events/redeem.h"
 #include "app/cashout/cards/order_text.h"
-#include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/lobby/pages/base_page.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "framework/ui/item_rows.h"
@@ -20,7 +20,7 @@ class GiftWalletUI : public BaseDialog<GiftWalletCom> {
  private:
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
-  void Ask() override { RedeemCtrl::Instance()->RequestRecords(); }
+  void Ask() override { Raise(CtrlMsg::RequsetRedeemRecord); }
   void Refresh();
 
   ItemRows<GiftWalletRecordItem> rows_;

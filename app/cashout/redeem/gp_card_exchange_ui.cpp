@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
-#include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
@@ -12,7 +11,7 @@
 namespace velomir {
 
 RedeemOffer GPCardExchangeModel::MakeOffer() {
-  return {.isCollected = true,
+  return {.purse = RedeemOffer::Purse::collected,
           .provider = "Google Play",
           .currency = "USD",
           .amount = kDollarsOfCard,

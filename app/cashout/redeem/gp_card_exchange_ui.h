@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/base/events/redeem.h"
-#include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem_offer.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS611_googleplayCard.h"
 
@@ -23,7 +23,7 @@ class GPCardExchangeUI : public Dialog<GPCardExchangeCom, UILayerType::Normal> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
-  void Ask() override { RedeemCtrl::Instance()->RequestRecords(); }
+  void Ask() override { Raise(CtrlMsg::RequsetRedeemRecord); }
   void Refresh();
   void Order() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
 };

@@ -8,7 +8,6 @@
 #include "app/base/events/start.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
-#include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/doors.h"
@@ -58,7 +57,7 @@ void OrderNewsCtrl::AddListener() {
 
 void OrderNewsCtrl::OnGameStart() {
   hasGreeted_ = false;
-  RedeemCtrl::Instance()->RequestRecords();
+  Raise(CtrlMsg::RequsetRedeemRecord);
 }
 
 void OrderNewsCtrl::OnGreeted() {

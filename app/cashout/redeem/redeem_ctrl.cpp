@@ -1,8 +1,10 @@
 #include "app/cashout/redeem/redeem_ctrl.h"
 
 #include "app/base/events/redeem.h"
+#include "app/cashout/order_form.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/info.h"
 #include "app/session/common_data_helper.h"
@@ -11,9 +13,25 @@
 #include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
+namespace {
+
+OptionalText GetMobile() {
+  const std::string& mobile = CommonDataHelper::Instance()->GetPersonal().mobile;
+  return mobile.empty() ? OptionalText() : mobile;
+}
+
+}  // namespace
 
 Ref<RedeemCtrl> RedeemCtrl::Instance() {
   return Find<RedeemCtrl>();
+}
+
+void RedeemCtrl::AddListener() {
+  Listen(CtrlMsg::InitRedeemInfo, &RedeemCtrl::OnInitRedeemInfo);
+  Listen(CtrlMsg::RequsetRedeemRecord, &RedeemCtrl::OnRequestRedeemRecord);
+  Listen(CtrlMsg::RedeemGifts, &RedeemCtrl::OnRedeemGifts);
+  Listen(CtrlMsg::RedeemPayPal, &RedeemCtrl::OnRedeemPayPal);
+  Listen(CtrlMsg::RedeemCash, &RedeemCtrl::OnRedeemCash);
 }
 
 void RedeemCtrl::AddServerListener() {
@@ -22,6 +40,11 @@ void RedeemCtrl::AddServerListener() {
 }
 
 // --- What is offered
+
+void RedeemCtrl::OnInitRedeemInfo() {
+  OnRequestRedeemRecord({});
+  RequestGiftList(CommonDataHelper::Instance()->GetRedeemCountry());
+}
 
 void RedeemCtrl::RequestGiftList(const std::string& country) {
   C2S_gift_list message;
@@ -39,7 +62,7 @@ void RedeemCtrl::OnGiftList(const S2C_gift_list& message) {
   if (message.data->gift_list.empty() && message.data->country != GiftCardModel::kElsewhere) {
     RequestGiftList(GiftCardModel::kElsewhere);
   }
-  Raise(CtrlMsg::FreshGiftCard);
+  Raise(CtrlMsg::FreshGiftCard, message.data->gift_list);
 }
 
 void RedeemCtrl::OnCountries(const S2C_gift_country& message) {
@@ -48,55 +71,55 @@ void RedeemCtrl::OnCountries(const S2C_gift_country& message) {
 
 // --- Orders
 
-void RedeemCtrl::RequestRecords() {
+// How the orders of one kind stand, or all, and the active days that are left for new ones.
+void RedeemCtrl::OnRequestRedeemRecord(const Payload& field) {
   C2S_info message;
-  message.data.fields = {InfoFieldConst::Field_personal, InfoFieldConst::Field_gifts,
-                         InfoFieldConst::Field_redeem_cashes};
+  message.data.fields = {InfoFieldConst::Field_personal};
+  for (const char* kind : {InfoFieldConst::Field_gifts, InfoFieldConst::Field_redeem_cashes}) {
+    if (field.Or(std::string(kind)) == kind) message.data.fields.push_back(kind);
+  }
   WSNetMgr::Instance()->Send(message);
 }
 
-void RedeemCtrl::Order(const RedeemOffer& offer, const std::string& email) {
-  const std::string value = GetValue(offer);
-  Outbox::Instance()->Spend(
-      {.isFinal = true,
-       .question = offer.isPayment ? GetText("Payment_Sure", value, offer.provider, email)
-                                   : GetText("Gift_Card_Sure", value, offer.provider, email),
-       .yes = GetText("Cash_Order", value)},
-      {this, [=, this] { Send(offer, email); }});
+void RedeemCtrl::OnRedeemGifts(const RedeemGiftsRequest& request) {
+  C2S_redeem message;
+  message.data = {request.gift.id, request.email, GetMobile(), static_cast<int>(request.gift.price)};
+  ConfirmOrder(request.gift, request.email, {this, [this, message] {
+                                               Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnRedeem,
+                                                                       message.data.redeem_email);
+                                             }});
 }
 
-void RedeemCtrl::Send(const RedeemOffer& offer, const std::string& email) {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  const std::string& mobile = player.GetPersonal().mobile;
-  const OptionalText checkedMobile = mobile.empty() ? OptionalText() : mobile;
-  if (offer.isPayment) {
-    C2S_redeem_cash message;
-    message.data = {.amount = offer.amount,
-                    .redeem_email = email,
-                    .mobile = checkedMobile,
-                    .country = player.GetRedeemCountry(),
-                    .paypal_trial = offer.id == PayPalCardModel::kTrialId};
-    Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnRedeemCash);
-  } else {
-    C2S_redeem message;
-    message.data = {offer.id, email, checkedMobile, static_cast<int>(offer.price)};
-    Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnRedeem);
-  }
+void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
+  C2S_redeem_cash message;
+  message.data = {.amount = request.row.amount,
+                  .redeem_email = request.email,
+                  .mobile = GetMobile(),
+                  .country = CommonDataHelper::Instance()->GetRedeemCountry(),
+                  .paypal_trial = request.row.id == PayPalCardModel::kTrialId};
+  ConfirmOrder(request.row, request.email, {this, [this, message] {
+                                              Outbox::Instance()->Ask(message, this,
+                                                                      &RedeemCtrl::OnRedeemPaid,
+                                                                      message.data.redeem_email);
+                                            }});
 }
 
-void RedeemCtrl::OnRedeem(const S2C_redeem& reply) {
-  Finish(reply.err.empty());
+void RedeemCtrl::OnRedeem(const S2C_redeem& reply, std::string email) {
+  Finish(reply.err, "Gift_Taken", email);
 }
-void RedeemCtrl::OnRedeemCash(const S2C_redeem_cash& reply) {
-  Finish(reply.err.empty());
-}
-
-void RedeemCtrl::Finish(bool isTaken) {
-  RequestRecords();
-  Raise(CtrlMsg::FinishCardRedeem, isTaken);
+void RedeemCtrl::OnRedeemPaid(const S2C_redeem_cash& reply, std::string email) {
+  Finish(reply.err, "Payment_Taken", email);
 }
 
-void RedeemCtrl::Exchange() {
+void RedeemCtrl::Finish(const std::string& error, const char* taken, const std::string& email) {
+  OnRequestRedeemRecord({});
+  Raise(CtrlMsg::FinishCardRedeem,
+        error.empty() ? GetText(taken, email, CommonVOStatic::Get().orderDays) : error);
+}
+
+// As many diamonds as one exchange takes. FinishExchange tells how many dollars they have brought, 0 if the
+// server has refused.
+void RedeemCtrl::OnRedeemCash() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   C2S_credit2USD message;
   message.data = {static_cast<int>(player.GetExchangeCredit()),

@@ -2,13 +2,24 @@
 
 #include <string>
 
-#include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/redeem_offer.h"
 #include "app/protocol/balance.h"
 #include "framework/core/base_ctrl.h"
 
 namespace velomir {
 
-// Turns diamonds into gift cards and dollars, and these dollars into payments.
+// RedeemGifts and RedeemPayPal, for diamonds or collected cards, and for dollars.
+struct RedeemGiftsRequest {
+  std::string email;
+  RedeemOffer gift;
+};
+struct RedeemPayPalRequest {
+  std::string email;
+  RedeemOffer row;
+};
+
+// Turns diamonds into gift cards and dollars, and these dollars into payments, as events ask for it. Orders
+// end with FinishCardRedeem, which tells what became of them.
 class RedeemCtrl : public BaseCtrl {
  public:
   static Ref<RedeemCtrl> Instance();
@@ -17,24 +28,23 @@ class RedeemCtrl : public BaseCtrl {
   void RequestGiftList(const std::string& country);
   // UpdateUI_RedeemCountryList brings those that have gift cards.
   void RequestCountries();
-  // How the orders stand, and the active days that are left for new ones.
-  void RequestRecords();
-
-  // FinishCardRedeem tells whether the server has taken it, once the player has confirmed it.
-  void Order(const RedeemOffer& offer, const std::string& email);
-  // As many diamonds as one exchange takes. FinishExchange tells how many dollars they have brought, 0 if the
-  // server has refused.
-  void Exchange();
 
  private:
+  void AddListener() override;
   void AddServerListener() override;
+
+  void OnInitRedeemInfo();
+  void OnRequestRedeemRecord(const Payload& field);
+  void OnRedeemGifts(const RedeemGiftsRequest& request);
+  void OnRedeemPayPal(const RedeemPayPalRequest& request);
+  void OnRedeemCash();
+
   void OnGiftList(const S2C_gift_list& message);
   void OnCountries(const S2C_gift_country& message);
-  void OnRedeem(const S2C_redeem& reply);
-  void OnRedeemCash(const S2C_redeem_cash& reply);
-  void Send(const RedeemOffer& offer, const std::string& email);
+  void OnRedeem(const S2C_redeem& reply, std::string email);
+  void OnRedeemPaid(const S2C_redeem_cash& reply, std::string email);
   void OnExchange(const S2C_credit2USD& reply, double dollars);
-  void Finish(bool isTaken);
+  void Finish(const std::string& error, const char* taken, const std::string& email);
 };
 
 }  // namespace velomir

@@ -2,7 +2,6 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/login.h"
-#include "app/cashout/email_fields.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
@@ -29,7 +28,6 @@ void RedeemLoginUI::OnBind() {
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
   Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});
-  Outbox::Instance()->AddSpender(*Com().btn_redeem);
   Com().btn_google->onClick.Add({this, [this] { SignIn(&BaseChannel::googleLogin); }});
   Com().btn_facebook->onClick.Add({this, [this] { SignIn(&BaseChannel::facebookLogin); }});
 }
@@ -42,37 +40,28 @@ void RedeemLoginUI::AddListener() {
 }
 
 void RedeemLoginUI::OnOpen(const Payload& offer) {
-  offer_ = *offer.Get<RedeemOffer>();
-  Com().text_value->SetText(GetValue(offer_));
-  Com().text_name->SetText(GetName(offer_));
-  Com().text_price->SetText(GetTerms(offer_));
-  Com().textp_email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
-  Com().btn_redeem->SetText(GetText("Cash_Order", GetValue(offer_)));
+  form_.Show({Com().head, Com().textp_email, Com().textp_retype, Com().answer, Com().btn_redeem},
+             offer.Or(RedeemOffer()), CommonVOStatic::Get().orderDays);
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
                                     ? RedeemLoginCom::ShowStatus::typed
                                     : RedeemLoginCom::ShowStatus::account);
-  promise_.Show(*Com().answer,
-                GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time", CommonVOStatic::Get().orderDays));
 }
 
 void RedeemLoginUI::SignIn(void (BaseChannel::*signIn)()) {
-  PrefsUtil::WriteObject(kOrderKey, offer_);
+  PrefsUtil::WriteObject(kOrderKey, form_.GetOffer());
   (Channel::Current().*signIn)();
 }
 
 void RedeemLoginUI::TryRedeem() {
-  email_ = ReadEmail(*Com().textp_email, *Com().textp_retype);
-  if (email_.empty()) return;
-  const std::string obstacle = FindObstacle(offer_);
-  if (!obstacle.empty()) return promise_.ShowRefusal(obstacle);
-  promise_.Refresh();
-  RedeemCtrl::Instance()->Order(offer_, email_);
+  const std::string email = form_.ReadEmail();
+  if (email.empty()) return;
+  const RedeemOffer& offer = form_.GetOffer();
+  offer.purse == RedeemOffer::Purse::dollars ? Raise(CtrlMsg::RedeemPayPal, RedeemPayPalRequest{email, offer})
+                                             : Raise(CtrlMsg::RedeemGifts, RedeemGiftsRequest{email, offer});
 }
 
 void RedeemLoginUI::TakeAccountsEmail() {
-  if (!Com().textp_email->input->GetText().empty()) return;
-  for (auto& field : {Com().textp_email, Com().textp_retype})
-    field->input->SetText(CommonDataHelper::Instance()->GetPersonal().email);
+  form_.SuggestEmail(CommonDataHelper::Instance()->GetPersonal().email);
 }
 
 // An account may have an address, which is taken if the player has typed none, and needs a phone number.
@@ -83,10 +72,10 @@ void RedeemLoginUI::ContinueAfterLogin() {
 }
 
 // A refused order can be mended and sent again.
-void RedeemLoginUI::OnRedeemFinished(bool isTaken) {
-  if (!isTaken) return promise_.ShowRefusal(Outbox::Instance()->TakeRefusal());
-  Com().text_errCode->SetText(
-      GetText(offer_.isPayment ? "Payment_Taken" : "Gift_Taken", email_, CommonVOStatic::Get().orderDays));
+void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
+  if (!Outbox::Instance()->TakeRefusal().empty()) return form_.ShowRefusal(outcome);
+  ForgetOrder();
+  Com().text_errCode->SetText(outcome);
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
 }
 

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "app/base/events/redeem.h"
-#include "app/cashout/order_promise.h"
-#include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/order_form.h"
 #include "framework/ui/base_ui.h"
 #include "screens/C503_redeem.h"
 
@@ -24,12 +23,10 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   void SignIn(void (BaseChannel::*signIn)());
   void TryRedeem();
   void ContinueAfterLogin();
-  void OnRedeemFinished(bool isTaken);
-  void OnDelay() { promise_.ShowDelay(); }
+  void OnRedeemFinished(const std::string& outcome);
+  void OnDelay() { form_.ShowDelay(); }
 
-  RedeemOffer offer_;
-  std::string email_;
-  OrderPromise promise_;
+  OrderForm form_;
 };
 
 class RedeemLoginUICtrl

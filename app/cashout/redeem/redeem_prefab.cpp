@@ -7,15 +7,23 @@
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem_util.h"
+#include "app/config/text.h"
+#include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
 
-void NationItem::Refresh() {
+void NationListItemPrefab::Refresh() {
   const std::string& country = *data.Get<std::string>();
   component->SetPicture(CommonItemUrlMgr::GetNationFlagURL(country));
-  component->SetText(country);
+  component->SetText(RedeemUtil::GetNationName(country));
   component->img_arrow->SetVisible(false);
+}
+
+void GiftItemPrefab::Open() {
+  const RedeemOffer& gift = *data.Get<RedeemOffer>();
+  GetBalance(gift) < gift.price ? App::ShowTipsUI(GetText("Not_Enough_Diamonds")) : RedeemItem::Open();
 }
 
 void RedeemPrefab::OnBind() {
@@ -32,7 +40,7 @@ void RedeemPrefab::AddListener() {
 
 void RedeemPrefab::Ask() {
   RedeemCtrl::Instance()->RequestCountries();
-  RedeemCtrl::Instance()->RequestRecords();
+  Raise(CtrlMsg::RequsetRedeemRecord);
 }
 
 void RedeemPrefab::OnCountryList(const std::vector<std::string>& countries) {
@@ -51,7 +59,7 @@ void RedeemPrefab::SelectCountry(const std::string& country) {
   country_ = country;
   Com().cont_nations->Select(RedeemPageCom::Nations::closed);
   Com().btn_nation->SetPicture(CommonItemUrlMgr::GetNationFlagURL(country));
-  Com().btn_nation->SetText(country);
+  Com().btn_nation->SetText(RedeemUtil::GetNationName(country));
   RedeemCtrl::Instance()->RequestGiftList(country);
   ShowGifts();
 }

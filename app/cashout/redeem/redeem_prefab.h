@@ -10,9 +10,14 @@
 
 namespace velomir {
 
-class NationItem : public ItemView<NationCom> {
+class NationListItemPrefab : public ItemView<NationCom> {
  public:
   void Refresh() override;
+};
+
+// Too few diamonds are said at once, without an order.
+class GiftItemPrefab : public RedeemItem {
+  void Open() override;
 };
 
 // The gift cards of a country that the player picks.
@@ -33,8 +38,8 @@ class RedeemPrefab : public BasePrefab<RedeemPageCom> {
 
   std::vector<std::string> countries_;
   std::string country_;
-  ItemRows<NationItem> nations_;
-  ItemRows<RedeemItem> gifts_;
+  ItemRows<NationListItemPrefab> nations_;
+  ItemRows<GiftItemPrefab> gifts_;
 };
 
 }  // namespace velomir

@@ -12,6 +12,7 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -45,7 +46,12 @@ std::string GetPriceShare(const RedeemOffer& offer) {
 }  // namespace
 
 void RedeemItem::AddListeners() {
-  component->btn_card->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenCashLoginUI, data); }});
+  component->btn_card->onClick.Add({this, &RedeemItem::Open});
+  component->onClick.Add({this, &RedeemItem::Open});
+}
+
+void RedeemItem::Open() {
+  Raise(UICtrlMsg::C_OpenCashLoginUI, data);
 }
 
 void RedeemItem::Refresh() {
@@ -87,10 +93,15 @@ void PayPalRedeemTab::Refresh() {
 }
 
 void CashRedeemTab::AddListeners() {
-  component->btn_redeem->onClick.Add({this, [] { RedeemCtrl::Instance()->Exchange(); }});
+  component->btn_redeem->onClick.Add({this, &CashRedeemTab::OnRedeemClick});
   Outbox::Instance()->AddSpender(*component->btn_redeem);
   component->answer->SetText(
       GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
+}
+
+void CashRedeemTab::OnRedeemClick() {
+  CommonDataHelper::Instance()->CanExchangeCredit() ? Raise(CtrlMsg::RedeemCash)
+                                                    : App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
 }
 
 void CashRedeemTab::ShowAnswer(double dollars) {

@@ -1,16 +1,19 @@
 #pragma once
 
-#include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/redeem_offer.h"
 #include "framework/ui/item_rows.h"
 #include "screens/C503_redeem.h"
 
 namespace velomir {
 
-// A RedeemOffer in a list. The one that the player can have leads to its order.
+// A RedeemOffer in a list. It leads to its order, which says what is still missing.
 class RedeemItem : public ItemView<RedeemCardCom> {
  public:
   void AddListeners() override;
   void Refresh() override;
+
+ protected:
+  virtual void Open();
 };
 
 // The pages of the redeem screen. `SetData({})` shows how things stand now.
@@ -36,6 +39,9 @@ class CashRedeemTab : public ItemView<CashRedeemCom> {
   void AddListeners() override;
   void Refresh() override;
   void ShowAnswer(double dollars);  // as in FinishExchange
+
+ private:
+  void OnRedeemClick();
 };
 
 }  // namespace velomir

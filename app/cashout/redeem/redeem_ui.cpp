@@ -6,7 +6,6 @@
 #include "app/base/events/cash.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
-#include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
@@ -42,8 +41,7 @@ void RedeemUI::OnOpen(const Payload& kind) {
 }
 
 void RedeemUI::Ask() {
-  RedeemCtrl::Instance()->RequestRecords();
-  RedeemCtrl::Instance()->RequestGiftList(CommonDataHelper::Instance()->GetRedeemCountry());
+  Raise(CtrlMsg::InitRedeemInfo);
 }
 
 void RedeemUI::Refresh() {

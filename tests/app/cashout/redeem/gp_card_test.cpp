@@ -50,7 +50,7 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Raise(CtrlMsg::Info_Updated);
   Click(*page.btn_exchange);
   auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
-  EXPECT_EQ(form.text_price->GetText(),
+  EXPECT_EQ(form.head->terms->GetText(),
             "It takes $2 of your $2 for Google Play, and 56 of your 60 active days.");
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");

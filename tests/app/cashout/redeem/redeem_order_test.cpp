@@ -1,8 +1,8 @@
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
-#include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/redeem_offer.h"
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -111,14 +111,9 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   ClickTwice(*Page().btn_cashToggle);
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   Order(email);
-  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
-  EXPECT_FALSE(IsTaken());
-  EXPECT_THAT(Form().answer->GetText(), testing::StartsWith("An address gets one order a day."));
-  ASSERT_TRUE(game.PlayUntil([] { return Form().btn_redeem->IsEnabled(); }));
-  Order("ann@example.org");
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(),
-            R"(gift 1.0 ann@example.com, cash 1.0 ann@example.org, {"credit":50000,"pp":5,"usd":0})");
+            R"(gift 1.0 ann@example.com, cash 1.0 ann@example.com, {"credit":50000,"pp":5,"usd":0})");
 }
 
 // A dollar is five of the player's.
@@ -140,7 +135,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   PlayedGame game(server.Url());
   StartRich(game);
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
-  EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
+  EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
             "R$7.50: It takes 300,000 of your 450,000 diamonds, and 42 of your 60 active days.");
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
@@ -156,7 +151,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ClickTwice(*Page().btn_cashToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
-  EXPECT_EQ(Form().text_value->GetText() + ": " + Form().text_price->GetText(),
+  EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
             "R$5: It takes R$5 of your R$10, and 28 of your 60 active days.");
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
@@ -254,7 +249,7 @@ TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
           .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 28});
   Click(*Form().btn_google);
   ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI"); }));
-  EXPECT_EQ(Form().text_price->GetText(),
+  EXPECT_EQ(Form().head->terms->GetText(),
             "It takes 200,000 of your 450,000 diamonds, and 28 of your 60 active days.");
   Order(email);
   EXPECT_TRUE(game.PlayUntil(IsTaken));

@@ -1,8 +1,8 @@
-#include "app/cashout/redeem/redeem_offer.h"
+#include "app/cashout/redeem_offer.h"
 
-#include <cctype>
 #include <cmath>
 
+#include "app/cashout/redeem_util.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
@@ -12,12 +12,14 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kCards = "Image/Redeem/GiftProvider/bg_gift_";
+using Purse = RedeemOffer::Purse;
 
+// "450,000 diamonds", "$2 for Google Play", "$3.10".
 std::string GetSumWithUnit(const RedeemOffer& offer, double sum) {
   const std::string figures = GetSum(offer, sum);
-  return offer.isPayment ? figures
-                         : GetText(offer.isCollected ? "Offer_Collected" : "Gift_Diamonds", figures);
+  return offer.purse == Purse::diamonds    ? GetText("Gift_Diamonds", figures)
+         : offer.purse == Purse::collected ? GetText("Offer_Collected", figures)
+                                           : figures;
 }
 
 }  // namespace
@@ -35,13 +37,24 @@ RedeemOffer MakeOffer(const RedeemVO& payment) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   const bool isFree = payment.id == PayPalCardModel::kTrialId;
   const double amount = payment.amount * player.GetRedeemUsdRate();
-  return {.isPayment = true,
+  return {.purse = Purse::dollars,
+          .isPayment = true,
           .id = payment.id,
           .provider = "PayPal",
           .currency = player.GetRedeemCurrency(),
           .amount = amount,
           .price = isFree ? 0 : amount,
           .activeDays = isFree ? 0 : payment.amount * CommonVOStatic::Get().diamondRedeemCondition};
+}
+
+RedeemOffer MakeOffer(const PpCardVO& card) {
+  return {.purse = Purse::cash,
+          .isPayment = card.giftCardType != 1,
+          .id = card.id,
+          .provider = card.provider,
+          .currency = "USD",
+          .amount = static_cast<double>(card.reward),
+          .price = static_cast<double>(card.reward)};
 }
 
 std::string GetName(const RedeemOffer& offer) {
@@ -57,34 +70,43 @@ std::string GetPrice(const RedeemOffer& offer) {
 }
 
 std::string GetSum(const RedeemOffer& offer, double sum) {
-  return offer.isPayment || offer.isCollected ? WriteMoney(offer.currency, sum) : WriteNumber(sum);
+  return offer.purse == Purse::diamonds ? WriteNumber(sum) : WriteMoney(offer.currency, sum);
 }
 
 std::string GetTerms(const RedeemOffer& offer) {
   if (offer.price == 0) return GetText("Offer_Free");
-  return GetText("Offer_Takes", GetSum(offer, offer.price), GetSumWithUnit(offer, GetBalance(offer)),
-                 offer.activeDays, CommonDataHelper::Instance()->GetPersonal().free_active_days);
+  const std::string price = GetSum(offer, offer.price), balance = GetSumWithUnit(offer, GetBalance(offer));
+  if (offer.activeDays == 0) return GetText("Offer_Takes_Sum", price, balance);
+  return GetText("Offer_Takes", price, balance, offer.activeDays,
+                 CommonDataHelper::Instance()->GetPersonal().free_active_days);
 }
 
 std::string GetPicture(const RedeemOffer& offer) {
-  std::string path = kCards;
-  for (const char sign : offer.provider) {
-    path += sign == ' ' ? '_' : static_cast<char>(std::tolower(static_cast<unsigned char>(sign)));
-  }
-  return Pictures::Has(path) ? path : std::string(kCards) + "default";
+  const std::string path = RedeemUtil::GetGiftProviderImagePath(offer.provider);
+  return Pictures::Has(path) ? path : RedeemUtil::GetGiftProviderImagePath("default");
 }
 
 double GetBalance(const RedeemOffer& offer) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (offer.isCollected) return PreferencesMgr::Instance()->totalGooglePlayCardReward;
-  return offer.isPayment ? player.GetCashValue() : player.GetCredit();
+  switch (offer.purse) {
+    case Purse::collected:
+      return PreferencesMgr::Instance()->totalGooglePlayCardReward;
+    case Purse::dollars:
+      return player.GetCashValue();
+    case Purse::cash:
+      return CreditService::Instance()->GetPP();
+    default:
+      return player.GetCredit();
+  }
 }
 
 std::string FindObstacle(const RedeemOffer& offer) {
+  if (offer.provider.empty()) return GetText("Not_Collected");
   if (GetBalance(offer) < offer.price) {
-    return GetText(offer.isPayment     ? "Not_Enough_Dollars"
-                   : offer.isCollected ? "Not_Collected"
-                                       : "Not_Enough_Diamonds");
+    return GetText(offer.purse == Purse::diamonds    ? "Not_Enough_Diamonds"
+                   : offer.purse == Purse::collected ? "Not_Collected"
+                   : offer.purse == Purse::dollars   ? "Not_Enough_Dollars"
+                                                     : "Not_Enough_Cash");
   }
   const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
   return days < offer.activeDays ? GetText("Not_Enough_Days", offer.activeDays, days) : "";

@@ -7,22 +7,28 @@
 
 namespace velomir {
 
-// What can be ordered: a gift card for diamonds or one that was collected with videos, or a payment for
-// dollars that came from diamonds and prizes. Cash that is earned in play buys none of them.
+// What can be ordered: a shop's card or a payment, for one of the player's balances.
 struct RedeemOffer {
-  bool isPayment = false;
-  bool isCollected = false;
-  int id = 0;            // of the gift card, or of the row in the table "Redeem"
-  std::string provider;  // "Amazon"
-  std::string currency;  // its code, or the sign of the player's own
+  enum class Purse {
+    diamonds,
+    collected,  // cards that videos have paid for
+    dollars,    // from diamonds and prizes
+    cash,       // earned in play; it buys cash cards and nothing else
+  };
+  Purse purse = Purse::diamonds;
+  bool isPayment = false;  // to an account; else a gift card
+  int id = 0;              // of the gift card, or of the row in the table "Redeem" or "PpCard"
+  std::string provider;    // "Amazon"
+  std::string currency;    // its code, or the sign of the player's own
   double amount = 0;
-  double price = 0;    // in diamonds; that of a payment is in its currency
+  double price = 0;    // in what the purse holds
   int activeDays = 0;  // that the order uses up
-  FIELDS(RedeemOffer, isPayment, isCollected, id, provider, currency, amount, price, activeDays)
+  FIELDS(RedeemOffer, purse, isPayment, id, provider, currency, amount, price, activeDays)
 };
 
 RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider);
 RedeemOffer MakeOffer(const RedeemVO& payment);
+RedeemOffer MakeOffer(const PpCardVO& card);
 
 std::string GetName(const RedeemOffer& offer);     // Amazon gift card
 std::string GetValue(const RedeemOffer& offer);    // $1
@@ -33,7 +39,7 @@ double GetBalance(const RedeemOffer& offer);       // of what it is paid with
 std::string GetSum(const RedeemOffer& offer, double sum);
 // It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.
 std::string GetTerms(const RedeemOffer& offer);
-// Why the player can't have it yet; empty if they can.
+// Why the player can't have it yet; empty if they can. An offer of nobody is none.
 std::string FindObstacle(const RedeemOffer& offer);
 
 // The player's, in the currency of their country.

@@ -1,0 +1,84 @@
+#include "app/cashout/order_form.h"
+
+#include "app/cashout/redeem_util.h"
+#include "app/config/text.h"
+#include "app/session/outbox.h"
+#include "framework/core/string_util.h"
+
+namespace velomir {
+namespace {
+
+std::string Read(const InputFieldCom& field) {
+  return std::string(StringExtend::Trim(field.input->GetText()));
+}
+
+// No key takes the mistake away.
+void ShowMistake(InputFieldCom& field, const char* key) {
+  field.mistake->SetText(key ? GetText(key) : "");
+  field.state->Select(key ? InputFieldCom::State::wrong : InputFieldCom::State::plain);
+}
+
+}  // namespace
+
+void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
+  parts_ = parts;
+  offer_ = offer;
+  days_ = days;
+  parts_.head->SetVisible(!offer_.provider.empty());
+  parts_.head->SetPicture(GetPicture(offer_));
+  parts_.head->SetText(GetName(offer_));
+  parts_.head->amount->SetText(GetValue(offer_));
+  parts_.head->terms->SetText(GetTerms(offer_));
+  parts_.email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
+  parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));
+  Outbox::Instance()->AddSpender(*parts_.order);
+  const std::string obstacle = FindObstacle(offer_);
+  obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
+}
+
+void OrderForm::SuggestEmail(const std::string& email) {
+  if (!parts_.email->input->GetText().empty()) return;
+  for (const auto& field : {parts_.email, parts_.again}) field->input->SetText(email);
+}
+
+std::string OrderForm::ReadEmail() {
+  const std::string email = Read(*parts_.email);
+  const char* mistake = email.empty()                ? "Email_Missing"
+                        : RedeemUtil::IsEmail(email) ? nullptr
+                                                     : "Email_Wrong";
+  const bool isSame = email == Read(*parts_.again);
+  ShowMistake(*parts_.email, mistake);
+  ShowMistake(*parts_.again, mistake || isSame ? nullptr : "Email_Differs");
+  if (mistake || !isSame) return "";
+  const std::string obstacle = FindObstacle(offer_);
+  obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
+  return obstacle.empty() ? email : "";
+}
+
+void OrderForm::ShowPromise() {
+  ShowAnswer(AnswerCom::State::terms, GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time", days_));
+}
+
+void OrderForm::ShowRefusal(const std::string& reason) {
+  ShowAnswer(AnswerCom::State::refused, reason);
+}
+
+void OrderForm::ShowDelay() {
+  ShowAnswer(AnswerCom::State::terms, GetText("Order_Delayed"));
+}
+
+void OrderForm::ShowAnswer(int state, const std::string& text) {
+  parts_.answer->state->Select(state);
+  parts_.answer->SetText(text);
+}
+
+void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<> send) {
+  const std::string value = GetValue(offer);
+  Outbox::Instance()->Spend(
+      {.isFinal = true,
+       .question = GetText(offer.isPayment ? "Payment_Sure" : "Gift_Card_Sure", value, offer.provider, email),
+       .yes = GetText("Cash_Order", value)},
+      std::move(send));
+}
+
+}  // namespace velomir

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "app/cashout/redeem_offer.h"
+#include "engine/base/callback.h"
+#include "screens/common.h"
+
+namespace velomir {
+
+// What the forms of all orders do: they show what is ordered and what it takes, read the address that is
+// typed twice, and say beside the button when the order comes and, after a try, what became of it.
+class OrderForm : public Tracked {
+ public:
+  struct Parts {
+    Ref<OrderHeadCom> head;
+    Ref<InputFieldCom> email, again;
+    Ref<AnswerCom> answer;
+    Ref<UiButton> order;
+  };
+  // The order is sent or given back within so many days.
+  void Show(const Parts& parts, const RedeemOffer& offer, int days);
+
+  const RedeemOffer& GetOffer() const { return offer_; }
+  // Takes the place of an address that the player has yet to type.
+  void SuggestEmail(const std::string& email);
+  // Empty when something is wrong with it, or nothing can be ordered: that is shown.
+  std::string ReadEmail();
+  void ShowRefusal(const std::string& reason);
+  void ShowDelay();
+
+ private:
+  void ShowPromise();
+  void ShowAnswer(int state, const std::string& text);
+
+  Parts parts_;
+  RedeemOffer offer_;
+  int days_ = 0;
+};
+
+// An order is sent when the player has confirmed it.
+void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<> send);
+
+}  // namespace velomir
