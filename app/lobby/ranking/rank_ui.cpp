@@ -2,6 +2,7 @@
 
 #include "app/config/written.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/preferences_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -25,6 +26,7 @@ void RankUI::RefreshList() {
                           : ranking.rankList.empty() ? List::empty
                                                      : List::unranked);
   UserInfoData own = ranking.selfRank;
+  if (own.num == 0) own.score = static_cast<int>(PreferencesMgr::Instance()->max_score);
   own.name = CommonDataHelper::Instance()->GetPlayerDisplayName();
   MakeItemView<RankItem>(Com().com_me.Get())->SetData(own);
 }
