@@ -1,5 +1,6 @@
 #include "app/session/preferences_data_ready_ctrl.h"
 
+#include "app/base/common_const.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
@@ -39,6 +40,7 @@ void PreferencesDataReadyCtrl::CheckNewDay() {
   if (prefs.lastLoginDays == login.login_days) return;
   prefs.lastLoginDays = login.login_days;
   prefs.loginGameTodayTimes = 0;
+  CommonConst::RaffleRedPiont() = true;
   Raise(CtrlMsg::DisposeDailyPerferences);
   Raise(CtrlMsg::NewDays);
   Raise(CtrlMsg::ServerNewDays);

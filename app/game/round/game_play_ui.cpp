@@ -144,6 +144,7 @@ void GamePlayUI::HideCombo() {
 
 // A diamond that was won at a card goes to the balance in the top bar, around the score below it.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
+  if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return;  // rewards come without their flight
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetLanding(RewardAniType::diamond).point;
   auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
   gem.SetTouch(Touch::None);

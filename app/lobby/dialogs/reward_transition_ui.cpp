@@ -156,10 +156,10 @@ void RewardTransitionUICtrl::OpenUI(const Payload& args) {
   GetIdleView().Fly(*data);
 }
 
-// All flights end at once; what was to follow them follows.
-void RewardTransitionUICtrl::CloseUI(const Payload&) {
-  // What follows a flight may start another one.
-  for (std::size_t i = views_.size(); i > 0; --i) views_[i - 1]->Close();
+// Ends the one flight that it names; what was to follow that follows.
+void RewardTransitionUICtrl::CloseUI(const Payload& flight) {
+  if (!flight.Is<Ref<RewardTransitionUI>>()) return;
+  if (const Ref<RewardTransitionUI> view = *flight.Get<Ref<RewardTransitionUI>>()) view->Close();
 }
 
 RewardTransitionUI& RewardTransitionUICtrl::GetIdleView() {

@@ -75,6 +75,7 @@ void MainUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &MainUI::Refresh);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &MainUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_HomeCash, &MainUI::ShowCashOffer);
+  Listen(UICtrlMsg::UpdateUI_GiftSwitch, &MainUI::OnGiftSwitch);
 }
 
 // --- What is offered
@@ -83,10 +84,12 @@ void MainUI::OnOpen(const Payload&) {
   Refresh();
   ShowCashOffer(0);
   CommonConst::SetOpenBroadcastFunc(true);
-  // The balance in the top bar leads to the cash.
-  if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
-    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
-  }
+  OnGiftSwitch(CommonDataHelper::Instance()->IsGiftsSwitchOn());
+}
+
+// The balance in the top bar leads to the cash.
+void MainUI::OnGiftSwitch(bool isOn) {
+  if (isOn) StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
 }
 
 // News leave the cards alone.
@@ -132,6 +135,7 @@ void MainUI::OnModeClick(GameMode mode) {
 
 void MainUI::StartRound(GameMode mode) {
   Close();
+  Raise(UICtrlMsg_Logic::Ctrl_PlayUIOpen);
   Round().StartRound(mode);
   StatisticCtrl::ReportGame();
 }

@@ -21,6 +21,7 @@ class MainUI : public Screen<MainCom> {
   void OnClose() override;
 
   void Refresh();
+  void OnGiftSwitch(bool isOn);
   // How much of its time is left, 1 to 0.
   void ShowCashOffer(float left);
   // The round that waits can be given up for one of the usual kind too.

@@ -66,6 +66,9 @@ TEST_F(FlightTest, FinishesOnceHoweverItEnds) {
   Fly(9, 10);
   Pass(0.2f);
   Raise(UICtrlMsg::C_CloseRewardTrasitionUI);
+  EXPECT_EQ(done, 3) << "it names no flight";
+  Raise(UICtrlMsg::C_CloseRewardTrasitionUI,
+        Ref(dynamic_cast<RewardTransitionUI*>(UIMgr::Instance()->GetDynamicUI("RewardTransitionUI"))));
   EXPECT_EQ(done, 4);
 
   Fly(9, 10);
