@@ -96,7 +96,8 @@ Json DailySignIn(const Request& request) {
   const TableRow& day = days[(taken.ever - !isNew) % static_cast<int64_t>(days.size())];
   const Booking reward = SignInReward(request, day);
   if (isDouble) {
-    if (day.Whole("video") != 1 || CountEvents(request, "sign-in extra").today > 0)
+    // Each of two phones may have shown a video for it.
+    if (day.Whole("video") != 1 || CountEvents(request, "sign-in extra").today > request.IsLate())
       throw Refusal("Daily_Doubled");
     NeedVideo(request);
     AddEvent(request, "sign-in extra");

@@ -9,9 +9,10 @@ void AddEvent(const Request& request, const char* name) {
 
 EventCount CountEvents(const Request& request, const char* name) {
   Json row = request.Db().Row(
-      "SELECT count(CASE WHEN day = ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
-      "FROM events WHERE player = ? AND name = ?",
-      request.Day(), request.Player(), name);
+      "SELECT count(CASE WHEN day = ?1 THEN 1 END) AS today, count(*) AS ever, "
+      "ifnull(max(iif(time <= ?4, time, 0)), 0) AS last FROM events WHERE player = ?2 AND name = ?3 AND day "
+      "<= ?1",
+      request.Day(), request.Player(), name, request.Moment());
   return {row["today"], row["ever"], row["last"]};
 }
 

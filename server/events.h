@@ -8,9 +8,9 @@ namespace velomir::server {
 void AddEvent(const Request& request, const char* name);
 
 struct EventCount {
-  int64_t today;  // on the day of the request
-  int64_t ever;
-  int64_t lastTime;  // 0 when it never happened
+  int64_t today;     // on the day of the request
+  int64_t ever;      // until then
+  int64_t lastTime;  // before the request was made; 0 when it never happened
 };
 EventCount CountEvents(const Request& request, const char* name);
 

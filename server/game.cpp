@@ -35,6 +35,25 @@ std::string TablesOf(const Json& message) {
   return tables != message.end() && tables->is_string() ? tables->get<std::string>() : "";
 }
 
+// It may have been earned or spent.
+bool Takes(const std::string& type, const Json& message) {
+  if (type != "C2S_update_credit") return kHandlers.at(type).kind == Work::takes;
+  const auto data = message.find("data");
+  if (data == message.end() || !data->is_object()) return false;
+  const auto change = data->find("change");
+  return change != data->end() && change->is_number() && *change < 0;
+}
+
+// "Your exchange of 400,000 diamonds on 1 January": as the game calls it, for the player's own eyes.
+std::string Describe(const Session& session, const Json& message, int64_t time) {
+  constexpr size_t longest = 200;
+  const auto name = message.find("name");
+  const bool isNamed = name != message.end() && name->is_string() && !name->empty() &&
+                       name->get_ref<const std::string&>().size() <= longest;
+  return "Your " + (isNamed ? name->get<std::string>() : "request") + " on " +
+         WriteDate(std::max<int64_t>(time, 0) + session.zone * 3600);
+}
+
 int64_t TimeOf(const Json& message) {
   auto time = message.find("time");
   return time != message.end() && time->is_number_integer() ? time->get<int64_t>() : Request::latest;
@@ -177,7 +196,8 @@ bool Game::IsJoined(int64_t player) {
   return !database.Row("SELECT id FROM players WHERE id = ? AND joined IS NOT NULL", player).is_null();
 }
 
-// A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat.
+// A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat. Phones keep
+// such messages until they are answered, for a month if need be.
 Json Game::Once(Session& session, const std::string& type, const Json& message, Notices& notices) {
   auto op = message.find("op");
   // Who asks; the message may end the session.
@@ -187,24 +207,37 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   const std::string& name = op->get_ref<const std::string&>();
   if (name.size() > 64) return Message(TwinOf(type), nullptr, "The operation's name is too long.");
 
-  const bool isKept = kHandlers.at(type).kind != Work::reading;
-  Json answer = FindAnswer(player, name, type);
-  if (answer.is_null()) {
+  const Work::Kind kind = kHandlers.at(type).kind;
+  const bool isKept = kind != Work::asks && kind != Work::sets;
+  Json answer = FindAnswer(player, name, type, notices);
+  if (answer.is_null() && HasLapsed(player, type, message)) {
+    const std::string what = Describe(session, message, TimeOf(message));
+    answer = Message(TwinOf(type), nullptr, what + " didn't reach us. Nothing was taken.");
+  } else if (answer.is_null()) {
     const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
     answer = hindrance ? Message(TwinOf(type), nullptr, hindrance) : Answer(session, type, message, notices);
-    if (isKept && !hindrance) KeepAnswer(player, name, type, answer);
+    if (isKept && !hindrance) KeepAnswer(player, name, type, answer, notices);
   }
   answer["op"] = name;
   return answer;
 }
 
-Json Game::FindAnswer(int64_t player, const std::string& op, const std::string& type) {
-  Json known = database.Row("SELECT type, answer FROM operations WHERE player = ? AND op = ?", player, op);
+// With the balances that were told before it: the phone may not have heard of them either.
+Json Game::FindAnswer(int64_t player, const std::string& op, const std::string& type, Notices& notices) {
+  Json known =
+      database.Row("SELECT type, answer, balances FROM operations WHERE player = ? AND op = ?", player, op);
   if (known.is_null()) return nullptr;
   if (known["type"] != type) return Message(TwinOf(type), nullptr, "This operation has another kind.");
+  notices.before = Json::parse(known["balances"].get_ref<const std::string&>()).get<std::vector<Json>>();
   Json answer = Json::parse(known["answer"].get_ref<const std::string&>());
   return answer.is_string() ? Message(TwinOf(type), nullptr, std::move(answer))
                             : Message(TwinOf(type), std::move(answer));
+}
+
+// Whoever has started the game since, on any phone, has seen what they have and has decided anew.
+bool Game::HasLapsed(int64_t player, const std::string& type, const Json& message) {
+  return Takes(type, message) &&
+         TimeOf(message) < database.Row("SELECT started FROM players WHERE id = ?", player)["started"];
 }
 
 // Why the first answer couldn't be kept. What isn't kept must not be worked: it could come again.
@@ -221,9 +254,11 @@ const char* Game::FindHindrance(int64_t player, const Json& message) {
   return today["operations"] > most ? "That was a lot for one day. Please go on tomorrow." : nullptr;
 }
 
-void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer) {
-  database.Run("INSERT INTO operations (player, op, type, day, answer) VALUES (?, ?, ?, ?, ?)", player, op,
-               type, clock.Day(), answer[answer["err"].is_null() ? "data" : "err"].dump());
+void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer,
+                      const Notices& notices) {
+  database.Run("INSERT INTO operations (player, op, type, day, answer, balances) VALUES (?, ?, ?, ?, ?, ?)",
+               player, op, type, clock.Day(), answer[answer["err"].is_null() ? "data" : "err"].dump(),
+               Json(notices.before).dump());
   // Each takes the place of old ones.
   database.Run(
       "DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",

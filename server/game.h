@@ -30,14 +30,14 @@ struct Session {
   int64_t player = 0;
   int64_t device = 0;  // the player as whom this device began
   int64_t regTime = 0;
-  int64_t loginDay = 0, loginDayBefore = -1;  // on which the player was here
-  int64_t zone = 0;                           // whole hours east of Greenwich
-  bool isUpToDate = false;                    // this device knows the latest preferences
-  int64_t orderNews = 0;                      // what this device has heard of the player's orders
-  int64_t newsTime = 0;                       // of the latest news that this device has heard
-  std::string version;                        // of the game on this device
-  std::string referrer;                       // where a player came from who is about to log in
-  std::string address;  // from which this message has come; empty when that doesn't matter
+  int64_t loginDay = 0;
+  int64_t zone = 0;         // whole hours east of Greenwich
+  bool isUpToDate = false;  // this device knows the latest preferences
+  int64_t orderNews = 0;    // what this device has heard of the player's orders
+  int64_t newsTime = 0;     // of the latest news that this device has heard
+  std::string version;      // of the game on this device
+  std::string referrer;     // where a player came from who is about to log in
+  std::string address;      // from which this message has come; empty when that doesn't matter
 };
 
 struct Notices;
@@ -93,9 +93,11 @@ class Game {
   std::vector<Json> Work(Session& session, const Json& message);
   bool IsJoined(int64_t player);
   Json Once(Session& session, const std::string& type, const Json& message, Notices& notices);
-  Json FindAnswer(int64_t player, const std::string& op, const std::string& type);
+  Json FindAnswer(int64_t player, const std::string& op, const std::string& type, Notices& notices);
+  bool HasLapsed(int64_t player, const std::string& type, const Json& message);
   const char* FindHindrance(int64_t player, const Json& message);
-  void KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer);
+  void KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer,
+                  const Notices& notices);
   Json Answer(Session& session, const std::string& type, const Json& message, Notices& notices);
 
   std::vector<Letter> letters_;

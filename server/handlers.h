@@ -11,14 +11,17 @@ namespace velomir::server {
 // Works a request and returns the answer's data. Refusals are thrown; they undo what the handler stored.
 using Handler = Json (*)(const Request&);
 
+// What a message does decides what becomes of one that a phone has kept.
 struct Work {
   enum Kind {
-    moving,      // worked once: a repeat gets the first answer
-    reading,     // changes nothing, or nothing more when it comes again: a repeat is worked anew
+    gives,       // worked once, for its own time: a repeat gets the first answer
+    takes,       // the same, unless the player has started the game anew since: then it lapses
+    sets,        // the newest wins; a repeat is worked anew
+    asks,        // changes nothing; a repeat is worked anew
     unanswered,  // has no S2C_ twin
   };
   Handler handle;
-  Kind kind = moving;
+  Kind kind = gives;
 };
 
 extern const std::unordered_map<std::string, Work> kHandlers;

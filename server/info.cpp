@@ -126,8 +126,13 @@ Json Info(const Request& request) {
   return InfoSections(request, request.List("fields"));
 }
 
-// Only what is given changes: the push token arrives alone, when the main screen opens.
+// Only what is given changes: the push token arrives alone, when the main screen opens. What a phone has kept
+// changes nothing that was set since.
 Json SetPersonal(const Request& request) {
+  const int64_t time = std::min(request.madeAt, request.Now());
+  if (request.Db().Run("UPDATE players SET personal_time = ?1 WHERE id = ?2 AND personal_time <= ?1", time,
+                       request.Player()) == 0)
+    return Personal(request);
   std::string icon = request.Text("icon");
   if (!icon.starts_with("https://")) icon.clear();
   // An empty token withdraws the one before.

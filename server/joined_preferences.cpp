@@ -47,6 +47,20 @@ Json All(const Json& account, const Json& guest) {
   return all;
 }
 
+// Each once, by the name of the request that pays it.
+Json Promises(const Json& account, const Json& guest) {
+  const auto nameOf = [](const Json& promise) {
+    return promise.is_object() ? promise.value("name", Json()).dump() : std::string();
+  };
+  Json promises = account.is_array() ? account : Json::array();
+  std::set<std::string> names;
+  for (const Json& promise : promises) names.insert(nameOf(promise));
+  if (!guest.is_array()) return promises;
+  for (const Json& promise : guest)
+    if (names.insert(nameOf(promise)).second) promises.push_back(promise);
+  return promises;
+}
+
 // Task counters add up, but for those that keep a best result.
 Json Counters(const Json& account, const Json& guest) {
   constexpr std::string_view bests[] = {"Top_Score_Reaches_N", "Reach_Top_Score_N", "Invite_N_Friends"};
@@ -60,13 +74,17 @@ Json Counters(const Json& account, const Json& guest) {
 
 // By date. Each counts as far as the better one has come.
 Json Challenges(const Json& account, const Json& guest) {
-  const auto getState = [](const Json& record) { return record.is_object() ? record.value("state", 0.) : 0; };
+  const auto getProgress = [](const Json& record) {
+    if (!record.is_object()) return std::pair(0., 0.);
+    return std::pair(record.value("state", 0.), record.value("challengeProgress", 0.));
+  };
   Json challenges = All(account, guest);
   if (!guest.is_object()) return challenges;
   for (const auto& [date, record] : guest.items())
     if (account.contains(date))
-      challenges[date] = std::max(account[date], record,
-                                  [&](auto& one, auto& other) { return getState(one) < getState(other); });
+      challenges[date] = std::max(account[date], record, [&](auto& one, auto& other) {
+        return getProgress(one) < getProgress(other);
+      });
   return challenges;
 }
 
@@ -157,6 +175,8 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"lastRedeemTitleTime", {Best}},
     {"todayGooglePlayCardRewardCount", {Added, kOfDay}},
 
+    {"promises", {Promises}},
+
     // Days
     {"date", {Best}},
     {"lastLoginDays", {Added}},      // like those that the server has counted: signing in begins no new day
@@ -167,7 +187,7 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"signInDays", {Best}},
 
     // What was shown
-    {"orderNewsTime", {Best}},
+    {"orderNews", {All}},
     {"playTipCount", {Best}},
     {"playTipShowToday", {Best, kOfDay}},
     {"raffleGuide_Game", {Best}},

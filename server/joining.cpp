@@ -90,6 +90,8 @@ const ColumnJoining kColumns[] = {
     {"login_day", "max(account.login_day, guest.login_day)"},
     {"login_day_before", "max(account.login_day_before, guest.login_day_before)"},
     {"seen", "max(account.seen, guest.seen)"},
+    {"started", "max(account.started, guest.started)"},
+    {"personal_time", "max(account.personal_time, guest.personal_time)"},
     {"online", "account.online + guest.online"},
     {"trial_got", "max(account.trial_got, guest.trial_got)"},
     {"credit", "account.credit + guest.credit"},

@@ -60,15 +60,14 @@ void Begin(const Request& request, int64_t device) {
   request.Db().Run(
       "UPDATE players SET login_cnt = login_cnt + ?4, login_days = login_days + (login_day < ?1), "
       "login_day_before = iif(login_day < ?1, login_day, login_day_before), "
-      "login_day = max(login_day, ?1), seen = ?2 WHERE id = ?3",
+      "login_day = max(login_day, ?1), seen = ?2, started = iif(?4, ?2, started) WHERE id = ?3",
       request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
-  Json row = request.Db().Row(
-      "SELECT reg_time, order_news, login_day, login_day_before FROM players WHERE id = ?", player);
+  request.Db().Run("INSERT OR IGNORE INTO days (player, day) VALUES (?, ?)", player, request.Today());
+  Json row = request.Db().Row("SELECT reg_time, order_news, login_day FROM players WHERE id = ?", player);
   request.session = {.player = player,
                      .device = device,
                      .regTime = row["reg_time"],
                      .loginDay = row["login_day"],
-                     .loginDayBefore = row["login_day_before"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
                      .orderNews = row["order_news"],
                      .newsTime = request.game.news.time,

@@ -88,9 +88,9 @@ Draw OpenDraw(const Request& request) {
 // How often the player took tickets from one source today, and the last time at all.
 EventCount CountSource(const Request& request, const char* source) {
   Json row = request.Db().Row(
-      "SELECT count(CASE WHEN day = ? THEN 1 END) AS today, count(*) AS ever, ifnull(max(time), 0) AS last "
-      "FROM tickets WHERE player = ? AND source = ?",
-      request.Day(), request.Player(), source);
+      "SELECT count(CASE WHEN day = ?1 THEN 1 END) AS today, count(*) AS ever, "
+      "ifnull(max(iif(time <= ?4, time, 0)), 0) AS last FROM tickets WHERE player = ?2 AND source = ?3",
+      request.Day(), request.Player(), source, request.Moment());
   return {row["today"], row["ever"], row["last"]};
 }
 
@@ -197,7 +197,9 @@ Json FreeTicket(const Request& request) {
     return Json::object();
   }
   EventCount adverts = CountSource(request, "advert");
-  if (adverts.today >= conf["ad_cnt"]) throw Refusal("Raffle_Videos_Taken");
+  // Two phones may each have offered all of them.
+  if (adverts.today >= conf["ad_cnt"].get<int64_t>() * (1 + request.IsLate()))
+    throw Refusal("Raffle_Videos_Taken");
   if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
     throw Refusal("Raffle_Wait");
   NeedVideo(request);

@@ -96,7 +96,9 @@ namespace {
 // What a column of a cash card says for the player's country. Null where the card isn't offered.
 Json InCountry(const Request& request, const TableRow& card, const char* column) {
   const Json &countries = card.Cell("redeemCountries"), &values = card.Cell(column);
-  auto place = std::find(countries.begin(), countries.end(), request.game.rules["country"]);
+  std::string country = request.game.rules["country"];
+  for (char& letter : country) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+  auto place = std::find(countries.begin(), countries.end(), country);
   if (place == countries.end()) place = std::find(countries.begin(), countries.end(), "ALL");
   const size_t index = place - countries.begin();
   return index < countries.size() && index < values.size() ? values[index] : Json();

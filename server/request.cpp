@@ -32,9 +32,12 @@ void CheckRoom(int64_t rows, int64_t most) {
 }
 
 int64_t Request::Moment() const {
+  const int64_t now = Now();
+  if (madeAt >= now || madeAt < session.regTime) return now;
   const int64_t day = madeAt / kDaySeconds;
-  const bool isSeen = day == session.loginDay || day == session.loginDayBefore;
-  return isSeen && madeAt >= session.regTime ? std::min(madeAt, Now()) : Now();
+  const bool isSeen = day == Today() ||
+                      !Db().Row("SELECT day FROM days WHERE player = ? AND day = ?", Player(), day).is_null();
+  return isSeen ? madeAt : now;
 }
 
 std::string Request::Text(const char* name, std::string fallback) const {

@@ -34,10 +34,12 @@ class Request {
   int64_t Now() const { return game.clock.Now(); }
   int64_t Today() const { return game.clock.Day(); }
   // When the player asked for it. Devices keep requests while they have no connection, so what has limits of
-  // a day counts for the day of this moment. The device is believed for today and the last day before on
-  // which the server has seen the player, so a lie about the time brings no days that weren't played.
+  // a day counts for the day of this moment. The device is believed for days on which the server has seen the
+  // player, so a lie about the time brings none that weren't played.
   int64_t Moment() const;
   int64_t Day() const { return Moment() / kDaySeconds; }
+  // Whether the device has kept it for a while. Another one may have used up meanwhile what this one offered.
+  bool IsLate() const { return Moment() < Now() - 60; }
   // The same request as if it was made now: for what the player sees after it.
   Request AtPresent() const { return {game, session, notices, data}; }
 

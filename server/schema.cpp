@@ -24,6 +24,7 @@ CREATE TABLE players (
   login_day INTEGER NOT NULL DEFAULT -1,     -- the last one with a login
   login_day_before INTEGER NOT NULL DEFAULT -1,
   seen INTEGER NOT NULL DEFAULT 0,           -- time of the last sign of life
+  started INTEGER NOT NULL DEFAULT 0,        -- when they last opened the game anew, on any phone
   online INTEGER NOT NULL DEFAULT 0,         -- seconds spent in the game, with those saved by adverts
   shared_days INTEGER NOT NULL DEFAULT 0,    -- on which both were active, of those who were two players once
   trial_got INTEGER NOT NULL DEFAULT 0,
@@ -51,7 +52,8 @@ CREATE TABLE players (
   birth TEXT NOT NULL DEFAULT '',            -- the month that the player stated, "2001-07"
   mobile TEXT NOT NULL DEFAULT '',
   email TEXT NOT NULL DEFAULT '',
-  redeem_email TEXT NOT NULL DEFAULT ''
+  redeem_email TEXT NOT NULL DEFAULT '',
+  personal_time INTEGER NOT NULL DEFAULT 0   -- when they last changed these
 );
 CREATE INDEX players_by_friend ON players (invited_by, friend_since) WHERE invited_by IS NOT NULL;
 CREATE UNIQUE INDEX players_by_identity ON players (identity) WHERE identity IS NOT NULL;
@@ -106,7 +108,8 @@ CREATE TABLE operations (
   op TEXT NOT NULL,
   type TEXT NOT NULL,
   day INTEGER NOT NULL,
-  answer TEXT NOT NULL                       -- JSON: the data, or a text that says why it was refused
+  answer TEXT NOT NULL,                      -- JSON: the data, or a text that says why it was refused
+  balances TEXT NOT NULL                     -- JSON: what was told before it
 );
 CREATE UNIQUE INDEX operations_by_name ON operations (player, op);
 

@@ -33,8 +33,8 @@ int64_t LuckiestDay(const Tables& tables, int64_t spins) {
 }  // namespace
 
 Rewards Spin(const Claim& claim) {
-  if (!PaysCredits(claim.Rules(), claim.row) ||
-      !claim.IsWithin({claim.row.Range("rewardRandom").first, claim.row.Number("rewardUpLimit")}))
+  // What a video adds comes by itself when the prize was collected before it ended.
+  if (!PaysCredits(claim.Rules(), claim.row) || !claim.IsWithin({1, claim.row.Number("rewardUpLimit")}))
     return {};
   int64_t today = claim.request.Day(), spins = SpinsOfDay(claim.Rules());
   return {{.source = "spin",

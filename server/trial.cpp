@@ -10,6 +10,7 @@ namespace velomir::server {
 namespace {
 
 constexpr double kHourSeconds = 3600;
+constexpr double kLongestVideo = 180;  // one that was offered in time counts
 
 Json Player(const Request& request) {
   return request.Db().Row("SELECT online, seen FROM players WHERE id = ?", request.Player());
@@ -50,8 +51,9 @@ Json ReduceTrialTime(const Request& request) {
   double missing =
       conf["require_online_time"].get<double>() * kHourSeconds - Player(request)["online"].get<double>();
   bool tooSoon = request.Moment() < adverts.lastTime + conf["ads_cooldown_time"].get<int64_t>();
-  bool tooOften = adverts.today >= conf["ads_daily_limit"];
-  bool almostThere = missing <= conf["ads_cooling_time_threshold"].get<double>() * kHourSeconds;
+  bool tooOften = adverts.today >= conf["ads_daily_limit"].get<int64_t>() * (1 + request.IsLate());
+  bool almostThere =
+      missing + kLongestVideo <= conf["ads_cooling_time_threshold"].get<double>() * kHourSeconds;
   if (tooSoon || tooOften || almostThere) return {{"status", 1}};
   NeedVideo(request);
   AddEvent(request, "trial advert");

@@ -2,6 +2,7 @@
 
 #include "app/base/common_const.h"
 #include "app/boot/register.h"
+#include "app/session/player_game_data.h"
 #include "engine/draw/display.h"
 #include "engine/time/time.h"
 #include "framework/core/app_const.h"
@@ -41,6 +42,8 @@ void ProjectApplication::Enable() {
   AppConst::Get().Init();
   AppGlobal::Get() = {};
   CommonConst::Reset();
+  // It may be another player who goes on: nobody inherits a round.
+  if (PlayerGameData::HasInstance()) PlayerGameData::Instance()->Dispose();
   InitEngineSettings();
   AppBaseRegister::Register();
   GlobalMgr::Instance()->StartUp();

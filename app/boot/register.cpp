@@ -26,6 +26,7 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/home_cash_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
+#include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/gp_card_congratulation_ui.h"
@@ -48,6 +49,7 @@
 #include "app/game/props/game_rocket_model.h"
 #include "app/game/props/game_rocket_ui.h"
 #include "app/game/round/game_control_ui.h"
+#include "app/game/round/game_left_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/game_record_ui.h"
@@ -116,6 +118,7 @@
 #include "app/session/preferences_mgr.h"
 #include "app/session/prop_limit_ctrl.h"
 #include "app/session/qm_global_ctrl.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_ctrl.h"
 #include "app/session/user_session_ctrl.h"
 #include "app/session/web_sprite_cache.h"
@@ -186,7 +189,7 @@ void RegisterModules() {
   AddModules<DailyChallengeModel, DailyChallengeUICtrl, DailyChallengeRuleUICtrl>();
   AddModules<ThemesUICtrl>();
   AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
-  AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl>();
+  AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl, GameLeftUICtrl>();
   AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();
 
   AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl, HomeCashCtrl>();
@@ -240,7 +243,7 @@ void RegisterPages() {
   AddPages<PpCardRedeemPrefab, PpCardConfirmInfoPrefab, PpCardRedeemWaitPrefab, PpCardRedeemSuccessTipPrefab,
            PpCardRedeemSuccessPrefab, PpCardBalancePrefab, PpCardTipsPrefab, PpCardTaskPrefab,
            GiftCardRedeemPrefab>();
-  AddPagesOfFeature<On::RedeemUI, RedeemPrefab, GiftWalletUI>();
+  AddPagesOfFeature<On::RedeemUI, RedeemPrefab, GiftWalletUI, ActiveDaysTip>();
   AddPages<AdLoadingPrefab, TestInterstitialAdPrefab, TestBannerAdPrefab>();
   AddPages<PrivacyNoticePrefab, SettingsPrefab>();
   AddPagesOfFeature<On::RateUsUI, RateUsPrefab, RateUsRateNowPrefab, RateUsFeedbackPrefab>();
@@ -251,7 +254,7 @@ void RegisterManagers() {
   AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, GraphicsMgr,
               LoadPipelineMgr, LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr,
               CoroutineMgr, HttpMgr, SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr,
-              VersionUpdateMgr, WorldSpaceMgr, WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox,
+              VersionUpdateMgr, WorldSpaceMgr, WebSpriteCache, ChannelMgr, PreferencesMgr, Outbox, Spending,
               CreditService, PaidVideos>();
 }
 

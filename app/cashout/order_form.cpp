@@ -2,7 +2,7 @@
 
 #include "app/cashout/redeem_util.h"
 #include "app/config/text.h"
-#include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "framework/core/string_util.h"
 
 namespace velomir {
@@ -31,7 +31,7 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
   parts_.head->terms->SetText(GetTerms(offer_));
   parts_.email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
   parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));
-  Outbox::Instance()->AddSpender(*parts_.order);
+  Spending::Instance()->AddSpender(*parts_.order);
   const std::string obstacle = FindObstacle(offer_);
   obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
 }
@@ -74,8 +74,10 @@ void OrderForm::ShowAnswer(int state, const std::string& text) {
 
 void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<> send) {
   const std::string value = GetValue(offer);
-  Outbox::Instance()->Spend(
-      {.isFinal = true,
+  Spending::Instance()->Spend(
+      {.name = GetText("Name_Order",
+                       GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", value, offer.provider)),
+       .isFinal = true,
        .question = GetText(offer.isPayment ? "Payment_Sure" : "Gift_Card_Sure", value, offer.provider, email),
        .yes = GetText("Cash_Order", value)},
       std::move(send));

@@ -81,7 +81,12 @@ std::string GetTerms(const RedeemOffer& offer) {
                  CommonDataHelper::Instance()->GetPersonal().free_active_days);
 }
 
+std::string GetCashCardPicture(bool isPayment) {
+  return isPayment ? "Image/Redeem/ppk/paypal_1" : "Image/Redeem/ppk/amazon";
+}
+
 std::string GetPicture(const RedeemOffer& offer) {
+  if (offer.purse == Purse::cash) return GetCashCardPicture(offer.isPayment);
   const std::string path = RedeemUtil::GetGiftProviderImagePath(offer.provider);
   return Pictures::Has(path) ? path : RedeemUtil::GetGiftProviderImagePath("default");
 }

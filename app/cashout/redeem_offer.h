@@ -34,7 +34,8 @@ std::string GetName(const RedeemOffer& offer);     // Amazon gift card
 std::string GetValue(const RedeemOffer& offer);    // $1
 std::string GetPrice(const RedeemOffer& offer);    // 200,000 diamonds
 std::string GetPicture(const RedeemOffer& offer);  // of the card
-double GetBalance(const RedeemOffer& offer);       // of what it is paid with
+std::string GetCashCardPicture(bool isPayment);
+double GetBalance(const RedeemOffer& offer);  // of what it is paid with
 // In figures alone: "200,000", "$1".
 std::string GetSum(const RedeemOffer& offer, double sum);
 // It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.

@@ -34,7 +34,9 @@ struct ThemeConfigVO : BaseVO {
 enum class SkinCategory { back = 1, front = 2, background = 3 };
 
 constexpr SkinCategory GetSkinCategory(int skin) {
-  return static_cast<SkinCategory>(skin / 10000);
+  const auto category = static_cast<SkinCategory>(skin / 10000);
+  const bool isOfCards = category == SkinCategory::back || category == SkinCategory::front;
+  return isOfCards ? category : SkinCategory::background;
 }
 // The pictures that belong to it are numbered by it.
 constexpr int GetSkinLevel(int skin) {

@@ -85,4 +85,9 @@ std::string WriteDay(std::int64_t time) {
   return WriteDay(DateTimeMgr::GetDateTime(time));
 }
 
+std::string WriteDayTime(std::int64_t time) {
+  const DateTime date = DateTimeMgr::GetDateTime(time);
+  return fmt::format("{}, {:02}:{:02}", WriteDay(date), date.hour, date.minute);
+}
+
 }  // namespace velomir

@@ -27,11 +27,12 @@ struct RoundStatistics {
 struct DailyChallengeRecord {
   int challengeId = 0;  // row of DailyChallenge
   int param = 0;
-  int coefficientId = 0;  // row of DailyChallengeCoefficient; the target is param * coefficientId
-  int state = 0;          // 0 open, 1 won with its reward waiting, 2 reward taken
-  std::string playDate;   // the day on which it was won, "yyyyMMdd"
+  int coefficientId = 0;      // row of DailyChallengeCoefficient; the target is param * coefficientId
+  int state = 0;              // 0 open, 1 won with its reward waiting, 2 reward taken
+  std::string playDate;       // the day on which it was won, "yyyyMMdd"
+  int challengeProgress = 0;  // rounds won for it
   int GetTarget() const { return param * coefficientId; }
-  FIELDS(DailyChallengeRecord, challengeId, param, coefficientId, state, playDate)
+  FIELDS(DailyChallengeRecord, challengeId, param, coefficientId, state, playDate, challengeProgress)
   bool operator==(const DailyChallengeRecord&) const = default;
 };
 
@@ -49,6 +50,46 @@ struct RedeemHistoryTime {
   double amount = 0;
   FIELDS(RedeemHistoryTime, itemId, time, redeemType, amount)
   bool operator==(const RedeemHistoryTime&) const = default;
+};
+
+// What brings an offer. It is stored by its number. The first ones are those of rounds.
+enum class RoundOffer {
+  none,          // it waits for its video alone
+  milestone,     // cash for won rounds
+  promisedCash,  // the player has seen that it is cash
+  cash,
+  challenge,  // the reward of a won one
+  card,       // diamonds, like the next two
+  combo,
+  giftBox,
+  age,     // asks for it: cash is only offered to players who are old enough
+  rating,  // asks how they like the game
+
+  bought,    // cash that comes with a purchase, until that is booked
+  timeAway,  // diamonds
+  wheel,     // its prize
+  wheelMore  // what a video adds to that
+};
+
+// What a player was shown, has bought or has watched a video for. It is drawn once: what is shown is what is
+// paid (app/session/promises.h).
+struct RewardOffer {
+  std::string scene;  // of QMAdConst: names it to statistics and server, and finds who pays
+  bool isCash = false;
+  double amount = 0;      // of dollars, diamonds or seconds
+  int row = 0;            // of its table, if that has several: a task, a milestone
+  bool isFree = false;    // needs no video
+  std::string watched{};  // the statistics hear this once its video has paid
+  std::string name{};     // of the request that pays it
+  RoundOffer source = RoundOffer::none;
+  int prop = 0;                // of Prop, for what the wheel has brought
+  int raised = 0;              // by so many videos
+  std::int64_t time = 0;       // when it was made
+  std::string tables{};        // by which
+  std::int64_t videoTime = 0;  // when its video was last started
+  FIELDS(RewardOffer, scene, isCash, amount, row, isFree, watched, name, source, prop, raised, time, tables,
+         videoTime)
+  bool operator==(const RewardOffer&) const = default;
 };
 
 // Task key to target, as decimal text, to the reward that was taken.
@@ -143,7 +184,8 @@ struct Preferences {
   int gameStartCount = 0;
   std::int64_t lastRedeemTitleTime = 0;
   int loginGameTodayTimes = 0;
-  std::int64_t orderNewsTime = 0;  // of the latest change of an order that the player was told of
+  std::vector<RewardOffer> promises;  // the oldest first
+  std::vector<int> orderNews;         // when those changes of orders were that the player has been told of
   bool raffleGuide_Game = false;
   int googlePlayCardID = 0;
   float totalGooglePlayCardReward = 0;
@@ -187,12 +229,13 @@ struct Preferences {
          dayReceiveBigPPCardTime, daily_challenge, daily_challenge_cups, max_score, exp, level,
          level_progress, coin, acc_coin, _coin, _acc_coin, date, lastLoginDays, offline_timestamp, life,
          daily, claim_achievements, claim_dailytasks, gameStartCount, lastRedeemTitleTime,
-         loginGameTodayTimes, orderNewsTime, raffleGuide_Game, googlePlayCardID, totalGooglePlayCardReward,
-         todayGooglePlayCardRewardCount, configFlag, lastQuitTimeStamp, gpCardTableName, gpCardTodayGetTimes,
-         gpCardCurrentLevel, gpCardCurrentReward, gpCardTotalGetTimes, originGpCardCurrentReward,
-         hasBackUpOriginGpCard, spinCooldown, isUnlockSpin, hasRateUs, hasLevelUpChest, isPopPrivacy,
-         isAgreePrivacy, todayHasBackToMainUI, coinTaskCount, dailyLevelChestDict, ppCardAlreadyRedeemIds,
-         propUseCount1, propUseCountInDaily, hasRate, isAgreePrivacyNotice)
+         loginGameTodayTimes, promises, orderNews, raffleGuide_Game, googlePlayCardID,
+         totalGooglePlayCardReward, todayGooglePlayCardRewardCount, configFlag, lastQuitTimeStamp,
+         gpCardTableName, gpCardTodayGetTimes, gpCardCurrentLevel, gpCardCurrentReward, gpCardTotalGetTimes,
+         originGpCardCurrentReward, hasBackUpOriginGpCard, spinCooldown, isUnlockSpin, hasRateUs,
+         hasLevelUpChest, isPopPrivacy, isAgreePrivacy, todayHasBackToMainUI, coinTaskCount,
+         dailyLevelChestDict, ppCardAlreadyRedeemIds, propUseCount1, propUseCountInDaily, hasRate,
+         isAgreePrivacyNotice)
 };
 
 // Earlier versions of the game had other names for some members.

@@ -2,6 +2,7 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
+#include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/device.h"
@@ -18,7 +19,6 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
-#include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -26,18 +26,13 @@ namespace velomir {
 namespace {
 
 constexpr float kPollSeconds = 5;
-constexpr const char* kLastAdvertKey = "ChannelMgr_lastAdvert";  // when one was shown
-constexpr int kLongestPush = 15 * 86400;                         // seconds
+constexpr int kLongestPush = 15 * 86400;  // seconds
 
 void TellVideoIsLate() {
   App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
 }
 void TellNoVideo() {
   App::ShowTipsUI(GetText("Video_Not_Ready"));
-}
-
-void NoteAdvert() {
-  PrefsUtil::WriteInt(kLastAdvertKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 }
 
 double NowInMilliseconds() {
@@ -56,6 +51,7 @@ void ChannelMgr::Init() {
   Listen(ChannelRawMsg::OnVideoAdClosed, &ChannelMgr::OnVideoClosed);
   Listen(ChannelRawMsg::OnAdEvent, &ChannelMgr::OnAdEvent);
   Listen(AppMsg::UI_ShowPlatformTipsUI, &ChannelMgr::OnPlatformTip);
+  Listen(CtrlMsg::Game_Start, &ChannelMgr::CheckRewardVideoReady);
 }
 
 void ChannelMgr::StartUp() {
@@ -69,12 +65,12 @@ void ChannelMgr::Dispose() {
   BaseMgr::Dispose();
 }
 
-void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> callback,
+bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> callback,
                                  const std::string& scene) {
   if (!Channel::Current().isPreLoadVideoAdSuccess(placement)) {
     PreloadRewardVideo(placement);
     TellNoVideo();
-    return callback(false);
+    return callback(false), false;
   }
   App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
   isWaitShown_ = true;
@@ -86,15 +82,20 @@ void ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? StatisticConst::new_user_video_ad_play
                                                          : StatisticConst::video_ad_play,
                  scene);
+  return true;
 }
 
 void ChannelMgr::UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene) {
-  AdsConst::Get().Video_AdId = AppVariant::Current().rewardedPlacement;
+  AdsConst::Get().Video_AdId = AppVariant::Current().rewardPlacement;
   ShowRewardVideo(std::move(callback), scene);
 }
 
 void ChannelMgr::PreloadRewardVideo(const std::string& placement) {
   Channel::Current().preLoadVideoAd(placement);
+}
+
+void ChannelMgr::NoteAdvert() {
+  lastAdvert_ = DateTimeMgr::GetServerCurrTimestamp();
 }
 
 void ChannelMgr::AnswerVideo(bool isRewarded) {
@@ -146,9 +147,7 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
 bool ChannelMgr::CanShowInterstitial() const {
   const CommonVOStatic& limits = CommonVOStatic::Get();
   if (PreferencesMgr::Instance()->interstitialLimit >= limits.InterstitialLimit) return false;
-  if (DateTimeMgr::GetServerCurrTimestamp() - PrefsUtil::ReadInt(kLastAdvertKey) <
-      limits.InterstitialCoolTime)
-    return false;
+  if (DateTimeMgr::GetServerCurrTimestamp() - lastAdvert_ < limits.InterstitialCoolTime) return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   return probability != 0 && Random::Range(0.f, 1.f) < probability;
@@ -170,11 +169,13 @@ void ChannelMgr::ShowInterstitial(const std::string& placement, Callback<bool> o
   PreferencesMgr::Instance()->interstitialLimit += 1;
 }
 
+// Only where a round has ended: the day doesn't begin with one.
+bool ChannelMgr::IsBetweenRounds() {
+  return PlayerGameData::Instance()->roundMoves == 0 && PreferencesMgr::Instance()->gamesToday > 0;
+}
+
 bool ChannelMgr::TryPlayInterstitial(Callback<bool> onResult) {
-  // Only where a round has ended: the day doesn't begin with one.
-  const bool isBetweenRounds =
-      PlayerGameData::Instance()->roundMoves == 0 && PreferencesMgr::Instance()->gamesToday > 0;
-  const bool isDue = isBetweenRounds && !CommonDataHelper::Instance()->IsVipActive() &&
+  const bool isDue = IsBetweenRounds() && !CommonDataHelper::Instance()->IsVipActive() &&
                      CanShowInterstitial() && IsInterstitialReady();
   if (!isDue) return onResult(false), false;
   const Callback<> show(this, [this, onResult = std::move(onResult)] {
@@ -185,9 +186,14 @@ bool ChannelMgr::TryPlayInterstitial(Callback<bool> onResult) {
 }
 
 void ChannelMgr::OnRewardTurnedDown() {
-  constexpr int kTimes = 3;
+  PreferencesMgr::Instance()->interstitialCloseTime += 1;
+  PlayDueInterstitial();
+}
+
+void ChannelMgr::PlayDueInterstitial() {
+  constexpr int times = 3;
   int& count = PreferencesMgr::Instance()->interstitialCloseTime;
-  if (++count < kTimes) return;
+  if (count < times || !IsBetweenRounds()) return;
   count = 0;
   TryPlayInterstitial();
 }

@@ -20,11 +20,11 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void Dispose() override;
 
   // Calls back exactly once: true when the player has watched the video to its end. `scene` names the offer
-  // in the statistics.
-  void ShowRewardVideo(Callback<bool> callback, const std::string& scene) {
-    ShowRewardVideo(AdsConst::Get().Video_AdId, std::move(callback), scene);
+  // in the statistics. Without a loaded video it loads one, says so in a tip, and is false.
+  bool ShowRewardVideo(Callback<bool> callback, const std::string& scene) {
+    return ShowRewardVideo(AdsConst::Get().Video_AdId, std::move(callback), scene);
   }
-  void ShowRewardVideo(const std::string& placement, Callback<bool> callback, const std::string& scene);
+  bool ShowRewardVideo(const std::string& placement, Callback<bool> callback, const std::string& scene);
   // The same at the place for all kinds of rewards, where videos are asked for from then on.
   void UseIndexRewardPlacement(Callback<bool> callback, const std::string& scene);
   void PreloadRewardVideo(const std::string& placement = AdsConst::Get().Video_AdId);
@@ -38,8 +38,10 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   // Between screens: never in a round, within the limits, and after a countdown. Calls back in any case: when
   // the advert has been closed, or at once when there is none.
   bool TryPlayInterstitial(Callback<bool> onResult = {});
-  // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time.
+  // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time. In
+  // a round it waits for the next deal.
   void OnRewardTurnedDown();
+  void PlayDueInterstitial();
   void HideBannerAd();
 
   // --- Statistics
@@ -74,6 +76,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void OnLoginBindToken(std::string json);
   void OnPlatformTip(std::string text);
 
+  static bool IsBetweenRounds();
+  void NoteAdvert();
   void AnswerVideo(bool isRewarded);
   void CheckRewardVideoReady();
   void PollVideo(TimerInfo& timer);
@@ -85,7 +89,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   Callback<bool> interstitialCallback_;
   Ref<TimerInfo> videoPollTimer_;
   bool videoReady_ = false;
-  bool isWaitShown_ = false;  // until the video opens
+  bool isWaitShown_ = false;     // until the video opens
+  std::int64_t lastAdvert_ = 0;  // when this game has shown one
 };
 
 }  // namespace velomir

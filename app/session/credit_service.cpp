@@ -12,6 +12,7 @@
 #include "app/session/info_model.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
@@ -19,6 +20,12 @@
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
+
+struct HeldGain {
+  RewardAniType type;
+  double amount;
+};
+
 namespace {
 
 // The changes that the server hasn't answered yet.
@@ -74,6 +81,21 @@ double CreditService::GetPP() const {
   return ServerPP() + SumWaiting<C2S_update_spec_coin>();
 }
 
+std::shared_ptr<void> CreditService::HoldBack(RewardAniType type, double gain) {
+  const auto held = std::make_shared<HeldGain>(type, gain);
+  std::erase_if(held_, [](const auto& one) { return one.expired(); });
+  held_.push_back(held);
+  return held;
+}
+
+double CreditService::GetShown(RewardAniType type) const {
+  double shown = type == RewardAniType::cash ? GetPP() : GetCredit();
+  for (const auto& one : held_) {
+    if (const auto held = one.lock(); held && held->type == type) shown -= held->amount;
+  }
+  return shown;
+}
+
 void CreditService::Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
   Outbox::Instance()->Send(MakeChange(amount, row, column), TellWhetherBooked(std::move(onAnswer)));
 }
@@ -105,21 +127,21 @@ void CreditService::EarnCash(float amount, const BaseVO& row, const std::string&
 }
 
 void CreditService::OnCredit(const S2C_update_credit& message) {
-  if (message.data) ServerBalances().credit = message.data->credit;
+  if (message.err.empty() && message.data) ServerBalances().credit = message.data->credit;
   if (message.err.empty()) TakeSkin();
   Raise(ModelMsg::Database_UpdateCredit);
   Raise(CtrlMsg::Info_Updated);
 }
 
 void CreditService::OnSpecCoin(const S2C_update_spec_coin& message) {
-  if (message.data) ServerPP() = message.data->spec_coin;
+  if (message.err.empty() && message.data) ServerPP() = message.data->spec_coin;
   if (message.err.empty()) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_reward_success);
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateCredit, static_cast<float>(GetPP()));
   Raise(CtrlMsg::Info_Updated);
 }
 
 void CreditService::OnUSD(const S2C_update_usd& message) {
-  if (!message.data) return;
+  if (!message.err.empty() || !message.data) return;
   ServerBalances().USD = message.data->usd;
   Raise(ModelMsg::Database_UpdateUSD);
 }

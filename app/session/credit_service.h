@@ -1,6 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "app/protocol/balance.h"
 #include "framework/core/base_vo.h"
@@ -8,6 +10,8 @@
 
 namespace velomir {
 
+enum class RewardAniType;
+struct HeldGain;
 struct S2C_info;
 struct Basic;
 class InfoModel;
@@ -26,6 +30,10 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   int GetCredit() const;
   double GetUSD() const;
   double GetPP() const;
+
+  // What is on its way to the player's eyes: the top bar holds it back for as long as somebody keeps this.
+  std::shared_ptr<void> HoldBack(RewardAniType type, double gain);
+  double GetShown(RewardAniType type) const;
 
   // Diamonds. What is celebrated is earned: the game waits for the answer, and only a yes is celebrated.
   void Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
@@ -46,6 +54,7 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   void TakeSkin();
 
   Ref<InfoModel> info_;
+  std::vector<std::weak_ptr<HeldGain>> held_;
 };
 
 }  // namespace velomir

@@ -43,7 +43,7 @@ void InfoCtrl::TakeLogin(const S2C_reg_login_data& reply) {
 }
 
 void InfoCtrl::OnInfo(const S2C_info& message) {
-  if (!message.data) return;
+  if (!message.err.empty() || !message.data) return;
   // Only what has changed is there: a missing number is no zero.
   if (message.HasData("basic")) FromJson(message.json->at("data").at("basic"), infoModel_->GetBasic());
   NoticeGiftSwitch();
@@ -75,7 +75,7 @@ void InfoCtrl::NoticeGiftSwitch() {
 }
 
 void InfoCtrl::OnInvited(const S2C_invited& message) {
-  if (!message.data) return;
+  if (!message.err.empty() || !message.data) return;
   infoModel_->GetPersonal().invited = message.data->invited;
   Raise(CtrlMsg::Info_Updated);
 }

@@ -11,6 +11,8 @@
 #include "app/config/text.h"
 #include "app/protocol/info.h"
 #include "app/protocol/login.h"
+#include "app/protocol/preferences.h"
+#include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/json_config_parser.h"
@@ -20,6 +22,7 @@
 #include "framework/core/ws_net_dispatcher.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/ui/base_ui.h"
 
 namespace velomir {
 namespace {
@@ -29,12 +32,6 @@ constexpr const char* kKeptKey = "Outbox_requests";
 
 constexpr float kAnswerTime = 5;  // seconds
 
-// Different on every start of every device, unlike the game's own chance.
-std::string MakeOperationName() {
-  std::random_device random;
-  return fmt::format("{:08x}{:08x}{:08x}", random(), random(), random());
-}
-
 // Carries a request as it was kept.
 struct KeptMessage : C2SJsonProto<AnyJson> {
   explicit KeptMessage(const Outbox::Request& request) : C2SJsonProto(request.type) {
@@ -42,6 +39,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
     data = request.data;
     time = request.time;
     tables = request.tables;
+    name = request.name;
   }
 };
 
@@ -50,8 +48,8 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
 void Outbox::Init() {
   Listen(CtrlMsg::Login_Succeed, &Outbox::OnLogin);
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
-  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnBrokenConnection);
+  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
   Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::OnBrokenConnection);
   ListenMessage(&Outbox::OnExcept);
   ListenMessage(&Outbox::OnInfo);
@@ -69,20 +67,44 @@ void Outbox::Dispose() {
 
 // --- Taking requests
 
+// Different on every start of every device, unlike the game's own chance.
+std::string Outbox::MakeName() {
+  std::random_device random;
+  return fmt::format("{:08x}{:08x}{:08x}", random(), random(), random());
+}
+
 void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<> onKept) {
-  requests_.push_back({.op = message.op.empty() ? MakeOperationName() : message.op,
-                       .type = message.type,
-                       .data = AnyJson{message.DataToJson()},
-                       .time = DateTimeMgr::GetServerCurrTimestamp(),
-                       .tables = JsonConfigParser::GetVersion(),
-                       .onAnswer = std::move(onAnswer),
-                       .onKept = std::move(onKept)});
+  Request request = paying_;
+  request.type = message.type;
+  request.data = AnyJson{message.DataToJson()};
+  request.frame = Time::Get().frame;
+  request.onAnswer = std::move(onAnswer);
+  request.onKept = std::move(onKept);
+  if (!message.op.empty()) {
+    request.op = message.op;
+  } else if (std::exchange(paying_.op, {}).empty()) {
+    request.op = MakeName();
+  }
+  if (message.time) request.time = message.time;
+  if (!request.time) request.time = DateTimeMgr::GetServerCurrTimestamp();
+  if (request.tables.empty()) request.tables = JsonConfigParser::GetVersion();
+  requests_.push_back(std::move(request));
   isChanged_ = true;
+}
+
+void Outbox::SendFor(const RewardOffer& promise, const Callback<>& pay) {
+  // The server takes nothing older.
+  constexpr int longest = 28 * 86400;
+  const bool isOld = DateTimeMgr::GetServerCurrTimestamp() - promise.time > longest;
+  Request outer = std::exchange(
+      paying_, {.op = promise.name, .time = isOld ? 0 : promise.time, .tables = promise.tables});
+  Guarded("Outbox", pay);
+  paying_ = std::move(outer);
 }
 
 bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   if (IsAsked(message.type)) {
-    App::ShowTipsUI(GetText("Request_Waits"));
+    TellLate();
     return false;
   }
   SendAndWait(message, std::move(onAnswer));
@@ -93,6 +115,22 @@ void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
   requests_.back().isAsked = true;
   ShowWait();
+}
+
+bool Outbox::SendSpending(const Callback<>& send, const std::string& name, bool isFinal) {
+  const std::size_t others = requests_.size();
+  send();
+  for (std::size_t i = others; i < requests_.size(); ++i) {
+    requests_[i].isSpending = requests_[i].isAsked = true;
+    requests_[i].name = name;
+    requests_[i].isFinal = isFinal;
+  }
+  if (IsSpending()) ShowWait();
+  return IsSpending();
+}
+
+bool Outbox::IsSpending() const {
+  return std::ranges::any_of(requests_, &Request::isSpending);
 }
 
 void Outbox::ShowWait() {
@@ -111,9 +149,16 @@ void Outbox::OnBrokenConnection() {
 
 void Outbox::OnLongWait() {
   isWaitShown_ = false;
+  if (std::erase_if(requests_, &Request::isQuestion)) return App::ShowTipsUI(GetText("No_Answer"));
   // A form says it beside its button.
-  HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed)
-                                        : App::ShowTipsUI(GetText("Request_Waits"));
+  HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed) : TellLate();
+}
+
+// What takes something stands until the next start, and nothing else ever lapses.
+void Outbox::TellLate() {
+  if (std::ranges::all_of(requests_, &Request::isQuestion)) return;
+  const auto takes = [](const Request& one) { return !one.name.empty(); };
+  App::ShowTipsUI(GetText(std::ranges::any_of(requests_, takes) ? "Request_Waits" : "Reward_Waits"));
 }
 
 std::vector<const Outbox::Request*> Outbox::GetWaiting(std::string_view type) const {
@@ -135,7 +180,9 @@ void Outbox::OnFrameEnd() {
 
 void Outbox::Keep() {
   if (!std::exchange(isChanged_, false)) return;
-  PrefsUtil::WriteObject(kKeptKey, requests_);
+  std::vector<Request> kept = requests_;
+  std::erase_if(kept, &Request::isQuestion);
+  PrefsUtil::WriteObject(kKeptKey, kept);
   for (Request& request : requests_) {
     if (!request.storedWith) request.storedWith = PrefsUtil::GetLastChange();
   }
@@ -160,13 +207,13 @@ void Outbox::SendWaiting() {
 void Outbox::OnLogin() {
   if (requests_.empty() && !isChanged_) {
     requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
-    if (IsSpent()) SetSpending(true);
   }
   if (!requests_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
 }
 
 void Outbox::OnDisconnect() {
+  std::erase_if(requests_, &Request::isQuestion);
   for (Request& request : requests_) request.isSent = false;
 }
 
@@ -176,7 +223,7 @@ void Outbox::OnExcept(const S2C_except&) {
 }
 
 void Outbox::SendAgain() {
-  OnDisconnect();
+  for (Request& request : requests_) request.isSent = false;
   OnLogin();
 }
 
@@ -195,22 +242,44 @@ bool Outbox::Admit(const BaseS2CJsonProto& answer) {
 }
 
 void Outbox::Finish(const BaseS2CJsonProto& answer) {
-  const Request request = std::exchange(answered_, {});
-  if (request.isAsked) {
+  const bool wasAwaited = answered_.isAsked && isWaitShown_;
+  if (answered_.isAsked) {
     isWaitShown_ = false;
     App::HideWaitUI();
   }
   const auto isAwaited = [](const Request& one) { return one.isAsked || one.isSpending; };
-  if (isAwaited(request) && std::ranges::none_of(requests_, isAwaited))
-    Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
+  if (isAwaited(answered_) && std::ranges::none_of(requests_, isAwaited)) {
+    for (const char* text : {"Request_Waits", "Reward_Waits"}) Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
+  }
+  isTold_ = false;
   refusal_ = answer.err;
   if (!refusal_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
-  request.onAnswer(answer);
-  // Whoever asked for it before the game ended still wants to know.
-  if (refusal_.empty() && request.isSpending && !request.isAsked) App::ShowTipsUI(GetText("Request_Done"));
-  if (!refusal_.empty()) App::ShowTipsUI(TakeRefusal());
-  if (request.isSpending) ShowOutcome();
+  Guarded("Outbox", [&] { answered_.onAnswer(answer); });
+  if (!isTold_) TellOutcome(answer.err, wasAwaited);
+  if (std::exchange(answered_, {}).isSpending) onSpent();
+  if (!answer.err.empty()) Raise(ModelMsg::Database_UpdateCredit);  // what was spent or promised is as before
+}
+
+std::string Outbox::TakeRefusal() {
+  isTold_ = true;
+  return std::exchange(refusal_, {});
+}
+
+bool Outbox::IsFor(const BaseUI& page) const {
+  return answered_.op.empty() || answered_.frame >= page.GetOpenedInFrame();
+}
+
+// No page shows it any more. What comes late and changes nothing for the player says nothing.
+void Outbox::TellOutcome(const std::string& refusal, bool wasAwaited) {
+  const std::string& name = answered_.name;
+  if (refusal.empty()) {
+    if (answered_.isFinal) App::ShowTipsUI(GetText("Request_Done", name));
+  } else if (wasAwaited || (!name.empty() && refusal.find(name) != std::string::npos)) {
+    App::ShowTipsUI(refusal);  // which may name it itself
+  } else if (answered_.isFinal) {
+    App::ShowTipsUI(GetText("Request_Refused", name, refusal));
+  }
 }
 
 void Outbox::OnInfo(const S2C_info& message) {

@@ -8,14 +8,16 @@
 
 namespace velomir {
 
+struct RewardOffer;
 struct S2C_except;
 struct S2C_info;
-class UiButton;
+class BaseUI;
 
 // Requests of value on their way to the server: changes of balances, orders, check-ins, tickets, prizes. Each
 // gets a name, stays on the device until it is answered, is sent again after a lost connection or a new
-// start, and is worked once. It counts for the day on which it was made, however late it arrives. Its answer
-// reaches all who listen to that message once, even when it comes twice.
+// start, and is worked once. What gives something counts for the day on which it was made, however late it
+// arrives; what takes something lapses if the player has started the game anew since. Its answer reaches all
+// who listen to that message once, even when it comes twice.
 class Outbox : public Listening<BaseMgr<Outbox>> {
  public:
   using OnAnswer = Callback<const BaseS2CJsonProto&>;
@@ -25,8 +27,12 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     std::int64_t time = 0;  // when it was made, on the server's clock
     std::string tables;     // the version that the game had then
     bool isSpending = false;
-    FIELDS(Request, op, type, data, time, tables, isSpending)
+    std::string name;      // of what takes something, as players read it
+    bool isFinal = false;  // they hear in any case what came of it
+    FIELDS(Request, op, type, data, time, tables, isSpending, name, isFinal)
 
+    bool isQuestion = false;
+    long frame = 0;      // in which it was made; 0 if the game has started since
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;
     bool isAsked = false;  // a player waits for it
@@ -51,34 +57,30 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
                                 (owner->*method)(static_cast<const Reply&>(reply), about...);
                               }});
   }
+  // The same for what changes nothing, or nothing more when it is asked again. It is never kept: once the
+  // game waits no longer it is over.
+  template<class Message, class Owner, class Reply, class... About>
+  void Inquire(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
+               const std::type_identity_t<About>&... about) {
+    if (Ask(message, owner, method, about...)) requests_.back().isQuestion = true;
+  }
   // What happens by itself, any number at a time. `onKept` runs once the device can't forget the request any
   // more, nor what the player's record says about it: whoever else remembers it may forget it then.
   void Send(const BaseC2SJsonProto& message, OnAnswer onAnswer = {}, Callback<> onKept = {});
   // The same, and the game waits for the answer.
   void SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer);
+  // What `pay` sends counts for the moment and the tables of that promise, and bears its name: two phones pay
+  // it once.
+  void SendFor(const RewardOffer& promise, const Callback<>& pay);
+  // For one request of value: no other has it.
+  static std::string MakeName();
 
-  // What takes something from the player goes through here. One intent is one deed: from the tap until the
-  // player has seen the outcome nothing else is spent, and the buttons that would do it rest.
-  //   outbox.Spend({.diamonds = price, .question = "Buy it for 800 diamonds?", .yes = "Buy"},
-  //                {this, &Shop::SendOrder});  // which asks, as above
-  struct Price {
-    double diamonds = 0;   // more than a usual day brings is asked about first
-    bool isFinal = false;  // and so is what nobody can take back
-    std::string question, yes;
-  };
-  void Spend(const Price& price, Callback<> send);
-  // The same for what has been given already, such as a video: never dropped, and nothing is asked.
-  void CarryOut(const Callback<>& send);
-  template<class Message, class Owner, class Reply, class... About>
-  void CarryOut(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
-                const std::type_identity_t<About>&... about) {
-    CarryOut({owner, [=, this] { Ask(message, owner, method, about...); }});
-  }
-  // A button that spends, or shows a video for something that the server gives.
-  void AddSpender(UiButton& button);
-
-  // Why the server refuses what it is just answering; empty if it doesn't. Who takes it shows it.
-  std::string TakeRefusal() { return std::exchange(refusal_, {}); }
+  // Why the server refuses what it is just answering; empty if it doesn't. Who takes it tells the player what
+  // came of the request. If nobody does, a tip tells what matters.
+  std::string TakeRefusal();
+  // False while an answer is being delivered to what was asked before this page opened: it is no business of
+  // the page.
+  bool IsFor(const BaseUI& page) const;
 
   // In the order in which they came, without those that are being answered.
   std::vector<const Request*> GetWaiting(std::string_view type) const;
@@ -86,20 +88,22 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   const Request* GetAnswered() const { return answered_.op.empty() ? nullptr : &answered_; }
   // Whether the server has answered everything, and the balances are its last word.
   bool IsSettled() const { return requests_.empty() && !mustAskBalances_; }
+
+  // For the guard of what is spent (spending.h): what `send` sends is watched until the player has seen the
+  // outcome, also after a new start. False if that is nothing.
+  bool SendSpending(const Callback<>& send, const std::string& name, bool isFinal);
+  bool IsSpending() const;  // such a request is on its way
+  bool IsLate() const { return IsSpending() && !isWaitShown_; }
+  void TellLate();
+  Callback<> onSpent;  // one was answered
   // Puts them among the stored values, for whoever saves these before the frame's end.
   void Keep();
 
  private:
-  bool IsSpent() const;
-  void SetSpending(bool isSpending);
-  void ShowOutcome();
-  void OnTapAtRest();
-  void EndOutcome();
-  void EndSpending();
-
   bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
   void ShowWait();
   bool IsAsked(std::string_view type) const;
+  void TellOutcome(const std::string& refusal, bool wasAwaited);
   void OnLogin();
   void OnDisconnect();
   void OnExcept(const S2C_except&);
@@ -116,16 +120,14 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void AskBalances();
 
   std::vector<Request> requests_;
+  Request paying_;  // what requests for a promise begin with
   Request answered_;
   std::string refusal_;
+  bool isTold_ = false;     // what came of it
   bool isChanged_ = false;  // since it was stored
   bool isWaitShown_ = false;
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
-
-  std::vector<Ref<UiButton>> spenders_;
-  bool isSpending_ = false;
-  bool isTappedAtRest_ = false;
 };
 
 }  // namespace velomir

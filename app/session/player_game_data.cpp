@@ -6,11 +6,16 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "app/session/channel_mgr.h"
 #include "app/session/info_model.h"
+#include "engine/scene/world.h"
+#include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/t_application.h"
 #include "framework/platform/channel.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
@@ -60,7 +65,7 @@ void PlayerGameData::ResetRound() {
     ++prefs->gamesToday;
     ++prefs->gamesTotal;
   }
-  roundCounter = roundCredit = roundScore = roundMoves = roundTime = 0;
+  roundCounter = roundScore = roundMoves = roundTime = 0;
   end_ = RoundState::Dealt;
   roundStakes.clear();
 }
@@ -87,10 +92,11 @@ void PlayerGameData::StartRound(GameMode mode) {
   gameMode = mode;
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
+  ChannelMgr::Instance()->PlayDueInterstitial();
 }
 
 void PlayerGameData::StartNextRound() {
-  StartRound(nextMode.value_or(gameMode == GameMode::Daily ? GameMode::Common : gameMode));
+  StartRound(nextMode.value_or(gameMode));
 }
 
 void PlayerGameData::ResetDailyCounters() {
@@ -109,6 +115,12 @@ std::optional<std::vector<int>> PlayerGameData::NextFixedDeal() {
   const FixedPartyVO* deal = deals.GetVO(++prefs->fixedPartyCount);
   if (!deal) return {};
   return deal->cards;
+}
+
+bool PlayerGameData::IsTableCovered() {
+  const TApplication* application = App::CurrApplication();
+  return !World::Get().isPickingEnabled || (UIMgr::HasInstance() && UIMgr::Instance()->GetFrontDialog()) ||
+         (application && application->IsAppPause);
 }
 
 void PlayerGameData::ReportPlayerLevel() const {

@@ -28,11 +28,11 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   GameMode gameMode = GameMode::Common;
   int roundScore = 0;
   int roundMoves = 0;
-  int roundTime = 0;    // seconds of play
-  int roundCredit = 0;  // diamonds that its cards have paid, taken back or not
+  int roundTime = 0;  // seconds of play
   // By card: what it has earned on its foundation. Who takes it back pays that, and gets it again with the
   // card.
   std::map<int, int> roundStakes;
+  int cashCovers = 0;                // on its hidden cards: promised, if these are turned up
   int roundCounter = 0;              // seconds since the retry offer was put off
   std::optional<GameMode> nextMode;  // of the round after this one, if somebody has chosen it
 
@@ -48,13 +48,16 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void EndRound();
   // Deals one. It waits while the results of a won round are still to come, and follows them.
   void StartRound(GameMode mode);
-  // Of the same kind, but an ordinary one after a challenge.
+  // Of the same kind, but an ordinary one after a won challenge.
   void StartNextRound();
   void ResetDailyCounters();
   // The first rounds of a player have deals of their own; none after the last of them.
   std::optional<std::vector<int>> NextFixedDeal();
   int GetDrawCount() const { return gameMode == GameMode::ThirCards ? 3 : 1; }
   void ReportPlayerLevel() const;
+  // Another screen lies over the table, or the phone shows another app: nobody plays. Clock and rocket stand
+  // still.
+  static bool IsTableCovered();
 
   // --- Props. Cool-downs end by the server's clock.
   bool HasMagic() const { return prefs->magicCount > 0; }

@@ -4,7 +4,6 @@
 #include "app/config/constant_tables.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/event_util.h"
 #include "framework/core/module_mgr.h"
 
 // Magic wands, the rocket, undos and spins.
@@ -38,10 +37,9 @@ void PlayerGameData::AddRocketTime(int seconds) {
   Raise(GamePlayUIModelMsg::UIEvent_Rocket);
 }
 
-// It doesn't burn while something lies over the table.
 void PlayerGameData::TickRocket() {
   int& left = prefs->rocketDuration;
-  if (left < 1 || !EventUtil::Get2DRaycaster().isPickingEnabled) return;
+  if (left < 1 || IsTableCovered()) return;
   // Records of earlier versions hold the time at which it ends.
   if (left > kFirstTimestamp) {
     left = static_cast<int>(DateTimeMgr::GetServerCurrTimeInterval(left));

@@ -50,9 +50,7 @@ void PreferencesMgr::InitPreferences() {
   record.reset();
   noticed_ = *this;
   isInited_ = true;
-  // Older than what the player has done on another device since, it is worth nothing.
-  if (Find<LoginModel>()->loginData->played_elsewhere) PrefsUtil::DeleteKey(KeptKey());
-  TakeKept();
+  Find<LoginModel>()->loginData->played_elsewhere ? TakeClaims() : TakeKept();
   Raise(CtrlMsg::Preferences_Inited);
   // From the first change on the server knows that this device has the record now.
   Flush();
@@ -69,6 +67,17 @@ void PreferencesMgr::TakeKept() {
     unconfirmed_[key] = {value};
   }
   noticed_ = *this;
+}
+
+// Older than what the player has done on another device since, it is worth nothing, but what was paid is
+// paid.
+void PreferencesMgr::TakeClaims() {
+  const auto kept = PrefsUtil::ReadObject<ChangedPreferences>(KeptKey()).value_or(ChangedPreferences());
+  PrefsUtil::DeleteKey(KeptKey());
+  const auto claims = kept.find("claim_achievements");
+  ClaimedTasks paid;
+  if (claims == kept.end() || !FromJsonText(claims->second.text, paid)) return;
+  for (auto& [task, steps] : paid) claim_achievements[task].merge(steps);
 }
 
 void PreferencesMgr::Keep() {
@@ -101,7 +110,7 @@ void PreferencesMgr::NoticeAll() {
 void PreferencesMgr::NoticeChanges() {
   NoticeAll<int, bool, float, double, std::int64_t, std::string, RoundStatistics, std::vector<int>,
             std::map<int, std::int64_t>, std::map<int, bool>, std::map<std::string, int>,
-            std::map<std::string, DailyChallengeRecord>, ClaimedTasks,
+            std::map<std::string, DailyChallengeRecord>, ClaimedTasks, std::vector<RewardOffer>,
             std::optional<std::vector<RedeemHistoryTime>>>();
   if (!std::exchange(hasNews_, false) || !isInited_) return;
   Keep();

@@ -54,6 +54,7 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void OnExcept(const S2C_except&) { OnDisconnect(); }
   void Keep();
   void TakeKept();
+  void TakeClaims();
 
   Preferences noticed_;  // as the listeners know it
   std::map<std::string, Unconfirmed> unconfirmed_;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -19,12 +20,13 @@ struct RewardAniData {
   RewardAniType aniType = RewardAniType::diamond;
   double fromValue = 0;
   double toValue = 0;
-  Vec2 flyTarget;           // zero for the balance's own place
-  Ref<UiText> countText;    // none for the balance's own text
-  Ref<UiObject> topObject;  // lifted above everything meanwhile
-  std::string soundName;    // as each icon arrives
-  Callback<> onDone;        // runs exactly once, whatever happens to the screen
-  bool isNews = false;      // nobody has read yet how much it is
+  Vec2 flyTarget;              // zero for the balance's own place
+  Ref<UiText> countText;       // none for the balance's own text
+  Ref<UiObject> topObject;     // lifted above everything meanwhile
+  std::string soundName;       // as each icon arrives
+  Callback<> onDone;           // runs exactly once, whatever happens to the screen
+  bool isNews = false;         // nobody has read yet how much it is
+  std::shared_ptr<void> held;  // what the top bar doesn't show until it flies
 };
 
 // Where the balances are shown, on the stage: SetRewardConst.
@@ -35,13 +37,6 @@ struct RewardAnchors {
   Ref<UiText> secondText;
   Vec2 thirdPoint;  // cash
   Ref<UiText> thirdText;
-};
-
-// Cash for something in play: PPCardUI_Open. Without a request it is offered if today's limits allow.
-struct CashRequest {
-  bool isPromised = false;  // the player has seen that it is cash
-  float amount = 0;         // of a milestone; drawn if 0
-  int row = 0;              // of that milestone
 };
 
 // The tab that C_OpenRedeemUI opens with.

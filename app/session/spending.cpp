@@ -1,8 +1,10 @@
+#include "app/session/spending.h"
+
 #include <algorithm>
 
+#include "app/base/events/login.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
-#include "app/session/outbox.h"
 #include "engine/ui/button.h"
 #include "framework/core/app.h"
 #include "framework/core/timer_mgr.h"
@@ -15,61 +17,68 @@ constexpr float kPause = 0.4f;
 
 }  // namespace
 
-void Outbox::Spend(const Price& price, Callback<> send) {
+void Spending::Init() {
+  Listen(CtrlMsg::Login_Succeed, &Spending::OnLogin);
+  Outbox::Instance()->onSpent = {this, &Spending::ShowOutcome};
+}
+
+// What the game had no answer to when it ended is watched again.
+void Spending::OnLogin() {
+  if (Outbox::Instance()->IsSpending()) SetSpending(true);
+}
+
+void Spending::Spend(const Price& price, Callback<> send) {
   if (isSpending_) return;
   SetSpending(true);
-  const Callback<> carryOut(this, [this, send = std::move(send)] { CarryOut(send); });
+  const Callback<> carryOut(this, [this, send = std::move(send), name = price.name, isFinal = price.isFinal] {
+    Send(send, name, isFinal);
+  });
   if (!price.isFinal && price.diamonds <= CommonVOStatic::Get().diamondsOfDay) return carryOut();
   App::ShowAffirmUI({.contentInfo = price.question,
                      .affirmInfo = price.yes,
                      .cancelInfo = GetText("Spend_Not"),
                      .affirmFunc = carryOut,
-                     .cancelFunc = {this, &Outbox::EndSpending}});
+                     .cancelFunc = {this, &Spending::End}});
 }
 
-// What it sends is what is spent, and the game waits for the answer.
-void Outbox::CarryOut(const Callback<>& send) {
+void Spending::CarryOut(const Callback<>& send) {
+  Send(send, "", false);
+}
+
+void Spending::Send(const Callback<>& send, const std::string& name, bool isFinal) {
   SetSpending(true);
-  const std::size_t others = requests_.size();
-  send();
-  for (std::size_t i = others; i < requests_.size(); ++i)
-    requests_[i].isSpending = requests_[i].isAsked = true;
-  IsSpent() ? ShowWait() : SetSpending(false);
+  SetSpending(Outbox::Instance()->SendSpending(send, name, isFinal));
 }
 
-bool Outbox::IsSpent() const {
-  return std::ranges::any_of(requests_, &Request::isSpending);
+void Spending::End() {
+  SetSpending(Outbox::Instance()->IsSpending());
 }
 
-void Outbox::EndSpending() {
-  if (!IsSpent()) SetSpending(false);
-}
-
-void Outbox::ShowOutcome() {
+void Spending::ShowOutcome() {
   SetSpending(true);
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kLook, {this, &Outbox::EndOutcome});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kLook, {this, &Spending::EndOutcome});
 }
 
 // A button that rests longer than a moment says why.
-void Outbox::OnTapAtRest() {
+void Spending::OnTapAtRest() {
   isTappedAtRest_ = true;
-  if (IsSpent() && !isWaitShown_) App::ShowTipsUI(GetText("Request_Waits"));
+  if (Outbox::Instance()->IsLate()) Outbox::Instance()->TellLate();
 }
 
 // Whoever still taps hasn't looked yet.
-void Outbox::EndOutcome() {
-  if (!std::exchange(isTappedAtRest_, false)) return EndSpending();
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kPause, {this, &Outbox::EndOutcome});
+void Spending::EndOutcome() {
+  if (!std::exchange(isTappedAtRest_, false)) return End();
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kPause, {this, &Spending::EndOutcome});
 }
 
-void Outbox::AddSpender(UiButton& button) {
+void Spending::AddSpender(UiButton& button) {
   std::erase_if(spenders_, [](const Ref<UiButton>& known) { return !known; });
   spenders_.push_back(&button);
-  button.onTapAtRest.Add({this, &Outbox::OnTapAtRest});
+  button.onTapAtRest.Add({this, &Spending::OnTapAtRest});
   button.SetResting(isSpending_);
 }
 
-void Outbox::SetSpending(bool isSpending) {
+void Spending::SetSpending(bool isSpending) {
   isSpending_ = isSpending;
   for (const Ref<UiButton>& button : spenders_) {
     if (button) button->SetResting(isSpending);

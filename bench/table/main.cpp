@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 #include <vector>
 
 #include "app/game/table/table_player.h"
@@ -17,6 +18,28 @@ using namespace velomir;
 
 namespace {
 
+// The ways to win that are shown to players who got stuck: how many moves of cards each takes, and how often
+// one is taken back at once.
+struct Ways {
+  std::vector<int> lengths;
+  int takenBack = 0;
+
+  void Add(const std::vector<TablePlayer::Hinted>& hints) {
+    const auto isSearchedFor = std::mem_fn(&TablePlayer::Hinted::isSearchedFor);
+    if (const auto moves = std::ranges::count_if(hints, isSearchedFor)) lengths.push_back(int(moves));
+    for (std::size_t i = 1; i < hints.size(); ++i)
+      takenBack += hints[i - 1].isSearchedFor && hints[i].TakesBack(hints[i - 1]);
+  }
+
+  void Print() {
+    if (lengths.empty()) return;
+    std::ranges::sort(lengths);
+    fmt::print(
+        "{} got stuck and could still win: {} moves of cards in the middle, {} at most; {} taken back\n",
+        lengths.size(), lengths[lengths.size() / 2], lengths.back(), takenBack);
+  }
+};
+
 int LeadByHints(int rounds, int first) {
   bool haveAllEnded = true;
   TablePlayer player;
@@ -24,6 +47,7 @@ int LeadByHints(int rounds, int first) {
     PlayerGameData::Instance()->gameMode = mode;
     int won = 0, hopeless = 0;
     std::vector<double> tellingTimes;
+    Ways ways;
     for (int seed = first; seed < first + rounds; ++seed) {
       player.Deal(seed);
       const auto seconds = player.FollowHints();
@@ -31,6 +55,12 @@ int LeadByHints(int rounds, int first) {
       won += player.isWon;
       hopeless += player.isLost && player.world->saveSystem->deadEnd.IsDealLost();
       if (player.isLost) tellingTimes.push_back(*seconds);
+    }
+    for (int seed = first; seed < first + rounds; ++seed) {
+      player.Deal(seed);
+      player.PlayUntilStuck();
+      if (!player.IsOver()) player.FollowHints();
+      ways.Add(player.hints);
     }
     std::sort(tellingTimes.begin(), tellingTimes.end());
     const int lost = tellingTimes.size();
@@ -41,6 +71,7 @@ int LeadByHints(int rounds, int first) {
       fmt::print(", {:.2f} s after the last move, {:.2f} s at most", tellingTimes[lost / 2],
                  tellingTimes.back());
     fmt::print("\n");
+    ways.Print();
   }
   return haveAllEnded ? 0 : 1;
 }

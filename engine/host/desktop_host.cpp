@@ -11,6 +11,7 @@
 #include <random>
 #include <sstream>
 
+#include "engine/base/clock.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/draw/display.h"
@@ -268,14 +269,23 @@ void DesktopHost::OpenStorePage(const std::string& package) {
 }
 
 void DesktopHost::AddAdverts() {
-  for (const char* method : {"preLoadInterstitialAd", "preLoadVideoAd", "showBannerAdView",
-                             "hideBannerAdView", "showCenterBannerAd", "hideCenterBannerAd"}) {
+  for (const char* method :
+       {"showBannerAdView", "hideBannerAdView", "showCenterBannerAd", "hideCenterBannerAd"}) {
     Does(method, [](const Values&) {});
   }
-  methods_["isPreLoadIntersititialAd"] = [](const Values&) { return true; };
-  Does("showInterstitialAd",
-       [](const Values& arguments) { Answer("onInterstitialAdClose", Text(arguments)); });
-  methods_["isPreLoadVideoAdSuccess"] = [this](const Values&) { return !Plays("video", "missing"); };
+  for (const char* method : {"preLoadInterstitialAd", "preLoadVideoAd"}) {
+    Does(method, [this](const Values& arguments) { LoadAdvert(Text(arguments)); });
+  }
+  methods_["isPreLoadIntersititialAd"] = [this](const Values& arguments) {
+    return IsAdvertLoaded(Text(arguments));
+  };
+  Does("showInterstitialAd", [this](const Values& arguments) {
+    loaded_.erase(Text(arguments));
+    Answer("onInterstitialAdClose", Text(arguments));
+  });
+  methods_["isPreLoadVideoAdSuccess"] = [this](const Values& arguments) {
+    return !Plays("video", "missing") && IsAdvertLoaded(Text(arguments));
+  };
   Does("queryVideoReceipts", [](const Values&) {
     for (const Json& receipt : ReadKept(ReceiptsFile())) Answer("onVideoAdRewarded", receipt.dump());
   });
@@ -287,8 +297,24 @@ void DesktopHost::AddAdverts() {
   Does("showVideoAd", [this](const Values& arguments) { ShowVideo(Text(arguments)); });
 }
 
+void DesktopHost::LoadAdvert(const std::string& placement) {
+  constexpr double seconds = 1;
+  loaded_.try_emplace(placement, Clock::Seconds() + seconds);
+}
+
+bool DesktopHost::IsAdvertLoaded(const std::string& placement) {
+  if (Plays("adverts", "ready")) return true;
+  const auto advert = loaded_.find(placement);
+  if (advert == loaded_.end() || advert->second > Clock::Seconds()) return false;
+  if (!Plays("adverts", "failing")) return true;
+  loaded_.erase(advert);
+  Answer("onVideoAdFaiToLoaded", placement);
+  return false;
+}
+
 void DesktopHost::ShowVideo(const std::string& placement) {
   placement_ = placement;
+  loaded_.erase(placement);
   const auto scripted = script_.find("video");
   if (scripted != script_.end()) return EndVideo(scripted->second);
   if (!onShowVideo) return EndVideo("watched");
@@ -298,8 +324,10 @@ void DesktopHost::ShowVideo(const std::string& placement) {
 
 void DesktopHost::EndVideo(std::string_view course) {
   if (course != "watched" && course != "closed") return Answer("onVideoAdFaiToLoaded", placement_);
+  const bool isLate = Plays("receipt", "late");
+  if (isLate) Answer("onVideoAdClosed", placement_);
   if (course == "watched") AddReceipt();
-  Answer("onVideoAdClosed", placement_);
+  if (!isLate) Answer("onVideoAdClosed", placement_);
 }
 
 // As the network that showed it would sign one. Kept, so that no end of the game can lose it.
@@ -309,6 +337,7 @@ void DesktopHost::AddReceipt() {
   receipts[id] = {{"id", id}, {"proof", Sign(signInKey, fmt::format("video:{}:{}", uid_, id))}};
   WriteFile(ReceiptsFile(), receipts.dump());
   Answer("onVideoAdRewarded", receipts[id].dump());
+  if (Plays("receipt", "twice")) Answer("onVideoAdRewarded", receipts[id].dump());
 }
 
 void DesktopHost::AddPurchases() {

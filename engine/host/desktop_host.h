@@ -10,7 +10,9 @@ namespace velomir {
 
 // Plays the phone on a desktop. Pages, clipboard and toasts are real; the rest is a play whose course can be
 // chosen, from a test or with VELOMIR_HOST="video=closed network=off":
+//   adverts   slow (they are loaded when asked, which takes a moment), failing, ready (always)
 //   video     watched, closed, failed, missing (none is ready); otherwise the player decides in `onShowVideo`
+//   receipt   first, late (after its video was closed), twice
 //   sign-in   done, failed
 //   account   the name of whoever signs in
 //   store     open, silent (it tells no prices)
@@ -68,13 +70,16 @@ class DesktopHost : public Host {
   void OpenStorePage(const std::string& package);
   void SignIn(const std::string& provider);
   void Buy(const std::string& product);
+  void LoadAdvert(const std::string& placement);
+  bool IsAdvertLoaded(const std::string& placement);
   void ShowVideo(const std::string& placement);
   void AddReceipt();
 
   std::map<std::string, Method, std::less<>> methods_;
   std::map<std::string, std::string, std::less<>> script_;
-  std::string placement_;  // of the video that is being shown
-  std::string uid_;        // the player, as the game's server knows them
+  std::map<std::string, double> loaded_;  // adverts, by their placement: when they are
+  std::string placement_;                 // of the video that is being shown
+  std::string uid_;                       // the player, as the game's server knows them
 };
 
 }  // namespace velomir

@@ -85,6 +85,10 @@ void UiInput::Blur() {
   Show();
 }
 
+void UiInput::BlurAll() {
+  if (const Ref<UiInput> input = Globals::Get<Focused>().input) input->Blur();
+}
+
 bool UiInput::TakeEvent(const DisplayEvent& event) {
   const Ref<UiInput> input = Globals::Get<Focused>().input;
   if (!input) return false;

@@ -25,6 +25,8 @@ class UiInput : public UiText {
   // For the frame: true when the event was meant for the focused one. Touching something else takes the
   // focus.
   static bool TakeEvent(const DisplayEvent& event);
+  // The keys go to none: what lies beneath a dialog takes no more of them.
+  static void BlurAll();
 
   bool Set(Property property, const PropertyValue& value) override;
   bool OnPointer(PointerEvent& event) override;

@@ -1,6 +1,7 @@
 #include "framework/core/ws_net_dispatcher.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/log.h"
 #include "framework/core/app_const.h"
@@ -13,8 +14,16 @@ void WSNetDispatcher::Init(int maxHandleCount, const std::vector<std::string>* l
 }
 
 void WSNetDispatcher::OnUpdate() {
-  // What a listener queues waits for the next frame.
-  const int count = std::min<int>(maxHandleCount_, static_cast<int>(queue_.size()));
+  Deliver(maxHandleCount_);
+}
+
+void WSNetDispatcher::DeliverRest() {
+  Deliver(std::numeric_limits<int>::max());
+}
+
+// What a listener queues waits for the next frame.
+void WSNetDispatcher::Deliver(int most) {
+  const int count = std::min<int>(most, static_cast<int>(queue_.size()));
   for (int i = 0; i < count && !queue_.empty(); ++i) {
     const auto message = std::move(queue_.front());
     queue_.pop_front();

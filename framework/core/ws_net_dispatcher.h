@@ -45,6 +45,8 @@ class WSNetDispatcher : public SingletonMono<WSNetDispatcher> {
   void Dispatch(std::shared_ptr<BaseS2CJsonProto> protoMsg) { queue_.push_back(std::move(protoMsg)); }
   // Delivers one now.
   void AutoDispatch(const BaseS2CJsonProto& protoMsg);
+  // All that has come so far, now: the connection has ended.
+  void DeliverRest();
   // Asked before an answer to a named operation is delivered. False keeps it from all who listen.
   std::function<bool(const BaseS2CJsonProto&)> admitAnswer;
   void ClearProtoMsg();
@@ -54,6 +56,8 @@ class WSNetDispatcher : public SingletonMono<WSNetDispatcher> {
   void OnUpdate() override;
 
  private:
+  void Deliver(int most);
+
   int maxHandleCount_ = 10;
   const std::vector<std::string>* logIgnoreList_ = nullptr;
   std::deque<std::shared_ptr<BaseS2CJsonProto>> queue_;

@@ -9,6 +9,7 @@ std::string BaseC2SJsonProto::ToJson() const {
   if (!op.empty()) json["op"] = op;
   if (time) json["time"] = time;
   if (!tables.empty()) json["tables"] = tables;
+  if (!name.empty()) json["name"] = name;
   WriteData(json["data"]);
   return ToJsonText(json);
 }

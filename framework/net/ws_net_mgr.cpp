@@ -90,8 +90,10 @@ void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
   Raise(AppMsg::WebSocketServer_ConnectSucceed);
 }
 
+// The server's last words come first: they may say why.
 void WSNetMgr::OnWebSocketClosed(WebSocket&, WebSocketCloseCode code, std::string message) {
   Log::Info("[WSNetMgr]OnWebSocketClosed code:{} message:{}", static_cast<int>(code), message);
+  WSNetDispatcher::Instance()->DeliverRest();
   Close();
 }
 

@@ -28,6 +28,7 @@ class BaseUI : public Module {
   void Hide();
   // False as soon as it is on its way out.
   bool IsOpen() const;
+  long GetOpenedInFrame() const { return openedInFrame_; }
 
   // --- Hooks, in the order in which they run.
   virtual void SetUIInfo(UIInfo&) = 0;

@@ -18,6 +18,8 @@ class Countdown : public Tracked {
   void Show(UiText& text, const std::string& sentence, std::int64_t endTime, Callback<> onOver = {});
   // The bar empties; a whole one is that many seconds long.
   void Show(UiProgress& bar, std::int64_t length, std::int64_t endTime, Callback<> onOver = {});
+  // Shows nothing.
+  void Wait(std::int64_t endTime, Callback<> onOver) { Start(endTime, {}, std::move(onOver)); }
   void Stop();
 
  private:

@@ -9,6 +9,7 @@
 #include "engine/time/time.h"
 #include "engine/time/tween.h"
 #include "engine/ui/button.h"
+#include "engine/ui/input.h"
 #include "framework/core/app_obj_const.h"
 #include "framework/core/dispatcher.h"
 #include "framework/platform/profiler_sampler.h"
@@ -164,7 +165,9 @@ void UIMgr::CreateUI(BaseUI& ui) {
   UiComponent& layer = GetLayer(info.layerType);
   if (info.isNeedUIMask) AddMask(ui);
   ui.baseUI = &stage_->Show(std::move(component), layer);
-  if (info.isClosetWorldRaycast) SetWorldRaycasterEnabled(false);
+  if (!info.isClosetWorldRaycast) return;
+  SetWorldRaycasterEnabled(false);
+  UiInput::BlurAll();
 }
 
 void UIMgr::AddMask(BaseUI& ui) {

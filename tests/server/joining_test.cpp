@@ -54,13 +54,15 @@ TEST_F(JoiningTest, LeavesNothingBehind) {
     SignIn(account);
     TestPlayer &rich = isMoreWithGuest ? guest : account, &poor = isMoreWithGuest ? account : guest;
     const Json achieved = {{"Watch_N_videos", {{"50", {{"reward", 1000}}}}}};
+    const Json further = {{"20270101", {{"state", 2}}}, {"20270102", {{"challengeProgress", 2}}}};
+    const Json behind = {{"20270101", {{"state", 1}}}, {"20270102", {{"challengeProgress", 1}}}};
     rich.Send("C2S_preferences", {{"max_score", 2500},
                                   {"winTime", 480},
                                   {"life", {{"Win_N", 480}, {"Top_Score_Reaches_N", 2500}}},
                                   {"daily", {{"Win_N", 5}}},
                                   {"statistic", {{"wonCount", 9}, {"playedCount", 10}, {"fastestTime", 90}}},
                                   {"claim_achievements", achieved},
-                                  {"daily_challenge", {{"20270101", {{"state", 2}}}}},
+                                  {"daily_challenge", further},
                                   {"skinPurchasedList", {10002}},
                                   {"level", 9}});
     poor.Send("C2S_preferences", {{"max_score", 100},
@@ -69,7 +71,7 @@ TEST_F(JoiningTest, LeavesNothingBehind) {
                                   {"daily", {{"Win_N", 2}}},
                                   {"statistic", {{"wonCount", 0}, {"playedCount", 10}, {"fastestTime", 0}}},
                                   {"claim_achievements", {{"Watch_N_videos", {{"9", {{"reward", 1}}}}}}},
-                                  {"daily_challenge", {{"20270101", {{"state", 1}}}, {"20270102", {}}}},
+                                  {"daily_challenge", behind},
                                   {"level", 2}});
     EXPECT_EQ(SignIn(guest), nullptr);
     const Json record = guest.LogIn()["data"]["preferences"];
@@ -86,7 +88,7 @@ TEST_F(JoiningTest, LeavesNothingBehind) {
           {"fastestTime", 90},
           {"fewestMoves", 0}}},
         {"claim_achievements", {{"Watch_N_videos", {{"9", {{"reward", 1}}}, {"50", {{"reward", 1000}}}}}}},
-        {"daily_challenge", {{"20270101", {{"state", 2}}}, {"20270102", {}}}},
+        {"daily_challenge", further},
         {"skinPurchasedList", {10002}},
         {"level", 9}};
     for (const auto& [name, value] : expected) EXPECT_EQ(record[name], value) << name;

@@ -144,18 +144,17 @@ TEST(Redeem, SendsOnePlayersOrdersADayToAnAddress) {
   TestGame test;
   test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
   RichPlayer ann(test), bob(test);
-  ann.LogIn();
   test.database.Run("UPDATE players SET shared_days = 20, usd = 900000");
-  const auto order = [&](TestPlayer& player, int64_t madeAt, const char* address = email) {
-    player.madeAt = madeAt;
+  const auto order = [&](TestPlayer& player, const char* address = email) {
     return player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", address}})["err"];
   };
-  const int64_t before = test.game.clock.Now();
+  EXPECT_EQ(order(ann), nullptr);
+  EXPECT_EQ(order(ann), nullptr) << "as many as the player likes";
+  bob.madeAt = test.game.clock.Now() - kDaySeconds;
+  EXPECT_EQ(order(bob, "Ann+2@example.com"), "Address_Used");
+  EXPECT_EQ(order(bob, otherEmail), nullptr);
   test.game.clock.shift += 1200;
-  EXPECT_EQ(order(ann, before), nullptr);
-  EXPECT_EQ(order(ann, before), nullptr) << "as many as the player likes";
-  EXPECT_EQ(order(bob, before, "Ann+2@example.com"), "Address_Used");
-  EXPECT_EQ(order(bob, before, otherEmail), nullptr);
+  EXPECT_EQ(order(bob), nullptr);
 }
 
 TEST(Redeem, SendsNothingToAddressesThatNobodyHas) {

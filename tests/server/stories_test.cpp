@@ -351,5 +351,64 @@ TEST(Dates, HaveAChallengeWhereThePlayerLives) {
     }
 }
 
+// One phone has no connection from the first of January on, and its player goes on with the other.
+TEST(TwoPhones, ThroughThreeDays) {
+  TestGame test;
+  constexpr int64_t newYear = 1798761600, hour = 3600;
+  const auto go = [&](int64_t time) { test.game.clock.shift += time - test.game.clock.Now(); };
+  go(newYear + 8 * hour);
+  TestPlayer ann(test), other = ann;
+  ann.StateAge();
+  test.database.Run("UPDATE players SET credit = 1000000");
+  const auto exchange = [](TestPlayer& phone, const char* op) {
+    return phone.Ask("C2S_credit2USD", {{"credit", 400000}}, op)["err"];
+  };
+  const auto ticket = [](TestPlayer& phone, const char* op) {
+    return phone.Ask("C2S_common_raffle_pool_free_ticket", {{"ad", true}}, op)["err"];
+  };
+  const auto away = [](TestPlayer& phone, const char* op) {
+    return phone.Claim(OneRow("OfflineIncome", 0, "fixedIncome"), 36, op)["err"];
+  };
+  EXPECT_EQ(exchange(ann, "booked"), nullptr);
+
+  go(newYear + 20 * hour);
+  other.LogIn();
+  other.WatchVideos(2);
+  EXPECT_EQ(ticket(other, "its ticket"), nullptr);
+  EXPECT_EQ(away(other, "its time away"), nullptr);
+  other.Ask("C2S_set_personal", {{"nick", "Anna"}}, "newer");
+  go(newYear + 33 * hour);
+  other.LogIn();
+  EXPECT_EQ(other.Ask("C2S_daily_check_in", {}, "its check-in")["err"], nullptr);
+  EXPECT_EQ(other.Credit(), 600000 + 36 + 40);
+
+  go(newYear + 60 * hour);
+  ann.madeAt = newYear + 12 * hour;
+  ann.name = "exchange of 400,000 diamonds";
+  ann.LogIn(true);
+  EXPECT_EQ(exchange(ann, "kept"),
+            "Your exchange of 400,000 diamonds on 1 January didn't reach us. Nothing was taken.");
+  EXPECT_EQ(exchange(ann, "booked"), nullptr) << "what was booked is answered as booked";
+  ann.WatchVideos(2);
+  EXPECT_EQ(ticket(ann, "ticket"), nullptr) << "a watched video pays";
+  EXPECT_EQ(away(ann, "time away"), nullptr);
+  EXPECT_EQ(ann.Ask("C2S_daily_check_in", {}, "check-in")["err"], nullptr) << "the first day's";
+  EXPECT_EQ(ann.Ask("C2S_set_personal", {{"nick", "Ann"}}, "older")["data"]["nick"], "Anna");
+  EXPECT_EQ(ann.Credit(), 600000 + 2 * (36 + 40));
+  EXPECT_EQ(Section(ann, "basic")["daily_check_in"]["next_time"], 0) << "today's is open";
+
+  ann.madeAt = test.game.clock.Now();
+  EXPECT_EQ(exchange(ann, "new"), nullptr);
+}
+
+// The game counts up to the balance that it knows when the answer comes.
+TEST_F(Stories, ARepeatedAnswerTellsItsBalanceAgain) {
+  test.database.Run("UPDATE players SET credit = 50000");
+  const auto exchange = [&] { return ann.Send("C2S_credit2USD", {{"credit", 10000}}, "a"); };
+  const auto first = exchange();
+  EXPECT_EQ(first.size(), 3u);
+  EXPECT_EQ(exchange(), first);
+}
+
 }  // namespace
 }  // namespace velomir::server

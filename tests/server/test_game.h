@@ -54,6 +54,7 @@ class TestPlayer {
     Json message = {{"type", type}, {"data", std::move(data)}};
     if (!op.empty()) message["op"] = op;
     if (madeAt) message["time"] = madeAt;
+    if (!name.empty()) message["name"] = name;
     std::vector<Json> answers;
     for (const std::string& text : game_.Handle(session_, message.dump()))
       answers.push_back(Json::parse(text));
@@ -65,8 +66,9 @@ class TestPlayer {
       if (answer["type"] == "S2C" + type.substr(3)) return answer;
     return nullptr;
   }
-  Json LogIn() {
+  Json LogIn(bool isAgain = false) {
     return Ask("C2S_reg_login", {{"info", {{"ver", version}}},
+                                 {"relogin", isAgain},
                                  {"crypt_info", {{"uid", uid}, {"secret", secret}, {"aid", device}}}});
   }
 
@@ -117,6 +119,7 @@ class TestPlayer {
 
   std::string uid, secret, code, device, version = "1.5";
   int64_t madeAt = 0;  // when the device kept the requests that it sends now
+  std::string name;    // what it calls them
 
  private:
   Game& game_;

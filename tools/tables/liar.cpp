@@ -181,7 +181,7 @@ class Gang {
     const int stay = liar_.isRich ? 30 : 7;
     player_.LogIn();
     // A program is always there.
-    world_.database.Run("INSERT INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
+    world_.database.Run("INSERT OR REPLACE INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
                         world_.game.clock.Day());
     player_.Watch(liar_.videos);
     if (liar_.isRich) world_.database.Run("UPDATE players SET credit = 4e8, usd = 4e8, pp = 4e8");
@@ -267,8 +267,9 @@ class ClaimFinder {
     // The first days are worth the most.
     database.Run("UPDATE players SET login_days = 2, login_day_before = ?", today - 1);
     for (const int day : {-1, 0})
-      database.Run("INSERT INTO days (player, day, videos, seconds) VALUES (1, ?, 100000, 10000000)",
-                   today + day);
+      database.Run(
+          "INSERT OR REPLACE INTO days (player, day, videos, seconds) VALUES (1, ?, 100000, 10000000)",
+          today + day);
     for (int i = 0; i < 100; ++i)
       database.Run(
           "INSERT INTO players (uid, secret, invite_code, reg_time, invited_by, befriended) "
@@ -342,10 +343,11 @@ Lies::Lies(const Json& tables, const Json& operation)
   deeds_ = std::move(claims.deeds);
   untried_ = std::move(claims.untried);
   for (const auto& [type, work] : server::kHandlers) {
-    const bool isEarning = work.kind != server::Work::reading && work.handle != server::NotOffered;
+    using enum server::Work::Kind;
+    const bool isEarning = work.kind != asks && work.kind != sets && work.handle != server::NotOffered;
     if (!isEarning || type == "C2S_reg_login" || kPaidByOthers.contains(type)) continue;
     const bool isOrder = std::ranges::count(orders_, type, &Deed::type);
-    if (work.kind == server::Work::moving && !isOrder) untried_.insert(type);
+    if ((work.kind == gives || work.kind == takes) && !isOrder) untried_.insert(type);
     const auto found = kWords.find(type);
     for (const Json& data : found == kWords.end() ? std::vector<Json>{nullptr} : found->second)
       deeds_.push_back({type, data, std::numeric_limits<double>::infinity()});

@@ -15,7 +15,7 @@ std::vector<std::string> PicturesOf(const ThemeConfigVO& skin, const std::set<st
   if (GetSkinCategory(skin.id) == SkinCategory::background)
     return {fmt::format("theme/ground_{}", level), fmt::format("Sprite/BackGround/bg_game_{}", level)};
   constexpr std::string_view first = "Atlas/Cards1/";
-  std::vector<std::string> needed = {fmt::format("theme/face_{}", level)};
+  std::vector<std::string> needed;
   for (const std::string& picture : pictures) {
     if (!picture.starts_with(first)) continue;
     const std::string card = picture.substr(first.size(), picture.size() - first.size() - 1);

@@ -11,6 +11,7 @@
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "framework/core/app.h"
+#include "framework/core/module_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -36,13 +37,6 @@ bool IsOnItsWay(const C2S_verify_token& message) {
   const AnyJson data{message.DataToJson()};
   return std::ranges::any_of(Outbox::Instance()->GetWaiting(message.type),
                              [&](const Outbox::Request* request) { return request->data == data; });
-}
-
-void TellStoreIsLate() {
-  App::ShowTipsUI(GetText("Store_Late"));
-}
-void TellServerIsLate() {
-  App::ShowTipsUI(GetText("Request_Waits"));
 }
 
 const char* TextOfRefusal(int status) {
@@ -72,7 +66,7 @@ void SubscribeUI::OnClose() {
 }
 
 void SubscribeUI::OnSubscribeClick() {
-  App::DisplayWaitTimeUI(kPatience, &TellStoreIsLate);
+  Find<SubscribeUICtrl>()->Wait("Store_Late");
   Channel::Current().clickSubscribeBtn(kSubscription);
 }
 
@@ -107,10 +101,23 @@ void SubscribeUICtrl::AskForPurchases() {
   Channel::Current().queryPurchaseHistory();
 }
 
+void SubscribeUICtrl::Wait(const char* textWhenLate) {
+  isWaiting_ = true;
+  App::DisplayWaitTimeUI(kPatience, {this, [this, textWhenLate] {
+                                       isWaiting_ = false;
+                                       App::ShowTipsUI(GetText(textWhenLate));
+                                     }});
+}
+
+// The store also speaks while the game waits for something else.
+void SubscribeUICtrl::EndWait(const char* textWhenLate) {
+  if (std::exchange(isWaiting_, false)) App::HideWaitUI();
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText(textWhenLate));
+}
+
 // Without an order nothing was bought.
 void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
-  Raise(UICtrlMsg::GameLoadingUI_Close);
-  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Store_Late"));
+  EndWait("Store_Late");
   PurchaseRecord record;
   if (!FromJsonText(json, record) || record.orderId.empty()) {
     if (IsOpen()) App::ShowTipsUI(GetText("Nothing_Bought"));
@@ -119,12 +126,11 @@ void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
   C2S_verify_token message;
   message.data = {record.orderId, Channel::Current().pg(), record.productId, record.purchaseToken};
   if (!IsOnItsWay(message)) Outbox::Instance()->Send(message);
-  if (IsOpen()) App::DisplayWaitTimeUI(kPatience, &TellServerIsLate);
+  if (IsOpen()) Wait("Reward_Waits");
 }
 
 void SubscribeUICtrl::OnVerifyToken(const S2C_verify_token& reply) {
-  Raise(UICtrlMsg::GameLoadingUI_Close);
-  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Request_Waits"));
+  EndWait("Reward_Waits");
   if (!reply.err.empty() || !IsOpen() || !reply.data) return;
   if (reply.data->status != 0) return App::ShowTipsUI(GetText(TextOfRefusal(reply.data->status)));
   CloseUI({});

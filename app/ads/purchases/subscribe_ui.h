@@ -23,6 +23,9 @@ class SubscribeUI : public Dialog<SubscriptionCom> {
 // the server counts each once.
 class SubscribeUICtrl
     : public DialogCtrl<SubscribeUI, UICtrlMsg_Logic::SubscribeUI_Open, UICtrlMsg_Logic::SubscribeUI_Close> {
+ public:
+  void Wait(const char* textWhenLate);
+
  private:
   void AddListener() override;
   void AddServerListener() override { ListenMessage(&SubscribeUICtrl::OnVerifyToken); }
@@ -30,6 +33,9 @@ class SubscribeUICtrl
   void AskForPurchases();
   void OnPurchaseRecord(const std::string& json);
   void OnVerifyToken(const S2C_verify_token& reply);
+  void EndWait(const char* textWhenLate);
+
+  bool isWaiting_ = false;  // for the store or the server
 };
 
 }  // namespace velomir

@@ -1,29 +1,47 @@
 #include "app/ads/videos/paid_videos.h"
 
+#include <algorithm>
+
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
-#include "app/config/text.h"
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/outbox.h"
-#include "app/session/preferences_mgr.h"
 #include "app/session/task_progress_data.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
-#include "framework/core/timer_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
 
-// The offer whose video is being watched.
-constexpr const char* kOfferKey = "PaidVideos_offer";
+// The latest receipts that have paid. They are of this phone.
+constexpr const char* kReceiptsKey = "PaidVideos_receipts";
+constexpr std::size_t kMostReceipts = 50;
 
 // What the phone hands over for a video that was watched to its end.
 struct VideoReceipt {
   std::string id, proof;
   FIELDS(VideoReceipt, id, proof)
 };
+
+// A receipt names no offer: it is for the one whose video was started last.
+RewardOffer FindWatched() {
+  const auto last = std::ranges::max_element(Promises::All(), {}, &RewardOffer::videoTime);
+  return last != Promises::All().end() && last->videoTime ? *last : RewardOffer();
+}
+
+// The phone may tell one again.
+bool IsNew(const std::string& receipt) {
+  auto known =
+      PrefsUtil::ReadObject<std::vector<std::string>>(kReceiptsKey).value_or(std::vector<std::string>());
+  if (std::ranges::count(known, receipt)) return false;
+  if (known.size() == kMostReceipts) known.erase(known.begin());
+  known.push_back(receipt);
+  PrefsUtil::WriteObject(kReceiptsKey, known);
+  return true;
+}
 
 }  // namespace
 
@@ -35,70 +53,69 @@ void PaidVideos::Init() {
 
 // The phone repeats the receipts that the game hasn't confirmed.
 void PaidVideos::OnGameStart() {
+  Promises::DropOld();
   Channel::Current().queryVideoReceipts();
 }
 
-bool PaidVideos::IsReady() {
-  return Channel::Current().isPreLoadVideoAdSuccess(AdsConst::Get().Video_AdId);
-}
-
-bool PaidVideos::IsReadyOrTell() {
-  const bool isReady = IsReady();
-  if (!isReady) {
-    ChannelMgr::Instance()->PreloadRewardVideo();
-    App::ShowTipsUI(GetText("Video_Not_Ready"));
-  }
-  return isReady;
-}
-
 void PaidVideos::Watch(const RewardOffer& offer, Callback<bool> onEnd) {
-  PrefsUtil::WriteObject(kOfferKey, offer);
+  if (!offer.name.empty() && !Promises::Find(offer.name)) return onEnd(false);  // it was paid
+  RewardOffer& promise = Promises::Make(offer);
+  const std::string name = promise.name;
+  const std::int64_t before = promise.videoTime;
+  // No two start at the same time: the phone doesn't say which one it has shown.
+  promise.videoTime = std::max(DateTimeMgr::GetServerCurrTimestamp(), FindWatched().videoTime + 1);
   // Phones like to end games while a video runs.
   PreferencesMgr::Instance()->Flush();
+  watched_ = name;
   std::exchange(onEnd_, std::move(onEnd))(false);
-  // A second tap asks for another video, and takes the first one's place.
-  const auto onVideoEnd = [this, number = ++videos_](bool isWatched) {
-    if (number == videos_) OnVideoEnd(isWatched);
-  };
-  ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, offer.scene);
+  const auto onVideoEnd = [this, name](bool isWatched) { OnVideoEnd(name, isWatched); };
+  if (ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, offer.scene)) return;
+  // There was none.
+  RewardOffer* left = Promises::Find(name);
+  if (!left) return;
+  left->videoTime = before;
+  if (left->source == RoundOffer::none) Promises::Drop(*left);
 }
 
-void PaidVideos::OnVideoEnd(bool isWatched) {
-  if (isWatched) return;  // its receipt pays
-  PrefsUtil::DeleteKey(kOfferKey);
-  std::exchange(onEnd_, {})(false);
+// Whatever the phone says, a receipt that comes later pays.
+void PaidVideos::OnVideoEnd(const std::string& offer, bool isWatched) {
+  if (!isWatched && offer == watched_) std::exchange(onEnd_, {})(false);
 }
 
 void PaidVideos::OnReceipt(const std::string& text) {
   VideoReceipt receipt;
   if (!AppGlobal::Get().IsGameStart || !FromJsonText(text, receipt)) return;
-  const RewardOffer offer = PrefsUtil::ReadObject<RewardOffer>(kOfferKey).value_or(RewardOffer{});
+  const bool isNew = IsNew(receipt.id);
+  const RewardOffer offer = isNew ? FindWatched() : RewardOffer();
   C2S_video_watched message;
   message.op = "video " + receipt.id;
+  message.time = offer.videoTime;
   message.data = {offer.scene, receipt.id, receipt.proof};
   Outbox::Instance()->Send(message, {},
                            {this, [id = receipt.id] { Channel::Current().confirmVideoReceipt(id); }});
-  if (!offer.scene.empty()) Pay(offer);
+  if (!isNew) return;
+  Count(offer.videoTime);
+  if (offer.name.empty()) return;
+  Collect(offer);
+  if (!offer.watched.empty()) ChannelMgr::Instance()->SendEvent(offer.watched);
+  if (offer.name == watched_) std::exchange(onEnd_, {})(true);
 }
 
-void PaidVideos::Pay(const RewardOffer& offer) {
-  PrefsUtil::DeleteKey(kOfferKey);
-  Count();
+void PaidVideos::Collect(const RewardOffer& offer) {
   const auto reward = rewards_.find(offer.scene);
-  if (reward == rewards_.end()) {
-    Log::Error("[PaidVideos]Nobody pays for {}", offer.scene);
-  } else {
-    Guarded("PaidVideos", [&] { reward->second(offer); });
-  }
-  if (!offer.watched.empty()) ChannelMgr::Instance()->SendEvent(offer.watched);
-  std::exchange(onEnd_, {})(true);
+  if (reward == rewards_.end()) return Log::Error("[PaidVideos]Nobody pays for {}", offer.scene);
+  Promises::Pay(offer, reward->second);
 }
 
 // The server counts too; its word follows.
-void PaidVideos::Count() {
+void PaidVideos::Count(std::int64_t time) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.allVideo += 1;
   prefs.propUseCount1 += 1;
+  if (time && !Promises::IsToday(time)) {
+    prefs.life["Watch_N_videos"] += 1;
+    return;
+  }
   if (++prefs.todayVideo == CommonVOStatic::Get().videosOfActiveDay) prefs.allActiveDays += 1;
   TaskProgressData::Instance()->AddCounter("Watch_N_videos", 1);
 }

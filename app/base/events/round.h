@@ -48,7 +48,7 @@ constexpr ModelEvent UIEvent_Move{30103};
 constexpr ModelEvent UIEvent_Rocket{30104};
 constexpr ModelEvent UIEvent_Magic_Count{30106};
 constexpr ModelEvent UIEvent_Play_Mode{30107};
-constexpr ModelEvent UIEvent_Game_Close{30108};
+constexpr UICtrlEvent UIEvent_Game_Close{30108};
 constexpr ModelEvent UIEvent_Undo_Cold{30109};
 constexpr ModelEvent UIEvent_Spin_Cold{30110};
 constexpr ModelEvent UIEvent_Diamond_Animation{30113};

@@ -69,11 +69,10 @@ bool IsTableFresh() {
          PlayerGameData::Instance()->GetRoundState() == RoundState::Dealt;
 }
 
-// On each of a player's first three days, until they win.
+// On each of a player's first three days.
 void TeachRules() {
   Preferences& prefs = *PreferencesMgr::Instance();
-  const bool hasWon = prefs.statistic.wonCount + prefs.exStatistic.wonCount > 0;
-  if (hasWon || prefs.playTipShowToday || prefs.playTipCount > 2) return;
+  if (prefs.playTipShowToday || prefs.playTipCount > 2) return;
   prefs.playTipCount += 1;
   prefs.playTipShowToday = true;
   Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);

@@ -1,6 +1,7 @@
 #include "app/cashout/cards/order_text.h"
 
 #include "app/config/text.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
@@ -17,46 +18,73 @@ std::string GetCardName(const PpCardVO& card) {
 }
 
 WalletOrder MakeOrder(const SpecCoinRecordData& order) {
-  return {GetName(order.redeem_type == "PP", order.amount, order.provider),
-          WriteMoney(order.amount),
-          order.time,
-          order.status,
-          order.status_time,
-          order.due,
-          order.reason};
+  const PpCardVO* card = VOModel<PpCardVO>::Instance()->GetVO(order.item_id);
+  return {.name = GetName(order.redeem_type == "PP", order.amount, order.provider),
+          .price = WriteMoney(order.amount),
+          .time = order.time,
+          .status = order.status,
+          .status_time = order.status_time,
+          .pending_time = card ? order.time + card->orderProcessingTime * kSecondsOfDay : 0,
+          .due = order.due,
+          .reason = order.reason};
+}
+
+int WalletOrder::GetStatus() const {
+  const bool isPending = status == OrderStatus::processing && pending_time > 0 &&
+                         DateTimeMgr::GetServerCurrTimestamp() >= pending_time;
+  return isPending ? OrderStatus::pending : status;
 }
 
 std::string GetStatusText(const WalletOrder& order) {
-  switch (order.status) {
+  switch (order.GetStatus()) {
     case OrderStatus::sent:
       return GetText("Order_Sent", WriteDay(order.status_time));
     case OrderStatus::paid:
       return GetText("Order_Paid", WriteDay(order.status_time));
+    case OrderStatus::pending:
+      return GetText("Order_Pending");
     case OrderStatus::refused:
       return GetText("Order_Refused");
+    case OrderStatus::violation:
+      return GetText("Order_Violation");
     default:
-      return order.due > DateTimeMgr::GetServerCurrTimestamp() ? GetText("Order_Due", WriteDay(order.due))
-                                                               : GetText("Order_Processing");
+      return GetText("Order_Processing");
   }
 }
 
-int GetOrderPage(int status) {
+int GetOrderPage(const WalletOrder& order) {
   using State = OrderRowCom::State;
-  return status == OrderStatus::sent      ? State::sending
-         : status == OrderStatus::paid    ? State::paid
-         : status == OrderStatus::refused ? State::refused
-                                          : State::processing;
+  return order.IsWaiting()                   ? State::processing
+         : order.IsRefused()                 ? State::refused
+         : order.status == OrderStatus::sent ? State::sending
+                                             : State::paid;
 }
 
 std::string GetRefusal(const WalletOrder& order) {
   return order.reason + (order.reason.empty() ? "" : "\n") + GetText("Wallet_Given_Back", order.price);
 }
 
+void OrderCountdown::Show(UiText& text, const WalletOrder& order) {
+  text_ = &text;
+  order_ = order;
+  Refresh();
+}
+
+void OrderCountdown::Refresh() {
+  countdown_.Stop();
+  if (!text_) return;
+  text_->SetText(GetStatusText(order_));
+  const bool isPending = order_.GetStatus() == OrderStatus::pending || order_.pending_time == 0;
+  const std::int64_t end = isPending ? order_.due : order_.pending_time;
+  if (!order_.IsWaiting() || end <= DateTimeMgr::GetServerCurrTimestamp()) return;
+  countdown_.Show(*text_, GetStatusText(order_) + " {}", end, {this, &OrderCountdown::Refresh});
+}
+
 void OrderItem::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
   component->SetText(order.name);
-  component->status->SetText(GetStatusText(order));
-  component->state->Select(GetOrderPage(order.status));
+  status_.Show(*component->status, order);
+  component->state->Select(GetOrderPage(order));
   component->reason->SetText(GetRefusal(order));
 }
 
@@ -64,12 +92,11 @@ void GiftWalletRecordItem::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
   using Status = GiftWalletItemCom::ShowStatus;
   component->text_gift->SetText(order.name);
-  component->text_time->SetText(WriteDay(order.time));
-  component->chip->SetText(GetStatusText(order));
-  component->chip->state->Select(GetOrderPage(order.status));
+  component->text_time->SetText(WriteDayTime(order.time));
+  status_.Show(*component->chip->label, order);
+  component->chip->state->Select(GetOrderPage(order));
   component->text_reason->SetText(GetRefusal(order));
-  component->cont_showStatus->Select(order.status == OrderStatus::refused ? Status::refused
-                                                                          : Status::under_way);
+  component->cont_showStatus->Select(order.IsRefused() ? Status::refused : Status::under_way);
 }
 
 }  // namespace velomir

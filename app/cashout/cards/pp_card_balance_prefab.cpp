@@ -2,7 +2,6 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/session/common_data_helper.h"
 
 namespace velomir {

@@ -2,9 +2,12 @@
 
 #include "app/cashout/cards/base_pp_card_dialog.h"
 #include "app/cashout/cards/order_text.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "framework/ui/item_rows.h"
 
 namespace velomir {
+
+using PpCardBalanceItem = GiftWalletRecordItem;
 
 // The player's cash, and all orders that were paid with it: when, what, and how they stand.
 class PpCardBalancePrefab : public BasePpCardDialog<PpCardBalanceCom> {
@@ -14,9 +17,10 @@ class PpCardBalancePrefab : public BasePpCardDialog<PpCardBalanceCom> {
  private:
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
+  void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
   void Refresh();
 
-  ItemRows<GiftWalletRecordItem> orders_;
+  ItemRows<PpCardBalanceItem> orders_;
 };
 
 }  // namespace velomir

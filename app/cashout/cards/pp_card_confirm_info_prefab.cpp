@@ -2,6 +2,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/cashout/cards/order_text.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
@@ -10,7 +11,7 @@
 namespace velomir {
 
 void PpCardConfirmInfoPrefab::OnBind() {
-  BasePpCardDialog::OnBind();
+  BasePpCardOffer::OnBind();
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_order->onClick.Add({this, &PpCardConfirmInfoPrefab::OnCashOutClick});
 }
@@ -21,7 +22,7 @@ void PpCardConfirmInfoPrefab::AddListener() {
 }
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
-  card_ = &GetCard(cardId);
+  BasePpCardOffer::OnOpen(cardId);
   form_.Show({Com().head, Com().field_email, Com().field_again, Com().answer, Com().btn_order},
              MakeOffer(*card_), card_->orderPendingTime);
 }
@@ -33,9 +34,12 @@ void PpCardConfirmInfoPrefab::OnCashOutClick() {
 
 // A refused order can be mended and sent again.
 void PpCardConfirmInfoPrefab::OnRedeemStatus(bool isTaken) {
-  if (!isTaken) return form_.ShowRefusal(Outbox::Instance()->TakeRefusal());
+  if (!Outbox::Instance()->IsFor(*this)) return;
+  const std::string refusal = Outbox::Instance()->TakeRefusal();
+  if (!isTaken) return form_.ShowRefusal(refusal);
   SpecCoinRecordData order;
   order.time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
+  order.due = order.time + card_->orderPendingTime * kSecondsOfDay;
   order.amount = card_->reward;
   order.redeem_type = card_->giftCardType == 1 ? "AWS" : "PP";
   order.provider = card_->provider;

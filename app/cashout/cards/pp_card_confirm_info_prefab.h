@@ -7,7 +7,7 @@ namespace velomir {
 
 // Takes the order of the card with whose id it is opened: to which e-mail address the money goes, typed
 // twice.
-class PpCardConfirmInfoPrefab : public BasePpCardDialog<PpCardConfirmInfoCom> {
+class PpCardConfirmInfoPrefab : public BasePpCardOffer<PpCardConfirmInfoCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab;
 
@@ -20,7 +20,6 @@ class PpCardConfirmInfoPrefab : public BasePpCardDialog<PpCardConfirmInfoCom> {
   void OnRedeemStatus(bool isTaken);
   void OnDelay() { form_.ShowDelay(); }
 
-  const PpCardVO* card_ = nullptr;
   OrderForm form_;
 };
 

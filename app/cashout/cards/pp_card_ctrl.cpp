@@ -4,13 +4,14 @@
 #include <optional>
 
 #include "app/base/events/cash.h"
-#include "app/base/events/login.h"
 #include "app/base/events/start.h"
-#include "app/cashout/cards/app_profile.h"
 #include "app/cashout/order_form.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/app_variant.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
@@ -25,6 +26,7 @@
 #include "framework/core/string_util.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -38,21 +40,61 @@ std::vector<int> ReadVersion(const std::string& version) {
 }
 
 // The versions and limits of a card stand side by side with the countries for which they hold.
-std::optional<std::size_t> FindCountry(const PpCardVO& card) {
+std::size_t FindPlace(const PpCardVO& card) {
   const auto& countries = card.redeemCountries;
-  auto place = std::ranges::find(countries, QmGlobalCtrl::Instance()->GetIpCountry());
+  auto place = std::ranges::find(countries, PPCardCtrl::GetCountryKey());
   if (place == countries.end()) place = std::ranges::find(countries, "ALL");
-  const std::size_t index = place - countries.begin();
-  if (index >= std::min({countries.size(), card.redeemVers.size(), card.dailyRedeemLimit.size()})) return {};
-  return index;
+  return place - countries.begin();
+}
+
+// Why nobody can order a card here with this game: the words for players and those for the log.
+struct Closure {
+  const char* text;
+  LogLevel level;
+  std::string line;
+};
+
+std::optional<Closure> FindClosure(const PpCardVO& card) {
+  using enum LogLevel;
+  const std::size_t place = FindPlace(card);
+  if (card.redeemCountries.empty()) {
+    return Closure{"Cash_Not_Here", Error, "[PPCardCtrl] redeemCountries is empty"};
+  }
+  if (place == card.redeemCountries.size()) {
+    return Closure{"Cash_Not_Here", Error, "[PPCardCtrl] can not find cur country"};
+  }
+  if (place >= card.redeemVers.size()) {
+    return Closure{"Cash_Not_Here", Error, "[PPCardCtrl] redeemVers config is not correct"};
+  }
+  if (!PPCardCtrl::IsVersionSupported(Channel::Current().ver(), card.redeemVers[place])) {
+    return Closure{"Cash_Update", Info, "[PPCardCtrl] ver not support"};
+  }
+  if (place >= card.dailyRedeemLimit.size()) {
+    constexpr const char* kLine =
+        "[PPCardCtrl] dailyRedeemLimit config is not correct pisiton: {0} ppId: {1}";
+    return Closure{"Cash_Not_Here", Error, fmt::format(fmt::runtime(kLine), place, card.id)};
+  }
+  if (card.dailyRedeemLimit[place] <= 0) {
+    return Closure{"Cash_Not_Here", Info, "[PPCardCtrl] cur country is limited count"};
+  }
+  return std::nullopt;
 }
 
 // A card that can be ordered.
 Gain FindCashGain() {
-  const PpCardVO* card = PPCardCtrl::GetNextCard();
-  const bool isReady =
-      card && CommonDataHelper::Instance()->IsGiftsSwitchOn() && AppProfile::IsReached(*card);
+  const bool isReady = CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
+                       std::ranges::any_of(PPCardCtrl::GetOpenCards(),
+                                           [](const PpCardVO* card) { return PPCardCtrl::IsReady(*card); });
   return isReady ? Gain::free : Gain::none;
+}
+
+PPCardCtrl::Cards GetCards(bool isHad) {
+  PPCardCtrl::Cards cards;
+  const auto& had = PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds;
+  for (const PpCardVO& card : VOModel<PpCardVO>::Instance()->GetList()) {
+    if ((std::ranges::count(had, card.id) > 0) == isHad) cards.push_back(&card);
+  }
+  return cards;
 }
 
 }  // namespace
@@ -66,7 +108,6 @@ void PPCardCtrl::AddListener() {
   Doors::Add(UICtrlMsg::C_OpenCashUI,
              {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindCashGain});
   Listen(CtrlMsg::Game_Start, &PPCardCtrl::RequestRedeemHistory);
-  Listen(CtrlMsg::Login_ReloginSucceed, &PPCardCtrl::RequestRedeemHistory);
 }
 
 void PPCardCtrl::AddServerListener() {
@@ -76,24 +117,42 @@ void PPCardCtrl::AddServerListener() {
 void PPCardCtrl::OpenPage() {
   CommonDataHelper& player = *CommonDataHelper::Instance();
   if (player.IsAgeWanted()) return player.OpenCashRedeem();
-  RequestRedeemHistory();
   QmUIToolCtrl::Instance()->OpenRedeem();
 }
 
 // --- Cards
 
-std::vector<const PpCardVO*> PPCardCtrl::GetOpenCards() {
-  std::vector<const PpCardVO*> open;
-  const auto& had = PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds;
-  for (const PpCardVO& card : VOModel<PpCardVO>::Instance()->GetList()) {
-    if (std::ranges::count(had, card.id) == 0) open.push_back(&card);
-  }
-  return open;
+PPCardCtrl::Cards PPCardCtrl::GetOpenCards() {
+  return GetCards(false);
+}
+
+PPCardCtrl::Cards PPCardCtrl::GetRedeemedCards() {
+  return GetCards(true);
 }
 
 const PpCardVO* PPCardCtrl::GetNextCard() {
   const auto open = GetOpenCards();
   return open.empty() ? nullptr : open.front();
+}
+
+bool PPCardCtrl::IsReady(const PpCardVO& card) {
+  return AppVariant::Current().IsReached(card) && !FindClosure(card);
+}
+
+std::string PPCardCtrl::GetCountryKey() {
+  std::string country = QmGlobalCtrl::Instance()->GetIpCountry();
+  std::ranges::transform(country, country.begin(), [](unsigned char sign) { return std::toupper(sign); });
+  return country.empty() ? "All" : country;
+}
+
+float PPCardCtrl::GetPropUseCountRate() {
+  if (QmGlobalCtrl::Instance()->GetIpCountry().empty()) {
+    Log::Info("[ip_country] is null!");
+    return 1;
+  }
+  const auto& rates = PpCardConstVOStatic::Get().propUseCountRate;
+  const auto rate = rates.find(GetCountryKey());
+  return rate == rates.end() ? 1 : rate->second;
 }
 
 bool PPCardCtrl::IsVersionSupported(const std::string& current, const std::string& required) {
@@ -103,19 +162,23 @@ bool PPCardCtrl::IsVersionSupported(const std::string& current, const std::strin
 // --- Ordering
 
 void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
-  if (CreditService::Instance()->GetPP() < card.reward) {
-    return App::ShowTipsUI(GetText("Not_Enough_Cash"));
+  const bool isPaid = CreditService::Instance()->GetPP() >= card.reward;
+  if (!isPaid || !AppVariant::Current().IsReached(card)) {
+    App::ShowTipsUI(GetText(isPaid ? "Not_Yet_Reached" : "Not_Enough_Cash"));
+    QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTaskPrefab, {}, card.id);
+    return;
   }
-  const auto place = FindCountry(card);
-  if (!place || card.dailyRedeemLimit[*place] <= 0) return App::ShowTipsUI(GetText("Cash_Not_Here"));
-  if (!IsVersionSupported(Channel::Current().ver(), card.redeemVers[*place])) {
-    return App::ShowTipsUI(GetText("Cash_Update"));
+  if (const auto closure = FindClosure(card)) {
+    Log::Write(closure->level, closure->line);
+    return App::ShowTipsUI(GetText(closure->text));
   }
+  const std::size_t place = FindPlace(card);
+  pendingReward = card.reward;
   C2S_get_counter message;
-  message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[*place]);
+  message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[place]);
   message.data.type = "daily";
-  Outbox::Instance()->Ask(message, this, &PPCardCtrl::OnGetCounter, card.reward,
-                          card.dailyRedeemLimit[*place]);
+  Outbox::Instance()->Inquire(message, this, &PPCardCtrl::OnGetCounter, card.reward,
+                              card.dailyRedeemLimit[place]);
 }
 
 void PPCardCtrl::OnGetCounter(const S2C_get_counter& message, int value, int limit) {
@@ -137,12 +200,14 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.item_id = card.id;
   ConfirmOrder(MakeOffer(card), email, {this, [this, message, reward = card.reward] {
                                           Outbox::Instance()->Ask(message, this,
-                                                                  &PPCardCtrl::OnRedeemSpecCoin, reward);
+                                                                  &PPCardCtrl::OnRedeemSpecCoin, reward,
+                                                                  message.data.item_id);
                                         }});
 }
 
-void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value) {
+void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card) {
   const bool isTaken = message.err.empty();
+  if (isTaken) PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds.push_back(card);
   ChannelMgr::Instance()->SendEventParam(
       isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
       std::to_string(value) + (isTaken ? "" : "_server_error"));
@@ -165,14 +230,36 @@ std::vector<WalletOrder> PPCardCtrl::ListOrders() const {
 void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {
   if (!message.data) return;
   orders_ = message.data->records;
+  RememberOrders();
+  Raise(UICtrlMsg::UpdateUI_PpCardRedeemHistory, orders_);
+  RefreshEnabledCards();
+}
+
+// One entry for each card, the first that was heard of, and which ones the player has.
+void PPCardCtrl::RememberOrders() const {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  auto history = prefs.newRedeemHistoryTime.value_or(std::vector<RedeemHistoryTime>());
   std::vector<int> had;
   for (const SpecCoinRecordData& order : orders_) {
-    if (order.status != OrderStatus::refused) had.push_back(order.item_id);
+    if (!MakeOrder(order).IsRefused()) had.push_back(order.item_id);
+    if (order.item_id == 0 || std::ranges::count(history, order.item_id, &RedeemHistoryTime::itemId) > 0)
+      continue;
+    history.push_back({order.item_id, order.time, order.redeem_type == "PP" ? 2 : 1, order.amount});
   }
+  if (!history.empty()) prefs.newRedeemHistoryTime = history;
   prefs.newPPCardAlreadyRedeemIds = had;
   prefs.isHaveRedeem = !had.empty();
-  Raise(UICtrlMsg::UpdateUI_PpCardRedeemHistory);
+}
+
+void PPCardCtrl::RefreshEnabledCards() {
+  Raise(UICtrlMsg::UpdateUI_PpCardEnableList, GetOpenCards());
+}
+
+void PPCardCtrl::SetStageEnabled(bool enabled) {
+  using enum UILayerType;
+  for (const UILayerType layer : {Bottom, Normal, Top, Highest}) {
+    UIMgr::Instance()->GetLayer(layer).SetVisible(enabled);
+  }
 }
 
 }  // namespace velomir

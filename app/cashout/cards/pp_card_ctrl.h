@@ -15,9 +15,16 @@ class PPCardCtrl : public BaseCtrl {
  public:
   static Ref<PPCardCtrl> Instance();
 
+  using Cards = std::vector<const PpCardVO*>;
+
   // Those that the player hasn't had yet, in their order.
-  static std::vector<const PpCardVO*> GetOpenCards();
+  static Cards GetOpenCards();
+  static Cards GetRedeemedCards();
   static const PpCardVO* GetNextCard();
+  // The player has reached all that it takes, and it is offered here.
+  static bool IsReady(const PpCardVO& card);
+  static std::string GetCountryKey();  // "SE", or "All" for an unknown one
+  static float GetPropUseCountRate();  // of that country
   // "2.0" is above "1.10" and the same as "2".
   static bool IsVersionSupported(const std::string& current, const std::string& required);
 
@@ -25,19 +32,28 @@ class PPCardCtrl : public BaseCtrl {
   const std::vector<SpecCoinRecordData>& GetOrders() const { return orders_; }
   std::vector<WalletOrder> ListOrders() const;  // the newest first, for players
 
-  // Asks whether some of today's cards are left: UpdateUI_PpCardInventoryStatus tells.
+  // The reward of the card that the player has asked for; 0 once a page has acted on the answer, or nobody
+  // waits for it any more.
+  int pendingReward = 0;
+  // Says what the card still takes, or asks whether some of today's are left: UpdateUI_PpCardInventoryStatus
+  // tells.
   void CheckRedeem(const PpCardVO& card);
   void SubmitRedeem(const PpCardVO& card, const std::string& email);
+
+  void RequestRedeemHistory();
+  void RefreshEnabledCards();
+  // The screens beneath the pages rest while it is off.
+  static void SetStageEnabled(bool enabled);
 
  private:
   void AddListener() override;
   void AddServerListener() override;
 
   void OpenPage();
-  void RequestRedeemHistory();
+  void RememberOrders() const;
   void OnRedeemHistory(const S2C_redeem_history& message);
   void OnGetCounter(const S2C_get_counter& message, int value, int limit);
-  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value);
+  void OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card);
 
   std::vector<SpecCoinRecordData> orders_;
 };

@@ -4,52 +4,63 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/cashout/cards/app_profile.h"
-#include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/cards/card_face.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/session/app_variant.h"
 
 namespace velomir {
 
+void PpCardRedeemItemPrefab::Refresh() {
+  const PpCardVO& card = **data.Get<const PpCardVO*>();
+  using State = PpCardRedeemItemCom::State;
+  component->SetPicture(GetCardPicture(card));
+  component->SetText(GetCardName(card));
+  component->text_value->SetText(WriteMoney(card.reward));
+  component->state->Select(PPCardCtrl::IsReady(card) ? State::ready : State::missing);
+}
+
 void PpCardRedeemPrefab::OnBind() {
   BasePrefab::OnBind();
-  Com().btn_order->onClick.Add({this, &PpCardRedeemPrefab::OnOrderClick});
-  Com().btn_then->onClick.Add({this, &PpCardRedeemPrefab::OnThenClick});
+  Com().btn_order->onClick.Add({this, [this] { OnCardClick(0); }});
+  Com().list_cards->onRowClick.Add({this, [this](int row) { OnCardClick(row + 1); }});
   Com().toolbar->btn_cash->onClick.Add({this, &PpCardRedeemPrefab::OnBalanceClick});
   Com().btn_tips->onClick.Add({this, &PpCardRedeemPrefab::OnTipsClick});
-  Com().list_orders->onRowClick.Add({this, &PpCardRedeemPrefab::OnRowClick});
+  Com().list_orders->onRowClick.Add({this, &PpCardRedeemPrefab::OnOrderClick});
 }
 
 void PpCardRedeemPrefab::AddListener() {
+  Listen(UICtrlMsg::UpdateUI_PpCardEnableList, &PpCardRedeemPrefab::OnEnableList);
   Listen(UICtrlMsg::UpdateUI_PpCardInventoryStatus, &PpCardRedeemPrefab::OnInventoryStatus);
-  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::Refresh);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::ShowOrders);
   Listen(CtrlMsg::Info_Updated, &PpCardRedeemPrefab::Refresh);
 }
 
+void PpCardRedeemPrefab::OnOpen(const Payload&) {
+  PPCardCtrl::SetStageEnabled(false);
+  Refresh();
+}
+
 void PpCardRedeemPrefab::Refresh() {
-  const auto cards = PPCardCtrl::GetOpenCards();
-  Com().cont_then->Select(cards.size() > 1 ? PpCardRedeemCom::Then::more : PpCardRedeemCom::Then::last);
-  if (cards.empty()) {
-    Com().cont_card->Select(PpCardRedeemCom::Card::none);
-  } else {
-    ShowNextCard(*cards[0]);
-  }
-  if (cards.size() > 1) {
-    Com().btn_then->text_value->SetText(WriteMoney(cards[1]->reward));
-    Com().btn_then->SetText(GetText("Cash_Then", GetCardName(*cards[1])));
-  }
   ShowOrders();
+  PPCardCtrl::Instance()->RefreshEnabledCards();
+}
+
+void PpCardRedeemPrefab::OnEnableList(const PPCardCtrl::Cards& cards) {
+  cards_ = cards;
+  Com().cont_then->Select(cards.size() > 1 ? PpCardRedeemCom::Then::more : PpCardRedeemCom::Then::last);
+  if (cards.empty()) return Com().cont_card->Select(PpCardRedeemCom::Card::none);
+  ShowNextCard(*cards[0]);
+  others_.Show(*Com().list_cards, PPCardCtrl::Cards(cards.begin() + 1, cards.end()));
 }
 
 void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
-  const bool isReady = AppProfile::IsReached(card);
+  const bool isReady = AppVariant::Current().IsReached(card);
   using Card = PpCardRedeemCom::Card;
   Com().cont_card->Select(isReady ? Card::ready : Card::missing);
-  Com().btn_order->SetEnabled(isReady);
   Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card.reward)));
-  Com().text_value->SetText(WriteMoney(card.reward));
-  Com().text_kind->SetText(card.provider);
-  tasks_.Show(*Com().list_tasks, AppProfile::BuildPpCardTasks(card));
+  ShowCard(*Com().card, card);
+  tasks_.Show(*Com().list_tasks, AppVariant::Current().BuildPpCardTasks(card));
 }
 
 void PpCardRedeemPrefab::ShowOrders() {
@@ -58,22 +69,23 @@ void PpCardRedeemPrefab::ShowOrders() {
   orders_.Show(*Com().list_orders, orders);
 }
 
-void PpCardRedeemPrefab::OnOrderClick() {
-  const PpCardVO& card = *PPCardCtrl::GetNextCard();
-  wantedCard_ = card.id;
-  PPCardCtrl::Instance()->CheckRedeem(card);
+void PpCardRedeemPrefab::OnClose() {
+  PPCardCtrl::Instance()->pendingReward = 0;
+  PPCardCtrl::SetStageEnabled(true);
+}
+
+void PpCardRedeemPrefab::OnCardClick(int index) {
+  PPCardCtrl::Instance()->CheckRedeem(*cards_.at(index));
 }
 
 // The order, or when there are new cards.
 void PpCardRedeemPrefab::OnInventoryStatus(bool isLeft) {
+  const int reward = std::exchange(PPCardCtrl::Instance()->pendingReward, 0);
+  const auto card = std::ranges::find(cards_, reward, &PpCardVO::reward);
+  if (card == cards_.end()) return;
   QmUIToolCtrl::Instance()->OpenPage(isLeft ? QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab
                                             : QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab,
-                                     {}, wantedCard_);
-}
-
-void PpCardRedeemPrefab::OnThenClick() {
-  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTaskPrefab, {},
-                                     PPCardCtrl::GetOpenCards().at(1)->id);
+                                     {}, (*card)->id);
 }
 
 void PpCardRedeemPrefab::OnBalanceClick() {
@@ -82,13 +94,13 @@ void PpCardRedeemPrefab::OnBalanceClick() {
 
 void PpCardRedeemPrefab::OnTipsClick() {
   QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTipsPrefab, {},
-                                     PPCardCtrl::GetOpenCards().at(0)->id);
+                                     cards_.at(0)->id);
 }
 
-void PpCardRedeemPrefab::OnRowClick(int index) {
+void PpCardRedeemPrefab::OnOrderClick(int index) {
   const auto& orders = PPCardCtrl::Instance()->GetOrders();
   const SpecCoinRecordData& order = orders[orders.size() - 1 - index];
-  if (order.status == OrderStatus::refused) return;  // the row says all
+  if (MakeOrder(order).IsRefused()) return;  // the row says all
   QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::PpCardRedeemSuccessTipPrefab, {}, order);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/cashout/cards/order_text.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cards/pp_card_task_prefab.h"
 #include "app/lobby/pages/base_page.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
@@ -9,7 +10,14 @@
 
 namespace velomir {
 
-// The player's way to cash: the next card with all that it still takes, and the orders.
+// A card after the next one.
+class PpCardRedeemItemPrefab : public ItemView<PpCardRedeemItemCom> {
+ public:
+  void Refresh() override;
+};
+
+// The player's way to cash: the next card with all that it still takes, the others, and the orders. Each card
+// can be chosen.
 class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardRedeemPrefab;
@@ -17,20 +25,23 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
+  void OnOpen(const Payload&) override;
+  void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
+  void OnClose() override;
 
   void Refresh();
+  void OnEnableList(const PPCardCtrl::Cards& cards);
   void ShowNextCard(const PpCardVO& card);
   void ShowOrders();
-  void OnOrderClick();
+  void OnCardClick(int index);
   void OnInventoryStatus(bool isLeft);
-  void OnThenClick();
   void OnBalanceClick();
   void OnTipsClick();
-  void OnRowClick(int index);
+  void OnOrderClick(int index);
 
-  int wantedCard_ = 0;
+  PPCardCtrl::Cards cards_;
   ItemRows<PpCardTaskItem> tasks_;
+  ItemRows<PpCardRedeemItemPrefab> others_;
   ItemRows<OrderItem> orders_;
 };
 

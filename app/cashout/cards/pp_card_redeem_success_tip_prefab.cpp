@@ -2,7 +2,7 @@
 
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/order_text.h"
-#include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/config/text.h"
 
 namespace velomir {
 
@@ -18,19 +18,32 @@ void PpCardRedeemSuccessTipPrefab::OnOpen(const Payload& order) {
 void PpCardRedeemSuccessTipPrefab::OnRedeemHistory() {
   const SpecCoinRecordData* last = nullptr;
   for (const SpecCoinRecordData& order : PPCardCtrl::Instance()->GetOrders()) {
-    if (order.item_id == cardId_) last = &order;
+    if (order.item_id == order_.item_id) last = &order;
   }
-  if (last) last->status == OrderStatus::refused ? Close() : Show(*last);
+  if (last) MakeOrder(*last).IsRefused() ? Close() : Show(*last);
 }
 
 void PpCardRedeemSuccessTipPrefab::Show(const SpecCoinRecordData& order) {
   using Step = OrderTrackCom::Step;
-  cardId_ = order.item_id;
+  order_ = order;
+  ShowCard(*Com().card, order);
   Com().text_name->SetText(MakeOrder(order).name);
-  Com().text_status->SetText(GetStatusText(MakeOrder(order)));
   Com().track->step->Select(order.status == OrderStatus::sent   ? Step::second
                             : order.status == OrderStatus::paid ? Step::third
                                                                 : Step::first);
+  ShowStatus();
+}
+
+void PpCardRedeemSuccessTipPrefab::ShowStatus() {
+  using Time = PpCardRedeemSuccessTipCom::Time;
+  const WalletOrder order = MakeOrder(order_);
+  const bool isPromised = order.IsWaiting() && order.due > DateTimeMgr::GetServerCurrTimestamp();
+  const auto days = std::llround(static_cast<double>(order.due - order.time) / kSecondsOfDay);
+  Com().cont_time->Select(isPromised ? Time::waiting : Time::over);
+  Com().text_status->SetText(isPromised ? GetText("Order_Promise", order.price, days) : GetStatusText(order));
+  countdown_.Stop();
+  if (!isPromised) return;
+  countdown_.Show(*Com().text_time, "{}", order.due, {this, &PpCardRedeemSuccessTipPrefab::ShowStatus});
 }
 
 }  // namespace velomir

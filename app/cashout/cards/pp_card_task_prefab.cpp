@@ -1,8 +1,10 @@
 #include "app/cashout/cards/pp_card_task_prefab.h"
 
-#include "app/cashout/cards/app_profile.h"
-#include "app/cashout/cards/order_text.h"
-#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include <algorithm>
+
+#include "app/config/constant_tables.h"
+#include "app/config/text.h"
+#include "app/session/app_variant.h"
 
 namespace velomir {
 
@@ -15,23 +17,32 @@ void PpCardTaskItem::Refresh() {
   component->state->Select(task.IsComplete ? ConditionRowCom::State::done : ConditionRowCom::State::open);
 }
 
-void PpCardTaskPrefab::OnBind() {
-  BasePpCardDialog::OnBind();
-  Com().btn_tips->onClick.Add({this, &PpCardTaskPrefab::OpenTips});
+bool PpCardTaskItem::IsComplete() const {
+  return data.Get<PpCardTask>()->IsComplete;
+}
+
+void PpCardTaskItem::ShowTips() {
+  component->tra_tips->Play(TipsEndCallback);
 }
 
 void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
-  const PpCardVO& card = GetCard(cardId);
-  cardId_ = card.id;
-  Com().panel->SetText(GetCardName(card));
+  BasePpCardOffer::OnOpen(cardId);
+  Com().text_time->SetText(GetText("Delivered_in_72_hrs", card_->orderPendingTime * 24));
+  Com().text_videos->SetText(GetText("Active_Day_Videos", CommonVOStatic::Get().videosOfActiveDay));
   const Ref<ConditionRowCom> rows[] = {Com().task1, Com().task2, Com().task3, Com().task4};
-  const auto tasks = AppProfile::BuildPpCardTasks(card);
-  for (std::size_t i = 0; i < tasks.size(); ++i)
-    MakeItemView<PpCardTaskItem>(rows[i].Get())->SetData(tasks[i]);
+  const auto tasks = AppVariant::Current().BuildPpCardTasks(*card_);
+  if (tasks.empty()) Log::Warning("[PpCardTaskPrefab] task is empty");
+  tasks_.clear();
+  for (const PpCardTask& task : tasks) {
+    tasks_.push_back(MakeItemView<PpCardTaskItem>(rows[tasks_.size()].Get()));
+    tasks_.back()->SetData(task);
+    tasks_.back()->TipsEndCallback = {this, &PpCardTaskPrefab::OpenTips};
+  }
 }
 
-void PpCardTaskPrefab::OpenTips() {
-  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTipsPrefab, {}, cardId_);
+bool PpCardTaskPrefab::TaskIsComplete() const {
+  if (tasks_.empty()) Log::Error("[PpCardTaskPrefab] task list error");
+  return !tasks_.empty() && std::ranges::all_of(tasks_, [](const auto& task) { return task->IsComplete(); });
 }
 
 }  // namespace velomir

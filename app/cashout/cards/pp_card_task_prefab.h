@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "app/cashout/cards/base_pp_card_dialog.h"
 #include "framework/ui/item_view.h"
 
@@ -9,19 +11,24 @@ namespace velomir {
 class PpCardTaskItem : public ItemView<ConditionRowCom> {
  public:
   void Refresh() override;
+  bool IsComplete() const;
+  // Blinks red.
+  void ShowTips();
+
+  Callback<> TipsEndCallback;
 };
 
-// What a later card takes. Opened with its id.
-class PpCardTaskPrefab : public BasePpCardDialog<PpCardTaskCom> {
+// What a card takes that the player can't have yet. Opened with its id.
+class PpCardTaskPrefab : public BasePpCardOffer<PpCardTaskCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabPpCardPpCardPpCardTaskPrefab;
 
- private:
-  void OnBind() override;
-  void OnOpen(const Payload& cardId) override;
-  void OpenTips();
+  bool TaskIsComplete() const;
 
-  int cardId_ = 0;
+ private:
+  void OnOpen(const Payload& cardId) override;
+
+  std::vector<Owned<PpCardTaskItem>> tasks_;
 };
 
 }  // namespace velomir

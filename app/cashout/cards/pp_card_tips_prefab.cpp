@@ -1,8 +1,8 @@
 #include "app/cashout/cards/pp_card_tips_prefab.h"
 
-#include "app/cashout/cards/app_profile.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/text.h"
+#include "app/session/app_variant.h"
 
 namespace velomir {
 
@@ -15,10 +15,11 @@ void PpCardTipsItem::Refresh() {
 
 void PpCardTipsPrefab::OnOpen(const Payload& cardId) {
   const PpCardVO& card = GetCard(cardId);
-  const bool isReady = PPCardCtrl::GetNextCard() == &card && AppProfile::IsReached(card);
-  Com().text_headline->SetText(isReady ? GetText("Tips_Ready")
-                                       : GetText("Tips_Missing", WriteMoney(card.reward)));
-  steps_.Show(*Com().list_steps, AppProfile::BuildPpCardTips(card));
+  Com().text_headline->SetText(PPCardCtrl::IsReady(card) ? GetText("Tips_Ready")
+                                                         : GetText("Tips_Missing", WriteMoney(card.reward)));
+  const auto steps = AppVariant::Current().BuildPpCardTips(card);
+  if (steps.empty()) Log::Warning("[PpCardTipsPrefab] task is empty");
+  steps_.Show(*Com().list_steps, steps);
 }
 
 }  // namespace velomir

@@ -5,10 +5,12 @@
 
 namespace velomir {
 
-void ShowCashProgress(UiProgress& bar, UiText& text, int dollars) {
+void ShowCashProgress(UiProgress& bar, UiText& text, int dollars, float time) {
   const double balance = CreditService::Instance()->GetPP();
   const bool isEnough = balance >= dollars;
-  bar.SetValue(isEnough ? 100 : static_cast<float>(balance / dollars * 100));
+  const float value = isEnough ? 100 : static_cast<float>(balance / dollars * 100);
+  time > 0 ? bar.TweenValue(value, time) : bar.SetValue(value);
+  bar.SetVisible(balance <= dollars);
   text.SetText(isEnough ? GetText("Cash_Enough", WriteMoney(dollars))
                         : GetText("Cash_Missing", WriteMoney(dollars - balance), WriteMoney(dollars)));
 }

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <vector>
+
+#include "app/cashout/cards/pp_card_task_prefab.h"
 #include "app/lobby/pages/base_page.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "screens/PpCard.h"
 
 namespace velomir {
 
-// The cash window in front of the cards' page. Players have the way to the page itself, which tells more.
+// Where cash leads until there is enough for a first card: how much is missing, and what else a card takes.
 class GiftCardRedeemPrefab : public BaseDialog<GiftCardRedeemCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabGpCardGiftCardRedeemPrefab;
@@ -17,7 +20,10 @@ class GiftCardRedeemPrefab : public BaseDialog<GiftCardRedeemCom> {
   void OnOpen(const Payload&) override { Refresh(); }
 
   void Refresh();
+  void ShowTasks(const PpCardVO& card);
   void OnRedeemClick();
+
+  std::vector<Owned<PpCardTaskItem>> tasks_;
 };
 
 }  // namespace velomir

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
@@ -12,10 +11,12 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/player_game_data.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -60,10 +61,21 @@ float DrawAmount(const Tier& tier) {
   return std::clamp(cents / 100, tier.low, tier.high);
 }
 
+bool IsBig(const RewardOffer& offer) {
+  return offer.scene == QMAdConst::BigGiftBagPP;
+}
+
+// As if those that wait already were collected before: none of them gets dearer.
 bool IsFreeDrawn() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  if (prefs.gpCardRewardCount < kFreeAtFirst) return true;
-  return prefs.isFree && IsLucky(CommonVOStatic::Get().freePaypalRewardRate);
+  int count = prefs.gpCardRewardCount;
+  bool canBeFree = prefs.isFree;
+  for (const RewardOffer& offer : Promises::All()) {
+    if (!offer.isCash || offer.scene.empty() || offer.source == RoundOffer::none) continue;
+    ++count;
+    canBeFree = !offer.isFree;
+  }
+  return count < kFreeAtFirst || (canBeFree && IsLucky(CommonVOStatic::Get().freePaypalRewardRate));
 }
 
 bool IsBigDrawn() {
@@ -73,72 +85,83 @@ bool IsBigDrawn() {
          prefs.dayReceiveBigPPCardTime < common.paypalSpreedLimit && IsLucky(common.paypalSpreedRate);
 }
 
-bool IsBig(const RewardOffer& offer) {
-  return offer.scene == QMAdConst::BigGiftBagPP;
+bool IsVideoLoaded() {
+  return Channel::Current().isPreLoadVideoAdSuccess(AdsConst::Get().Video_AdId);
 }
 
 }  // namespace
 
 // Cash is for cards: players who have had them all could do nothing with more.
-int GpCardCtrl::CountLeftToday() {
-  const auto& limits = QMGpCardConstVOStatic::Get();
-  const bool isOffered = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
-                         CommonDataHelper::Instance()->IsGiftsSwitchOn() && PPCardCtrl::GetNextCard() &&
-                         CreditService::Instance()->GetPP() < limits.maxReward && GetTier();
-  const int today = PreferencesMgr::Instance()->gpCardTodayRewardCount;
-  return isOffered ? std::max(0, limits.dayLimitRewardCount - today) : 0;
+bool GpCardCtrl::IsCashOffered() {
+  return CommonDataHelper::Instance()->IsGiftsSwitchOn() && PPCardCtrl::GetNextCard();
 }
 
-bool GpCardCtrl::CanReward(int promised) {
-  return PaidVideos::IsReady() && CountLeftToday() - promised > CommonVOStatic::Get().paypalCoverCount;
+int GpCardCtrl::CountLeftToday() {
+  const auto& limits = QMGpCardConstVOStatic::Get();
+  const bool isOffered = HasListener(UICtrlMsg_Logic::PPCardUI_Open) && IsCashOffered() &&
+                         CreditService::Instance()->GetPP() < limits.maxReward && GetTier();
+  if (!isOffered) return 0;
+  const auto isPromised = [](const RewardOffer& offer) {
+    return offer.isCash && offer.source != RoundOffer::none;
+  };
+  const auto promised =
+      std::ranges::count_if(Promises::All(), isPromised) + PlayerGameData::Instance()->cashCovers;
+  const int today = PreferencesMgr::Instance()->gpCardTodayRewardCount;
+  return std::max(0, limits.dayLimitRewardCount - today - static_cast<int>(promised));
 }
 
 bool GpCardCtrl::IsRewardDrawn() {
   const auto pause = DateTimeMgr::GetServerCurrTimestamp() - PrefsUtil::ReadInt(kLastRewardKey);
-  if (!CanReward() || static_cast<float>(pause) <= QMGpCardConstVOStatic::Get().rewardCD) return false;
-  return IsLucky(GetTier()->probability / 100);
+  const bool isDrawn = CanReward() && static_cast<float>(pause) > QMGpCardConstVOStatic::Get().rewardCD &&
+                       IsLucky(GetTier()->probability / 100);
+  if (isDrawn) ChannelMgr::Instance()->PreloadRewardVideo(QMAdConst::videoAd);
+  return isDrawn;
 }
 
-std::optional<RewardOffer> GpCardCtrl::MakeOffer(const CashRequest& request) {
-  if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return std::nullopt;
-  const auto make = [](const char* scene, float amount, bool isFree, int row = 0) {
-    return RewardOffer{.scene = scene, .isCash = true, .amount = amount, .row = row, .isFree = isFree};
-  };
-  if (request.amount > 0) return make(QMAdConst::PP_CARD_EVENT, request.amount, IsFreeDrawn(), request.row);
-  if (request.isPromised ? CountLeftToday() == 0 : !CanReward()) return std::nullopt;
-  const Tier tier = *GetTier();
-  if (tier.big > 0 && IsBigDrawn()) {
-    PreferencesMgr::Instance()->receivePPCardTime = 0;
-    return make(QMAdConst::BigGiftBagPP, tier.big, false);
-  }
-  const float amount = DrawAmount(tier);
-  if (amount <= 0) return std::nullopt;
-  return make(QMAdConst::PP_CARD_EVENT, amount, IsFreeDrawn());
+// What was promised is there on any day, and whether or not its video is loaded.
+bool GpCardCtrl::Draw(RewardOffer& offer) {
+  if (!IsCashOffered()) return false;
+  if (!offer.scene.empty()) return true;
+  const auto tier = GetTier();
+  const bool isPromised = offer.isCash, isFixed = offer.amount > 0;
+  if (!isFixed && (isPromised ? !tier : !CanReward())) return false;
+  const bool isBig = !isFixed && tier->big > 0 && IsBigDrawn();
+  const bool isFree = !isBig && IsFreeDrawn();
+  if (!isPromised && !isFree && !IsVideoLoaded()) return false;
+  const double amount = isFixed ? offer.amount : isBig ? tier->big : DrawAmount(*tier);
+  if (amount <= 0) return false;
+  if (isBig) PreferencesMgr::Instance()->receivePPCardTime = 0;
+  offer.scene = isBig ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT;
+  offer.isCash = true;
+  offer.amount = amount;
+  offer.isFree = isFree;
+  offer.time = DateTimeMgr::GetServerCurrTimestamp();
+  return true;
 }
 
-RewardOffer GpCardCtrl::Reprice(RewardOffer offer) {
-  if (!IsBig(offer)) offer.isFree = IsFreeDrawn();
-  return offer;
+void GpCardCtrl::StartPause() {
+  PrefsUtil::WriteInt(kLastRewardKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 }
 
 void GpCardCtrl::Grant(const RewardOffer& offer, Callback<bool> onAnswer) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.gpCardRewardCount += 1;
-  if (!IsBig(offer) && !offer.row) prefs.gpCardTodayRewardCount += 1;
+  const bool isToday = Promises::IsToday(offer.time);
+  if (isToday) prefs.gpCardTodayRewardCount += 1;
   if (IsBig(offer)) {
-    prefs.dayReceiveBigPPCardTime += 1;
+    if (isToday) prefs.dayReceiveBigPPCardTime += 1;
   } else {
     prefs.receivePPCardTime += 1;
     prefs.isFree = !offer.isFree;
+    StartPause();
   }
-  PrefsUtil::WriteInt(kLastRewardKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 
   const auto tier = GetTier();
   const bool isDrawn = !offer.row && tier;
   const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
   CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), row,
                                       isDrawn ? "rewardRange" : "staticValue", std::move(onAnswer));
-  if (offer.row) Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource);
+  Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, offer.scene);
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }
 

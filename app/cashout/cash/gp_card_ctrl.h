@@ -1,9 +1,6 @@
 #pragma once
 
-#include <optional>
-
-#include "app/ads/videos/paid_videos.h"
-#include "app/session/reward_requests.h"
+#include "app/session/promises.h"
 #include "framework/core/base_ctrl.h"
 
 namespace velomir {
@@ -11,20 +8,20 @@ namespace velomir {
 // The rules by which cash is earned in play. The server has them too and checks every amount.
 class GpCardCtrl : public BaseCtrl {
  public:
-  // How many more rewards the player can get today. Without an age that allows cash it isn't offered at all.
+  // Whether cash leads anywhere for this player, at an age that allows it: to a card that they haven't had.
+  static bool IsCashOffered();
+  // How many more random rewards can be promised today.
   static int CountLeftToday();
-  // Whether one can be offered now, beside those that are promised with purchases on their way. The last of a
-  // day are kept for covered cards, which promise them.
-  static bool CanReward(int promised = 0);
+  static bool CanReward() { return CountLeftToday() > 0; }
   // The draw after a won round.
   static bool IsRewardDrawn();
 
-  // Draws the amount, and whether it is free. None when the server wouldn't pay.
-  static std::optional<RewardOffer> MakeOffer(const CashRequest& request);
-  // The same offer, with what it takes after others were paid.
-  static RewardOffer Reprice(RewardOffer offer);
+  // Settles an offer's amount and what it takes, once. False when it can't be had now.
+  static bool Draw(RewardOffer& offer);
   // Pays it; the answer tells whether the server has booked it.
   static void Grant(const RewardOffer& offer, Callback<bool> onAnswer);
+  // Until the next draw. It also follows an offer that was turned down.
+  static void StartPause();
 
  private:
   void AddListener() override;

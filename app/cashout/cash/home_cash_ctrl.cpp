@@ -5,7 +5,6 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/home.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
-#include "app/session/reward_requests.h"
 #include "engine/time/time.h"
 
 namespace velomir {
@@ -36,7 +35,7 @@ void HomeCashCtrl::OnTick() {
 void HomeCashCtrl::OnTake() {
   end_ = 0;
   Raise(UICtrlMsg::UpdateUI_HomeCash, GetTimeLeft());
-  Raise(UICtrlMsg_Logic::PPCardUI_Open, CashRequest{.isPromised = true});
+  Raise(UICtrlMsg_Logic::PPCardUI_Open, Promises::Make({.isCash = true, .source = RoundOffer::promisedCash}));
 }
 
 float HomeCashCtrl::GetTimeLeft() const {

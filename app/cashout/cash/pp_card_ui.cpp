@@ -44,20 +44,21 @@ void PPCardUI::OnOpen(const Payload& offer) {
   if (offer_.scene == QMAdConst::BigGiftBagPP) {
     Com().tra_rain->Play();
     AudioMgr::Instance()->PlayDynamicEffect("big");
-  } else {
-    Com().tra_sparks->Play();
   }
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.scene);
 }
 
-void PPCardUI::ShowProgress() {
+void PPCardUI::ShowProgress(float time) {
   const PpCardVO* card = PPCardCtrl::GetNextCard();
   Com().gp_progress->SetVisible(card);
-  if (card) ShowCashProgress(*Com().bar, *Com().text_tip, card->reward);
+  if (card) ShowCashProgress(*Com().bar, *Com().text_tip, card->reward, time);
 }
 
 void PPCardUI::TurnDown() {
+  if (Com().cont_price->GetPage() == Price::taken) return Raise(UICtrlMsg_Logic::PPCardUI_Close);
+  Promises::Drop(offer_);
+  if (offer_.scene != QMAdConst::BigGiftBagPP) GpCardCtrl::StartPause();
   Raise(UICtrlMsg_Logic::PPCardUI_Close);
   ChannelMgr::Instance()->OnRewardTurnedDown();
 }
@@ -65,7 +66,7 @@ void PPCardUI::TurnDown() {
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
-  Find<PPCardUICtrl>()->Pay(offer_);
+  PaidVideos::Instance()->Collect(offer_);
 }
 
 void PPCardUI::WatchVideo() {
@@ -73,8 +74,8 @@ void PPCardUI::WatchVideo() {
   PaidVideos::Instance()->Watch(offer_);
 }
 
-void PPCardUI::Await(const RewardOffer& claimed) {
-  if (claimed == offer_) Com().cont_price->Select(Price::claimed);
+void PPCardUI::Await() {
+  Com().cont_price->Select(Price::claimed);
 }
 
 bool PPCardUI::IsAwaiting() const {
@@ -87,15 +88,19 @@ void PPCardUI::ShowOutcome(bool isBooked) {
 
 // The player needn't wait here for it.
 void PPCardUI::OnDelay() {
-  App::ShowTipsUI(GetText("Request_Waits"));
+  App::ShowTipsUI(GetText("Reward_Waits"));
   if (IsAwaiting()) Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 
 void PPCardUI::Celebrate() {
   Com().cont_price->Select(Price::taken);
-  ShowProgress();
-  Celebrations::Fly(RewardAniType::cash, offer_.amount, false,
-                    Callback<>::Detached([] { Raise(UICtrlMsg_Logic::PPCardUI_Close); }));
+  ShowProgress(1);
+  Celebrations::Fly(RewardAniType::cash, offer_.amount, false, {this, &PPCardUI::OnLanded});
+}
+
+// It may have been closed, and show another offer now.
+void PPCardUI::OnLanded() {
+  if (IsOpen() && Com().cont_price->GetPage() == Price::taken) Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 
 void PPCardUICtrl::AddListener() {
@@ -106,20 +111,28 @@ void PPCardUICtrl::AddListener() {
   }
 }
 
-// What was promised waits for its turn.
 void PPCardUICtrl::OpenUI(const Payload& args) {
-  const bool isPromised = args.Is<RewardOffer>() || args.Or(CashRequest{}).isPromised;
-  if (!IsOpen() || isPromised) QueuedScreenCtrl::OpenUI(args.IsNone() ? CashRequest{} : args);
+  if (args.Is<RewardOffer>()) {
+    const bool isShown = IsOpen() && ui->Shows(*args.Get<RewardOffer>());
+    return isShown ? void() : QueuedScreenCtrl::OpenUI(args);
+  }
+  const double amount = args.Or(0.f);
+  if (IsOpen() && amount == 0) return;
+  QueuedScreenCtrl::OpenUI(
+      Promises::Make({.isCash = amount > 0, .amount = amount, .source = RoundOffer::cash}));
 }
 
+// It may have been paid meanwhile.
 Payload PPCardUICtrl::Settle(const Payload& args) {
-  if (args.Is<RewardOffer>()) return args;
-  const auto offer = GpCardCtrl::MakeOffer(*args.Get<CashRequest>());
-  return offer ? Payload(*offer) : Payload();
+  RewardOffer* offer = Promises::Find(args.Get<RewardOffer>()->name);
+  if (!offer) return {};
+  if (GpCardCtrl::Draw(*offer)) return *offer;
+  if (!offer->isCash) Promises::Drop(*offer);
+  return {};
 }
 
 void PPCardUICtrl::Pay(const RewardOffer& offer) {
-  if (IsOpen()) ui->Await(offer);
+  if (IsOpen() && ui->Shows(offer)) ui->Await();
   GpCardCtrl::Grant(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
 }
 
@@ -128,8 +141,8 @@ void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   if (isBooked) {
     ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.scene);
   }
-  if (IsOpen() && ui->IsAwaiting()) return ui->ShowOutcome(isBooked);
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
+  if (IsOpen() && ui->IsAwaiting()) ui->ShowOutcome(isBooked);
 }
 
 }  // namespace velomir

@@ -10,8 +10,9 @@ namespace velomir {
 // Offers cash that was earned in play, for nothing or for a video.
 class PPCardUI : public OfferDialog<PPCardCom> {
  public:
+  bool Shows(const RewardOffer& offer) const { return IsOpen() && offer.name == offer_.name; }
   // What was claimed is the player's once the server has booked it.
-  void Await(const RewardOffer& claimed);
+  void Await();
   bool IsAwaiting() const;
   void ShowOutcome(bool isBooked);
 
@@ -20,24 +21,24 @@ class PPCardUI : public OfferDialog<PPCardCom> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
-  void ShowProgress();
+  void ShowProgress(float time = 0);
   void TurnDown();
   void Collect();
   void WatchVideo();
   void OnDelay();
   void Celebrate();
-
-  RewardOffer offer_;
+  void OnLanded();
 };
 
-// Opens with an RewardOffer, or with a CashRequest that becomes one when it is shown.
+// Opens for nothing, which draws an offer if today's limits allow, for an amount of dollars, or with an offer
+// that waits already. What was promised waits for its turn.
 class PPCardUICtrl : public QueuedScreenCtrl<PPCardUI> {
  public:
   void OpenUI(const Payload& request) override;
-  void Pay(const RewardOffer& offer);
 
  private:
   Payload Settle(const Payload& request) override;
+  void Pay(const RewardOffer& offer);
   void AddListener() override;
   void OnAnswer(const RewardOffer& offer, bool isBooked);
 };

@@ -13,9 +13,15 @@ namespace velomir {
 namespace {
 
 template<class Record>
-WalletOrder MakeOrder(const Record& record, std::string name, std::string price) {
-  return {std::move(name),    std::move(price), record.time,  record.status,
-          record.status_time, record.due,       record.reason};
+WalletOrder MakeOrder(RedeemKind tab, const Record& record, std::string name, std::string price) {
+  return {.tab = tab,
+          .name = std::move(name),
+          .price = std::move(price),
+          .time = record.time,
+          .status = record.status,
+          .status_time = record.status_time,
+          .due = record.due,
+          .reason = record.reason};
 }
 
 }  // namespace
@@ -25,12 +31,14 @@ std::vector<WalletOrder> GetWalletOrders() {
   std::vector<WalletOrder> orders;
   for (const GiftRecordData& gift : info.gifts.value_or(std::vector<GiftRecordData>())) {
     orders.push_back(
-        MakeOrder(gift, GetText("Cash_Gift_Card", WriteMoney(gift.currency, gift.amount), gift.provider),
+        MakeOrder(RedeemKind::gift, gift,
+                  GetText("Cash_Gift_Card", WriteMoney(gift.currency, gift.amount), gift.provider),
                   gift.credit > 0 ? GetText("Gift_Diamonds", gift.credit)
                                   : GetText("Offer_Collected", WriteMoney(gift.currency, gift.amount))));
   }
   for (const CashRecordData& cash : info.redeem_cashes.value_or(std::vector<CashRecordData>())) {
-    orders.push_back(MakeOrder(cash, GetText("Wallet_Payment", WriteMoney(cash.currency, cash.amount)),
+    orders.push_back(MakeOrder(RedeemKind::paypal, cash,
+                               GetText("Wallet_Payment", WriteMoney(cash.currency, cash.amount)),
                                cash.USD > 0 ? GetMoneyText(cash.USD) : GetText("Wallet_Free_Payment")));
   }
   for (const SpecCoinRecordData& card : PPCardCtrl::Instance()->GetOrders()) {

@@ -1,5 +1,7 @@
 #include "app/cashout/redeem/order_news_ctrl.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/base/events/balances.h"
@@ -17,30 +19,42 @@
 namespace velomir {
 namespace {
 
-// Orders that have moved on since the player was last told of any, the latest first.
+constexpr std::size_t kRemembered = 100;
+
+// An earlier change can come after a later one: there are several lists.
+bool IsTold(const WalletOrder& order) {
+  const std::vector<int>& told = PreferencesMgr::Instance()->orderNews;
+  const bool isForgotten = told.size() == kRemembered && order.status_time < told.front();
+  return isForgotten || std::ranges::count(told, order.status_time);
+}
+
+// Orders that have moved on without the player's knowing, the latest first.
 std::vector<WalletOrder> FindNews() {
   std::vector<WalletOrder> news = GetWalletOrders();
-  std::erase_if(news, [told = PreferencesMgr::Instance()->orderNewsTime](const WalletOrder& order) {
-    return order.status == OrderStatus::processing || order.status_time <= told;
-  });
+  std::erase_if(news, [](const WalletOrder& order) { return order.IsWaiting() || IsTold(order); });
   std::ranges::sort(news, std::greater(), &WalletOrder::status_time);
   return news;
 }
 
+void NoteTold(const std::vector<WalletOrder>& news) {
+  std::vector<int>& told = PreferencesMgr::Instance()->orderNews;
+  for (const WalletOrder& order : news) told.push_back(static_cast<int>(order.status_time));
+  std::ranges::sort(told);
+  if (told.size() > kRemembered) told.erase(told.begin(), told.end() - kRemembered);
+}
+
 std::string Describe(const WalletOrder& order) {
   const std::string text = order.name + ": " + GetStatusText(order);
-  if (order.status != OrderStatus::refused) return text;
+  if (!order.IsRefused()) return text;
   return text + ". " + order.reason + " " + GetText("Wallet_Given_Back", order.price);
 }
 
-// What there is to say, once. The rest of a long list stands in the wallet.
-std::vector<std::string> TakeNews() {
-  constexpr std::size_t kMost = 3;
-  const std::vector<WalletOrder> news = FindNews();
-  if (!news.empty()) PreferencesMgr::Instance()->orderNewsTime = news[0].status_time;
+// What there is to say. The rest of a long list stands in the wallet.
+std::vector<std::string> Describe(const std::vector<WalletOrder>& news) {
+  constexpr std::size_t most = 3;
   std::vector<std::string> texts;
   for (const WalletOrder& order : news) texts.push_back(Describe(order));
-  texts.resize(std::min(texts.size(), kMost));
+  texts.resize(std::min(texts.size(), most));
   return texts;
 }
 
@@ -67,16 +81,24 @@ void OrderNewsCtrl::OnGreeted() {
 
 void OrderNewsCtrl::TellInPassing() {
   if (!hasGreeted_) return;
-  for (const std::string& text : TakeNews()) App::ShowTipsUI(text);
+  const std::vector<WalletOrder> news = FindNews();
+  for (const std::string& text : Describe(news)) App::ShowTipsUI(text);
+  NoteTold(news);
 }
 
+// The player has read it when they have answered.
 void OrderNewsCtrl::Greet() {
-  std::string texts;
-  for (const std::string& text : TakeNews()) texts += (texts.empty() ? "" : "\n\n") + text;
-  App::ShowAffirmUI({.contentInfo = texts,
+  const std::vector<WalletOrder> news = FindNews();
+  const Callback<> read(this, [news] { NoteTold(news); });
+  const Callback<> open(this, [read] {
+    read();
+    QmUIToolCtrl::Instance()->OpenPage(GiftWalletUI::kPath);
+  });
+  App::ShowAffirmUI({.contentInfo = fmt::format("{}", fmt::join(Describe(news), "\n\n")),
                      .affirmInfo = GetText("Order_News_Open"),
                      .cancelInfo = GetText("Order_News_Close"),
-                     .affirmFunc = {this, [] { QmUIToolCtrl::Instance()->OpenPage(GiftWalletUI::kPath); }},
+                     .affirmFunc = open,
+                     .cancelFunc = read,
                      .title = GetText("Order_News")});
 }
 

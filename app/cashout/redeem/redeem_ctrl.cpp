@@ -9,6 +9,7 @@
 #include "app/protocol/info.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -124,8 +125,9 @@ void RedeemCtrl::OnRedeemCash() {
   C2S_credit2USD message;
   message.data = {static_cast<int>(player.GetExchangeCredit()),
                   static_cast<double>(player.GetExchangeUnits())};
-  Outbox::Instance()->Spend(
-      {.isFinal = true,
+  Spending::Instance()->Spend(
+      {.name = GetText("Name_Exchange", message.data.credit),
+       .isFinal = true,
        .question = GetText("Exchange_Sure", message.data.credit, GetMoneyText(message.data.USD)),
        .yes = GetText("Exchange")},
       {this, [this, message] {

@@ -2,9 +2,11 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/login.h"
+#include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "framework/core/prefs_util.h"
@@ -53,9 +55,12 @@ void RedeemLoginUI::SignIn(void (BaseChannel::*signIn)()) {
 }
 
 void RedeemLoginUI::TryRedeem() {
-  const std::string email = form_.ReadEmail();
-  if (email.empty()) return;
   const RedeemOffer& offer = form_.GetOffer();
+  const std::string email = form_.ReadEmail();
+  if (CommonDataHelper::Instance()->GetPersonal().free_active_days < offer.activeDays) {
+    QmUIToolCtrl::Instance()->OpenPage(ActiveDaysTip::kPath, {}, offer.activeDays);
+  }
+  if (email.empty()) return;
   offer.purse == RedeemOffer::Purse::dollars ? Raise(CtrlMsg::RedeemPayPal, RedeemPayPalRequest{email, offer})
                                              : Raise(CtrlMsg::RedeemGifts, RedeemGiftsRequest{email, offer});
 }
@@ -73,6 +78,7 @@ void RedeemLoginUI::ContinueAfterLogin() {
 
 // A refused order can be mended and sent again.
 void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
+  if (!Outbox::Instance()->IsFor(*this)) return;
   if (!Outbox::Instance()->TakeRefusal().empty()) return form_.ShowRefusal(outcome);
   ForgetOrder();
   Com().text_errCode->SetText(outcome);

@@ -12,6 +12,7 @@
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 
@@ -94,7 +95,7 @@ void PayPalRedeemTab::Refresh() {
 
 void CashRedeemTab::AddListeners() {
   component->btn_redeem->onClick.Add({this, &CashRedeemTab::OnRedeemClick});
-  Outbox::Instance()->AddSpender(*component->btn_redeem);
+  Spending::Instance()->AddSpender(*component->btn_redeem);
   component->answer->SetText(
       GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
 }
@@ -106,10 +107,10 @@ void CashRedeemTab::OnRedeemClick() {
 
 void CashRedeemTab::ShowAnswer(double dollars) {
   using State = AnswerCom::State;
+  const std::string refusal = Outbox::Instance()->TakeRefusal();
   component->answer->state->Select(dollars > 0 ? State::done : State::refused);
   const int days = static_cast<int>(dollars) * CommonVOStatic::Get().diamondRedeemCondition;
-  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days)
-                                         : Outbox::Instance()->TakeRefusal());
+  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days) : refusal);
 }
 
 void CashRedeemTab::Refresh() {

@@ -11,6 +11,7 @@
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
 #include "framework/core/app.h"
 
@@ -42,6 +43,10 @@ void RedeemUI::OnOpen(const Payload& kind) {
 
 void RedeemUI::Ask() {
   Raise(CtrlMsg::InitRedeemInfo);
+}
+
+void RedeemUI::OnExchanged(double dollars) {
+  if (Outbox::Instance()->IsFor(*this)) cashTab_->ShowAnswer(dollars);
 }
 
 void RedeemUI::Refresh() {

@@ -14,7 +14,7 @@ class RedeemUI : public BasePrefab<RedeemCom, UILayerType::Top> {
   void OnOpen(const Payload& kind) override;
   void Ask() override;
   void Refresh();
-  void OnExchanged(double dollars) { cashTab_->ShowAnswer(dollars); }
+  void OnExchanged(double dollars);
 
   Owned<GiftRedeemTab> giftTab_;
   Owned<PayPalRedeemTab> payPalTab_;

@@ -1,5 +1,6 @@
 #include "app/cashout/trial/pay_pal_trial_model.h"
 
+#include "app/base/events/start.h"
 #include "app/session/common_data_helper.h"
 #include "framework/core/date_time_mgr.h"
 
@@ -9,6 +10,14 @@ namespace {
 constexpr float kHour = 3600;
 
 }  // namespace
+
+void PayPalTrialModel::AddListener() {
+  Listen(CtrlMsg::Game_Start, &PayPalTrialModel::OnGameStart);
+}
+
+void PayPalTrialModel::OnGameStart() {
+  Log::Info("[PayPalTrialModel] OnGameStart() conf:{}", ToJsonText(GetConf()));
+}
 
 void PayPalTrialModel::SetInfo(const PayPalTrialInfo& info) {
   info_ = info;
@@ -42,6 +51,10 @@ bool PayPalTrialModel::HasAdvert() const {
   if (!info_ || info_->today_watchad_cnt >= GetConf().ads_daily_limit) return false;
   const auto left = static_cast<float>(GetWholeTime() - info_->valid_online_time);
   return left > GetConf().ads_cooling_time_threshold * kHour;
+}
+
+std::int64_t PayPalTrialModel::GetLastAdvertTime() const {
+  return endTime_ - static_cast<std::int64_t>(GetConf().ads_cooling_time_threshold * kHour);
 }
 
 std::int64_t PayPalTrialModel::GetNextAdvertTime() const {

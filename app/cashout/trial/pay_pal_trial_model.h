@@ -28,9 +28,14 @@ class PayPalTrialModel : public BaseModel {
   int GetWholeTime() const;
   // Whether a video still shortens the time today, and from when on.
   bool HasAdvert() const;
+  // From then on too little time is left for one.
+  std::int64_t GetLastAdvertTime() const;
   std::int64_t GetNextAdvertTime() const;
 
  private:
+  void AddListener() override;
+  void OnGameStart();
+
   std::optional<PayPalTrialInfo> info_;
   std::int64_t endTime_ = 0;
 };

@@ -12,6 +12,7 @@
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -24,14 +25,19 @@ using State = PayPalTrialCom::State;
 void PayPalTrialUI::OnBind() {
   Dialog::OnBind();
   Com().btn_video->onClick.Add({this, &PayPalTrialUI::OnWatchClick});
-  Outbox::Instance()->AddSpender(*Com().btn_video);
+  Spending::Instance()->AddSpender(*Com().btn_video);
   Com().btn_redeem->onClick.Add({this, &PayPalTrialUI::OnRedeemClick});
   Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnFriendsClick});
+}
+
+void PayPalTrialUI::Ask() {
+  Find<PayPalTrialUICtrl>()->RequestInfo();
 }
 
 void PayPalTrialUI::OnClose() {
   time_.Stop();
   pause_.Stop();
+  videos_.Stop();
 }
 
 void PayPalTrialUI::Refresh() {
@@ -50,12 +56,13 @@ void PayPalTrialUI::Refresh() {
   OnClose();
   if (trial.GetEndTime() == 0) return;  // the server hasn't told yet
   if (trial.IsTimeUp()) return Com().text_left->value->SetText(GetText("Trial_Time_Up"));
-  time_.Show(*Com().text_left->value, "{}", trial.GetEndTime(),
-             {this, [] { Find<PayPalTrialUICtrl>()->RequestInfo(); }});
+  // Only the server knows how much of the time counts.
+  const Callback<> ask(this, [] { Find<PayPalTrialUICtrl>()->RequestInfo(); });
+  time_.Show(*Com().text_left->value, "{}", trial.GetEndTime(), ask);
   if (isPaused) {
-    pause_.Show(*Com().text_pause, GetText("Trial_Pause", "{}"), trial.GetNextAdvertTime(),
-                {this, &PayPalTrialUI::Refresh});
+    pause_.Show(*Com().text_pause, GetText("Trial_Pause", "{}"), trial.GetNextAdvertTime(), ask);
   }
+  if (trial.HasAdvert()) videos_.Wait(trial.GetLastAdvertTime(), ask);
 }
 
 void PayPalTrialUI::OnWatchClick() {
@@ -87,12 +94,12 @@ void PayPalTrialUICtrl::AddListener() {
 void PayPalTrialUICtrl::AddServerListener() {
   ListenMessage(&PayPalTrialUICtrl::OnInfo);
   ListenMessage(&PayPalTrialUICtrl::OnFriendsInfo);
+  ListenMessage(&PayPalTrialUICtrl::OnReduceTime);
 }
 
 void PayPalTrialUICtrl::OpenUI(const Payload& args) {
   if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return;
   ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_entry_click);
-  RequestInfo();
   DialogCtrl::OpenUI(args);
 }
 
@@ -104,8 +111,11 @@ void PayPalTrialUICtrl::RequestInfo() {
 
 void PayPalTrialUICtrl::OnInfo(const S2C_info& message) {
   if (!message.data || !message.data->paypal_trial) return;
+  Log::Info("[PayPalTrialUICtrl] OnPayPalTrialInfoUpdate() info:{} bytes",
+            ToJsonText(*message.data->paypal_trial).size());
   Find<PayPalTrialModel>()->SetInfo(*message.data->paypal_trial);
   if (const auto& invite = message.data->invite; invite && !invite->friends.empty()) {
+    Log::Info("[PayPalTrialUICtrl] OnInviteInfoUpdate() friends:{}", invite->friends.size());
     C2S_friends_info ask;
     ask.data.uids = invite->friends;
     WSNetMgr::Instance()->Send(ask);
@@ -117,6 +127,7 @@ void PayPalTrialUICtrl::OnInfo(const S2C_info& message) {
 
 void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
   if (!message.data) return;
+  Log::Warning("[PayPalTrialUICtrl] OnFriendInfoRespond() friends:{}", message.data->result.size());
   Find<PayPalTrialModel>()->friends = message.data->result;
   if (IsOpen()) ui->Refresh();
   Raise(CtrlMsg::FreshPayPalCard);
@@ -124,7 +135,13 @@ void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
 
 // The server takes the time off and tells how much is left.
 void PayPalTrialUICtrl::ReduceTime() {
-  Outbox::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
+  Spending::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
+}
+
+void PayPalTrialUICtrl::OnReduceTime(const S2C_paypaltrial_reduce_time& message) {
+  if (!message.data || message.data->status == 0) return;
+  App::ShowTipsUI(GetText("Trial_Too_Late"));
+  RequestInfo();
 }
 
 }  // namespace velomir

@@ -18,13 +18,14 @@ class PayPalTrialUI : public Dialog<PayPalTrialCom, UILayerType::Normal> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override { Refresh(); }
+  void Ask() override;
   void OnClose() override;
 
   void OnWatchClick();
   void OnRedeemClick();
   void OnFriendsClick();
 
-  Countdown time_, pause_;
+  Countdown time_, pause_, videos_;
 };
 
 class PayPalTrialUICtrl
@@ -40,6 +41,7 @@ class PayPalTrialUICtrl
   void OnInfo(const S2C_info& message);
   void OnFriendsInfo(const S2C_friends_info& message);
   void ReduceTime();
+  void OnReduceTime(const S2C_paypaltrial_reduce_time& message);
 };
 
 }  // namespace velomir

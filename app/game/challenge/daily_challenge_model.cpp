@@ -41,7 +41,7 @@ void DailyChallengeModel::RefreshRecords() {
   const auto thisMonth = chrono::year(now.year) / now.month;
   const chrono::sys_days first = (thisMonth - chrono::months(1)) / 1, today = thisMonth / now.day;
   auto& records = PreferencesMgr::Instance()->daily_challenge;
-  std::erase_if(records, [oldest = GetDate(first), played = GetDateOnTable()](const auto& record) {
+  std::erase_if(records, [oldest = GetDate(first), played = GetPlayingDay()](const auto& record) {
     return record.first < oldest && record.second.state != State::won && record.first != played;
   });
   const int joined = CommonDataHelper::Instance()->GetLoginData().reg_time;
@@ -75,38 +75,29 @@ DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& da
 }
 
 void DailyChallengeModel::Play(const std::string& date) {
-  if (date != GetPlayedDate()) WriteLocalStorage(Progress{date});
+  playingDay_ = date;
+  WriteLocalStorage(Begun{date});
 }
 
-void DailyChallengeModel::SetOnTable(bool isOnTable) {
-  Progress progress = GetProgress();
-  if (std::exchange(progress.isOnTable, isOnTable) != isOnTable) WriteLocalStorage(progress);
-}
-
-std::string DailyChallengeModel::GetDateOnTable() {
-  const Progress progress = GetProgress();
-  return progress.isOnTable && GetRecord(progress.date) ? progress.date : "";
-}
-
-bool DailyChallengeModel::IsOnTable() {
-  const DailyChallengeRecord* record = GetRecord(GetDateOnTable());
-  return record && record->state == State::open;
+std::string DailyChallengeModel::GetPlayingDay() {
+  if (!playingDay_.empty()) return playingDay_;
+  const std::string day = ReadLocalStorage<Begun>().value_or(Begun()).day;
+  const DailyChallengeRecord* record = GetRecord(day);
+  if (record && record->state != State::taken) playingDay_ = day;
+  return playingDay_;
 }
 
 void DailyChallengeModel::CountWin() {
-  Progress progress = GetProgress();
-  ++progress.wins;
-  WriteLocalStorage(progress);
+  if (DailyChallengeRecord* record = GetRecord(GetPlayingDay())) ++record->challengeProgress;
 }
 
 int DailyChallengeModel::GetMissingWins(const std::string& date) {
-  const Progress progress = GetProgress();
-  const int target = std::max(1, GetRecord(date)->GetTarget());
-  return std::max(0, target - (progress.date == date ? progress.wins : 0));
+  const DailyChallengeRecord& record = *GetRecord(date);
+  return std::max(0, std::max(1, record.GetTarget()) - record.challengeProgress);
 }
 
 void DailyChallengeModel::FinishPlayed() {
-  DailyChallengeRecord& record = *GetRecord(GetPlayedDate());
+  DailyChallengeRecord& record = *GetRecord(GetPlayingDay());
   record.state = State::won;
   record.playDate = GetToday();
 }

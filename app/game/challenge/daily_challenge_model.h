@@ -23,8 +23,8 @@ class DailyChallengeModel : public BaseModel {
   };
 
   static std::string GetToday();
-  // Makes those of new dates and forgets the old ones, but none whose reward waits and not the one on the
-  // table.
+  // Makes those of new dates and forgets the old ones, but none whose reward waits and not the one that is
+  // played.
   void RefreshRecords();
   // None for a date without a challenge.
   static DailyChallengeRecord* GetRecord(const std::string& date);
@@ -33,29 +33,23 @@ class DailyChallengeModel : public BaseModel {
   // A challenge that is made up for later pays less.
   static Reward GetReward(const std::string& date);
 
-  // --- The challenge that is played: won rounds count for it until it is won, or another one is begun.
+  // --- The challenge that is played: the one begun last. Each keeps the rounds that were won for it.
   void Play(const std::string& date);
-  std::string GetPlayedDate() { return GetProgress().date; }
-  // Whether the rounds on the table are those of the challenge. It stays so when the game is closed.
-  void SetOnTable(bool isOnTable);
-  // The date of the challenge on the table, perhaps won by now; empty for other rounds.
-  std::string GetDateOnTable();
-  // It isn't won yet.
-  bool IsOnTable();
+  // Its date; empty when there is none, or when its reward was taken before this start of the game.
+  std::string GetPlayingDay();
   void CountWin();
   // Rounds that are still to be won.
-  int GetMissingWins(const std::string& date);
+  static int GetMissingWins(const std::string& date);
   // When no more are.
   void FinishPlayed();
 
  private:
-  struct Progress {
-    std::string date;
-    int wins = 0;
-    bool isOnTable = false;
-    FIELDS(Progress, date, wins, isOnTable)
+  // On this phone; the account may play another one elsewhere.
+  struct Begun {
+    std::string day;
+    FIELDS(Begun, day)
   };
-  Progress GetProgress() { return ReadLocalStorage<Progress>().value_or(Progress()); }
+  std::string playingDay_;
 };
 
 }  // namespace velomir

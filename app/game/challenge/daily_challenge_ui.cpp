@@ -65,11 +65,11 @@ Gain FindChallengeGain() {
                                                                                      : Gain::none;
 }
 
-// A reward that waits, else the challenge on the table, else today's.
+// A reward that waits, else the challenge that was begun last, else today's.
 std::string FindDayToShow() {
   if (const std::string date = Model::FindWaiting(); !date.empty()) return date;
-  const std::string played = Find<Model>()->GetDateOnTable();
-  return played.empty() ? Model::GetToday() : played;
+  const std::string played = Find<Model>()->GetPlayingDay();
+  return Model::GetRecord(played) ? played : Model::GetToday();
 }
 
 }  // namespace
@@ -134,7 +134,7 @@ void DailyChallengeUI::ShowMonth() {
   for (unsigned day = 1; day <= days; ++day) {
     const std::string date =
         fmt::format("{:04}{:02}{:02}", int(month_.year()), unsigned(month_.month()), day);
-    cells_.push_back({int(day), date, date == selected_});
+    cells_.push_back({int(day), date, date == selectedDay_});
   }
   rows_.Show(*Com().list_days, cells_);
 }
@@ -144,21 +144,21 @@ void DailyChallengeUI::OnDayClick(int cell) {
 }
 
 void DailyChallengeUI::Select(const std::string& date) {
-  selected_ = date;
+  selectedDay_ = date;
   ShowMonth();
   ShowDetail();
 }
 
 void DailyChallengeUI::ShowDetail() {
-  const DailyChallengeRecord* record = Model::GetRecord(selected_);
+  const DailyChallengeRecord* record = Model::GetRecord(selectedDay_);
   Com().cont_day->Select(record ? record->state : DailyChallengeCom::Day::none);
   if (!record) return;
-  Com().text_date->SetText(GetText(fmt::format("Weekday_{}", GetWeekday(ToDay(selected_)))) + ", " +
-                           WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(selected_)));
-  const int missing = Find<Model>()->GetMissingWins(selected_);
+  Com().text_date->SetText(GetText(fmt::format("Weekday_{}", GetWeekday(ToDay(selectedDay_)))) + ", " +
+                           WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(selectedDay_)));
+  const int missing = Model::GetMissingWins(selectedDay_);
   Com().text_task->SetText(record->state != Model::State::open ? GetText("Challenge_Won")
                                                                : GetText("Challenge_Wins", missing));
-  Com().com_reward->SetText(WriteNumber(Model::GetReward(selected_).amount));
+  Com().com_reward->SetText(WriteNumber(Model::GetReward(selectedDay_).amount));
 }
 
 void DailyChallengeUI::ShowCrown() {
@@ -171,9 +171,11 @@ void DailyChallengeUI::ShowCrown() {
 }
 
 void DailyChallengeUI::OnPlayClick() {
-  const RoundState state = PlayerGameData::Instance()->GetRoundState();
-  const bool isOnTable = state == RoundState::Dealt || state == RoundState::Played;
-  if (isOnTable && Find<Model>()->GetDateOnTable() == selected_) return GoOn();
+  const PlayerGameData& round = *PlayerGameData::Instance();
+  const RoundState state = round.GetRoundState();
+  const bool isChallenge =
+      round.gameMode == GameMode::Daily && Find<Model>()->GetPlayingDay() == selectedDay_;
+  if (isChallenge && (state == RoundState::Dealt || state == RoundState::Played)) return GoOn();
   if (state != RoundState::Played) return Play();
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
@@ -188,27 +190,21 @@ void DailyChallengeUI::GoOn() {
 }
 
 void DailyChallengeUI::Play() {
-  Find<Model>()->Play(selected_);
+  Find<Model>()->Play(selectedDay_);
   Close();
   Raise(CtrlMsg::DailyChallengeStart);
 }
 
 void DailyChallengeUI::OnCollectClick() {
-  DailyChallengeRecord* record = Model::GetRecord(selected_);
+  DailyChallengeRecord* record = Model::GetRecord(selectedDay_);
   if (!record || record->state != Model::State::won) return;
   record->state = Model::State::taken;
-  const Model::Reward reward = Model::GetReward(selected_);
+  const Model::Reward reward = Model::GetReward(selectedDay_);
   Celebrations::CollectCredit(reward.amount, reward.row, reward.column,
-                              {this, &DailyChallengeUI::OnCollected});
+                              {this, &DailyChallengeUI::CheckCrown});
   ++PreferencesMgr::Instance()->daily_challenge_cups;
-  Select(selected_);
+  Select(selectedDay_);
   ShowCrown();
-}
-
-void DailyChallengeUI::OnCollected() {
-  CheckCrown();
-  const bool isInResults = PlayerGameData::Instance()->GetRoundState() == RoundState::Over;
-  if (isInResults && Model::FindWaiting().empty()) Close();
 }
 
 // The chest opens after the diamonds of its last day; at the latest with the next calendar.
@@ -240,14 +236,15 @@ void DailyChallengeUICtrl::OpenUI(const Payload& args) {
 
 void DailyChallengeUICtrl::OnChallengeFinish() {
   Model& model = *Find<Model>();
-  const std::string date = model.GetPlayedDate();
+  const std::string date = model.GetPlayingDay();
   const DailyChallengeRecord* record = Model::GetRecord(date);
   const bool isOpen = record && record->state == Model::State::open;
-  if (isOpen && model.GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
+  if (isOpen && Model::GetMissingWins(date) > 0) return Raise(CtrlMsg::DailyChallengeLose);
   PlayerGameData::Instance()->nextMode = GameMode::Common;
   if (!isOpen) return;
   model.FinishPlayed();
   Raise(CtrlMsg::DailyChallengeWin);
+  Log::Info("challege succeed!!!!!!!!!!!!!");
 }
 
 }  // namespace velomir

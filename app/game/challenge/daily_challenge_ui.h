@@ -41,11 +41,10 @@ class DailyChallengeUI : public Dialog<DailyChallengeCom> {
   void GoOn();
   void Play();
   void OnCollectClick();
-  void OnCollected();
   void CheckCrown();
 
   std::chrono::year_month month_;
-  std::string selected_;
+  std::string selectedDay_;
   std::vector<DailyChallengeDay> cells_;
   ItemRows<DailyChallengeDayItem> rows_;
 };

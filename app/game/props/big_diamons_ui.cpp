@@ -9,6 +9,7 @@
 #include "app/session/ads_const.h"
 #include "app/session/preferences_mgr.h"
 #include "engine/scene/effects.h"
+#include "framework/core/config_mgr.h"
 #include "framework/media/audio_mgr.h"
 
 namespace velomir {
@@ -19,8 +20,7 @@ void BigDiamonsUI::OnBind() {
 }
 
 void BigDiamonsUI::OnOpen(const Payload&) {
-  offer_ = {.scene = QMAdConst::BigGiftBagDia,
-            .amount = double(DrawDiamonds(GetDiamondOutput().spreeReward))};
+  offer_ = DrawBigDiamonds();
   Com().offer->amount->SetText("+" + WriteNumber(offer_.amount));
   PlayDiamondRain();
   AudioMgr::Instance()->PlayDynamicEffect("big");
@@ -49,9 +49,11 @@ void BigDiamonsUICtrl::OnServerNewDays() {
 }
 
 void BigDiamonsUICtrl::Pay(const RewardOffer& offer) {
-  ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
+  if (Promises::IsToday(offer.time)) ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
   CloseUI({});
-  Celebrations::CollectOffered(static_cast<int>(offer.amount), GetDiamondOutput(), "spreeReward");
+  const DiamondOutputVO* row = VOModel<DiamondOutputVO>::Instance()->GetVO(offer.row);
+  Celebrations::CollectOffered(static_cast<int>(offer.amount), row ? *row : GetDiamondOutput(),
+                               "spreeReward");
 }
 
 }  // namespace velomir

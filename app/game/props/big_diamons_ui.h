@@ -14,8 +14,6 @@ class BigDiamonsUI : public OfferDialog<BigDiaCom> {
   void OnOpen(const Payload& args) override;
   void PlayDiamondRain();
   void OnCollectClick();
-
-  RewardOffer offer_;
 };
 
 class BigDiamonsUICtrl

@@ -2,24 +2,51 @@
 
 #include <algorithm>
 
+#include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/session/ads_const.h"
 #include "app/session/credit_service.h"
 #include "app/session/statistic_const.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 namespace {
 
 struct Source {
+  RoundOffer offer;
   const char* scene;
   std::vector<int> DiamondOutputVO::*range;
 };
 // By DiamondRewardType.
-const Source kSources[] = {{QMAdConst::Rocket_DiamondReward, &DiamondOutputVO::rocketReward},
-                           {QMAdConst::Combo_DiamondReward, &DiamondOutputVO::comboReward},
-                           {QMAdConst::Cover_DiamondReward, &DiamondOutputVO::diamondCoverReward}};
+const Source kSources[] = {
+    {RoundOffer::giftBox, QMAdConst::Rocket_DiamondReward, &DiamondOutputVO::rocketReward},
+    {RoundOffer::combo, QMAdConst::Combo_DiamondReward, &DiamondOutputVO::comboReward},
+    {RoundOffer::card, QMAdConst::Cover_DiamondReward, &DiamondOutputVO::diamondCoverReward}};
+
+bool IsBigDrawn() {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const CommonVOStatic& common = CommonVOStatic::Get();
+  return prefs.receiveCoinTime >= common.diamondSpreedNeedRewardTimes &&
+         prefs.dayReceiveBigCoinTime < common.diamondSpreedLimit &&
+         Random::Range(0.f, 1.f) <= common.diamondSpreedRate;
+}
+
+bool IsBig(const RewardOffer& offer) {
+  return offer.scene == QMAdConst::BigGiftBagDia && offer.source != RoundOffer::none;
+}
+
+// From a range of the row at the player's balance; both ends can come.
+RewardOffer& Draw(RewardOffer& offer, const char* scene, std::vector<int> DiamondOutputVO::*range) {
+  const DiamondOutputVO& row = GetDiamondOutput();
+  offer.scene = scene;
+  offer.amount = Random::Range((row.*range).front(), (row.*range).back() + 1);
+  offer.row = row.id;
+  offer.watched = StatisticConst::prop_rocket_ad_btn_click_success;
+  offer.time = DateTimeMgr::GetServerCurrTimestamp();
+  return offer;
+}
 
 }  // namespace
 
@@ -30,15 +57,21 @@ const DiamondOutputVO& GetDiamondOutput() {
   return row == rows.end() ? rows.back() : *row;
 }
 
-int DrawDiamonds(const std::vector<int>& range) {
-  return Random::Range(range.front(), range.back() + 1);
+RewardOffer& DrawDiamondOffer(DiamondRewardType type) {
+  const Source& source = kSources[static_cast<int>(type)];
+  RewardOffer* waiting = Promises::Find(source.offer);
+  RewardOffer& offer = waiting ? *waiting : Promises::Make({.source = source.offer});
+  if (!offer.scene.empty()) return offer;
+  if (!IsBigDrawn()) return Draw(offer, source.scene, source.range);
+  PreferencesMgr::Instance()->receiveCoinTime = 0;
+  return Draw(offer, QMAdConst::BigGiftBagDia, &DiamondOutputVO::spreeReward);
 }
 
-RewardOffer DrawDiamondOffer(DiamondRewardType type) {
-  const Source& source = kSources[static_cast<int>(type)];
-  return {.scene = source.scene,
-          .amount = double(DrawDiamonds(GetDiamondOutput().*source.range)),
-          .watched = StatisticConst::prop_rocket_ad_btn_click_success};
+RewardOffer& DrawBigDiamonds() {
+  const auto waiting = std::ranges::find_if(Promises::All(), IsBig);
+  if (waiting != Promises::All().end()) return *waiting;
+  return Draw(Promises::Make({.source = RoundOffer::card}), QMAdConst::BigGiftBagDia,
+              &DiamondOutputVO::spreeReward);
 }
 
 }  // namespace velomir

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <vector>
-
-#include "app/ads/videos/paid_videos.h"
 #include "app/game/table/game_play_define.h"
+#include "app/session/promises.h"
 
 namespace velomir {
 
@@ -11,10 +9,11 @@ struct DiamondOutputVO;
 
 // What offers of diamonds pay at the player's balance.
 const DiamondOutputVO& GetDiamondOutput();
-// From a range of that row; both ends can come.
-int DrawDiamonds(const std::vector<int>& range);
 
-// What a gift box, a combo or a covered card pays, and the video that it takes.
-RewardOffer DrawDiamondOffer(DiamondRewardType type);
+// The waiting offer of a gift box, a combo or a covered card, or a new one. It is drawn once: what it pays,
+// and whether a big one takes its place, as one may after some paid ones.
+RewardOffer& DrawDiamondOffer(DiamondRewardType type);
+// The big one that waits, or a new one.
+RewardOffer& DrawBigDiamonds();
 
 }  // namespace velomir

@@ -1,12 +1,11 @@
 #include "app/game/props/diamond_reward_ui.h"
 
 #include "app/ads/videos/paid_videos.h"
-#include "app/config/constant_tables.h"
+#include "app/config/round_tables.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/preferences_mgr.h"
-#include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -17,7 +16,7 @@ void DiamondRewardUI::OnBind() {
 }
 
 void DiamondRewardUI::OnOpen(const Payload& args) {
-  const auto type = args.Or(DiamondRewardType::lihe);
+  const auto type = *args.Get<DiamondRewardType>();
   offer_ = DrawDiamondOffer(type);
   Com().cont_source->Select(static_cast<int>(type));
   Com().offer->amount->SetText(WriteNumber(offer_.amount));
@@ -41,29 +40,24 @@ void DiamondRewardUICtrl::AddListener() {
   videos.SetReward(QMAdConst::Cover_DiamondReward, {this, &DiamondRewardUICtrl::PayCover});
 }
 
-void DiamondRewardUICtrl::OpenUI(const Payload& type) {
-  if (!TryDiamondSpree()) ScreenCtrl::OpenUI(type);
+void DiamondRewardUICtrl::OpenUI(const Payload& args) {
+  const auto type = args.Get<DiamondRewardType>();
+  if (type && !IsOpen() && !TryDiamondSpree(DrawDiamondOffer(*type))) ScreenCtrl::OpenUI(args);
 }
 
-bool DiamondRewardUICtrl::TryDiamondSpree() {
-  PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool isDue = prefs.receiveCoinTime >= common.diamondSpreedNeedRewardTimes &&
-                     prefs.dayReceiveBigCoinTime < common.diamondSpreedLimit &&
-                     Random::Range(0.f, 1.f) <= common.diamondSpreedRate;
-  if (!isDue) return false;
-  prefs.receiveCoinTime = 0;
-  Raise(UICtrlMsg::BigDiamonsUI_Open);
-  return true;
+bool DiamondRewardUICtrl::TryDiamondSpree(const RewardOffer& offer) {
+  const bool isBig = offer.scene == QMAdConst::BigGiftBagDia;
+  if (isBig) Raise(UICtrlMsg::BigDiamonsUI_Open);
+  return isBig;
 }
 
 void DiamondRewardUICtrl::PayGiftBox(const RewardOffer& offer) {
-  ++PreferencesMgr::Instance()->rocketDiamondLimit;
+  if (Promises::IsToday(offer.time)) ++PreferencesMgr::Instance()->rocketDiamondLimit;
   Pay(offer);
 }
 
 void DiamondRewardUICtrl::PayCover(const RewardOffer& offer) {
-  ++PreferencesMgr::Instance()->diamondCoverLimit;
+  if (Promises::IsToday(offer.time)) ++PreferencesMgr::Instance()->diamondCoverLimit;
   Pay(offer);
 }
 

@@ -14,18 +14,16 @@ class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
   void OnOpen(const Payload& args) override;
   void OnClose() override;
   void OnFreeClick();
-
-  RewardOffer offer_;
 };
 
-// After some paid offers a big one may take the place of the next.
 class DiamondRewardUICtrl : public ScreenCtrl<DiamondRewardUI> {
  public:
   void OpenUI(const Payload& type) override;
 
  private:
   void AddListener() override;
-  bool TryDiamondSpree();
+  // Another screen shows a big one.
+  bool TryDiamondSpree(const RewardOffer& offer);
 
   void PayGiftBox(const RewardOffer& offer);
   void PayCombo(const RewardOffer& offer) { Pay(offer); }

@@ -39,7 +39,7 @@ void GameMagicUICtrl::OpenUI(const Payload& args) {
     Log::Info("提示用户必须使用完魔术棒才能继续获取");
     return App::ShowTipsUI(GetText("Magic_Only_One"));
   }
-  if (PaidVideos::IsReadyOrTell()) DialogCtrl::OpenUI(args);
+  DialogCtrl::OpenUI(args);
 }
 
 void GameMagicUICtrl::PayWand() {

@@ -55,7 +55,7 @@ void GameRocketUICtrl::OpenUI(const Payload& args) {
   if (IsOpen() || !row) return;
   const int seconds = GetOfferedTime(*row);
   if (seconds < kShortestOffer) return App::ShowTipsUI(GetText("Rocket_Full"));
-  if (PaidVideos::IsReadyOrTell()) DialogCtrl::OpenUI(seconds);
+  DialogCtrl::OpenUI(seconds);
 }
 
 void GameRocketUICtrl::PayTime(const RewardOffer& offer) {

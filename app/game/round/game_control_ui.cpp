@@ -39,6 +39,7 @@ void GameControlUI::OnBind() {
   NewGameCom& com = Com();
   com.btn_Sounds->SetChecked(AudioMgr::Instance()->IsOpenEffect());
   com.btn_BackGround_Music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
+  ShowMusic();
   com.btn_Sounds->onChange.Add({this, &GameControlUI::OnSoundClick});
   com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
   com.btn_home->onClick.Add({this, &GameControlUI::Close});
@@ -59,6 +60,13 @@ void GameControlUI::OnSoundClick() {
 
 void GameControlUI::OnMusicClick() {
   AudioMgr::Instance()->SetOpenBGM(Com().btn_BackGround_Music->IsChecked());
+  ShowMusic();
+}
+
+void GameControlUI::ShowMusic() {
+  const bool isOn = AudioMgr::Instance()->IsOpenBGM();
+  Com().img_sound1->SetVisible(!isOn);
+  Com().img_sound2->SetVisible(isOn);
 }
 
 void GameControlUI::OnFeedbackClick() {

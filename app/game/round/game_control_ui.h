@@ -13,6 +13,7 @@ class GameControlUI : public Screen<NewGameCom> {
 
   void OnSoundClick();
   void OnMusicClick();
+  void ShowMusic();
   void OnFeedbackClick();
   void OnLinkClick();
   void OnPlayAgainClick();

@@ -113,7 +113,7 @@ void GamePlayUI::OnPlayMode() {
 }
 
 void GamePlayUI::ShowChallenge() {
-  const std::string date = Find<DailyChallengeModel>()->GetPlayedDate();
+  const std::string date = Find<DailyChallengeModel>()->GetPlayingDay();
   const bool isShown =
       PlayerGameData::Instance()->gameMode == GameMode::Daily && DailyChallengeModel::GetRecord(date);
   Com().text_challenge->SetVisible(isShown);
@@ -135,7 +135,8 @@ void GamePlayUI::StopClock() {
 void GamePlayUI::DisplayCombo(int count) {
   Com().gp_combo->SetVisible(true);
   Com().text_number2->SetText(WriteFactor(count));
-  TimerUtil::GlobalSimpleTimer()->AddTimer(1, {this, &GamePlayUI::HideCombo});
+  SimpleTimer& timer = *TimerUtil::GlobalSimpleTimer();
+  if (!timer.HasTimer({this, &GamePlayUI::HideCombo})) timer.AddTimer(1, {this, &GamePlayUI::HideCombo});
 }
 
 void GamePlayUI::HideCombo() {

@@ -9,6 +9,7 @@
 #include "app/base/events/login.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
@@ -22,6 +23,7 @@
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
@@ -34,6 +36,7 @@ namespace velomir {
 namespace {
 
 constexpr int kRetrySnooze = 120;  // seconds of play without an offer to retry
+constexpr float kFinishedTableTime = 0.5f;
 
 PlayerGameData& Data() {
   return *PlayerGameData::Instance();
@@ -59,11 +62,11 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UseMagic, &GamePlayUICtrl::OnUseMagic);
   Listen(UICtrlMsg_Logic::UIEvent_RoundWon, &GamePlayUICtrl::OnRoundWon);
   Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
-  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &GamePlayUICtrl::OnLongTermStepPaid);
   ListenPreference("gpCardTodayRewardCount", &GamePlayUICtrl::OnCashCounted);
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GamePlayUICtrl::ShowCashLayer);
   Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftsSwitchChange);
 }
 
@@ -72,7 +75,9 @@ void GamePlayUICtrl::OpenUI(const Payload& args) {
   CommonConst::SetOpenBroadcastFunc(false);
   ScreenCtrl::OpenUI(args);
   ChannelMgr::Instance()->PreloadInterstitial();
-  OnGiftsSwitchChange();
+  ShowCashLayer();
+  if (CommonDataHelper::Instance()->IsGiftsSwitchOn())
+    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
 }
 
 void GamePlayUICtrl::CloseUI(const Payload& args) {
@@ -85,7 +90,7 @@ void GamePlayUICtrl::CloseUI(const Payload& args) {
 // --- Its beginning
 
 void GamePlayUICtrl::OnGameStart() {
-  Data().gameMode = Find<DailyChallengeModel>()->IsOnTable() ? GameMode::Daily : GameMode::Common;
+  Data().gameMode = GameMode::Common;
   StartNewGame();
 }
 
@@ -103,19 +108,19 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 }
 
 void GamePlayUICtrl::OnPlayMode() {
-  hasBeatenBest_ = Data().prefs->statistic.playedCount == 0;
-  Find<DailyChallengeModel>()->SetOnTable(Data().gameMode == GameMode::Daily);
+  isFirstRound_ = Data().prefs->statistic.playedCount == 0;
+  creditSnapshot = CreditService::Instance()->GetCredit();
+  Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);  // another screen may have dealt it
 }
 
 // --- Its moves
 
 void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   model_->Score(step);
-  // Cash is offered once a round for beating the best score, though never in the very first one.
-  if (!hasBeatenBest_ && model_->IsNewBestScore()) {
-    hasBeatenBest_ = true;
-    RoundOffers::Instance()->Add(RoundOffer::cash);
-  }
+  // Each score above the best one offers cash, though never in the very first round. One offer waits at a
+  // time.
+  const bool isOffered = !isFirstRound_ && model_->IsNewBestScore();
+  if (isOffered && !RoundOffers::Has(RoundOffer::cash)) RoundOffers::Add(RoundOffer::cash);
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {
@@ -147,47 +152,47 @@ void GamePlayUICtrl::OnRoundWon() {
   Raise(CtrlMsg::DailyChallengeFinish);
 }
 
-// The screens that this opens show the round's figures, which are cleared at the end.
+// Recorded and stored at once: who leaves now has won all the same.
 void GamePlayUICtrl::OnGameSuccess() {
-  AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
   const bool isNewBest = model_->IsNewBestScore();
   RoundResults::RecordFigures(true);
-  if (isNewBest) TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N", Data().roundScore);
+  PreferencesMgr::Instance()->Flush();
+  Routine::Start(this, ShowResults(isNewBest));
+}
+
+// The player sees the finished table before anything lies over it. The screens that this opens show the
+// round's figures, which are cleared at the end.
+Routine GamePlayUICtrl::ShowResults(bool isNewBest) {
+  co_await Seconds(kFinishedTableTime);
+  const std::function<bool()> isTableSeen = [] { return !GamePlayWorld::IsCovered(); };
+  co_await Until(isTableSeen);
+  AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
   AddWinsOffers();
   Raise(UICtrlMsg_Logic::Ctrl_ScoreOpen, isNewBest);
-  AskForRank();
+  WSNetMgr::Instance()->Send(C2S_ranking_v2());
   if (isNewBest) Raise(UICtrlMsg_Logic::Ctrl_NewScoreOpen);
-  if (Data().gameMode == GameMode::Daily) Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
+  if (Data().gameMode == GameMode::Daily) {
+    Raise(GamePlayMsg_Logic::GameControlUIEvent_GameClose);
+    StatisticCtrl::ReportGame();  // the next one follows by itself
+  }
   Data().EndRound();
   ShowCashLayer();
 }
 
-// The server knows the score by then.
-void GamePlayUICtrl::AskForRank() {
-  PreferencesMgr::Instance()->Flush();
-  WSNetMgr::Instance()->Send(C2S_ranking_v2());
-}
-
-// One milestone a round, offered until the player has collected it; without one there may be other cash.
+// One milestone a round; without one there may be other cash.
 void GamePlayUICtrl::AddWinsOffers() {
-  RoundOffers& offers = *RoundOffers::Instance();
-  if (LongTermProgress::IsStepReached()) {
-    offers.Add(RoundOffer::milestone);
+  if (PPCardCtrl::GetNextCard() && LongTermProgress::IsStepReached()) {
+    LongTermProgress::ClaimStep();
   } else if (GpCardCtrl::IsRewardDrawn()) {
-    offers.Add(RoundOffer::cash);
+    RoundOffers::Add(RoundOffer::cash);
   }
   if (Data().gameMode == GameMode::Daily && !Find<DailyChallengeModel>()->FindWaiting().empty()) {
-    offers.Add(RoundOffer::challenge);
+    RoundOffers::Add(RoundOffer::challenge);
   }
   if (HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsAgeWanted()) {
-    offers.Add(RoundOffer::age);
+    RoundOffers::Add(RoundOffer::age);
   }
-  if (std::exchange(isRatingDue_, false)) offers.Add(RoundOffer::rating);
-}
-
-void GamePlayUICtrl::OnLongTermStepPaid() {
-  LongTermProgress::ClaimStep();
-  ShowCashLayer();
+  if (std::exchange(isRatingDue_, false)) RoundOffers::Add(RoundOffer::rating);
 }
 
 // Players who have just had a day's third cash, or its last, are asked how they like the game, until they
@@ -214,17 +219,15 @@ void GamePlayUICtrl::OnInfoUpdated() {
 }
 
 void GamePlayUICtrl::OnGiftsSwitchChange() {
+  StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
   ShowCashLayer();
-  if (IsOpen() && CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
-    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
-  }
 }
 
 void GamePlayUICtrl::ShowCashLayer() {
   if (!IsOpen()) return;
   // Nothing is promised that nobody could pay; the wins count all the same.
-  const bool isPaid =
-      HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsCashShown();
+  const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
+                      CommonDataHelper::Instance()->IsCashShown() && PPCardCtrl::GetNextCard();
   ui->ShowMilestones(isPaid && LongTermProgress::GetStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }

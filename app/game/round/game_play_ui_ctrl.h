@@ -2,6 +2,7 @@
 
 #include "app/game/round/game_play_ui.h"
 #include "app/game/table/game_play_define.h"
+#include "engine/time/routine.h"
 
 namespace velomir {
 
@@ -10,6 +11,8 @@ class GamePlayUIModel;
 // Opens the card table when the game starts, hands on what its cards do, and ends the rounds.
 class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
  public:
+  int creditSnapshot = 0;  // the player's diamonds when the round began
+
   void OpenUI(const Payload& args) override;
   void CloseUI(const Payload& args) override;
   void DisplayCombo(int count);
@@ -30,9 +33,8 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
 
   void OnRoundWon();
   void OnGameSuccess();
-  void AskForRank();
+  Routine ShowResults(bool isNewBest);
   void AddWinsOffers();
-  void OnLongTermStepPaid();
   void OnCashCounted(const ChangeValue<int>& today);
   void OnGameOver();
 
@@ -41,7 +43,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void ShowCashLayer();
 
   Ref<GamePlayUIModel> model_;
-  bool hasBeatenBest_ = false;  // in this round
+  bool isFirstRound_ = false;
   bool isRatingDue_ = false;
 };
 

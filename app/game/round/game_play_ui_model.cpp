@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/base/events/props.h"
@@ -115,7 +114,6 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   if (diamonds == 0) return 0;
   CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
   paidToday += diamonds;
-  Round().roundCredit += diamonds;
   isLimitNews_ = paidToday >= today->everydayLimit;
   Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;
@@ -140,13 +138,12 @@ void GamePlayUIModel::GiveComboReward() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(common.comboCoolTime,
                                            {this, &GamePlayUIModel::OnComboCoolDownEnd});
   if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) < common.comboPaypalRate) {
-    return RoundOffers::Instance()->Add(RoundOffer::cash);
+    return RoundOffers::Add(RoundOffer::cash);
   }
   int& paidToday = Round().prefs->comboDiamondLimit;
-  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
-  if (!canPay || paidToday >= common.comboDiamondMax) return;
+  if (!HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) || paidToday >= common.comboDiamondMax) return;
   ++paidToday;
-  RoundOffers::Instance()->Add(RoundOffer::combo);
+  RoundOffers::Add(RoundOffer::combo);
 }
 
 // --- Time

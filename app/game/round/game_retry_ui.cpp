@@ -5,6 +5,7 @@
 #include "app/game/round/round_results.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
+#include "app/game/table/round_offers.h"
 #include "app/game/table/save_system.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
@@ -59,6 +60,7 @@ void GameRetryUI::OnBack() {
 
 void GameRetryUI::OnNewTurn() {
   Close();
+  RoundOffers::Clear();
   RoundResults::RecordRoundResult(false);
   PlayerGameData& data = *PlayerGameData::Instance();
   data.StartRound(data.gameMode);  // a challenge is tried again

@@ -3,6 +3,7 @@
 #include "app/base/events/round.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/game/table/round_offers.h"
 
 namespace velomir {
 
@@ -20,14 +21,14 @@ void GameSettleUI::OnOpen(const Payload& isRecord) {
   const PlayerGameData& data = *PlayerGameData::Instance();
   Com().text_score->SetText(WriteNumber(data.roundScore));
   const auto best = static_cast<std::int64_t>(data.prefs->max_score);
-  Com().text_best->SetText(isRecord.Or(false) ? GetText("Round_Record")
-                                              : GetText("Round_Best", WriteNumber(best)));
+  Com().text_best->SetText(GetText(isRecord.Or(false) ? "Round_Record" : "Round_Best", WriteNumber(best)));
   left_.Open(*Com().frame, *Com().left);
   Com().SetVisible(!isRecord.Or(false));  // the news of it comes first
 }
 
 void GameSettleUI::CloseAndStartNewRound() {
   Close();
+  RoundOffers::Clear();
   PlayerGameData::Instance()->StartNextRound();
 }
 

@@ -1,5 +1,7 @@
 #include "app/game/round/game_undo_ui.h"
 
+#include <algorithm>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
@@ -11,6 +13,7 @@
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
 
 namespace velomir {
 
@@ -31,20 +34,23 @@ void GameUndoUI::AddListener() {
 void GameUndoUI::OnOpen(const Payload&) {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const CommonVOStatic& common = CommonVOStatic::Get();
-  Com().text_left->SetText(GetText("Undo_Left", common.undoCountLimit - prefs.undoCount,
+  // New tables may have lowered the limit; the one that is offered is made all the same.
+  Com().text_left->SetText(GetText("Undo_Left", std::max(1, common.undoCountLimit - prefs.undoCount),
                                    WriteDuration(common.undoCountTimeCool * 60)));
   OnUndoCold(prefs.undoDuration);
 }
 
 void GameUndoUI::OnUndoCold(int endTime) {
-  const bool isPaused = endTime > 0;
-  Com().cont_state->Select(isPaused ? GameUndoCom::State::paused : GameUndoCom::State::offer);
-  if (!isPaused) return;
+  using State = GameUndoCom::State;
+  const bool isFree =
+      PreferencesMgr::Instance()->undoCount == 0;  // the pause has ended in front of the player
+  Com().cont_state->Select(endTime > 0 ? State::paused : isFree ? State::free : State::offer);
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(endTime));
-  Com().text_cd->SetText(GetText("Undo_Pause", DateTimeMgr::GetTimeLeftText(left)));
+  Com().text_cd->SetText(DateTimeMgr::GetTimeLeftText(left));
 }
 
 void GameUndoUI::OnFreeClick() {
+  if (Com().cont_state->GetPage() == GameUndoCom::State::free) return Find<GameUndoUICtrl>()->MakeUndo();
   ChannelMgr::Instance()->SendEvent(StatisticConst::game_play_undo_ad_btn_click);
   PaidVideos::Instance()->Watch(
       {.scene = QMAdConst::UNDO, .watched = StatisticConst::game_play_undo_ad_btn_click_success});
@@ -53,11 +59,11 @@ void GameUndoUI::OnFreeClick() {
 void GameUndoUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_UndoOpen, &GameUndoUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_UndoClose, &GameUndoUICtrl::CloseUI);
-  PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::PayUndo});
+  PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::MakeUndo});
 }
 
 // When the game has ended meanwhile, there is no step to take back: the next undo is free then.
-void GameUndoUICtrl::PayUndo() {
+void GameUndoUICtrl::MakeUndo() {
   CloseUI({});
   const GamePlayWorld* table = GamePlayWorld::Get();
   if (table && table->undoSystem->CanUndo()) return PlayerGameData::Instance()->CountUndo();

@@ -18,9 +18,12 @@ class GameUndoUI : public Screen<GameUndoCom> {
 };
 
 class GameUndoUICtrl : public ScreenCtrl<GameUndoUI> {
+ public:
+  // The one that is free, or was watched for.
+  void MakeUndo();
+
  private:
   void AddListener() override;
-  void PayUndo();
 };
 
 }  // namespace velomir

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/settings.h"
@@ -11,6 +12,7 @@
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/diamond_output.h"
 #include "app/game/round/long_term_progress.h"
+#include "app/game/table/round_offers.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
@@ -24,6 +26,16 @@ constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCa
                                    RoundOffer::giftBox,   RoundOffer::age,          RoundOffer::rating};
 constexpr float kMargin = 8;  // above and below the dialog, at least
 constexpr float kGap = 16;    // more between the last row and the button
+
+// It waits, and can be had now.
+bool IsLeft(RoundOffer kind) {
+  RewardOffer* offer = Promises::Find(kind);
+  if (!offer) return false;
+  if (kind <= RoundOffer::cash) return GpCardCtrl::Draw(*offer);
+  if (kind == RoundOffer::challenge) return !DailyChallengeModel::FindWaiting().empty();
+  if (kind == RoundOffer::age) return CommonDataHelper::Instance()->IsAgeWanted();
+  return kind != RoundOffer::rating || !PreferencesMgr::Instance()->hasRateUs;
+}
 
 std::string WithPlus(double amount) {
   return "+" + WriteNumber(amount);
@@ -51,28 +63,31 @@ void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
   com_ = &com;
   place_ = frame.GetPosition();
   size_ = frame.GetSize();
-  isWatching_ = isChanged_ = isPaid_ = false;
+  isWatching_ = false;
   Show();
+}
+
+bool LeftOffers::HasAny() {
+  return std::ranges::any_of(kInOrder,
+                             [](RoundOffer kind) { return kind != RoundOffer::milestone && IsLeft(kind); });
 }
 
 void LeftOffers::Update(BaseUI& dialog) {
   const bool isSeen = !UIMgr::Instance()->IsCovered(dialog);
   dialog.baseUI->SetVisible(isSeen);
-  // Not at once: a second tap would hit the row that follows.
-  if (isSeen && std::exchange(isChanged_, false)) Show();
+  // Not while its video runs: a second tap would hit the row that follows.
+  if (isSeen && !isWatching_ && shown_ != Promises::All()) Show();
 }
 
 void LeftOffers::Show() {
   std::vector<LeftOffer> offers;
   for (const RoundOffer kind : kInOrder) {
-    RewardOffer* drawn = RoundOffers::Instance()->Find(kind);
-    if (kind == RoundOffer::cash && RoundOffers::Instance()->Has(RoundOffer::promisedCash)) continue;
-    if (auto offer = drawn ? Make(kind, *drawn) : std::nullopt) offers.push_back(*std::move(offer));
+    if (IsLeft(kind)) offers.push_back(Make(kind));
   }
-  isPaid_ = false;
+  shown_ = Promises::All();
   rows_.Show(*com_->list, offers);
   com_->SetVisible(!offers.empty());
-  com_->SetTouch(isWatching_ ? Touch::Deaf : Touch::Normal);
+  com_->SetTouch(Touch::Normal);
 
   // Rows that find no room can be scrolled to.
   const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y;
@@ -84,53 +99,42 @@ void LeftOffers::Show() {
 
 // --- What there is
 
-std::optional<LeftOffer> LeftOffers::Make(RoundOffer kind, RewardOffer& drawn) {
+LeftOffer LeftOffers::Make(RoundOffer kind) {
   switch (kind) {
     case RoundOffer::milestone:
     case RoundOffer::promisedCash:
     case RoundOffer::cash:
-      return MakeCash(kind, drawn);
+      return MakeCash(*Promises::Find(kind));
+    case RoundOffer::card:
+      return MakeDiamonds(DiamondRewardType::card, "Left_Card");
+    case RoundOffer::combo:
+      return MakeDiamonds(DiamondRewardType::combo, "Left_Combo");
+    case RoundOffer::giftBox:
+      return MakeDiamonds(DiamondRewardType::lihe, "Left_Gift_Box");
     case RoundOffer::challenge:
       return MakeChallenge();
     case RoundOffer::age:
       return MakeAge();
-    case RoundOffer::rating:
-      return MakeRating();
     default:
-      return MakeDiamonds(kind, drawn);
+      return MakeRating();
   }
 }
 
-std::optional<LeftOffer> LeftOffers::MakeDiamonds(RoundOffer kind, RewardOffer& drawn) {
-  if (!PaidVideos::IsReady()) return {};
-  const auto [type, name] = kind == RoundOffer::card    ? std::pair(DiamondRewardType::card, "Left_Card")
-                            : kind == RoundOffer::combo ? std::pair(DiamondRewardType::combo, "Left_Combo")
-                                                        : std::pair(DiamondRewardType::lihe, "Left_Gift_Box");
-  if (drawn.amount == 0) drawn = DrawDiamondOffer(type);
-  return LeftOffer{.picture = "icon/gem",
-                   .name = GetText(name),
-                   .amount = WithPlus(drawn.amount),
-                   .takesVideo = true,
-                   .collect = {this, [this, kind, drawn] { Watch(kind, drawn); }}};
+LeftOffer LeftOffers::MakeDiamonds(DiamondRewardType type, const char* name) {
+  const RewardOffer& offer = DrawDiamondOffer(type);
+  return {.picture = "icon/gem",
+          .name = GetText(name),
+          .amount = WithPlus(offer.amount),
+          .takesVideo = true,
+          .collect = {this, [this, offer] { Watch(offer); }}};
 }
 
-std::optional<LeftOffer> LeftOffers::MakeCash(RoundOffer kind, RewardOffer& drawn) {
-  CashRequest request{.isPromised = kind != RoundOffer::cash};
-  std::string name = GetText("Left_Cash");
-  if (kind == RoundOffer::milestone) {
-    const LongTermRewardVO& step = *LongTermProgress::GetStep();
-    request.amount = step.reward;
-    request.row = step.id;
-    name = step.winTimes > 1 ? GetText("Left_Wins", step.winTimes) : GetText("Left_First_Win");
-  }
-  if (drawn.amount == 0) drawn = GpCardCtrl::MakeOffer(request).value_or(RewardOffer());
-  if (drawn.amount == 0) return {};
-  if (isPaid_) drawn = GpCardCtrl::Reprice(drawn);
-  return LeftOffer{.picture = "icon/cash",
-                   .name = name,
-                   .amount = "+" + WriteMoney(drawn.amount),
-                   .takesVideo = !drawn.isFree,
-                   .collect = Lead(kind, UICtrlMsg_Logic::PPCardUI_Open, drawn)};
+LeftOffer LeftOffers::MakeCash(const RewardOffer& offer) {
+  return {.picture = "icon/cash",
+          .name = offer.row ? LongTermProgress::GetName(offer.row) : GetText("Left_Cash"),
+          .amount = "+" + WriteMoney(offer.amount),
+          .takesVideo = !offer.isFree,
+          .collect = {this, [offer] { Raise(UICtrlMsg_Logic::PPCardUI_Open, offer); }}};
 }
 
 LeftOffer LeftOffers::MakeChallenge() {
@@ -158,36 +162,29 @@ LeftOffer LeftOffers::MakeRating() {
 
 // --- Collecting it
 
-void LeftOffers::Watch(RoundOffer offer, const RewardOffer& video) {
-  if (isWatching_) return;
-  const auto onEnd = [this, offer](bool isWatched) {
-    isWatching_ = false;
-    if (isWatched) Drop(offer);
-    isChanged_ = true;
-  };
-  isWatching_ = true;
+void LeftOffers::Watch(const RewardOffer& offer) {
+  if (std::exchange(isWatching_, true)) return;
   com_->SetTouch(Touch::Deaf);
-  PaidVideos::Instance()->Watch(video, {this, onEnd});
+  const auto onEnd = [this] {
+    isWatching_ = false;
+    shown_.reset();
+  };
+  PaidVideos::Instance()->Watch(offer, {this, onEnd});
 }
 
 template<class Event>
-Callback<> LeftOffers::Lead(RoundOffer offer, Event event, Payload args) {
+Callback<> LeftOffers::Lead(RoundOffer offer, Event event) {
   return {this, [=, this] {
-            if (isChanged_) return;  // a second tap
-            Drop(offer);
-            Raise(event, args);
+            if (shown_ != Promises::All()) return;  // a second tap
+            RoundOffers::Take(offer);
+            Raise(event);
           }};
 }
 
 void LeftOffers::AskForRating() {
-  if (isChanged_) return;  // a second tap
-  Drop(RoundOffer::rating);
+  if (shown_ != Promises::All()) return;  // a second tap
+  RoundOffers::Take(RoundOffer::rating);
   QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
-}
-
-void LeftOffers::Drop(RoundOffer offer) {
-  isChanged_ = isPaid_ = true;
-  RoundOffers::Instance()->Take(offer);
 }
 
 }  // namespace velomir

@@ -2,10 +2,11 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/config/text.h"
-#include "app/game/table/round_offers.h"
+#include "app/game/table/game_play_define.h"
+#include "app/session/promises.h"
 #include "framework/ui/base_ui.h"
 #include "framework/ui/item_rows.h"
 #include "screens/G013_settlement.h"
@@ -32,32 +33,32 @@ class LeftOffers : public Tracked {
  public:
   // The frame holds the whole dialog. It grows with the rows and stays in the middle.
   void Open(UiObject& frame, LeftOffersCom& com);
+  // Whether there would be a row for something that goes with the round.
+  static bool HasAny();
   // In every frame.
   void Update(BaseUI& dialog);
 
  private:
   void Show();
-  std::optional<LeftOffer> Make(RoundOffer kind, RewardOffer& drawn);
-  std::optional<LeftOffer> MakeDiamonds(RoundOffer kind, RewardOffer& drawn);
-  std::optional<LeftOffer> MakeCash(RoundOffer kind, RewardOffer& drawn);
+  LeftOffer Make(RoundOffer kind);
+  LeftOffer MakeDiamonds(DiamondRewardType type, const char* name);
+  LeftOffer MakeCash(const RewardOffer& offer);
   LeftOffer MakeChallenge();
   LeftOffer MakeAge();
   LeftOffer MakeRating();
 
-  void Watch(RoundOffer offer, const RewardOffer& video);
+  void Watch(const RewardOffer& offer);
   // Another screen goes on with it.
   template<class Event>
-  Callback<> Lead(RoundOffer offer, Event event, Payload args = {});
+  Callback<> Lead(RoundOffer offer, Event event);
   void AskForRating();
-  void Drop(RoundOffer offer);
 
   Ref<UiObject> frame_;
   Ref<LeftOffersCom> com_;
   Vec2 place_, size_;  // of the frame without rows
   ItemRows<LeftOfferItem> rows_;
+  std::optional<std::vector<RewardOffer>> shown_;  // what the rows were made of
   bool isWatching_ = false;
-  bool isChanged_ = false;
-  bool isPaid_ = false;  // something of it: cash may take a video now
 };
 
 }  // namespace velomir

@@ -1,8 +1,11 @@
 #include "app/game/round/long_term_progress.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
-#include "app/session/preferences_mgr.h"
+#include "app/config/text.h"
+#include "app/session/promises.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
@@ -18,9 +21,22 @@ bool LongTermProgress::IsStepReached() {
 }
 
 void LongTermProgress::ClaimStep() {
+  const LongTermRewardVO& step = *GetStep();
+  // By its number, so that two phones are paid once for it.
+  Promises::Make({.isCash = true,
+                  .amount = step.reward,
+                  .row = step.id,
+                  .name = fmt::format("milestone {}", step.id),
+                  .source = RoundOffer::milestone});
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  prefs.longTermGpCardCurrentReward += GetStep()->reward;
+  prefs.longTermGpCardCurrentReward += step.reward;
   ++prefs.longTermGpCardCurrentIndex;
+}
+
+std::string LongTermProgress::GetName(int step) {
+  const LongTermRewardVO* row = VOModel<LongTermRewardVO>::Instance()->GetVO(step);
+  if (!row) return GetText("Left_Cash");
+  return row->winTimes > 1 ? GetText("Left_Wins", row->winTimes) : GetText("Left_First_Win");
 }
 
 std::array<int, 4> LongTermProgress::GetWinCounts() {

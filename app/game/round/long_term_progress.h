@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 
 #include "app/config/round_tables.h"
 
@@ -11,7 +12,10 @@ struct LongTermProgress {
   // The next milestone to claim; none after the last one.
   static const LongTermRewardVO* GetStep();
   static bool IsStepReached();
+  // Promises its cash; the next one follows.
   static void ClaimStep();
+  // What the player has done for it.
+  static std::string GetName(int step);
 
   // The wins that the four milestones on display take; all 0 after the last milestone.
   static std::array<int, 4> GetWinCounts();

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "app/config/written.h"
+#include "app/game/round/game_play_ui_ctrl.h"
 #include "app/protocol/activity.h"
+#include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/ui/base_ui.h"
 
 namespace velomir {
@@ -26,7 +29,8 @@ class RoundFiguresUI : public Screen<Component> {
     const PlayerGameData& data = *PlayerGameData::Instance();
     Com().text_moves->value->SetText(WriteNumber(data.roundMoves));
     Com().text_time->value->SetText(DateTimeMgr::GetIntervalMSTextEn(data.roundTime));
-    Com().text_coin->value->SetText(WriteNumber(data.roundCredit));
+    const int gained = CreditService::Instance()->GetCredit() - Find<GamePlayUICtrl>()->creditSnapshot;
+    Com().text_coin->value->SetText(WriteNumber(std::max(0, gained)));
     Com().text_rank->value->SetText("–");
   }
 

@@ -45,6 +45,8 @@ void RoundResults::RecordFigures(bool isWon) {
     KeepLowest(GetStatistics().fewestMoves, Played().roundMoves);
   }
   Played().prefs->max_score = std::max(Played().prefs->max_score, double(score));
+  TaskProgressData::Instance()->SetCounter("Top_Score_Reaches_N",
+                                           static_cast<int>(Played().prefs->max_score));
   TaskProgressData::Instance()->RaiseCounter("Reach_Top_Score_N", score);
   if (score > kGoodScore) TaskProgressData::Instance()->AddCounter("Score_Reach_2200_Points_N_Times", 1);
   Played().ReportPlayerLevel();

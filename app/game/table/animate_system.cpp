@@ -2,6 +2,7 @@
 
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
+#include "app/game/table/map_entity.h"
 #include "app/game/table/reward_covers.h"
 #include "engine/scene/scene_tweens.h"
 
@@ -17,10 +18,21 @@ float LiftABit(SceneObject& card) {
   return size;
 }
 
+// Those that lie on the first one go with it.
+void NoteCarried(const Cards& cards, const MapEntity& from, const MapEntity& to) {
+  if (from.mapType != MapType::display) return;
+  for (std::size_t i = 1; i < cards.size(); ++i) {
+    Log::Info("携带子类：{}", cards[i]->GetLogName());
+    Log::Info("..释放后单位:{}，起点:{}，终点:{}", cards[i]->GetLogName(), from.GetObject().name,
+              to.GetObject().name);
+  }
+}
+
 }  // namespace
 
 void AnimateSystem::MoveCards(const Cards& cards, MapEntity& to, Callback<> onArrived) {
   MapEntity& from = cards.front()->GetMapEntity();
+  NoteCarried(cards, from, to);
   for (CardEntity* card : cards) card->SetMapEntity(to);
   from.SettleCards();
   to.SettleCards();
@@ -61,23 +73,24 @@ void AnimateSystem::FlipCard(CardEntity& card, float delay) {
 
 void AnimateSystem::ShakeCards(const Cards& cards) {
   cards.front()->GetMapEntity().SettleCards(0);
+  world.AwaitAutoHint();
   for (CardEntity* card : cards) {
-    card->Animate(CardAnimType::move,
-                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.08f, 0, 0}, 16));
+    card->Animate(CardAnimType::shake,
+                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.1f, 0, 0}, 16));
   }
 }
 
 void AnimateSystem::GrowCards(const Cards& cards) {
   for (CardEntity* card : cards) {
     LiftABit(card->GetObject());
-    card->Animate(CardAnimType::size, ScaleTo(card->GetObject(), Vec3(1, 1, 1) * FightConst::CARD_ZOOM,
+    card->Animate(CardAnimType::grow, ScaleTo(card->GetObject(), Vec3(1, 1, 1) * FightConst::CARD_ZOOM,
                                               FightConst::CARD_SIZE_ANIM_SPEED));
   }
 }
 
 void AnimateSystem::ShrinkCards(const Cards& cards) {
   for (CardEntity* card : cards) {
-    card->Animate(CardAnimType::size,
+    card->Animate(CardAnimType::shrink,
                   ScaleTo(card->GetObject(), {1, 1, 1}, FightConst::CARD_SIZE_ANIM_SPEED));
   }
 }
@@ -91,7 +104,7 @@ void AnimateSystem::LiftCards(const Cards& cards) {
       const float height = (FightConst::CARD_ZOOM - 1) * std::sin(kPi * t);
       object->SetLocalScale(std::max(t == 1 ? 1 : 1 + height, Lerp(size, 1, t)));
     });
-    card->Animate(CardAnimType::size, lift)->SetEase(Ease::Linear);
+    card->Animate(CardAnimType::grow, lift)->SetEase(Ease::Linear);
   }
 }
 

@@ -7,6 +7,7 @@
 #include "app/game/table/hint_system.h"
 #include "app/game/table/input_system.h"
 #include "app/game/table/map_entity.h"
+#include "framework/core/app_const.h"
 
 namespace velomir {
 namespace {
@@ -14,9 +15,27 @@ namespace {
 constexpr const char* kColorNames[] = {"clubs", "diamonds", "hearts", "spades"};
 constexpr const char* kValueNames[] = {"",      "a",     "two",  "three", "four", "five", "six",
                                        "seven", "eight", "nine", "ten",   "j",    "q",    "k"};
+constexpr const char* kValueTitles[] = {"",      "Ace",   "Two",  "Three", "Four", "Five",  "Six",
+                                        "Seven", "Eight", "Nine", "Ten",   "Jack", "Queen", "King"};
 // Drawing orders above those of cards that lie still.
 constexpr int kInFlight = 1000;
 constexpr int kInHand = 2000;
+
+// The motion that changes the same.
+constexpr CardAnimType RivalOf(CardAnimType type) {
+  switch (type) {
+    case CardAnimType::grow:
+      return CardAnimType::shrink;
+    case CardAnimType::shrink:
+      return CardAnimType::grow;
+    case CardAnimType::move:
+      return CardAnimType::shake;
+    case CardAnimType::shake:
+      return CardAnimType::move;
+    default:
+      return type;
+  }
+}
 
 class CardCollider : public BoxCollider {
  public:
@@ -36,9 +55,15 @@ CardEntity::CardEntity(int cardID)
       isRed(cardColor == CardColor::diamonds || cardColor == CardColor::hearts) {}
 
 void CardEntity::OnCreated() {
+  GetObject().name =
+      std::string(kColorNames[static_cast<int>(cardColor)]) + kValueTitles[static_cast<int>(cardValue)];
   map_ = GetObject().GetParent()->Get<MapEntity>();
   renderer_ = &GetObject().Add<SpriteRenderer>();
   GetObject().Add<CardCollider>();
+}
+
+std::string CardEntity::GetLogName() const {
+  return AppConst::IsDevelopmentBuild ? GetObject().name : "";
 }
 
 bool CardEntity::IsTop() const {
@@ -129,14 +154,15 @@ void CardEntity::HoldAt(Vec3 place) {
 }
 
 Tween* CardEntity::Animate(CardAnimType type, Tween* tween) {
-  Ref<Tween>& anim = anims_[static_cast<std::size_t>(type)];
-  if (anim) anim->Kill();
-  anim = tween;
+  for (const CardAnimType same : {type, RivalOf(type)}) {
+    if (const auto anim = std::exchange(anims_[static_cast<std::size_t>(same)], nullptr)) anim->Kill();
+  }
+  anims_[static_cast<std::size_t>(type)] = tween;
   return tween;
 }
 
 void CardEntity::StopAnims() {
-  for (const auto type : {CardAnimType::move, CardAnimType::rotate, CardAnimType::size})
+  for (const auto type : {CardAnimType::grow, CardAnimType::move, CardAnimType::rotate})
     Animate(type, nullptr);
   GetObject().SetLocalRotation({});
   GetObject().SetLocalScale(1);

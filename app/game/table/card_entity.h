@@ -32,6 +32,8 @@ class CardEntity : public Component {
   MapEntity& GetMapEntity() const { return *map_; }
   int GetIndex() const { return GetObject().GetSiblingIndex(); }
   bool IsTop() const;
+  // Which cards lie where, only developers may read in the log: empty in a release.
+  std::string GetLogName() const;
   // Where it lies in its pile, though it may still be on its way there.
   Vec3 GetRestingPlace() const;
   // Its place for a finger that touches there. One that flies is touched where it will lie: nobody means a
@@ -55,10 +57,10 @@ class CardEntity : public Component {
   void Raise();
   // Holds it in the player's hand, above all others.
   void HoldAt(Vec3 place);
-  // Runs a tween of this card in place of the one that changes the same.
+  // Runs a tween of this card in place of those that change the same.
   Tween* Animate(CardAnimType type, Tween* tween);
   void StopAnims();
-  bool IsMoving() const { return static_cast<bool>(anims_[static_cast<std::size_t>(CardAnimType::move)]); }
+  bool IsMoving() const { return GetAnim(CardAnimType::move) || GetAnim(CardAnimType::shake); }
 
   void OnCreated() override;
   bool OnPointer(PointerEvent& event) override;
@@ -66,10 +68,11 @@ class CardEntity : public Component {
  private:
   void LieInOrder();
   void OnArrived();
+  const Ref<Tween>& GetAnim(CardAnimType type) const { return anims_[static_cast<std::size_t>(type)]; }
 
   Ref<MapEntity> map_;  // on the object's parent
   Ref<SpriteRenderer> renderer_;
-  std::array<Ref<Tween>, 3> anims_;
+  std::array<Ref<Tween>, 5> anims_;  // by their types
   std::string frontSprite_, backSprite_;
 };
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
+#include "app/game/table/save_system.h"
 #include "app/session/player_game_data.h"
 
 namespace velomir {
@@ -23,11 +25,11 @@ void DeadEnd::Forget() {
   solver_.reset();
   lastPass_ = inVain_ = undecided_ = {};
   wayOut_.clear();
-  isLost_ = isDealLost_ = isDue_ = false;
+  isLost_ = isDealLost_ = isNews_ = false;
 }
 
 void DeadEnd::Look() {
-  const Layout table = TakeLayout();
+  const Layout table = ToLayout(world_.saveSystem->TakeModel());
   if (table == last_) return;
   const Layout before = std::exchange(last_, table);
   if (IsOnWayOut(before)) return;
@@ -35,7 +37,7 @@ void DeadEnd::Look() {
   // With an empty waste: after a pass, or between steps that leave the stock alone.
   if (last_.turned == 0 && std::exchange(lastPass_, progress) == progress) inVain_ = progress;
   const bool isStuck = inVain_ == progress || !CanGetOn();
-  isDue_ = isLost_;
+  isNews_ = isLost_;
   if (isStuck) BeginSearch(kMostPositions);
 }
 
@@ -64,7 +66,7 @@ void DeadEnd::EndSearch(Solver::Answer answer) {
   const Solver solver = *std::exchange(solver_, {});
   if (isLost_) {
     isDealLost_ = answer == Solver::Answer::Lost;
-    isDue_ = true;
+    isNews_ = true;
     return;
   }
   if (answer == Solver::Answer::Lost) return ExamineDeal();
@@ -75,8 +77,9 @@ void DeadEnd::EndSearch(Solver::Answer answer) {
 }
 
 void DeadEnd::ExamineDeal() {
+  Log::Warning("失败检测中，已死局（大概率） => {{与上一步对比已完全一致，仅在display区移动}}");
   isLost_ = true;
-  solver_.emplace(deal_);
+  solver_.emplace(ToLayout(world_.saveSystem->GetBeginning()));
   examined_ = 0;
   limit_ = kPositionsADeal;
 }
@@ -117,25 +120,22 @@ DeadEnd::Progress DeadEnd::Measure(const Layout& layout) {
   return progress;
 }
 
-Layout DeadEnd::TakeLayout() const {
+Layout DeadEnd::ToLayout(const SaveStepModel& table) const {
   Layout layout;
-  for (int i = 0; i < FightConst::NUMBER_OF_DISPLAY; ++i) {
-    for (const CardEntity* card : world_.displays[i]->GetCards()) {
-      layout.columns[i].Add(card->cardID);
-      if (!card->isFront) ++layout.columns[i].faceDown;
-    }
+  const auto turn = [&](const SaveCardModel& card) { layout.talon[layout.talonSize++] = card.cardID; };
+  for (const SaveCardModel& card : table.cards) {
+    const MapEntity& map = *world_.maps[card.map];
+    if (map.mapType == MapType::stockWaster) turn(card);
+    if (map.mapType == MapType::foundation) layout.foundations[SuitOf(card.cardID)] = ValueOf(card.cardID);
+    if (map.mapType != MapType::display) continue;
+    Layout::Column& column = layout.columns[map.sibling];
+    column.Add(card.cardID);
+    if (!card.isFront) ++column.faceDown;
   }
-  for (const auto& foundation : world_.foundations) {
-    if (const CardEntity* top = foundation->TopCard()) {
-      layout.foundations[SuitOf(top->cardID)] = ValueOf(top->cardID);
-    }
-  }
-  for (const CardEntity* card : world_.stockWaster->GetCards())
-    layout.talon[layout.talonSize++] = card->cardID;
   layout.turned = layout.talonSize;
-  const Cards stock = world_.stock->GetCards();
-  for (auto card = stock.rbegin(); card != stock.rend(); ++card) {
-    layout.talon[layout.talonSize++] = (*card)->cardID;
+  // The top of the stock is turned next.
+  for (const SaveCardModel& card : table.cards | std::views::reverse) {
+    if (world_.maps[card.map]->mapType == MapType::stock) turn(card);
   }
   layout.draw = PlayerGameData::Instance()->GetDrawCount();
   return layout;

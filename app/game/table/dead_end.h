@@ -2,13 +2,13 @@
 
 #include <deque>
 #include <optional>
-#include <utility>
 
 #include "app/game/table/solver.h"
 
 namespace velomir {
 
 class GamePlayWorld;
+struct SaveStepModel;
 
 // Finds out whether a round can still be won. Only a table that looks hopeless is examined: nothing useful
 // can be done, or steps or a whole pass through the stock have changed nothing. Then a search for a way to
@@ -21,13 +21,12 @@ class DeadEnd {
   void Look();
   // After what no rule allows, such as an undo or the wand, and for a new round.
   void Forget();
-  // When the cards lie.
-  void Begin() { deal_ = TakeLayout(); }
   // In every frame.
   void Search();
-  // True once after each step on a table that has turned out to be lost.
-  bool IsFound() { return std::exchange(isDue_, false); }
-  // And whether taking moves back can't help, because the deal had no way to win either.
+  // The table has turned out to be lost, and the player hasn't been told since the last step.
+  bool IsNews() const { return isNews_; }
+  void SetTold() { isNews_ = false; }
+  // And whether taking moves back can't help, because there was no way to win from the beginning.
   bool IsDealLost() const { return isDealLost_; }
 
   // --- For the hints.
@@ -47,7 +46,7 @@ class DeadEnd {
     bool operator==(const Progress&) const = default;
   };
 
-  Layout TakeLayout() const;
+  Layout ToLayout(const SaveStepModel& table) const;
   static Progress Measure(const Layout& layout);
   bool IsOnWayOut(const Layout& before);
   void BeginSearch(int positions);
@@ -56,7 +55,6 @@ class DeadEnd {
   void KeepWayOut(const std::vector<Move>& moves);
 
   const GamePlayWorld& world_;
-  Layout deal_;
   Layout last_;                        // the table after the last step
   std::optional<Progress> lastPass_;   // when the waste was last empty
   std::optional<Progress> inVain_;     // when it was so twice and nothing had changed
@@ -66,7 +64,7 @@ class DeadEnd {
   std::optional<Solver> solver_;
   int examined_ = 0, limit_ = 0;  // positions
   bool isLost_ = false, isDealLost_ = false;
-  bool isDue_ = false;  // to be told
+  bool isNews_ = false;
   std::deque<Move> wayOut_;
 };
 

@@ -40,7 +40,7 @@ void EntitySystem::CreateMaps() {
 
 void EntitySystem::CreateCards() {
   for (int id = 0; id < FightConst::CARDS_IN_DECK; ++id) {
-    SceneObject* object = SceneObject::Create("card" + std::to_string(id), &world.stock->GetObject());
+    SceneObject* object = SceneObject::Create("card", &world.stock->GetObject());
     world.cardList.push_back(&object->Add<CardEntity>(id));
   }
   ResetCardsInfor();

@@ -8,8 +8,9 @@ namespace velomir {
 
 enum class CardColor { clubs, diamonds, hearts, spades };
 enum class CardValue { Ace = 1, Two, Three, Four, Five, Six, Seven, Eight, Nine, Ten, Jack, Queen, King };
-// What a motion of a card changes. Each can have one at a time.
-enum class CardAnimType { move, rotate, size };
+// The motions of a card. It can have one of each kind at a time, though not two that change its size or its
+// place.
+enum class CardAnimType { grow, shrink, move, rotate, shake };
 
 // The kinds of piles: stock, waste, foundations and columns.
 enum class MapType { stock, stockWaster, foundation, display };
@@ -59,7 +60,7 @@ struct FightConst {
   static constexpr float CARD_WIDTH = 1;
   static constexpr float CARD_HEIGHT = 1.48f;
 
-  static constexpr float DEAL_WAIT_TIME = 0.1f;
+  static constexpr float DEAL_WAIT_TIME = 0.48f;
   static constexpr float DEAL_ANIM_TIME = 0.07f;   // from one card to the next
   static constexpr float STOCK_ANIM_TIME = 0.11f;  // half of a card's turning over
   static constexpr float MOVE_ANIM_TIME = 0.24f;

@@ -16,14 +16,10 @@
 #include "app/game/table/undo_system.h"
 #include "app/session/player_game_data.h"
 #include "engine/frame/engine.h"
-#include "engine/scene/world.h"
 #include "engine/time/time.h"
-#include "framework/core/app.h"
 #include "framework/core/app_const.h"
 #include "framework/core/app_obj_const.h"
-#include "framework/core/t_application.h"
 #include "framework/platform/channel.h"
-#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -46,9 +42,15 @@ GamePlayWorld& GamePlayWorld::Create() {
 }
 
 bool GamePlayWorld::IsCovered() {
-  const TApplication* application = App::CurrApplication();
-  return !World::Get().isPickingEnabled || (UIMgr::HasInstance() && UIMgr::Instance()->GetFrontDialog()) ||
-         (application && application->IsAppPause);
+  return PlayerGameData::IsTableCovered();
+}
+
+void GamePlayWorld::ShuffleCards() {
+  constexpr Vec3 places[] = {{3, -7}, {-1, -3}, {1, -3}, {3, -3}};
+  const GamePlayWorld* table = Get();
+  for (std::size_t i = 0; table && i < std::size(places); ++i) {
+    for (CardEntity* card : table->foundations[i]->GetCards()) card->GetObject().SetLocalPosition(places[i]);
+  }
 }
 
 GamePlayWorld::GamePlayWorld()
@@ -112,16 +114,19 @@ bool GamePlayWorld::MakeReady() {
 }
 
 void GamePlayWorld::SetRoundType(RoundType round) {
-  if (std::exchange(round_, round) == round) return;
+  if (std::exchange(round_, round) != round) AwaitAutoHint();
+}
+
+void GamePlayWorld::AwaitAutoHint() {
   const PlayerGameData& data = *PlayerGameData::Instance();
   const bool mayNeedHelp = data.prefs->gamesTotal <= kGamesWithAutoHint && data.roundMoves >= 1;
-  autoHintWaitTime_ = mayNeedHelp && round == RoundType::Peace ? 0 : -1;
+  autoHintWaitTime_ = mayNeedHelp && round_ == RoundType::Peace ? 0 : -1;
 }
 
 void GamePlayWorld::StepAutoHint() {
   if (autoHintWaitTime_ < 0 || IsCovered()) return;
   autoHintWaitTime_ += Time::Get().delta;
-  if (autoHintWaitTime_ < kAutoHintTime) return;
+  if (autoHintWaitTime_ < kAutoHintTime || !IsIdle()) return;
   autoHintWaitTime_ = -1;
   uiSystem->OnPlayHint();
 }

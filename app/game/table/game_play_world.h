@@ -26,8 +26,10 @@ class GamePlayWorld : public Component {
   static GamePlayWorld* Get();
   // Makes it unless it is there.
   static GamePlayWorld& Create();
-  // Another screen lies over the table, or the phone shows another app: nobody plays.
+  // Nobody plays now.
   static bool IsCovered();
+  // Spreads the cards of the foundations over the table. For tools; the next move puts them back.
+  static void ShuffleCards();
 
   GamePlayWorld();
   GamePlayWorld(const GamePlayWorld&) = delete;
@@ -56,6 +58,8 @@ class GamePlayWorld : public Component {
 
   RoundType GetRoundType() const { return round_; }
   void SetRoundType(RoundType round);
+  // A new player who does nothing for a while from now on gets a hint.
+  void AwaitAutoHint();
   // Nothing moves but what a hint shows, and no card is in the player's hand: the next step may begin.
   bool IsIdle() const;
   // Ends what needn't be waited for, a hint or a flight, so that the player's next step can begin. False when

@@ -9,7 +9,7 @@ namespace velomir {
 namespace {
 
 constexpr int kAboveCards = 2500;
-constexpr float kHeight = -2.3f;  // below the middle of the display
+constexpr float kHeight = -1.2f;  // below the middle of the display, above the bar of won rounds
 constexpr float kUpAndDown = 1;
 constexpr float kLegTime = 2;
 
@@ -25,6 +25,7 @@ void GiftBox::FlyAcross() {
   const float half = CameraMgr::Instance()->mainCamera->GetHalfSize().x;
   SceneObject& object = GetObject();
   object.SetPosition({-half - 1, kHeight});
+  object.SetLocalScale(1);
   Sequence* flight = Sequence::Start(&object);
   flight_ = flight;
   // Up and down in quarters of the width, a little beyond the right edge and all the way back.
@@ -34,7 +35,12 @@ void GiftBox::FlyAcross() {
     const float beyond = leg == kLegs ? -1 : leg == kLegs / 2 ? 0.5f : 0;
     const Vec3 place{-half + quarters * half / 2 + beyond, kHeight + (leg % 2 ? kUpAndDown : -kUpAndDown)};
     flight->Append(MoveTo(object, place, kLegTime)->SetEase(Ease::SineInOut));
+    if (leg == kLegs / 2) flight->Call({this, &GiftBox::TurnRound});
   }
+}
+
+void GiftBox::TurnRound() {
+  GetObject().SetLocalScale({-1, 1, 1});
 }
 
 void GiftBox::OnUpdate() {

@@ -21,6 +21,8 @@ class GiftBox : public Component {
   bool OnPointer(PointerEvent& event) override;
 
  private:
+  void TurnRound();
+
   Callback<> onOpened_;
   Ref<Tween> flight_;
 };

@@ -17,6 +17,11 @@ namespace velomir {
 namespace {
 
 constexpr float kHintTime = 1;
+constexpr bool kByWand = true;
+
+Cards TopOf(const MapEntity& map) {
+  return map.IsEmpty() ? Cards{} : Cards{map.TopCard()};
+}
 
 }  // namespace
 
@@ -30,17 +35,25 @@ bool HintSystem::IsUseful(const CardEntity& card, const MapEntity& to) const {
                        [&](const auto& foundation) { return foundation->CanTake(freed); });
   };
   const CardEntity& below = from.GetCard(card.GetIndex() - 1);
-  return !below.isFront || (canGoUp(below) && !canGoUp(*to.TopCard()));
+  const CardEntity* covered = to.TopCard();
+  return !below.isFront || (canGoUp(below) && !(covered && canGoUp(*covered)));
 }
 
-Cards HintSystem::GetCandidates(HintType type) const {
-  Cards cards;
-  const auto add = [&](const Cards& more) { cards.insert(cards.end(), more.begin(), more.end()); };
-  if (type == HintType::complete) add(world.stockWaster->GetCards());
-  if (type == HintType::hint && !world.stockWaster->IsEmpty()) add({world.stockWaster->TopCard()});
-  for (const auto& column : world.displays) add(column->GetCards());
-  if (type != HintType::hint) add(world.stock->GetCards());
-  return cards;
+// In the order in which they are shown.
+std::vector<Cards> HintSystem::GetCandidates(HintType type) const {
+  Cards columns;
+  for (const auto& column : world.displays) {
+    const Cards cards = column->GetCards();
+    columns.insert(columns.end(), cards.begin(), cards.end());
+  }
+  switch (type) {
+    case HintType::hint:
+      return {TopOf(*world.stockWaster), columns};
+    case HintType::magic:
+      return {columns, world.stock->GetCards()};
+    default:
+      return {world.stockWaster->GetCards(), world.stock->GetCards(), columns};
+  }
 }
 
 bool HintSystem::IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const {
@@ -52,10 +65,17 @@ bool HintSystem::IsPossible(HintType type, const CardEntity& card, const MapEnti
 
 std::deque<HintInformation> HintSystem::BuildHints(HintType type) const {
   std::deque<HintInformation> hints;
-  for (CardEntity* card : GetCandidates(type)) {
-    for (const auto& map : world.maps) {
-      if (IsPossible(type, *card, *map)) hints.push_back({card, map, IsUseful(*card, *map)});
+  const auto collect = [&](const Cards& cards, MapType to) {
+    for (CardEntity* card : cards) {
+      for (const auto& map : world.maps) {
+        if (map->mapType == to && IsPossible(type, *card, *map))
+          hints.push_back({card, map, IsUseful(*card, *map)});
+      }
     }
+  };
+  for (const Cards& cards : GetCandidates(type)) {
+    collect(cards, MapType::foundation);
+    collect(cards, MapType::display);
   }
   std::stable_partition(hints.begin(), hints.end(), [](const auto& hint) { return hint.isUseful; });
   return hints;
@@ -112,6 +132,7 @@ HintInformation HintSystem::Find(Move move) const {
 }
 
 void HintSystem::TipNoHint() {
+  Log::Info("显示无提示");
   App::ShowTipsUI(GetText("No_Hints"));
 }
 
@@ -124,7 +145,7 @@ void HintSystem::PlayHint(const HintInformation& hint) {
   const Vec3 way = to.GetObject().GetPosition() + to.GetNextSlot() - first;
   world.animateSystem->ShowCards(cards, way);
   shown_ = hint;
-  Highlight(first, last, way);
+  Highlight(first, last, way, FightConst::MOVE_ANIM_TIME + kHintTime);
 }
 
 HintInformation HintSystem::GetShown(const CardEntity& card) const {
@@ -135,13 +156,13 @@ HintInformation HintSystem::GetShown(const CardEntity& card) const {
 
 void HintSystem::HighlightStock() {
   const Vec3 place = world.stock->GetObject().GetPosition();
-  Highlight(place, place, {});
+  Highlight(place, place, {}, kHintTime);
 }
 
-void HintSystem::Highlight(Vec3 first, Vec3 last, Vec3 way) {
+void HintSystem::Highlight(Vec3 first, Vec3 last, Vec3 way, float duration) {
   world.SetRoundType(RoundType::FadeLight);
   world.effects->AddGlow(first, last, way);
-  end_ = Tween::Wait(&world, FightConst::MOVE_ANIM_TIME + kHintTime, {this, &HintSystem::StopHint});
+  end_ = Tween::Wait(&world, duration, {this, &HintSystem::StopHint});
 }
 
 void HintSystem::StopHint() {
@@ -163,7 +184,8 @@ void HintSystem::Reset() {
 void HintSystem::BeginMagic(const HintInformation& hint) {
   Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, true);
   SaveSystem::Note("wand");
-  world.saveSystem->SaveStep();
+  Log::Info("魔术棒这张牌 = {}", hint.card->GetLogName());
+  world.saveSystem->SaveStep(kByWand);
   world.saveSystem->deadEnd.Forget();
   world.SetRoundType(RoundType::Action);
   magic_ = hint;

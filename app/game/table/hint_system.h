@@ -41,12 +41,12 @@ class HintSystem : public BaseSystem {
 
  private:
   bool IsUseful(const CardEntity& card, const MapEntity& to) const;
-  Cards GetCandidates(HintType type) const;
+  std::vector<Cards> GetCandidates(HintType type) const;
   bool IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const;
   HintInformation Find(Move move) const;
   void PlayHint(const HintInformation& hint);
   void HighlightStock();
-  void Highlight(Vec3 first, Vec3 last, Vec3 way);
+  void Highlight(Vec3 first, Vec3 last, Vec3 way, float duration);
   void TipNoHint();
   void BeginMagic(const HintInformation& hint);
   void OpenMagicCard();

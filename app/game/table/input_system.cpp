@@ -23,12 +23,11 @@ constexpr float kTapTime = 0.25f;
 }  // namespace
 
 bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
-  if (event.type == PointerEventType::Up && dragCard_ != &card)
-    world.animateSystem->ShrinkCards(card.GetRun());
+  if (event.type == PointerEventType::Up) LetGo(card);
   if (!FindWaySystem::CanPickCard(card)) return false;
   switch (event.type) {
     case PointerEventType::Down:
-      if (!dragCard_) world.animateSystem->GrowCards(card.GetRun());
+      if (!dragCard_) world.animateSystem->GrowCards(touched_[card.cardID] = card.GetRun());
       break;
     case PointerEventType::Click:
       if (!IsSecondTap(card)) TapCard(card);
@@ -49,6 +48,12 @@ bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
       break;
   }
   return true;
+}
+
+// Not only those that lie on it now: an undo may have taken some away meanwhile.
+void InputSystem::LetGo(const CardEntity& card) {
+  const Cards touched = std::exchange(touched_[card.cardID], {});
+  if (dragCard_ != &card) world.animateSystem->ShrinkCards(touched);
 }
 
 bool InputSystem::OnStockPointer(const PointerEvent& event) {
@@ -79,6 +84,7 @@ void InputSystem::TapStock() {
   if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
   if (!world.MakeReady()) return kept_.push_back({});
   PlayClick();
+  Log::Info("{} {}", world.stock->IsEmpty() ? "检测需要回牌" : "检测可以发牌", world.stock->GetObject().name);
   world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
 }
 
@@ -99,6 +105,7 @@ void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
   const Vec3 place = card.GetTouchPlace(touch.XY());
   if (dragCard_ || !world.MakeReady()) return;
   PlayClick();
+  Log::Info("开始拖拽物体 {}", card.GetLogName());
   dragOffset_ = place - touch;
   dragPointer_ = event.pointer;
   draggedSince_ = Time::Get().now;
@@ -133,8 +140,11 @@ bool InputSystem::IsMeantAsTap(const PointerEvent& event) const {
 
 void InputSystem::Drop() {
   const Ref<CardEntity> card = std::exchange(dragCard_, nullptr);
+  Log::Info("结束拖拽物体 {}", card->GetLogName());
   world.effects->RemoveShadow();
   if (world.findWaySystem->TryDropCard(*card)) return;
+  Log::Info("未进行移动，不判断结束");
+  world.AwaitAutoHint();
   world.animateSystem->ShrinkCards(card->GetRun());
   card->GetMapEntity().SettleCards();
 }

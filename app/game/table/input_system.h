@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 #include <optional>
 
 #include "app/game/table/base_system.h"
@@ -30,6 +31,7 @@ class InputSystem : public BaseSystem {
     std::optional<PointerEvent> drag;
   };
 
+  void LetGo(const CardEntity& card);
   void TapCard(CardEntity& card);
   void TapStock();
   void BeginDrag(CardEntity& card, const PointerEvent& event);
@@ -41,6 +43,7 @@ class InputSystem : public BaseSystem {
   void Drop();
   void PlayClick();
 
+  std::map<int, Cards> touched_;  // with a card below a finger, by its number
   Ref<CardEntity> dragCard_;
   int dragPointer_ = 0;
   double draggedSince_ = 0;

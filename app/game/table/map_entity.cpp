@@ -2,14 +2,9 @@
 
 #include <algorithm>
 
+#include "app/game/table/layout.h"
+
 namespace velomir {
-namespace {
-
-int ValueOf(const CardEntity& card) {
-  return static_cast<int>(card.cardValue);
-}
-
-}  // namespace
 
 void MapEntity::OnCreated() {
   if (mapType == MapType::stockWaster) return;
@@ -46,13 +41,13 @@ void MapEntity::HideCovered() {
 bool FoundationEntity::CanTake(const CardEntity& card) const {
   const CardEntity* top = TopCard();
   if (!top) return card.cardValue == CardValue::Ace;
-  return card.cardColor == top->cardColor && ValueOf(card) == ValueOf(*top) + 1;
+  return card.cardColor == top->cardColor && ValueOf(card.cardID) == ValueOf(top->cardID) + 1;
 }
 
 bool DisplayEntity::CanTake(const CardEntity& card) const {
   const CardEntity* top = TopCard();
   if (!top) return card.cardValue == CardValue::King;
-  return top->isFront && card.isRed != top->isRed && ValueOf(card) + 1 == ValueOf(*top);
+  return top->isFront && card.isRed != top->isRed && ValueOf(card.cardID) + 1 == ValueOf(top->cardID);
 }
 
 std::vector<Vec3> DisplayEntity::GetSlots() const {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/props.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
@@ -20,17 +19,9 @@ constexpr const char* kDiamondCover = "kazuan";
 constexpr int kMostCovers = 10;
 
 // Covers without a screen that pays them would be a promise that isn't kept.
-int CountDiamondCovers() {
-  const CommonVOStatic& common = CommonVOStatic::Get();
-  const bool canPay = HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) && PaidVideos::IsReady();
-  const int leftToday = common.diamondCoverLimit - PlayerGameData::Instance()->prefs->diamondCoverLimit;
-  return canPay ? std::clamp(leftToday, 0, std::min(common.diamondCoverCount, kMostCovers)) : 0;
-}
-
-int CountCashCovers() {
-  return PaidVideos::IsReady()
-             ? std::min(CommonVOStatic::Get().paypalCoverCount, GpCardCtrl::CountLeftToday())
-             : 0;
+bool ArePaidInDiamonds() {
+  return HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
+         PlayerGameData::Instance()->prefs->diamondCoverLimit < CommonVOStatic::Get().diamondCoverLimit;
 }
 
 }  // namespace
@@ -41,13 +32,16 @@ void RewardCovers::SetUpCovers() {
     const Cards cards = column->GetCards();
     hidden.insert(hidden.end(), cards.begin(), cards.end() - 1);
   }
-  int cash = CountCashCovers(), diamonds = CountDiamondCovers();
-  if (cash + diamonds > kMostCovers) {
-    cash = std::min(cash, kMostCovers / 2);
-    diamonds = std::min(diamonds, kMostCovers / 2);
-  }
+  int& promised = PlayerGameData::Instance()->cashCovers;
+  promised = 0;  // those of the last round have gone with its cards
+  int cash = CommonVOStatic::Get().paypalCoverCount, diamonds = CommonVOStatic::Get().diamondCoverCount;
+  if (cash + diamonds > kMostCovers) cash = diamonds = kMostCovers / 2;
+  cash = std::min(cash, GpCardCtrl::CountLeftToday());
+  if (!ArePaidInDiamonds()) diamonds = 0;
   for (const int slot : PickSlots(static_cast<int>(hidden.size()), cash + diamonds)) {
-    hidden[slot]->cover = cash-- > 0 ? kCashCover : kDiamondCover;
+    const bool isCash = cash-- > 0;
+    promised += isCash;
+    hidden[slot]->cover = isCash ? kCashCover : kDiamondCover;
     hidden[slot]->RefreshSprite();
   }
 }
@@ -65,8 +59,11 @@ std::vector<int> RewardCovers::PickSlots(int slots, int count) {
 
 void RewardCovers::Open(CardEntity& card) {
   const std::string cover = std::exchange(card.cover, {});
-  if (cover == kDiamondCover) RoundOffers::Instance()->Add(RoundOffer::card);
-  if (cover == kCashCover) RoundOffers::Instance()->Add(RoundOffer::promisedCash);
+  if (cover == kDiamondCover) RoundOffers::Add(RoundOffer::card);
+  if (cover != kCashCover) return;
+  int& promised = PlayerGameData::Instance()->cashCovers;
+  promised = std::max(0, promised - 1);
+  RoundOffers::Add(RoundOffer::promisedCash);
 }
 
 }  // namespace velomir

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/props.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/game/table/game_play_world.h"
 #include "app/session/player_game_data.h"
-#include "app/session/reward_requests.h"
 
 namespace velomir {
 namespace {
@@ -21,7 +20,7 @@ constexpr int kLastHidden = 6;
 
 bool CanInterrupt() {
   const GamePlayWorld* table = GamePlayWorld::Get();
-  return table && table->IsIdle() && !GamePlayWorld::IsCovered() && PaidVideos::IsReady();
+  return table && table->IsIdle() && !GamePlayWorld::IsCovered();
 }
 
 bool IsNearlyWon() {
@@ -31,66 +30,80 @@ bool IsNearlyWon() {
   return std::ranges::count_if(GamePlayWorld::Get()->cardList, isHidden) <= kLastHidden;
 }
 
-void OpenScreen(RoundOffer offer) {
-  switch (offer) {
-    case RoundOffer::card:
-      return Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
-    case RoundOffer::combo:
-      return Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
-    case RoundOffer::giftBox:
-      return Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
-    default:
-      return Raise(UICtrlMsg_Logic::PPCardUI_Open,
-                   CashRequest{.isPromised = offer == RoundOffer::promisedCash});
-  }
+bool IsOfRound(const RewardOffer& offer) {
+  return offer.source >= RoundOffer::milestone && offer.source <= RoundOffer::rating;
 }
 
 }  // namespace
 
-void RoundOffers::Add(RoundOffer offer) {
-  waiting_.push_back({offer, {}});
-  if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
+void RoundOffers::Add(RoundOffer kind) {
+  Promises::Make({.isCash = kind == RoundOffer::promisedCash, .source = kind});
+  Instance()->Wait();
 }
 
-void RoundOffers::Open(RoundOffer offer) {
+void RoundOffers::Open(RoundOffer kind) {
   GamePlayWorld* table = GamePlayWorld::Get();
   if (table) table->MakeReady();
-  CanInterrupt() ? Show(offer) : Add(offer);
+  Add(kind);
+  if (CanInterrupt()) Show(*Promises::Find(kind));
 }
 
-RewardOffer* RoundOffers::Find(RoundOffer offer) {
-  const auto found = std::ranges::find(waiting_, offer, &Waiting::kind);
-  return found == waiting_.end() ? nullptr : &found->drawn;
-}
-
-void RoundOffers::Take(RoundOffer offer) {
-  const auto found = std::ranges::find(waiting_, offer, &Waiting::kind);
-  if (found != waiting_.end()) waiting_.erase(found);
+void RoundOffers::Take(RoundOffer kind) {
+  if (const RewardOffer* offer = Promises::Find(kind)) Promises::Drop(*offer);
 }
 
 void RoundOffers::Clear() {
-  waiting_.clear();
+  const std::vector<RewardOffer> offers = Promises::All();
+  for (const RewardOffer& offer : offers) {
+    if (IsOfRound(offer)) Promises::Drop(offer);
+  }
+}
+
+void RoundOffers::Begin() {
   stillTicks_ = movesAtLast_ = timeAtLast_ = 0;
-  if (timer_) std::exchange(timer_, nullptr)->Dispose();
+  if (std::ranges::any_of(Promises::All(), &IsOfRound)) Wait();
+}
+
+void RoundOffers::Wait() {
+  if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
 }
 
 void RoundOffers::OnTick() {
-  stillTicks_ = !waiting_.empty() && CanInterrupt() ? stillTicks_ + 1 : 0;
+  stillTicks_ = CanInterrupt() ? stillTicks_ + 1 : 0;
   const PlayerGameData& round = *PlayerGameData::Instance();
   movesAtLast_ = std::min(movesAtLast_, round.roundMoves);  // some may have been taken back
   const int moves = round.roundMoves - movesAtLast_, seconds = round.roundTime - timeAtLast_;
   const bool isSoon = moves < kMovesBetween || seconds < kSecondsBetween;
   if (stillTicks_ != kStillTicks || isSoon || IsNearlyWon()) return;
-  const RoundOffer newest = waiting_.back().kind;
-  waiting_.pop_back();
-  Show(newest);
+  const std::vector<RewardOffer> offers = Promises::All();
+  for (auto offer = offers.rbegin(); offer != offers.rend(); ++offer) {
+    if (Show(*offer)) return;
+  }
 }
 
-void RoundOffers::Show(RoundOffer offer) {
+bool RoundOffers::Show(const RewardOffer& offer) {
+  switch (offer.source) {
+    case RoundOffer::promisedCash:
+    case RoundOffer::cash:
+      if (!GpCardCtrl::Draw(*Promises::Find(offer.name))) return false;
+      Raise(UICtrlMsg_Logic::PPCardUI_Open, offer);
+      break;
+    case RoundOffer::card:
+      Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::card);
+      break;
+    case RoundOffer::combo:
+      Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
+      break;
+    case RoundOffer::giftBox:
+      Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
+      break;
+    default:
+      return false;  // the results have it
+  }
   stillTicks_ = 0;
   movesAtLast_ = PlayerGameData::Instance()->roundMoves;
   timeAtLast_ = PlayerGameData::Instance()->roundTime;
-  OpenScreen(offer);
+  return true;
 }
 
 }  // namespace velomir

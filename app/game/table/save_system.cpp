@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 
 #include "app/game/table/animate_system.h"
 #include "app/game/table/entity_system.h"
@@ -18,7 +19,6 @@
 namespace velomir {
 namespace {
 
-constexpr float kFinishedTableTime = 0.5f;
 // One dialog may lead to the next, with the table to be seen for a moment.
 constexpr float kTimeBetweenDialogs = 0.5f;
 
@@ -40,12 +40,15 @@ SaveStepModel SaveSystem::TakeModel() const {
   return model;
 }
 
-void SaveSystem::SaveStep() {
+void SaveSystem::SaveStep(bool isWand) {
+  Log::Info("保存走法..");
   steps_.push_back(TakeModel());
+  steps_.back().isWand = isWand;
   world.hintSystem->ClearHints();
 }
 
 SaveStepModel SaveSystem::PopStep() {
+  Log::Info("取出保存走法..");
   deadEnd.Forget();
   world.hintSystem->ClearHints();
   SaveStepModel last = steps_.back();
@@ -53,26 +56,30 @@ SaveStepModel SaveSystem::PopStep() {
   return last;
 }
 
+SaveStepModel SaveSystem::GetBeginning() const {
+  const auto first = std::find_if(steps_.rbegin(), steps_.rend(), std::mem_fn(&SaveStepModel::isWand)).base();
+  return first == steps_.end() ? TakeModel() : *first;
+}
+
 void SaveSystem::StartRound() {
   world.inputSystem->Reset();
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
-  isCollectingDue_ = isWinDue_ = false;
-  RoundOffers::Instance()->Clear();
+  isCollectingDue_ = false;
+  RoundOffers::Instance()->Begin();
   deadEnd.Forget();
   world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
 }
 
 void SaveSystem::DealRound() {
   world.entitySystem->ResetCardsInfor();
-  const Deck deck = world.shuffleSystem->ShuffleDeck();
+  const Deck& deck = world.shuffleSystem->ShuffleDeck();
   Note("deal {} {}", PlayerGameData::Instance()->GetDrawCount(), fmt::join(deck, " "));
   world.shuffleSystem->DealCards(deck, {this, &SaveSystem::OnDealt});
 }
 
 void SaveSystem::OnDealt() {
-  deadEnd.Begin();
   world.SetRoundType(RoundType::Peace);
 }
 
@@ -86,17 +93,18 @@ void SaveSystem::TellEnd() {
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
   if (std::exchange(isCollectingDue_, false)) return Collect();
-  if (std::exchange(isWinDue_, false)) return world.uiSystem->NotifyGameEnd(true);
   const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle();
-  if (isQuiet && deadEnd.IsFound()) DeclareLoss();
+  if (isQuiet && deadEnd.IsNews()) DeclareLoss();
 }
 
 bool SaveSystem::CheckWin() {
   isCollectingDue_ = std::all_of(world.cardList.begin(), world.cardList.end(), [](const auto& card) {
     return card->isFront || card->GetMapEntity().mapType != MapType::display;
   });
-  if (isCollectingDue_) PlayerGameData::Instance()->WinRound();
-  return isCollectingDue_;
+  if (!isCollectingDue_) return false;
+  Log::Info("你赢了..");
+  PlayerGameData::Instance()->WinRound();
+  return true;
 }
 
 void SaveSystem::CollectAndWin() {
@@ -105,15 +113,21 @@ void SaveSystem::CollectAndWin() {
 }
 
 void SaveSystem::Collect() {
-  world.shuffleSystem->CollectToFoundations({this, &SaveSystem::OnCollected});
+  world.shuffleSystem->CollectToFoundations({this, &SaveSystem::DeclareWin});
 }
 
-// The player sees the finished table before anything lies over it.
-void SaveSystem::OnCollected() {
-  Tween::Wait(&world, kFinishedTableTime, {this, &SaveSystem::OnFinishedTableSeen});
+void SaveSystem::FinishCollecting() {
+  if (std::exchange(isCollectingDue_, false)) Collect();
+  world.shuffleSystem->BringIn();
+}
+
+void SaveSystem::DeclareWin() {
+  world.uiSystem->NotifyGameEnd(true);
 }
 
 void SaveSystem::DeclareLoss() {
+  Log::Info("检测 游戏结束弹窗弹出的原因在 CheckFailAfterMove");
+  deadEnd.SetTold();
   world.uiSystem->NotifyGameEnd(false);
 }
 

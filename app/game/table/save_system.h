@@ -27,6 +27,7 @@ struct SaveStepModel {
   int moves = 0;
   int score = 0;
   std::map<int, int> stakes;
+  bool isWand = false;  // it was the magic wand's step
   bool operator==(const SaveStepModel&) const = default;
 };
 
@@ -46,20 +47,25 @@ class SaveSystem : public BaseSystem {
 
   // The table as it is.
   SaveStepModel TakeModel() const;
-  void SaveStep();
+  void SaveStep(bool isWand = false);
   int GetStepCount() const { return static_cast<int>(steps_.size()); }
   SaveStepModel PopStep();
+  // The earliest table from which the player has played on by the rules: the deal, or what the last wand
+  // left.
+  SaveStepModel GetBeginning() const;
 
   // Brings all cards back, shuffles and deals.
   void StartRound();
   // When a step is over and nothing moves any more: the next one may come, unless the round is lost.
   void EndStep();
-  // In every frame: tells how the round has ended, once nothing lies over the table.
+  // In every frame: ends the round once nothing lies over the table.
   void TellEnd();
   // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself,
   // once nothing lies over the table.
   bool CheckWin();
   void CollectAndWin();
+  // The player leaves: what a won round still brings in is there at once.
+  void FinishCollecting();
   void DeclareLoss();
 
   DeadEnd deadEnd;
@@ -68,12 +74,10 @@ class SaveSystem : public BaseSystem {
   void DealRound();
   void OnDealt();
   void Collect();
-  void OnCollected();
-  void OnFinishedTableSeen() { isWinDue_ = true; }
+  void DeclareWin();
 
   std::vector<SaveStepModel> steps_;
   bool isCollectingDue_ = false;
-  bool isWinDue_ = false;
   float seenTime_ = 0;  // since something lay over the table
 };
 

@@ -48,10 +48,8 @@ void SceneObjectSystem::Fit() {
   const float lowest =
       kControlsHeight + (display.y - safe.Bottom()) / unit + FightConst::CARD_HEIGHT / 2 - half.y;
   world.inputSystem->Reset();
-  for (const auto& column : world.displays) {
-    column->room = top - kColumnsBelowTop - lowest;
-    column->SettleCards();
-  }
+  for (const auto& column : world.displays) column->room = top - kColumnsBelowTop - lowest;
+  for (const auto& map : world.maps) map->SettleCards();  // one of them may have been in the player's hand
 
   const Vec2 size = background_->Get<SpriteRenderer>()->GetSize() * (1 / kPixelsPerUnit);
   background_->SetPosition({0, 0, 11});

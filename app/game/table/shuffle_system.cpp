@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <numeric>
+#include <string>
 
 #include "app/game/table/animate_system.h"
 #include "app/game/table/game_play_world.h"
@@ -10,7 +11,9 @@
 #include "app/game/table/stock_entity.h"
 #include "app/game/table/ui_system.h"
 #include "app/session/player_game_data.h"
+#include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "framework/core/app_const.h"
 
 namespace velomir {
 namespace {
@@ -18,26 +21,43 @@ namespace {
 // The place in the deck of each column's lowest card.
 constexpr std::array<int, 7> kLowestCards = {0, 1, 3, 6, 10, 15, 21};
 
-}  // namespace
-
-Deck ShuffleSystem::ShuffleDeck() {
-  if (nextDeck) return *std::exchange(nextDeck, {});
-  if (const auto numbers = PlayerGameData::Instance()->NextFixedDeal()) {
-    if (const auto deck = ReadFixedDeal(*numbers)) return *deck;
+// A fixed deal as its table writes it. It tells all cards, so nobody but developers gets it.
+void NoteDeck(const Deck& deck, bool isFixed) {
+  if constexpr (AppConst::IsDevelopmentBuild) {
+    std::string cards;
+    for (const CardId card : deck) {
+      cards = isFixed ? std::to_string(card + 1) + " ;\n" + cards : cards + std::to_string(card) + " ;";
+    }
+    Log::Info("{}{}", isFixed ? "固定洗牌结束:" : "洗牌结束:", cards);
   }
-  std::mt19937 dice(Random::Range(0, std::numeric_limits<int>::max()));
-  return ShuffledDeck(dice);
 }
 
-std::optional<Deck> ShuffleSystem::ReadFixedDeal(const std::vector<int>& numbers) {
-  Deck deck;
-  if (numbers.size() != deck.size()) return {};
-  std::transform(numbers.rbegin(), numbers.rend(), deck.begin(), [](int number) { return number - 1; });
-  Deck sorted = deck, all;
-  std::sort(sorted.begin(), sorted.end());
-  std::iota(all.begin(), all.end(), 0);
-  if (sorted != all) return {};
-  return deck;
+}  // namespace
+
+ShuffleSystem::ShuffleSystem(GamePlayWorld& world) : BaseSystem(world) {
+  std::iota(deck_.begin(), deck_.end(), 0);
+}
+
+const Deck& ShuffleSystem::ShuffleDeck() {
+  if (nextDeck) return deck_ = *std::exchange(nextDeck, {});
+  const auto numbers = PlayerGameData::Instance()->NextFixedDeal();
+  const bool isFixed = numbers && !numbers->empty();
+  if (isFixed) {
+    ApplyFixedDeal(deck_, *numbers);
+  } else {
+    std::mt19937 dice(Random::Range(0, std::numeric_limits<int>::max()));
+    deck_ = ShuffledDeck(dice);
+  }
+  NoteDeck(deck_, isFixed);
+  return deck_;
+}
+
+void ShuffleSystem::ApplyFixedDeal(Deck& deck, const std::vector<int>& numbers) {
+  const std::size_t count = std::min(numbers.size(), deck.size());
+  for (std::size_t i = 0; i < count; ++i) {
+    const auto card = std::find(deck.begin(), deck.end(), numbers[i] - 1);
+    if (card != deck.end()) std::swap(*card, deck[count - 1 - i]);
+  }
 }
 
 void ShuffleSystem::DealCards(const Deck& deck, Callback<> onDealt) {
@@ -94,6 +114,7 @@ MapEntity& ShuffleSystem::FindFoundation(const CardEntity& card) const {
 }
 
 void ShuffleSystem::CollectToFoundations(Callback<> onCollected) {
+  arrivals_.clear();
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Complete);
   float leavesAfter = 0;
@@ -104,12 +125,18 @@ void ShuffleSystem::CollectToFoundations(Callback<> onCollected) {
     card->GlideTo({}, FightConst::MOVE_ANIM_TIME, leavesAfter);
     if (!card->isFront) world.animateSystem->FlipCard(*card, leavesAfter);
     world.uiSystem->PlaySound(FightAudioConst::ShuffleCardAudio, leavesAfter);
-    Tween::Wait(&world, leavesAfter + FightConst::MOVE_ANIM_TIME,
-                {this, [=, this] { OnCollected(card, from); }});
+    arrivals_.push_back(Tween::Wait(&world, leavesAfter + FightConst::MOVE_ANIM_TIME,
+                                    {this, [=, this] { OnCollected(card, from); }}));
     leavesAfter += FightConst::DEAL_ANIM_TIME;
   }
   const float lastArrives = leavesAfter - FightConst::DEAL_ANIM_TIME + FightConst::MOVE_ANIM_TIME;
-  Tween::Wait(&world, std::max(0.f, lastArrives), onCollected);
+  arrivals_.push_back(Tween::Wait(&world, std::max(0.f, lastArrives), onCollected));
+}
+
+void ShuffleSystem::BringIn() {
+  for (const auto& arrival : std::exchange(arrivals_, {})) {
+    if (arrival) arrival->Complete();
+  }
 }
 
 void ShuffleSystem::OnCollected(Ref<CardEntity> card, MapType from) {

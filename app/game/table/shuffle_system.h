@@ -15,24 +15,30 @@ class MapEntity;
 // Shuffles, deals, and brings all cards together.
 class ShuffleSystem : public BaseSystem {
  public:
-  explicit ShuffleSystem(GamePlayWorld& world) : BaseSystem(world) {}
+  explicit ShuffleSystem(GamePlayWorld& world);
 
   // The next of the player's first deals, or a random one.
-  Deck ShuffleDeck();
+  const Deck& ShuffleDeck();
   // Dealt instead, once: for rounds that are played again.
   std::optional<Deck> nextDeck;
-  // From card numbers (id + 1), the top of the stock first. None unless it names each card once.
-  static std::optional<Deck> ReadFixedDeal(const std::vector<int>& numbers);
+  // Puts the cards with these numbers (id + 1) in their places, the top of the stock first. The others stay
+  // where they are.
+  static void ApplyFixedDeal(Deck& deck, const std::vector<int>& numbers);
 
   // All three move many cards and call back when the last one lies.
   void DealCards(const Deck& deck, Callback<> onDealt);
   void GatherToStock(Callback<> onGathered);
   void CollectToFoundations(Callback<> onCollected);
+  // Whatever is on its way to the foundations arrives now, though it is seen on its way.
+  void BringIn();
 
  private:
   void TurnTopCardsUp(Callback<> onDealt);
   MapEntity& FindFoundation(const CardEntity& card) const;
   void OnCollected(Ref<CardEntity> card, MapType from);
+
+  Deck deck_;
+  std::vector<Ref<Tween>> arrivals_;  // of the cards that are being collected
 };
 
 }  // namespace velomir

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "app/game/table/outlook.h"
+#include "app/game/table/short_way.h"
 
 namespace velomir {
 namespace {
@@ -146,7 +147,7 @@ std::vector<Move> Solver::Solution() const {
   std::vector<Move> moves;
   if (answer_ != Answer::CanBeWon) return moves;
   for (std::size_t i = 1; i < path_.size(); ++i) moves.push_back(path_[i].move);
-  return moves;
+  return Shorten(start_, moves);
 }
 
 // Calls with each column that takes the card, and with one of the empty ones only.

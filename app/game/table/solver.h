@@ -18,7 +18,7 @@ class Solver {
   // Looks at that many more positions at most.
   Answer Step(int positions);
   const Layout& GetStart() const { return start_; }
-  // The moves that win, once the answer is CanBeWon.
+  // A short way to win, once the answer is CanBeWon.
   std::vector<Move> Solution() const;
 
  private:

@@ -1,6 +1,5 @@
 #include "app/game/table/ui_system.h"
 
-#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/round.h"
 #include "app/base/events/themes.h"
 #include "app/config/constant_tables.h"
@@ -44,6 +43,8 @@ void UISystem::AddListeners() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &UISystem::OnSkinBG);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, &UISystem::OnRaiseUpScore);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound, &UISystem::OnBalloonRound);
+  Listen(AppMsg::App_Pause_True, &UISystem::OnLeave);
+  Listen(AppMsg::App_Quit, &UISystem::OnLeave);
 }
 
 // --- What the screens ask for
@@ -83,13 +84,15 @@ void UISystem::OnSkinBG() {
   world.sceneObjectSystem->SwitchBackground(GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBg));
 }
 
+void UISystem::OnLeave() {
+  world.saveSystem->FinishCollecting();
+}
+
 // --- Rewards
 
 void UISystem::OnRaiseUpScore(const ScoreStep& step) {
-  if (step.hasStarDust) world.effects->PlayStarDust(step.position);
   if (step.diamonds <= 0) return;
-  // When the rest of a won round is collected, signs would pile up: the diamonds go straight to the balance.
-  if (world.GetRoundType() == RoundType::Complete) return OnTipDone(step.position);
+  if (step.hasStarDust) world.effects->PlayStarDust(step.position);
   world.effects->ShowTip(step, {this, &UISystem::OnTipDone});
 }
 
@@ -100,7 +103,7 @@ void UISystem::OnTipDone(Vec3 place) {
 
 void UISystem::OnBalloonRound() {
   const bool canPay =
-      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) && PaidVideos::IsReady() &&
+      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) &&
       PlayerGameData::Instance()->prefs->rocketDiamondLimit < CommonVOStatic::Get().rocketDiamondMax;
   if (!canPay || GamePlayWorld::IsCovered()) return;  // it would pass unseen
   if (!giftBox_) {

@@ -35,6 +35,7 @@ class UISystem : public BaseSystem {
   void OnSkinFront();
   void OnSkinBack();
   void OnSkinBG();
+  void OnLeave();
   void OnRaiseUpScore(const ScoreStep& step);
   void OnTipDone(Vec3 place);
   void OnBalloonRound();

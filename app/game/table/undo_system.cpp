@@ -8,6 +8,19 @@
 #include "app/session/player_game_data.h"
 
 namespace velomir {
+namespace {
+
+void NoteReturn(const CardEntity& card, const MapEntity& to) {
+  const MapEntity& from = card.GetMapEntity();
+  if (&from == &to) return;
+  const std::string& now = from.GetObject().name;
+  const std::string& before = to.GetObject().name;
+  Log::Info("已找到UNDO对象:{}，当前父节点:{}，起点:{}，终点:{}，储存的起点:{}，储存的起点类型:{}",
+            card.GetLogName(), now, before, now, before, static_cast<int>(to.mapType));
+  Log::Info("..UNDO我需要回退:{}，起点:{}，终点:{}", card.GetLogName(), now, before);
+}
+
+}  // namespace
 
 bool UndoSystem::CanUndo() const {
   return world.IsIdle() && world.saveSystem->GetStepCount() > 0;
@@ -27,7 +40,11 @@ void UndoSystem::Undo() {
   world.SetRoundType(RoundType::Action);
   for (const SaveCardModel& saved : step.cards) {
     CardEntity& card = *world.cardList[saved.cardID];
-    if (card.isFront != saved.isFront) world.animateSystem->FlipCard(card);
+    NoteReturn(card, *world.maps[saved.map]);
+    if (card.isFront != saved.isFront) {
+      Log::Info("..UNDO我需要翻转:{}", card.GetLogName());
+      world.animateSystem->FlipCard(card);
+    }
     // Pile by pile and from below: each card comes to lie on those that are back already.
     card.SetMapEntity(*world.maps[saved.map]);
   }

@@ -7,6 +7,7 @@
 #include "app/protocol/balance.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
+#include "engine/draw/picture.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
@@ -21,6 +22,8 @@ Status GetStatus(const ThemeConfigVO& row) {
   return Skins::OwnsSkin(row) ? Status::owned : Status::forSale;
 }
 
+}  // namespace
+
 bool IsBeingBought(const ThemeConfigVO& row) {
   const std::string payment = ConfigPos(row, "themePrice").from;
   return std::ranges::any_of(Outbox::Instance()->GetWaiting(C2S_update_credit::wireName),
@@ -30,25 +33,21 @@ bool IsBeingBought(const ThemeConfigVO& row) {
                              });
 }
 
-}  // namespace
-
 std::string ThemeItemData::GetPreviewPath() const {
   switch (GetSkinCategory(config.id)) {
     case SkinCategory::back:
       return fmt::format("Sprite/Cardback/img_card_back{}", GetLevel());
-    case SkinCategory::front:
-      return fmt::format("theme/face_{}", GetLevel());
-    default:
-      return fmt::format("theme/ground_{}", GetLevel());
+    case SkinCategory::front:  // its king, of clubs and hearts by turns
+      return fmt::format("Atlas/Cards{0}/img_{1}_k{0}", GetLevel(), config.index % 2 ? "hearts" : "clubs");
+    default: {
+      // Ten whole backgrounds would take a phone's memory: those of the installation have a small copy.
+      const std::string copy = fmt::format("theme/ground_{}", GetLevel());
+      return Pictures::Has(copy) ? copy : fmt::format("Sprite/BackGround/bg_game_{}", GetLevel());
+    }
   }
 }
 
-int CountPurchases() {
-  return static_cast<int>(
-      std::ranges::count_if(VOModel<ThemeConfigVO>::Instance()->GetList(), IsBeingBought));
-}
-
-std::vector<ThemeItemData> ListThemes(SkinCategory kind) {
+std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {
   const Preferences& prefs = *PreferencesMgr::Instance();
   std::vector<ThemeItemData> themes;
   for (const ThemeConfigVO& row : VOModel<ThemeConfigVO>::Instance()->GetList()) {

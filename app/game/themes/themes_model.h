@@ -17,13 +17,16 @@ struct ThemeItemData {
   bool isBeingBought = false;  // the server hasn't answered yet
 
   int GetLevel() const { return GetSkinLevel(config.id); }
+  // What it brings to the table.
   std::string GetPreviewPath() const;
 };
 
-// Those that the server hasn't answered yet.
-int CountPurchases();
+// The server hasn't answered yet.
+bool IsBeingBought(const ThemeConfigVO& row);
 
-// In the order of the table.
-std::vector<ThemeItemData> ListThemes(SkinCategory kind);
+struct ThemesModel {
+  // The themes of a kind as they are now, in the order of the table.
+  static std::vector<ThemeItemData> RefreshStatus(SkinCategory kind);
+};
 
 }  // namespace velomir

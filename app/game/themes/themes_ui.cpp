@@ -3,24 +3,36 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/round.h"
+#include "app/base/events/start.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
-#include "app/session/reward_requests.h"
+#include "app/session/promises.h"
+#include "app/session/spending.h"
 #include "framework/core/app.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/net/app_global.h"
 
 namespace velomir {
 
 using Status = ThemeItemData::Status;
 
+namespace {
+
+std::string NameCashOf(const ThemeConfigVO& theme) {
+  return fmt::format("cash of theme {}", theme.id);
+}
+
+}  // namespace
+
 void SkinItem::AddListeners() {
   component->cell->btn_use->onClick.Add({this, &SkinItem::OnApplyClick});
   component->cell->btn_buy->onClick.Add({this, &SkinItem::OnBuyClick});
-  Outbox::Instance()->AddSpender(*component->cell->btn_buy);
+  Spending::Instance()->AddSpender(*component->cell->btn_buy);
 }
 
 void SkinItem::Refresh() {
@@ -57,7 +69,7 @@ void SkinItem::ShowTrial(const ThemeItemData& theme) {
 // What comes with a theme is only said while the player can have it.
 void SkinItem::ShowIntroduction(const ThemeItemData& theme) {
   const bool isForSale = theme.status == Status::forSale;
-  const bool hasCash = isForSale && GpCardCtrl::CanReward(CountPurchases());
+  const bool hasCash = isForSale && GpCardCtrl::CanReward();
   using Gift = SkinItemCom::Gift;
   component->cont_gift->Select(hasCash ? Gift::cash : Gift::none);
   component->text_skinIntroduce->SetText(theme.status == Status::owned ? GetText("Themes_Owned")
@@ -99,7 +111,8 @@ void ThemesUI::OnTab() {
 void ThemesUI::RefreshList() {
   Com().com_credit->SetText(GetText("Themes_Credit", CreditService::Instance()->GetCredit()));
   // The tabs stand in the order of the kinds.
-  rows_.Show(*Com().list_shop, ListThemes(static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1)));
+  const auto kind = static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1);
+  rows_.Show(*Com().list_shop, ThemesModel::RefreshStatus(kind));
 }
 
 void ThemesUICtrl::AddListener() {
@@ -107,6 +120,9 @@ void ThemesUICtrl::AddListener() {
   Listen(ThemesUIModelMsg::UIEvent_Choose_Skin, &ThemesUICtrl::OnChooseSkin);
   Listen(UICtrlMsg_Logic::UIEvent_RefreshAutoStart, &ThemesUICtrl::OnSecond);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &ThemesUICtrl::OnDeal);
+  Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OfferBoughtCash);
+  Listen(ModelMsg::Database_UpdateCredit, &ThemesUICtrl::OfferBoughtCash);
+  Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OnDeal);
 }
 
 void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
@@ -117,28 +133,47 @@ void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
 void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   const int price = std::abs(row.themePrice);
   const bool isEnough = price <= CreditService::Instance()->GetCredit();
-  ui->ShowRefusal(isEnough ? "" : GetText("Not_Enough_Diamonds"));
-  if (!isEnough) return;
-  Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
-                             .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
-                             .yes = GetText("Buy")},
-                            {this, [=, this] { Pay(row, hasCash); }});
+  ui->ShowRefusal("");
+  if (!isEnough) {
+    Log::Info("钻石不足提示..");
+    return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
+  }
+  Spending::Instance()->Spend({.name = GetText("Name_Theme", row.name),
+                               .diamonds = static_cast<double>(price),
+                               .question = GetText("Themes_Sure", row.name, WriteNumber(price)),
+                               .yes = GetText("Buy")},
+                              {this, [=, this] { Pay(row, hasCash); }});
 }
 
 void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
+  if (hasCash) {
+    Promises::Make({.isCash = true, .name = NameCashOf(row), .source = RoundOffer::bought});
+  }
   CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice",
-                                   {this, [this, row, hasCash](bool isBooked) {
-                                      OnBought(row, isBooked);
-                                      if (isBooked && hasCash)
-                                        Raise(UICtrlMsg_Logic::PPCardUI_Open,
-                                              CashRequest{.isPromised = true});
-                                    }});
+                                   {this, [this, row](bool isBooked) { OnBought(row, isBooked); }});
+}
+
+// The cash that comes with a theme is offered once the theme is booked: here, or in the next round if the
+// player has gone on. It goes with a refused purchase.
+void ThemesUICtrl::OfferBoughtCash() {
+  if (!AppGlobal::Get().IsGameStart) return;
+  for (const ThemeConfigVO& row : VOModel<ThemeConfigVO>::Instance()->GetList()) {
+    RewardOffer* cash = Promises::Find(NameCashOf(row));
+    if (!cash || cash->source != RoundOffer::bought || IsBeingBought(row)) continue;
+    if (!Skins::OwnsSkin(row)) {
+      Promises::Drop(*cash);
+      continue;
+    }
+    cash->source = RoundOffer::promisedCash;
+    if (IsOpen()) Raise(UICtrlMsg_Logic::PPCardUI_Open, *cash);
+  }
 }
 
 void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {
+  if (!IsOpen() || !Outbox::Instance()->IsFor(*ui)) return;
   if (isBooked) {
     Choose(row);
-  } else if (IsOpen()) {
+  } else {
     ui->RefreshList();
     ui->ShowRefusal(Outbox::Instance()->TakeRefusal());
   }

@@ -50,6 +50,7 @@ class ThemesUICtrl
   void OnDeal() { Skins::RevertLapsedTrialSkins(); }
   void OnChooseSkin(const ThemeItemData& theme) { Choose(theme.config); }
   void Pay(const ThemeConfigVO& row, bool hasCash);
+  void OfferBoughtCash();
   void OnBought(const ThemeConfigVO& row, bool isBooked);
   void Choose(const ThemeConfigVO& row);
 };

@@ -3,18 +3,14 @@
 #include "app/base/events/settings.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
 #include "framework/core/app.h"
-#include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
 
 void AgeUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Top;
-}
-
-void AgeUI::AddListener() {
-  ListenMessage(&AgeUI::OnReply);
 }
 
 void AgeUI::OnBind() {
@@ -34,18 +30,17 @@ void AgeUI::Confirm() {
   C2S_set_personal message;
   message.data.birth =
       fmt::format("{:0>4}-{:0>2}", Com().input_year->GetText(), Com().input_month->GetText());
-  if (!WSNetMgr::Instance()->Send(message)) App::ShowTipsUI(GetText("No_Connection"));
+  Outbox::Instance()->Inquire(message, this, &AgeUI::OnReply);
 }
 
 void AgeUI::OnReply(const S2C_set_personal& reply) {
-  CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (!IsOpen() || !Outbox::Instance()->IsFor(*this)) return;
   if (!reply.err.empty()) {
-    Com().mistake->SetText(reply.err);
+    Com().mistake->SetText(Outbox::Instance()->TakeRefusal());
     return Com().state->Select(AgeCom::State::wrong);
   }
-  if (player.GetInfoData().basic->gifts_age > 0) return;  // the answer to another change of the profile
   Close();
-  player.IsGiftsSwitchOn() ? goOn_() : App::ShowTipsUI(GetText("Age_Too_Young", age_));
+  CommonDataHelper::Instance()->IsGiftsSwitchOn() ? goOn_() : App::ShowTipsUI(GetText("Age_Too_Young", age_));
 }
 
 void AgeUICtrl::AddListener() {

@@ -11,7 +11,6 @@ namespace velomir {
 class AgeUI : public Screen<AgeCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
-  void AddListener() override;
   void OnBind() override;
   void OnOpen(const Payload& goOn) override;
   void Confirm();

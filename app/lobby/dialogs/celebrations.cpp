@@ -1,5 +1,6 @@
 #include "app/lobby/dialogs/celebrations.h"
 
+#include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
 #include "app/config/text.h"
 #include "app/session/channel_mgr.h"
@@ -8,19 +9,53 @@
 namespace velomir {
 namespace {
 
-RewardAniData MakeFlight(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
-  const CreditService& player = *CreditService::Instance();
-  const double balance = type == RewardAniType::cash ? player.GetPP() : player.GetCredit();
+using Held = std::shared_ptr<void>;
+
+Held HoldBack(RewardAniType type, double gain) {
+  return CreditService::Instance()->HoldBack(type, gain);
+}
+
+RewardAniData MakeFlight(RewardAniType type, double gain, bool isNews, Held held, Callback<> onDone) {
   return {.aniType = type,
-          .fromValue = balance - gain,
-          .toValue = balance,
+          .toValue = gain,
           .onDone = std::move(onDone),
-          .isNews = isNews};
+          .isNews = isNews,
+          .held = std::move(held)};
+}
+
+void Congratulate(int amount, Held held, Callback<> onDone) {
+  RewardAniData flight =
+      MakeFlight(RewardAniType::diamond, amount, false, std::move(held), std::move(onDone));
+  if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open))
+    return Celebrations::PlayRewardTransition(std::move(flight));
+  Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
+        CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
+}
+
+void ShowCongratulation(int amount, Held held, Callback<> onDone) {
+  const Callback<> close = Callback<>::Detached([onDone = std::move(onDone)] {
+    Raise(UICtrlMsg::CongratulationUI_Close);
+    onDone();
+  });
+  // The dialog may keep its callback for longer.
+  const auto gain = std::make_shared<Held>(std::move(held));
+  const auto collect = [=](bool isNews) {
+    Celebrations::PlayRewardTransition(
+        MakeFlight(RewardAniType::diamond, amount, isNews, std::exchange(*gain, nullptr), close));
+  };
+  if (!HasListener(UICtrlMsg::CongratulationUI_Open)) return collect(true);
+  ChannelMgr::Instance()->PreloadInterstitial();
+  Raise(UICtrlMsg::CongratulationUI_Open,
+        CongratulationInfo{.iconKey = "congratulation_diamond",
+                           .amount = amount,
+                           .textFormat = GetText("Congratulation_Diamonds"),
+                           .onClose = Callback<>::Detached([collect] { collect(false); })});
 }
 
 void Collect(int amount, bool isNews, const BaseVO& row, const std::string& column, Callback<> onDone) {
-  const auto fly = [amount, isNews, onDone = std::move(onDone)](bool isBooked) {
-    isBooked ? Celebrations::Fly(RewardAniType::diamond, amount, isNews, onDone) : onDone();
+  const auto fly = [=, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
+    if (!isBooked) return onDone();
+    Celebrations::PlayRewardTransition(MakeFlight(RewardAniType::diamond, amount, isNews, held, onDone));
   };
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(fly));
 }
@@ -38,54 +73,48 @@ void Celebrations::CollectOffered(int amount, const BaseVO& row, const std::stri
 }
 
 void Celebrations::CollectCash(float amount, const BaseVO& row, const std::string& column) {
-  const auto fly = [amount](bool isBooked) {
-    if (isBooked) Fly(RewardAniType::cash, amount, true);
+  const auto fly = [amount, held = HoldBack(RewardAniType::cash, amount)](bool isBooked) {
+    if (isBooked) PlayRewardTransition(MakeFlight(RewardAniType::cash, amount, true, held, {}));
   };
   CreditService::Instance()->EarnCash(amount, row, column, CreditService::OnAnswer::Detached(fly));
 }
 
 void Celebrations::PresentCreditGain(int amount, const BaseVO& row, const std::string& column) {
-  const auto celebrate = [amount](bool isBooked) {
-    if (isBooked) CelebrateDiamonds(amount);
+  const auto celebrate = [amount, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
+    if (isBooked) Congratulate(amount, held, {});
   };
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
 }
 
 void Celebrations::PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column) {
-  const auto celebrate = [amount](bool isBooked) {
-    if (isBooked) OpenCongratulation(amount);
+  const auto celebrate = [amount, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
+    if (isBooked) ShowCongratulation(amount, held, {});
   };
   CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
 }
 
 void Celebrations::Fly(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
-  PlayRewardTransition(MakeFlight(type, gain, isNews, std::move(onDone)));
+  PlayRewardTransition(MakeFlight(type, gain, isNews, HoldBack(type, gain), std::move(onDone)));
 }
 
+void Celebrations::CelebrateDiamonds(int amount, Callback<> onDone) {
+  Congratulate(amount, HoldBack(RewardAniType::diamond, amount), std::move(onDone));
+  Raise(ModelMsg::Database_UpdateCredit);  // the balance has been told before
+}
+
+// From what the top bar shows, also when more has been booked or spent meanwhile.
 void Celebrations::PlayRewardTransition(RewardAniData data) {
+  const double gain = data.toValue - data.fromValue;
+  data.fromValue = CreditService::Instance()->GetShown(data.aniType);
+  data.toValue = data.fromValue + gain;
+  data.held.reset();  // the flight shows it now
   if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return data.onDone();
   Raise(UICtrlMsg::C_OpenRewardTrasitionUI, std::move(data));
 }
 
-void Celebrations::CelebrateDiamonds(int amount, Callback<> onDone) {
-  RewardAniData flight = MakeFlight(RewardAniType::diamond, amount, false, std::move(onDone));
-  if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open)) return PlayRewardTransition(std::move(flight));
-  Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
-        CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
-}
-
 void Celebrations::OpenCongratulation(int amount, Callback<> onDone) {
-  const Callback<> close = Callback<>::Detached([onDone = std::move(onDone)] {
-    Raise(UICtrlMsg::CongratulationUI_Close);
-    onDone();
-  });
-  if (!HasListener(UICtrlMsg::CongratulationUI_Open)) return Fly(RewardAniType::diamond, amount, true, close);
-  ChannelMgr::Instance()->PreloadInterstitial();
-  const auto collect = [amount, close] { Fly(RewardAniType::diamond, amount, false, close); };
-  Raise(UICtrlMsg::CongratulationUI_Open, CongratulationInfo{.iconKey = "congratulation_diamond",
-                                                             .amount = amount,
-                                                             .textFormat = GetText("Congratulation_Diamonds"),
-                                                             .onClose = Callback<>::Detached(collect)});
+  ShowCongratulation(amount, HoldBack(RewardAniType::diamond, amount), std::move(onDone));
+  Raise(ModelMsg::Database_UpdateCredit);
 }
 
 }  // namespace velomir

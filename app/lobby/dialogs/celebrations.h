@@ -21,7 +21,7 @@ struct Celebrations {
   static void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
   static void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column);
 
-  // For what the balance has already. It counts up to it.
+  // For what the balance has already. The top bar holds it back until it flies, and counts up.
   static void Fly(RewardAniType type, double gain, bool isNews = false, Callback<> onDone = {});
   static void PlayRewardTransition(RewardAniData data);
   static void CelebrateDiamonds(int amount, Callback<> onDone = {});

@@ -30,6 +30,7 @@ void CongratulateUI::OnBind() {
 }
 
 void CongratulateUI::OnOpen(const Payload& args) {
+  ChannelMgr::Instance()->PreloadInterstitial();  // one may follow
   request_ = args.Or(CongratulateRequest{});
   Com().cont_showStatus->Select(static_cast<int>(request_.kind));
   request_.kind == CongratulateKind::player ? ShowPlayer() : ShowPrize();
@@ -59,6 +60,7 @@ void CongratulateUI::Claim() {
   Com().btn_confirm->SetEnabled(false);
   if (!request_.fly) return CloseNow();
   RewardAniData fly = *request_.fly;
+  request_.fly->held.reset();
   fly.onDone = {this, &CongratulateUI::CloseNow};
   Celebrations::PlayRewardTransition(std::move(fly));
 }

@@ -103,6 +103,7 @@ void MainUI::Refresh() {
   com.btn_play->SetText(GetText(IsPlaying() ? "Home_Continue" : "Task_Play"));
   ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Home_Three_Cards");
   ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Home_Relaxed");
+  com.btn_relaxed->note->SetVisible(Round().gameMode != GameMode::Multi);  // it is the classic round then
 }
 
 void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey) {

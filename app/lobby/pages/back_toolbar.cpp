@@ -3,7 +3,7 @@
 #include "app/base/common_const.h"
 #include "app/base/events/balances.h"
 #include "app/config/written.h"
-#include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
 #include "app/session/reward_requests.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -21,9 +21,9 @@ void BackToolbar::Refresh() {
   if (!component) return;
   PublishAnchors();
   if (CommonConst::RewardAniStatus()) return;
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  component->btn_coins->SetText(WriteNumber(player.GetCredit()));
-  component->btn_cash->SetText("$" + player.GetPayPalCoinText());
+  const CreditService& player = *CreditService::Instance();
+  component->btn_coins->SetText(WriteNumber(player.GetShown(RewardAniType::diamond)));
+  component->btn_cash->SetText("$" + WriteCents(player.GetShown(RewardAniType::cash)));
 }
 
 // Flights of rewards end here and not in the top bar, which lies beneath the page.

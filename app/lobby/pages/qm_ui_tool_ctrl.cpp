@@ -5,8 +5,10 @@
 #include "app/base/events/pages.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
 #include "engine/base/disposed.h"
 #include "framework/core/module_mgr.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
@@ -31,6 +33,14 @@ std::vector<std::string> QmUIToolCtrl::GetPaths() const {
 }
 
 Ref<BasePage> QmUIToolCtrl::OpenPage(const std::string& path, Callback<> onClose, const Payload& args) {
+  if (!UIMgr::HasInstance()) {
+    Log::Error("qm Canvas not init, please init qm Canvas");
+    return nullptr;
+  }
+  if (path.empty()) {
+    Log::Error("prefabPath is empty");
+    return nullptr;
+  }
   const auto maker = makers_.find(path);
   if (maker == makers_.end()) {
     Log::Error("prefab load fail {}", path);
@@ -45,7 +55,17 @@ Ref<BasePage> QmUIToolCtrl::OpenPage(const std::string& path, Callback<> onClose
 }
 
 Ref<BasePage> QmUIToolCtrl::OpenRedeem() {
+  bool& isOpen = PreferencesMgr::Instance()->openRedeem;
+  if (CreditService::Instance()->GetPP() >= CommonDataHelper::GetLeastCash()) isOpen = true;
+  return isOpen ? OpenPpCardRedeem() : OpenGiftCardRedeem();
+}
+
+Ref<BasePage> QmUIToolCtrl::OpenPpCardRedeem() {
   return OpenPage(QmPrefabPathConst::QmPrefabPpCardPpCardRedeemPrefab);
+}
+
+Ref<BasePage> QmUIToolCtrl::OpenGiftCardRedeem() {
+  return OpenPage(QmPrefabPathConst::QmPrefabGpCardGiftCardRedeemPrefab);
 }
 
 void QmUIToolCtrl::OnUIClose(const Ref<BaseUI>& closed) {

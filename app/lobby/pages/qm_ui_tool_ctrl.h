@@ -26,8 +26,10 @@ class QmUIToolCtrl : public BaseCtrl {
 
   // None, with a word in the log, when there is no such page. `args` reach its `OnOpen`.
   Ref<BasePage> OpenPage(const std::string& path, Callback<> onClose = {}, const Payload& args = {});
-  // Where the player's cash leads: to the cards and what the next one takes.
+  // Where the player's cash leads: to the cards, or to what is missing before there has been enough for one.
   Ref<BasePage> OpenRedeem();
+  Ref<BasePage> OpenPpCardRedeem();
+  Ref<BasePage> OpenGiftCardRedeem();
 
   void AddListener() override;
   void OnDispose() override;

@@ -10,6 +10,7 @@
 #include "app/config/written.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/credit_service.h"
 #include "app/session/doors.h"
 #include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
@@ -79,9 +80,9 @@ void BasicInfoUI::ShowLevel() {
 }
 
 void BasicInfoUI::ShowBalances() {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  Com().com_Info->text_diamond->SetText(WriteNumber(player.GetCredit()));
-  Com().com_Info->text_cash->SetText("$" + player.GetPayPalCoinText());
+  const CreditService& player = *CreditService::Instance();
+  Com().com_Info->text_diamond->SetText(WriteNumber(player.GetShown(RewardAniType::diamond)));
+  Com().com_Info->text_cash->SetText("$" + WriteCents(player.GetShown(RewardAniType::cash)));
   Com().com_Info->text_googlePlay->SetText(WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward));
 }
 
@@ -96,8 +97,10 @@ void BasicInfoUI::PublishAnchors() {
                                                .thirdText = header.text_cash});
 }
 
+// Diamonds can become dollars.
 bool BasicInfoUI::IsTimeToRedeem() const {
-  return Doors::FindGain(UICtrlMsg::C_OpenCashUI) != Gain::none &&
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return player.IsGiftsSwitchOn() && player.CanExchangeCredit() &&
          DateTimeMgr::GetServerCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
              kRedeemTitlePause;
 }
@@ -113,7 +116,7 @@ void BasicInfoUI::OnCashClick() {
 
 void BasicInfoUI::OnRedeemTitleClick() {
   PreferencesMgr::Instance()->lastRedeemTitleTime = DateTimeMgr::GetServerCurrTimestamp();
-  CommonDataHelper::Instance()->OpenCashRedeem();
+  Raise(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
   Refresh();
 }
 

@@ -12,7 +12,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
-#include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -37,7 +37,7 @@ void CheckInUI::OnBind() {
   Dialog::OnBind();
   Com().btn_close->onClick.Add({this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
   Com().btn_get->onClick.Add({this, [] { Find<CheckInUICtrl>()->OnCheckInClick(); }});
-  Outbox::Instance()->AddSpender(*Com().btn_get);
+  Spending::Instance()->AddSpender(*Com().btn_get);
 }
 
 void CheckInUI::Refresh() {
@@ -110,7 +110,7 @@ void CheckInUICtrl::OnVideoEnd(bool isWatched) {
 }
 
 void CheckInUICtrl::CheckIn() {
-  Outbox::Instance()->CarryOut(C2S_daily_check_in(), this, &CheckInUICtrl::OnCheckInReply);
+  Spending::Instance()->CarryOut(C2S_daily_check_in(), this, &CheckInUICtrl::OnCheckInReply);
 }
 
 void CheckInUICtrl::OnCheckInReply(const S2C_daily_check_in& reply) {

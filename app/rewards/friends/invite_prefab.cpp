@@ -8,6 +8,7 @@
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
 #include "app/session/qm_global_ctrl.h"
 
 namespace velomir {
@@ -51,6 +52,7 @@ void InvitePrefab::SubmitInviteCode() {
 }
 
 void InvitePrefab::OnBeInviteStatus(const std::string& mistake) {
+  if (!Outbox::Instance()->IsFor(*this)) return;
   Com().field_code->mistake->SetText(mistake);
   Com().field_code->state->Select(mistake.empty() ? InputFieldCom::State::plain
                                                   : InputFieldCom::State::wrong);

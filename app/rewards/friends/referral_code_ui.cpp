@@ -5,6 +5,7 @@
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/doors.h"
+#include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/prefs_util.h"
 
@@ -46,6 +47,7 @@ void ReferralCodeUI::SubmitCode() {
 }
 
 void ReferralCodeUI::OnStatus(const std::string& mistake) {
+  if (!Outbox::Instance()->IsFor(*this)) return;
   if (mistake.empty()) return Close();
   Com().field_code->mistake->SetText(mistake);
   Com().field_code->state->Select(InputFieldCom::State::wrong);

@@ -12,6 +12,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 
 namespace velomir {
@@ -29,7 +30,7 @@ void WakeUpCommissionItem::Refresh() {
 void WakeUpUI::OnBind() {
   Dialog::OnBind();
   Com().btn_free->onClick.Add({this, &WakeUpUI::WakeUp});
-  Outbox::Instance()->AddSpender(*Com().btn_free);
+  Spending::Instance()->AddSpender(*Com().btn_free);
   Com().btn_invite->onClick.Add({this, &WakeUpUI::Close});
   Doors::Lead(*Com().btn_invite, UICtrlMsg::C_OpenInviteUI);
   Com().btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg::C_OpenWakeUpRuleUI); }});
@@ -79,7 +80,7 @@ void WakeUpUI::Ask() {
 }
 
 void WakeUpUICtrl::PayWakeUp(const RewardOffer& offer) {
-  Outbox::Instance()->CarryOut(
+  Spending::Instance()->CarryOut(
       {this, [this, credit = static_cast<int>(offer.amount)] { WakeUpAndCollect(credit); }});
 }
 

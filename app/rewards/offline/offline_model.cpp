@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/session/ads_const.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
@@ -34,11 +36,19 @@ int OfflineModel::GetIncome(int seconds) {
   return static_cast<int>(CommonDataHelper::Instance()->IsVipActive() ? income * subscribersShare : income);
 }
 
-// A moment in another app, or a new start after it, brings no new offer, but what is open stays open.
 void OfflineModel::Return() {
-  const bool isDue = CommonDataHelper::Instance()->IsOfflineIncomeDue();
-  secondsAway_ = isDue ? std::min(Now() - AwaySince(), kLongest) : 0;
   isBackFromFar_ = Now() - PrefsUtil::ReadInt(kLeftKey) > CommonDataHelper::kShortestTimeAway;
+  const bool isDue = CommonDataHelper::Instance()->IsOfflineIncomeDue();
+  secondsAway_ = AwaySince() > 0 ? std::clamp(Now() - AwaySince(), 0, kLongest) : 0;
+  if (!isDue) return;
+  RewardOffer& offer = Promises::Make({.scene = QMAdConst::OFFLINE_GIFT,
+                                       .watched = StatisticConst::offline_video_ad_btn_click_success,
+                                       .name = GetOffer() ? GetOffer()->name : "",
+                                       .source = RoundOffer::timeAway});
+  offer.row = std::min(offer.row + std::exchange(secondsAway_, 0), kLongest);
+  offer.amount = std::max<double>(offer.amount, GetIncome(offer.row));
+  offer.time = Now();
+  Play();
 }
 
 void OfflineModel::Play() {
@@ -48,11 +58,6 @@ void OfflineModel::Play() {
 void OfflineModel::Leave() {
   PrefsUtil::WriteInt(kLeftKey, Now());
   Play();
-}
-
-void OfflineModel::TakePaid() {
-  secondsAway_ = 0;
-  AwaySince() = Now();
 }
 
 }  // namespace velomir

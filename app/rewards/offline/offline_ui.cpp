@@ -26,8 +26,9 @@ void OfflineUI::OnBind() {
 }
 
 void OfflineUI::OnOpen(const Payload&) {
-  const int seconds = Find<OfflineModel>()->GetSecondsAway();
-  Com().frame->amount->SetText(WriteNumber(OfflineModel::GetIncome(seconds)));
+  const RewardOffer& offer = *OfflineModel::GetOffer();
+  const int seconds = offer.row;
+  Com().frame->amount->SetText(WriteNumber(offer.amount));
   Com().text_youGot->SetText(seconds == OfflineModel::kLongest
                                  ? GetText("Offline_Longest", WriteDuration(OfflineModel::kLongest))
                                  : GetText("Offline_Time", WriteDuration(seconds)));
@@ -35,9 +36,7 @@ void OfflineUI::OnOpen(const Payload&) {
 
 void OfflineUI::OnVideoClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::offline_video_ad_btn_click);
-  PaidVideos::Instance()->Watch({.scene = QMAdConst::OFFLINE_GIFT,
-                                 .amount = double(Find<OfflineModel>()->GetSecondsAway()),
-                                 .watched = StatisticConst::offline_video_ad_btn_click_success});
+  if (const RewardOffer* offer = OfflineModel::GetOffer()) PaidVideos::Instance()->Watch(*offer);
 }
 
 void OfflineUICtrl::AddListener() {
@@ -46,10 +45,15 @@ void OfflineUICtrl::AddListener() {
   Doors::Add(CtrlMsg::OpenOffline, {[] { return Find<OfflineModel>()->HasOfflineReward(); }});
   // Before anybody asks for the offer.
   ListenFirst(CtrlMsg::Game_StartBefore, &OfflineUICtrl::OnReturn);
-  ListenFirst(MainThreadMsg::App_Focus_True, &OfflineUICtrl::OnReturn);
+  ListenFirst(MainThreadMsg::App_Focus_True, &OfflineUICtrl::OnFocus);
   Listen(AppMsg::App_Focus_False, &OfflineUICtrl::OnLeave);
   Listen(AppMsg::App_Quit, &OfflineUICtrl::OnLeave);
   PaidVideos::Instance()->SetReward(QMAdConst::OFFLINE_GIFT, {this, &OfflineUICtrl::Pay});
+}
+
+// Before the game has started nobody knows since when the player was away.
+void OfflineUICtrl::OnFocus() {
+  if (AppGlobal::Get().IsGameStart) OnReturn();
 }
 
 void OfflineUICtrl::OnReturn() {
@@ -68,12 +72,9 @@ void OfflineUICtrl::OpenUI(const Payload& args) {
   if (Find<OfflineModel>()->HasOfflineReward()) DialogCtrl::OpenUI(args);
 }
 
-// The seconds are those that were offered: the video may have run before a new start.
 void OfflineUICtrl::Pay(const RewardOffer& offer) {
-  const int away = static_cast<int>(offer.amount);
-  Celebrations::CollectOffered(OfflineModel::GetIncome(away), OfflineModel::GetRow(away), "fixedIncome",
+  Celebrations::CollectOffered(static_cast<int>(offer.amount), OfflineModel::GetRow(offer.row), "fixedIncome",
                                {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
-  Find<OfflineModel>()->TakePaid();
   CloseUI({});
 }
 

@@ -16,7 +16,7 @@ class OfflineUI : public Dialog<OfflineGiftCom> {
   void OnVideoClick();
 };
 
-// Offers what the time away has earned, for a video. Nothing is lost when the player closes the offer.
+// Offers what the time away has earned, for a video. Nothing is lost when the player closes it.
 class OfflineUICtrl : public DialogCtrl<OfflineUI, UICtrlMsg_Logic::Ctrl_OfflineUI_Open,
                                         UICtrlMsg_Logic::Ctrl_OfflineUI_Close> {
  public:
@@ -24,6 +24,7 @@ class OfflineUICtrl : public DialogCtrl<OfflineUI, UICtrlMsg_Logic::Ctrl_Offline
 
  private:
   void AddListener() override;
+  void OnFocus();
   void OnReturn();
   void OnLeave();
   void Pay(const RewardOffer& offer);

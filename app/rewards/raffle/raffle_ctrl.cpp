@@ -15,6 +15,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
@@ -27,7 +28,7 @@ void RaffleCtrl::AddListener() {
   Listen(CtrlMsg::ReqRaffleBasicInfo, &RaffleCtrl::RequestBasicInfo);
   Listen(CtrlMsg::ReqRaffleExtraInfo, &RaffleCtrl::RequestExtraInfo);
   Listen(CtrlMsg::BuyTicketMsg, &RaffleCtrl::BuyTicket);
-  Listen(CtrlMsg::GetFreeOrADTicketMsg, &RaffleCtrl::GetFreeTicket);
+  Listen(CtrlMsg::GetFreeOrADTicketMsg, &RaffleCtrl::OnGetTicket);
   Listen(CtrlMsg::GetRaffleRewardMsg, &RaffleCtrl::GetPrize);
   // What waits there is shown on the way to it.
   Listen(CtrlMsg::Game_Start, &RaffleCtrl::RequestExtraInfo);
@@ -91,14 +92,19 @@ void RaffleCtrl::BuyTicket(int index) {
   const auto buy = [this, message, tickets = offer->tickets] {
     Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought, tickets);
   };
-  Outbox::Instance()->Spend({.diamonds = static_cast<double>(price),
-                             .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
-                             .yes = GetText("Buy")},
-                            {this, buy});
+  Spending::Instance()->Spend({.name = GetText("Name_Tickets", offer->tickets),
+                               .diamonds = static_cast<double>(price),
+                               .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
+                               .yes = GetText("Buy")},
+                              {this, buy});
 }
 
 void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets) {
   TakeTickets(reply.err, tickets);
+}
+
+void RaffleCtrl::OnGetTicket(const Payload& isForVideo) {
+  isForVideo.Or(false) ? PayVideo() : GetFreeTicket();
 }
 
 void RaffleCtrl::GetFreeTicket() {
@@ -106,6 +112,7 @@ void RaffleCtrl::GetFreeTicket() {
 }
 
 void RaffleCtrl::OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply) {
+  if (model_->extraInfo) model_->extraInfo->is_free = 0;
   TakeTickets(reply.err, CommonDataHelper::Instance()->GetLoginConf().daily_free);
 }
 
@@ -120,7 +127,7 @@ void RaffleCtrl::PayVideo() {
     }
     TakeTickets(reply.err, 1);
   };
-  Outbox::Instance()->CarryOut({this, [=, this] { Outbox::Instance()->Send(message, {this, take}); }});
+  Spending::Instance()->CarryOut({this, [=, this] { Outbox::Instance()->Send(message, {this, take}); }});
 }
 
 void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
@@ -132,12 +139,14 @@ void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
 // --- Prizes
 
 void RaffleCtrl::GetPrize() {
-  Outbox::Instance()->Ask(C2S_get_common_raffle_reward(), this, &RaffleCtrl::OnPrize);
+  if (!model_->extraInfo) return;
+  Outbox::Instance()->Ask(C2S_get_common_raffle_reward(), this, &RaffleCtrl::OnPrize,
+                          model_->extraInfo->credit, model_->extraInfo->USDs);
 }
 
-void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply) {
-  if (reply.err.empty() && model_->extraInfo) {
-    const int diamonds = model_->extraInfo->credit, dollars = model_->extraInfo->USDs;
+void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds, int dollars) {
+  if (model_->extraInfo) model_->extraInfo->last_reward = 0;  // the next one is told with the news
+  if (reply.err.empty()) {
     if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
     const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
     if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars), days));

@@ -21,11 +21,12 @@ class RaffleCtrl : public BaseCtrl {
 
   void BuyTicket(int index);
   void OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets);
+  void OnGetTicket(const Payload& isForVideo);
   void GetFreeTicket();
   void OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply);
   void PayVideo();
   void GetPrize();
-  void OnPrize(const S2C_get_common_raffle_reward& reply);
+  void OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds, int dollars);
   void TakeTickets(const std::string& mistake, int count);
 
   Ref<RaffleModel> model_;

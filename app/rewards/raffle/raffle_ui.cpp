@@ -15,6 +15,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
@@ -68,7 +69,7 @@ void RaffleTicketItem::AddListeners() {
   component->btn_buy->onClick.Add({this, [this] { Raise(CtrlMsg::BuyTicketMsg, data); }});
   component->btn_use->onClick.Add({this, [] { PaidVideos::Instance()->Watch({QMAdConst::RAFFLE}); }});
   for (UiButton* button : {component->btn_buy.Get(), component->btn_use.Get()}) {
-    Outbox::Instance()->AddSpender(*button);
+    Spending::Instance()->AddSpender(*button);
   }
   component->btn_use->SetText(GetText("Raffle_Free"));
   component->btn_use->SetPicture("icon/play");
@@ -106,7 +107,6 @@ void RaffleUI::OnOpen(const Payload&) {
   ShowTerms();
   RefreshAll();
   RefreshWinner();
-  Raise(CtrlMsg::ReqRaffleBasicInfo);
   Raise(CtrlMsg::OpenRaffleRules);
 }
 
@@ -122,6 +122,7 @@ void RaffleUI::ShowTerms() {
 }
 
 void RaffleUI::OnTickets(const std::string& mistake) {
+  if (!Outbox::Instance()->IsFor(*this)) return;
   if (mistake.empty()) return ShowTerms();
   Outbox::Instance()->TakeRefusal();
   Com().answer->state->Select(AnswerCom::State::refused);

@@ -32,6 +32,7 @@ class RaffleUI : public BasePrefab<RaffleCom, UILayerType::Top> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override;
+  void Ask() override { Raise(CtrlMsg::ReqRaffleBasicInfo); }
   void OnClose() override;
   void OnRulesRead();
   void OnNews();

@@ -19,8 +19,8 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
 #include "app/session/doors.h"
-#include "app/session/outbox.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/config_mgr.h"
@@ -67,11 +67,9 @@ void SignInUI::OnBind() {
   for (UiButton* button : {collect, once})
     button->onClick.Add({this, [] { Find<SignInUICtrl>()->Claim(false); }});
   for (UiButton* button : {collect, once, static_cast<UiButton*>(Com().btn_double.Get())})
-    Outbox::Instance()->AddSpender(*button);
-  Com().btn_double->onClick.Add({this, [] {
-                                   if (PaidVideos::IsReadyOrTell())
-                                     PaidVideos::Instance()->Watch({QMAdConst::DOUBLE_DAILY_EVENT});
-                                 }});
+    Spending::Instance()->AddSpender(*button);
+  Com().btn_double->onClick.Add(
+      {this, [] { PaidVideos::Instance()->Watch({QMAdConst::DOUBLE_DAILY_EVENT}); }});
   lastDay_ = MakeItemView<GiftDayItem>(Com().com_lastDay.Get());
 }
 
@@ -134,8 +132,8 @@ void SignInUICtrl::OnNewDay() {
 void SignInUICtrl::Claim(bool isDouble) {
   C2S_daily_sign_in message;
   message.data.extra = isDouble;
-  Outbox::Instance()->CarryOut(message, this, &SignInUICtrl::OnClaimed,
-                               SignIn() ? SignInUI::FindToday() : GiftDay());
+  Spending::Instance()->CarryOut(message, this, &SignInUICtrl::OnClaimed,
+                                 SignIn() ? SignInUI::FindToday() : GiftDay());
 }
 
 // Also when it was asked for before the game ended. What was asked for yesterday leaves today's open.

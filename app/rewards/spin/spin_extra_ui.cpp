@@ -27,27 +27,32 @@ void SpinExtraUI::OnBind() {
 }
 
 void SpinExtraUI::OnOpen(const Payload&) {
-  const SpinNewVO& row = Find<SpinModel>()->GetRow();
+  const SpinNewVO row = SpinModel::GetRow();
   Com().offer->SetPicture(row.icon);
   Com().offer->sentence->SetText(GetText(fmt::format("Spin_Prize_{}", row.propID)));
   Com().text_most->SetText(GetText("Spin_Most", WritePrize(row, row.rewardUpLimit)));
   ShowAmount();
 }
 
+UiObject* SpinExtraUI::GetCloseButton() const {
+  if (Com().btn_close->IsShown()) return Com().btn_close.Get();
+  return Com().btn_collect.Get();
+}
+
 void SpinExtraUI::ShowAmount() {
-  const SpinModel& model = *Find<SpinModel>();
-  const int extra = model.GetNextExtra();
-  Com().offer->amount->SetText(WritePrize(model.GetRow(), model.GetAmount()));
-  Com().btn_watchAD->SetText(GetText("Spin_Add", WritePrize(model.GetRow(), extra)));
-  Com().cont_state->Select(extra > 0 ? GetMoreCom::State::more : GetMoreCom::State::most);
+  const SpinNewVO row = SpinModel::GetRow();
+  Com().offer->amount->SetText(WritePrize(row, SpinModel::GetAmount()));
+  const RewardOffer* extra = SpinModel::GetExtra();
+  Com().cont_state->Select(extra ? GetMoreCom::State::more : GetMoreCom::State::most);
+  if (extra)
+    Com().btn_watchAD->SetText(GetText("Spin_Add", WritePrize(row, static_cast<int>(extra->amount))));
 }
 
 void SpinExtraUI::CountUp(int from) {
   ShowAmount();
   UiText& text = *Com().offer->amount;
-  const SpinModel& model = *Find<SpinModel>();
-  Tween::To(&text, static_cast<float>(from), static_cast<float>(model.GetAmount()), kCountTime,
-            [&text, row = model.GetRow()](float amount) {
+  Tween::To(&text, static_cast<float>(from), static_cast<float>(SpinModel::GetAmount()), kCountTime,
+            [&text, row = SpinModel::GetRow()](float amount) {
               text.SetText(WritePrize(row, static_cast<int>(std::lround(amount))));
             });
 }
@@ -58,32 +63,28 @@ void SpinExtraUI::Collect() {
 
 void SpinExtraUI::OnWatchClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::spin_extra_ad_btn_click);
-  PaidVideos::Instance()->Watch({.scene = QMAdConst::Spin_Extra,
-                                 .amount = double(Find<SpinModel>()->GetNextExtra()),
-                                 .watched = StatisticConst::spin_extra_ad_btn_click_success});
+  if (const RewardOffer* extra = SpinModel::GetExtra()) PaidVideos::Instance()->Watch(*extra);
 }
 
 void SpinExtraUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  Doors::Add(UICtrlMsg_Logic::SpinExtraUI_Open, {[] { return Find<SpinModel>()->HasPrize(); }});
+  Doors::Add(UICtrlMsg_Logic::SpinExtraUI_Open, {&SpinModel::HasPrize});
   PaidVideos::Instance()->SetReward(QMAdConst::Spin_Extra, {this, &SpinExtraUICtrl::PayExtra});
 }
 
 void SpinExtraUICtrl::OpenUI(const Payload& args) {
-  if (Find<SpinModel>()->HasPrize()) DialogCtrl::OpenUI(args);
+  if (SpinModel::HasPrize()) DialogCtrl::OpenUI(args);
 }
 
 void SpinExtraUICtrl::CloseUI(const Payload& args) {
   DialogCtrl::CloseUI(args);
-  if (SpinModel& model = *Find<SpinModel>(); model.HasPrize()) model.Collect();
+  if (SpinModel::HasPrize()) Find<SpinModel>()->Collect();
 }
 
 void SpinExtraUICtrl::PayExtra(const RewardOffer& extra) {
-  SpinModel& model = *Find<SpinModel>();
-  if (!model.HasPrize()) return;
-  const int before = model.GetAmount();
-  model.Raise(static_cast<int>(extra.amount));
-  if (IsOpen()) ui->CountUp(before);
+  const int before = SpinModel::HasPrize() ? SpinModel::GetAmount() : 0;
+  Find<SpinModel>()->Raise(extra);
+  if (IsOpen() && SpinModel::HasPrize()) ui->CountUp(before);
 }
 
 }  // namespace velomir

@@ -16,6 +16,7 @@ class SpinExtraUI : public Dialog<GetMoreCom, UILayerType::Highest> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;
+  UiObject* GetCloseButton() const override;
   void Collect();
   void OnWatchClick();
 };

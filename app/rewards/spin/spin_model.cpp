@@ -3,20 +3,19 @@
 #include <algorithm>
 
 #include "app/base/events/round.h"
-#include "app/config/activity_tables.h"
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/celebrations.h"
+#include "app/session/ads_const.h"
 #include "app/session/player_game_data.h"
+#include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/prefs_util.h"
 
 namespace velomir {
 namespace {
 
-constexpr const char* kPrizeKey = "SpinPrize";
 // The first refreshes of a player add the most.
 constexpr int kLuckyRefreshes = 3;
 
@@ -24,23 +23,20 @@ bool IsTime(const SpinNewVO& row) {
   return VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
 }
 
-void Pay(const SpinNewVO& row, int amount) {
-  PlayerGameData& data = *PlayerGameData::Instance();
-  switch (VOModel<PropVO>::Instance()->GetVO(row.propID)->type) {
-    case PropVO::kCoins:
-      data.prefs->coin += amount;
-      return;
-    case PropVO::kDiamonds:
-      return Celebrations::CollectOffered(amount, row, "range");
-    case PropVO::kRocketTime:
-      // All of it, also when no more could be bought.
-      data.prefs->rocketDuration += amount;
-      return Raise(GamePlayUIModelMsg::UIEvent_Rocket);
-    case PropVO::kWands:
-      return data.AddMagic(amount);
-    default:
-      Log::Error("[SpinModel]The prize {} can't be paid", row.id);
-  }
+bool IsLucky() {
+  return PreferencesMgr::Instance()->spinRefreshTotalCount < kLuckyRefreshes;
+}
+bool IsTired(const RewardOffer& prize) {
+  return prize.raised + 1 >= CommonVOStatic::Get().spinRefreshLimit;
+}
+
+int DrawMore(const RewardOffer& prize) {
+  std::vector<SpinNewExtraVO> rows = VOModel<SpinNewExtraVO>::Instance()->GetList();
+  const int most = rows.back().extraReward;
+  if (IsLucky() || IsTired(prize)) return most;
+  std::erase_if(rows, [&](const auto& row) { return row.propID != prize.prop; });
+  const SpinNewExtraVO* row = DrawRow(rows);
+  return row ? row->extraReward : most;
 }
 
 }  // namespace
@@ -54,69 +50,87 @@ std::string WritePrizeRange(const SpinNewVO& row) {
   return WriteNumber(row.showLowLimit) + "–" + WriteNumber(row.showUpLimit);
 }
 
-void SpinModel::OnInit() {
-  prize_ = PrefsUtil::ReadObject<SpinPrize>(kPrizeKey);
+std::vector<SpinNewVO> SpinModel::GetSlots() {
+  std::vector<SpinNewVO> rows = VOModel<SpinNewVO>::Instance()->GetList();
+  rows.resize(std::min<std::size_t>(rows.size(), kSlots));
+  return rows;
 }
 
-void SpinModel::Keep() const {
-  prize_ ? PrefsUtil::WriteObject(kPrizeKey, *prize_) : PrefsUtil::DeleteKey(kPrizeKey);
+std::optional<int> SpinModel::DrawPrize() {
+  const std::vector<SpinNewVO> slots = GetSlots();
+  const SpinNewVO* row = DrawRow(slots);
+  if (!row) return {};
+  Promises::Make({.scene = QMAdConst::LUCK_SPIN_EVENT,
+                  .amount = double(Random::Range(row->rewardRandom[0], row->rewardRandom[1])),
+                  .row = row->index,
+                  .source = RoundOffer::wheel,
+                  .prop = row->propID});
+  DrawExtra();
+  return row->index;
 }
 
-int SpinModel::DrawPrize() {
-  const SpinNewVO& row = *DrawRow(VOModel<SpinNewVO>::Instance()->GetList());
-  prize_ = SpinPrize{.row = row.id, .baseReward = Random::Range(row.rewardRandom[0], row.rewardRandom[1])};
-  prize_->nextExtra = DrawExtra();
-  Keep();
-  return row.index;
+// Tables may have been replaced since. What was won stays what it is.
+SpinNewVO SpinModel::FindRow(const RewardOffer& prize) {
+  const auto& rows = VOModel<SpinNewVO>::Instance()->GetList();
+  const SpinNewVO* row = VOModel<SpinNewVO>::Instance()->GetVOByIndex(prize.row);
+  if (row && row->propID == prize.prop) return *row;
+  const auto like = std::ranges::find(rows, prize.prop, &SpinNewVO::propID);
+  SpinNewVO gone = like == rows.end() ? SpinNewVO() : *like;
+  gone.index = prize.row;
+  gone.propID = prize.prop;
+  gone.rewardUpLimit = static_cast<int>(prize.amount);
+  return gone;
 }
 
-const SpinNewVO& SpinModel::GetRow() const {
-  return *VOModel<SpinNewVO>::Instance()->GetVO(prize_->row);
+void SpinModel::DrawExtra() {
+  const RewardOffer& prize = *Promises::Find(RoundOffer::wheel);
+  const int extra = std::min(GetRow().rewardUpLimit - GetAmount(), DrawMore(prize));
+  if (extra <= 0) return;
+  Promises::Make({.scene = QMAdConst::Spin_Extra,
+                  .amount = double(extra),
+                  .row = prize.row,
+                  .watched = StatisticConst::spin_extra_ad_btn_click_success,
+                  .source = RoundOffer::wheelMore,
+                  .prop = prize.prop});
 }
 
-int SpinModel::GetAmount() const {
-  return std::min(GetRow().rewardUpLimit, prize_->baseReward + prize_->extraReward);
-}
-
-int SpinModel::GetNextExtra() const {
-  return std::min(GetRow().rewardUpLimit - GetAmount(), prize_->nextExtra);
-}
-
-bool SpinModel::IsLucky() const {
-  return PreferencesMgr::Instance()->spinRefreshTotalCount < kLuckyRefreshes;
-}
-bool SpinModel::IsTired() const {
-  return prize_->refreshCount + 1 >= CommonVOStatic::Get().spinRefreshLimit;
-}
-
-int SpinModel::DrawExtra() const {
-  std::vector<SpinNewExtraVO> rows = VOModel<SpinNewExtraVO>::Instance()->GetList();
-  const int most = rows.back().extraReward;
-  if (IsLucky() || IsTired()) return most;
-  std::erase_if(rows, [prop = GetRow().propID](const auto& row) { return row.propID != prop; });
-  const SpinNewExtraVO* row = DrawRow(rows);
-  return row ? row->extraReward : most;
-}
-
-void SpinModel::Raise(int extra) {
+void SpinModel::Raise(const RewardOffer& extra) {
+  if (extra.source != RoundOffer::wheelMore) return Pay(extra);
+  RewardOffer& prize = *Promises::Find(RoundOffer::wheel);
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   if (IsLucky()) {
     ++prefs.spinRefreshTotalCount;
-  } else if (IsTired()) {
+  } else if (IsTired(prize)) {
     ++prefs.spinRefreshConsumeCount;
   }
-  ++prize_->refreshCount;
-  prize_->extraReward += extra;
-  prize_->nextExtra = DrawExtra();
-  Keep();
+  ++prize.raised;
+  prize.amount += extra.amount;
+  DrawExtra();
 }
 
 void SpinModel::Collect() {
-  const SpinNewVO& row = GetRow();
-  const int amount = GetAmount();
-  prize_.reset();
-  Keep();
-  Pay(row, amount);
+  if (const RewardOffer* extra = GetExtra()) Promises::Drop(*extra);
+  Promises::Pay(*Promises::Find(RoundOffer::wheel), {this, &SpinModel::Pay});
+}
+
+void SpinModel::Pay(const RewardOffer& prize) {
+  PlayerGameData& data = *PlayerGameData::Instance();
+  const int amount = static_cast<int>(prize.amount);
+  switch (VOModel<PropVO>::Instance()->GetVO(prize.prop)->type) {
+    case PropVO::kCoins:
+      data.prefs->coin += amount;
+      return;
+    case PropVO::kDiamonds:
+      return Celebrations::CollectOffered(amount, FindRow(prize), "range");
+    case PropVO::kRocketTime:
+      // All of it, also when no more could be bought.
+      data.prefs->rocketDuration += amount;
+      return velomir::Raise(GamePlayUIModelMsg::UIEvent_Rocket);
+    case PropVO::kWands:
+      return data.AddMagic(amount);
+    default:
+      Log::Error("[SpinModel]The prize {} can't be paid", prize.row);
+  }
 }
 
 }  // namespace velomir

@@ -2,48 +2,40 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
+#include "app/config/activity_tables.h"
+#include "app/session/promises.h"
 #include "framework/core/base_model.h"
 
 namespace velomir {
-
-struct SpinNewVO;
 
 // An amount of that prize as players read it, and all that it can be: time is "04:03", and "3–6 min".
 std::string WritePrize(const SpinNewVO& row, int amount);
 std::string WritePrizeRange(const SpinNewVO& row);
 
-// What the wheel has brought and the player hasn't collected yet. Further videos raise it.
-struct SpinPrize {
-  int row = 0;  // of SpinNew
-  int baseReward = 0;
-  int extraReward = 0;
-  int refreshCount = 0;  // videos that have raised it
-  int nextExtra = 0;     // what another one adds
-  FIELDS(SpinPrize, row, baseReward, extraReward, refreshCount, nextExtra)
-};
-
-// Draws the prizes and keeps the last one on the device until it is collected, whatever happens to the game.
+// Draws the prizes of the wheel. The last one is kept until it is collected, whatever happens to the game.
 class SpinModel : public BaseModel {
  public:
-  // Returns the slot of the new prize, from 0.
-  int DrawPrize();
-  bool HasPrize() const { return prize_.has_value(); }
-  const SpinNewVO& GetRow() const;
-  int GetAmount() const;
-  // 0 when the prize can't be raised any more.
-  int GetNextExtra() const;
-  void Raise(int extra);
+  static constexpr int kSlots = 8;  // of the wheel
+  // What lies in them.
+  static std::vector<SpinNewVO> GetSlots();
+
+  // Returns the slot of the new prize, from 0; none if nothing can be won.
+  std::optional<int> DrawPrize();
+  static bool HasPrize() { return Promises::Find(RoundOffer::wheel); }
+  static SpinNewVO GetRow() { return FindRow(*Promises::Find(RoundOffer::wheel)); }
+  static int GetAmount() { return static_cast<int>(Promises::Find(RoundOffer::wheel)->amount); }
+  // What a video adds. None when the prize can't be raised any more.
+  static const RewardOffer* GetExtra() { return Promises::Find(RoundOffer::wheelMore); }
+  // A video that ends after its prize was collected pays by itself.
+  void Raise(const RewardOffer& extra);
   void Collect();
 
  private:
-  void OnInit() override;
-  bool IsLucky() const;
-  bool IsTired() const;
-  int DrawExtra() const;
-  void Keep() const;
-
-  std::optional<SpinPrize> prize_;
+  static SpinNewVO FindRow(const RewardOffer& prize);
+  static void Pay(const RewardOffer& prize);
+  static void DrawExtra();
 };
 
 }  // namespace velomir

@@ -26,17 +26,14 @@ namespace {
 constexpr float kFullTurn = 360;
 constexpr float kTurns = 5;
 
-const std::vector<SpinNewVO>& GetRows() {
-  return VOModel<SpinNewVO>::Instance()->GetList();
-}
-
 }  // namespace
 
 void SpinChanceItem::Refresh() {
   const SpinNewVO& row = *data.Get<SpinNewVO>();
   component->SetPicture(row.icon);
   component->SetText(WritePrizeRange(row));
-  component->chance->SetText(WritePercent(GetWeight(row) / static_cast<double>(SumWeights(GetRows()))));
+  component->chance->SetText(
+      WritePercent(GetWeight(row) / static_cast<double>(SumWeights(SpinModel::GetSlots()))));
 }
 
 void SpinUI::OnBind() {
@@ -58,12 +55,14 @@ void SpinUI::ShowPrizes() {
   const PrizeWheelCom& wheel = *Com().com_spin;
   const Ref<WheelPrizeCom> slots[] = {wheel.prize1, wheel.prize2, wheel.prize3, wheel.prize4,
                                       wheel.prize5, wheel.prize6, wheel.prize7, wheel.prize8};
-  for (const SpinNewVO& row : GetRows()) {
-    if (row.index >= static_cast<int>(std::size(slots))) break;
-    slots[row.index]->SetText(WritePrizeRange(row));
-    slots[row.index]->SetPicture(row.icon);
+  const std::vector<SpinNewVO> rows = SpinModel::GetSlots();
+  for (std::size_t i = 0; i < std::size(slots); ++i) {
+    slots[i]->SetVisible(i < rows.size());
+    if (i >= rows.size()) continue;
+    slots[i]->SetText(WritePrizeRange(rows[i]));
+    slots[i]->SetPicture(rows[i].icon);
   }
-  chances_.Show(*Com().list_chances, GetRows());
+  chances_.Show(*Com().list_chances, rows);
 }
 
 void SpinUI::ShowSpins() {
@@ -75,7 +74,7 @@ void SpinUI::ShowSpins() {
   Com().spinCDTip->Select(isPaused ? LuckySpinCom::SpinCDTip::paused : LuckySpinCom::SpinCDTip::ready);
   Com().text_spinCD->SetText(isPaused ? GetText("Spin_Pause", DateTimeMgr::GetTimeLeftText(left))
                                       : GetText("Spin_Left", most - prefs.spinCount, most));
-  Com().btn_free->SetEnabled(!isPaused);
+  Com().btn_free->SetEnabled(!isPaused && SumWeights(SpinModel::GetSlots()) > 0);
   Com().btn_close->SetEnabled(true);
 }
 
@@ -92,7 +91,7 @@ void SpinUI::Turn(int slot) {
   AudioMgr::Instance()->PlayDynamicEffect("SpinAudio");
   const PrizeWheelCom& wheel = *Com().com_spin;
   const float start = std::ceil(wheel.turning->GetRotation() / kFullTurn) * kFullTurn;
-  const float step = kFullTurn / static_cast<float>(GetRows().size());
+  constexpr float step = kFullTurn / SpinModel::kSlots;
   wheel.spin->SetValue("end", start + kTurns * kFullTurn - step * static_cast<float>(slot));
   wheel.spin->Play({this, &SpinUI::OnWheelStopped});
 }
@@ -108,7 +107,7 @@ void SpinUICtrl::AddListener() {
   DialogCtrl::AddListener();
   // Each turn takes a video, and brings nothing that is the player's already.
   Doors::Add(UICtrlMsg_Logic::Ctrl_SpinOpen,
-             {.findGain = [] { return Find<SpinModel>()->HasPrize() ? Gain::free : Gain::none; }});
+             {.findGain = [] { return SpinModel::HasPrize() ? Gain::free : Gain::none; }});
   Listen(CtrlMsg::OpenSpin, &SpinUICtrl::OpenUI);
   PaidVideos::Instance()->SetReward(QMAdConst::LUCK_SPIN_EVENT, {this, &SpinUICtrl::PaySpin});
 }
@@ -116,15 +115,16 @@ void SpinUICtrl::AddListener() {
 // A prize that was won when the game ended comes first.
 void SpinUICtrl::OpenUI(const Payload& args) {
   DialogCtrl::OpenUI(args);
-  if (Find<SpinModel>()->HasPrize()) Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
+  if (SpinModel::HasPrize()) Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
 }
 
 void SpinUICtrl::PaySpin() {
   SpinModel& model = *Find<SpinModel>();
   if (model.HasPrize()) model.Collect();
-  const int slot = model.DrawPrize();
+  const auto slot = model.DrawPrize();
+  if (!slot) return;  // the wheel stands still
   TaskProgressData::Instance()->AddCounterAndNotify("play_N_Free_Lucky_Spin", 1);
-  IsOpen() ? ui->Turn(slot) : Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
+  IsOpen() ? ui->Turn(*slot) : Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
   PlayerGameData::Instance()->CountSpin();
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
@@ -30,15 +31,16 @@ void RecordClaim(const QMTaskVO& step) {
   (TaskProgressData::Instance()->*record)(step.taskKey, step.value, step.GetTaskRewardData());
 }
 
-void GrantCash(const QMTaskVO& step) {
-  Celebrations::CollectCash(step.rewardPapal, step, "rewardPapal");
+void GrantCash(const QMTaskVO& step, double amount) {
+  Celebrations::CollectCash(static_cast<float>(amount), step, "rewardPapal");
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
 }
 
-void GrantDiamonds(const QMTaskVO& step) {
-  Celebrations::CollectCredit(
-      step.reward, *VOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange), "staticValue");
+void GrantDiamonds(double amount) {
+  Celebrations::CollectCredit(static_cast<int>(amount),
+                              *VOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
+                              "staticValue");
 }
 
 }  // namespace
@@ -65,7 +67,7 @@ void TaskItem::Refresh() {
 }
 
 void TaskItem::ShowReward(const QMTaskVO& step) {
-  const bool isCash = CommonDataHelper::Instance()->IsGiftsSwitchOn();
+  const bool isCash = GpCardCtrl::IsCashOffered();
   component->prize->SetPicture(isCash ? "icon/cash" : "icon/gem");
   component->prize->SetText("+" + (isCash ? WriteMoney(step.rewardPapal) : WriteNumber(step.reward)));
 }
@@ -77,9 +79,12 @@ void TaskItem::OnPlayClick() {
 }
 
 void TaskItem::OnClaimClick() {
+  const QMTaskVO& step = *data.Get<QMTaskVO>();
+  const bool isCash = GpCardCtrl::IsCashOffered();
   PaidVideos::Instance()->Watch({.scene = QMAdConst::Task,
-                                 .isCash = CommonDataHelper::Instance()->IsGiftsSwitchOn(),
-                                 .row = data.Get<QMTaskVO>()->id});
+                                 .isCash = isCash,
+                                 .amount = isCash ? step.rewardPapal : step.reward,
+                                 .row = step.id});
 }
 
 // --- All of them
@@ -132,9 +137,11 @@ void TaskAchievenmentUICtrl::OnNewDays() {
 
 void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
   const QMTaskVO* step = VOModel<QMTaskVO>::Instance()->GetVO(offer.row);
-  if (!step || step->IsClaim(*PreferencesMgr::Instance())) return;
-  RecordClaim(*step);
-  offer.isCash ? GrantCash(*step) : GrantDiamonds(*step);
+  // One of yesterday leaves today's open.
+  const bool isOpen = step && (step->isAchieve() || Promises::IsToday(offer.time));
+  if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;
+  if (isOpen) RecordClaim(*step);
+  offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(offer.amount);
   if (IsOpen()) ui->ShowSteps();
   Raise(UICtrlMsg::TaskRed_Update);
 }

@@ -34,21 +34,27 @@ void UpdataUI::GoToUpdate() {
 void UpdataUICtrl::AddListener() {
   Listen(UICtrlMsg::UpdateUI_ShowNeed, &UpdataUICtrl::ShowNeedUpdate);
   Listen(UICtrlMsg::UpdateUI_ShowMust, &UpdataUICtrl::ShowMustUpdate);
+  Listen(UICtrlMsg::C_OpenUpdataUI, &UpdataUICtrl::OpenUI);
   Listen(UICtrlMsg::C_CloseUpdateUI, &UpdataUICtrl::CloseUI);
 }
 
 void UpdataUICtrl::ShowNeedUpdate(const UpdatePromptRequest& request) {
+  update_ = request.update;
   onContinue_ = request.onContinue;
   CommonConst::SetUpdataStatus(true);
-  OpenUI({});
-  ui->Show(UpdataUI::Kind::offered, request.update);
+  OpenUI(UpdataUI::Kind::offered);
 }
 
 void UpdataUICtrl::ShowMustUpdate(const Update& update) {
+  update_ = update;
   onContinue_ = {};
   CommonConst::SetUpdataStatus(true);
-  OpenUI({});
-  ui->Show(UpdataUI::Kind::must, update);
+  OpenUI(UpdataUI::Kind::must);
+}
+
+void UpdataUICtrl::OpenUI(const Payload& kind) {
+  ScreenCtrl::OpenUI(kind);
+  ui->Show(kind.Or(UpdataUI::Kind::must), update_);
 }
 
 void UpdataUICtrl::CloseUI(const Payload& args) {

@@ -23,6 +23,8 @@ class UpdataUI : public Screen<GameUpdateCom> {
 // While it is open, no reconnect screen appears. Closing it lets the login go on.
 class UpdataUICtrl : public ScreenCtrl<UpdataUI> {
  public:
+  // With the page that it opens on.
+  void OpenUI(const Payload& kind) override;
   void CloseUI(const Payload& args) override;
 
  private:
@@ -30,6 +32,7 @@ class UpdataUICtrl : public ScreenCtrl<UpdataUI> {
   void ShowNeedUpdate(const UpdatePromptRequest& request);
   void ShowMustUpdate(const Update& update);
 
+  Update update_;
   Callback<> onContinue_;
 };
 

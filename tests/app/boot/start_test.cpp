@@ -40,6 +40,7 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     ASSERT_TRUE(game.PlayUntil(IsDealt));
     const GamePlayWorld& table = *GamePlayWorld::Get();
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
+    EXPECT_EQ(PlayerGameData::Instance()->GetRoundState(), RoundState::Dealt) << "a clean round";
     game.Play(0.6f);
     bool isTaught = false;  // as new players are
     while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {

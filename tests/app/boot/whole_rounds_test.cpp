@@ -80,6 +80,8 @@ class WholeRoundsTest : public testing::Test {
     next = deck;
     if (IsOpen("GameRetryUI")) Tap("GameRetryUI", "btn_newTurn");
     if (IsOpen("GameSettleUI")) Tap("GameSettleUI", "btn_close");
+    // An advert may come between two rounds.
+    for (int i = 0; i < 10 && !FindFront().empty(); ++i) game.Play(0.5f);
     if (!button.empty()) {
       next = deck;
       Tap("GamePlayUI", "btn_games");

@@ -48,6 +48,7 @@ TEST_F(WrittenTest, NamesTheYearOfDaysInAnotherOne) {
   DateTimeMgr::SetServerCurrTimestamp(stampOf({2026, 12, 30, 12}));
   EXPECT_EQ(WriteDay(stampOf({2026, 12, 31, 23})), "31 December");
   EXPECT_EQ(WriteDay(stampOf({2027, 1, 7})), "7 January 2027");
+  EXPECT_EQ(WriteDayTime(stampOf({2026, 12, 31, 9, 5})), "31 December, 09:05");
 }
 
 }  // namespace

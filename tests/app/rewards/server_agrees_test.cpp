@@ -72,7 +72,7 @@ TEST_F(ServerAgreesTest, WithOffersSpinsAndTasks) {
     Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);
     Click("SpinUI", "btn_free");
     ASSERT_TRUE(PlayUntilOpen("SpinExtraUI"));
-    if (Find<SpinModel>()->GetNextExtra() > 0) Click("SpinExtraUI", "btn_watchAD");
+    if (SpinModel::GetExtra()) Click("SpinExtraUI", "btn_watchAD");
     game_.Play(1);
     if (Find<SpinModel>()->HasPrize()) Click("SpinExtraUI", "btn_close");
     const int after = Credit();

@@ -72,7 +72,7 @@ TEST_F(CommonDataHelperTest, KnowsWhatTimePays) {
   Clock::Release();
 }
 
-TEST_F(CommonDataHelperTest, ShowsAnAdvertForEveryThirdRewardThatIsTurnedDownAfterARound) {
+TEST_F(CommonDataHelperTest, ShowsAnAdvertForEveryThirdRewardThatIsTurnedDown) {
   basic.IDP = 100;
   const auto turnDown = [this](int times) {
     for (; times > 0; --times) ChannelMgr::Instance()->OnRewardTurnedDown();
@@ -82,8 +82,9 @@ TEST_F(CommonDataHelperTest, ShowsAnAdvertForEveryThirdRewardThatIsTurnedDownAft
   PlayerGameData::Instance()->roundMoves = 1;
   EXPECT_EQ(turnDown(3), 0);
   PlayerGameData::Instance()->ResetRound();
-  EXPECT_EQ(turnDown(2), 0);
-  EXPECT_EQ(turnDown(1), 1);
+  ChannelMgr::Instance()->PlayDueInterstitial();
+  EXPECT_EQ(prefs.interstitialLimit, 1) << "it comes with the next deal";
+  EXPECT_EQ(turnDown(3), 1) << "there is a pause between two";
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "app/session/spending.h"
 #include "app/base/events/login.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
@@ -14,9 +15,11 @@ namespace {
 struct SpendingTest : ScreenTest {
   SpendingTest() {
     Add<AffirmUICtrl>();
-    Outbox::Instance()->AddSpender(button);
+    Spending::Instance()->AddSpender(button);
   }
-  void Spend(const Outbox::Price& price) { Outbox::Instance()->Spend(price, {this, &SpendingTest::Send}); }
+  void Spend(const Spending::Price& price) {
+    Spending::Instance()->Spend(price, {this, &SpendingTest::Send});
+  }
   void Send() { Outbox::Instance()->Ask(C2S_common_raffle_pool_buy_ticket(), this, &SpendingTest::OnSent); }
   void OnSent(const S2C_common_raffle_pool_buy_ticket& reply) {
     if (mustTakeRefusals) refusals += Outbox::Instance()->TakeRefusal();
@@ -99,7 +102,7 @@ TEST_F(SpendingTest, RestsWhileThereIsNoAnswerAndAfterNoQuestion) {
   Pass(60);
   EXPECT_FALSE(button.IsEnabled()) << "nobody knows yet";
   // A video that was given for something pays all the same.
-  Outbox::Instance()->CarryOut(
+  Spending::Instance()->CarryOut(
       {this, [] { Outbox::Instance()->Send(C2S_common_raffle_pool_free_ticket()); }});
   Receive<S2C_common_raffle_pool_buy_ticket>("{}");
   Pass(1);
@@ -115,7 +118,8 @@ TEST_F(SpendingTest, GoesOnAfterANewStart) {
   kept.op = "kept";
   kept.type = "C2S_common_raffle_pool_buy_ticket";
   kept.data.text = "{}";
-  kept.isSpending = true;
+  kept.isSpending = kept.isFinal = true;
+  kept.name = "order";
   PrefsUtil::WriteObject("Outbox_requests", std::vector{kept});
   Raise(CtrlMsg::Login_Succeed);
   EXPECT_FALSE(button.IsEnabled());

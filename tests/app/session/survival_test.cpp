@@ -6,10 +6,15 @@
 #include <thread>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/themes.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "app/game/props/diamond_output.h"
+#include "app/game/table/round_offers.h"
+#include "app/game/themes/themes_ui.h"
 #include "app/protocol/activity.h"
 #include "app/rewards/offline/offline_model.h"
 #include "app/rewards/spin/spin_model.h"
@@ -230,8 +235,8 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
     start();
   };
   const auto settle = [&] { EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); })); };
-  const auto secondsAway = [] { return Find<OfflineModel>()->GetSecondsAway(); };
-  const auto prize = [] { return Find<SpinModel>()->HasPrize() ? Find<SpinModel>()->GetAmount() : 0; };
+  const auto secondsAway = [] { return OfflineModel::GetOffer() ? OfflineModel::GetOffer()->row : 0; };
+  const auto prize = [] { return SpinModel::HasPrize() ? SpinModel::GetAmount() : 0; };
   start();
   game.Play(6);
   settle();
@@ -239,7 +244,7 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
 
   endAndStart(1);
   ASSERT_EQ(secondsAway(), OfflineModel::kLongest);
-  PaidVideos::Instance()->Watch({.scene = QMAdConst::OFFLINE_GIFT, .amount = double(secondsAway())});
+  PaidVideos::Instance()->Watch(*OfflineModel::GetOffer());
   ASSERT_TRUE(game.PlayUntil([&] { return secondsAway() == 0; }));
   endAndStart();
   EXPECT_EQ(secondsAway(), 0) << "it was paid";
@@ -247,11 +252,7 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 345);
 
   PreferencesMgr::Instance()->spinRefreshTotalCount = 9;
-  // One that a video can raise without reaching its top.
-  const auto isRaisable = [&] {
-    return prize() && prize() + Find<SpinModel>()->GetNextExtra() < Find<SpinModel>()->GetRow().rewardUpLimit;
-  };
-  while (!isRaisable()) {
+  while (!SpinModel::GetExtra()) {
     if (prize()) Find<SpinModel>()->Collect();
     PaidVideos::Instance()->Watch({QMAdConst::LUCK_SPIN_EVENT});
     ASSERT_TRUE(game.PlayUntil([&] { return prize() > 0; }));
@@ -259,8 +260,7 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
   int won = prize();
   endAndStart();
   ASSERT_EQ(prize(), won);
-  PaidVideos::Instance()->Watch(
-      {.scene = QMAdConst::Spin_Extra, .amount = double(Find<SpinModel>()->GetNextExtra())});
+  PaidVideos::Instance()->Watch(*SpinModel::GetExtra());
   ASSERT_TRUE(game.PlayUntil([&] { return prize() != won; }));
   won = prize();
   endAndStart();
@@ -279,6 +279,88 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
   endAndStart(1);
   settle();
   EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue()) << "yesterday's answer isn't today's";
+}
+
+// An evening with offers, and the game is killed after each step. What the player was shown, has bought or
+// has watched a video for is there again, as it was, and is paid once.
+class Evening : public Tracked {
+ public:
+  Evening() {
+    Start();
+    EXPECT_TRUE(game.TellAge());
+    server.Do([](server::Game& game) { game.database.Run("UPDATE players SET credit = 5000"); });
+    credit = 5000;
+    Kill();
+  }
+  void Kill() {
+    EXPECT_TRUE(game.PlayUntil([] { return PrefsUtil::IsSaved(PrefsUtil::GetLastChange()); }));
+    game.Kill();
+    Start();
+    EXPECT_TRUE(game.PlayUntil([this] {
+      const CreditService& player = *CreditService::Instance();
+      return Outbox::Instance()->IsSettled() && player.GetCredit() == credit &&
+             std::abs(player.GetPP() - cash) < 0.001;
+    })) << CreditService::Instance()->GetCredit()
+        << " for " << credit << ", " << CreditService::Instance()->GetPP() << " for " << cash;
+  }
+  void Collect(RoundOffer source) {
+    ASSERT_TRUE(Promises::Find(source)) << static_cast<int>(source);
+    const RewardOffer shown = *Promises::Find(source);
+    Kill();
+    const RewardOffer* kept = Promises::Find(shown.name);
+    ASSERT_TRUE(kept && *kept == shown) << ToJsonText(shown) << (kept ? ToJsonText(*kept) : "");
+    (shown.isCash ? cash : credit) += shown.amount;
+    shown.isFree ? PaidVideos::Instance()->Collect(shown) : PaidVideos::Instance()->Watch(shown);
+    Kill();
+    EXPECT_FALSE(Promises::Find(shown.name));
+  }
+
+  PlayedServer server;
+  PlayedGame game{server.Url()};
+  double credit = 0, cash = 0;  // as the player was told
+
+ private:
+  void Start() {
+    game.Start();
+    EXPECT_TRUE(game.PlayUntilStarted());
+    dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+  }
+};
+
+TEST(Survival, KeepsWhatAnEveningPromises) {
+  Evening evening;
+  for (const auto type : {DiamondRewardType::card, DiamondRewardType::combo, DiamondRewardType::lihe}) {
+    evening.Collect(DrawDiamondOffer(type).source);
+  }
+  RoundOffers::Add(RoundOffer::promisedCash);
+  ASSERT_TRUE(GpCardCtrl::Draw(*Promises::Find(RoundOffer::promisedCash)));
+  evening.Collect(RoundOffer::promisedCash);
+
+  const ThemeConfigVO& theme = RowOf<ThemeConfigVO>(1);
+  Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
+  Find<ThemesUICtrl>()->Buy(theme, true);
+  evening.credit += theme.themePrice;
+  ASSERT_TRUE(evening.game.PlayUntil([] { return Promises::Find(RoundOffer::promisedCash); }));
+  PreferencesMgr::Instance()->gpCardRewardCount = 3;  // this one takes a video
+  ASSERT_TRUE(GpCardCtrl::Draw(*Promises::Find(RoundOffer::promisedCash)));
+  evening.Collect(RoundOffer::promisedCash);
+
+  PaidVideos::Instance()->Watch({QMAdConst::LUCK_SPIN_EVENT});
+  evening.Kill();
+  ASSERT_TRUE(SpinModel::HasPrize()) << "the wheel has turned, though nobody saw it";
+  const int prize = SpinModel::GetAmount();
+  evening.Kill();
+  ASSERT_EQ(SpinModel::GetAmount(), prize);
+  if (VOModel<PropVO>::Instance()->GetVO(SpinModel::GetRow().propID)->type == PropVO::kDiamonds) {
+    evening.credit += prize;
+  }
+  Find<SpinModel>()->Collect();
+  evening.Kill();
+  EXPECT_FALSE(SpinModel::HasPrize());
+
+  evening.server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds; });
+  evening.Kill();
+  evening.Collect(RoundOffer::timeAway);
 }
 
 }  // namespace

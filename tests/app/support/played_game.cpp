@@ -57,11 +57,13 @@ void PlayedServer::Do(const std::function<void(server::Game&)>& change) {
 
 PlayedGame::PlayedGame(const std::string& serverUrl) {
   setenv("VELOMIR_SERVER", serverUrl.c_str(), 1);
+  setenv("VELOMIR_HOST", "adverts=ready", 1);
 }
 
 PlayedGame::~PlayedGame() {
   Globals::Clear();
   unsetenv("VELOMIR_SERVER");
+  unsetenv("VELOMIR_HOST");
 }
 
 void PlayedGame::Start() {

@@ -9,6 +9,7 @@
 #include "app/session/outbox.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/session/reward_requests.h"
+#include "app/session/spending.h"
 #include "app/session/user_session_ctrl.h"
 #include "app/support/load_tables.h"
 #include "engine/frame/engine.h"
@@ -23,6 +24,7 @@
 namespace velomir {
 
 ScreenTest::ScreenTest(Owned<DesktopHost> host) : phone(*host), prefs(*PreferencesMgr::Instance()) {
+  phone.Play("adverts=ready");
   Host::Use(std::move(host));
   AppProjectInfo_Frame::Get().SDKApiPrefix = "velomir";
   Channel::Init();
@@ -41,6 +43,7 @@ ScreenTest::ScreenTest(Owned<DesktopHost> host) : phone(*host), prefs(*Preferenc
   ChannelMgr::Instance()->Init();
   ChannelMgr::Instance()->StartUp();
   Outbox::Instance()->Init();
+  Spending::Instance()->Init();
   CreditService::Instance()->Init();
   PaidVideos::Instance()->Init();
   AppGlobal::Get().IsGameStart = true;

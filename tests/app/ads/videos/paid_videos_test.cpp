@@ -3,6 +3,7 @@
 #include "app/base/events/start.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/net/app_global.h"
 
 namespace velomir {
@@ -32,13 +33,36 @@ TEST_F(PaidVideosTest, PaysForWhatWasWatchedAndProvesIt) {
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_video_watched").size(), 2u);
 }
 
-TEST_F(PaidVideosTest, PaysOnceForADoubleTap) {
-  phone.Play("video=watched");
+// Whatever the phone says first, each receipt pays once: the offer that was started last.
+TEST_F(PaidVideosTest, PaysForEachReceiptOnce) {
+  phone.onShowVideo = {this, [] {}};
+  const auto hear = [this](auto message, const char* text) {
+    Raise(message, text);
+    Pass(0.2f);
+  };
   Watch("first");
+  hear(ChannelRawMsg::OnVideoAdClosed, "");
+  EXPECT_EQ(ends, "not ") << "the button is free again";
   Watch("second");
-  Pass(0.2f);
+  hear(ChannelRawMsg::OnVideoAdFaiToLoaded, "");
+  hear(ChannelRawMsg::OnVideoAdRewarded, R"({"id": "a", "proof": "1"})");
+  hear(ChannelRawMsg::OnVideoAdRewarded, R"({"id": "a", "proof": "1"})");
   EXPECT_EQ(paid, "second ");
-  EXPECT_EQ(ends, "not watched ");
+  hear(ChannelRawMsg::OnVideoAdRewarded, R"({"id": "b", "proof": "1"})");
+  EXPECT_EQ(paid, "second first ");
+  hear(ChannelRawMsg::OnVideoAdRewarded, R"({"id": "c", "proof": "1"})");
+  EXPECT_EQ(paid, "second first ");
+  EXPECT_EQ(prefs.allVideo, 3) << "it counts without an offer, too";
+}
+
+TEST_F(PaidVideosTest, WaitsADayForAReceipt) {
+  phone.onShowVideo = {this, [] {}};
+  Watch("late");
+  for (const int hours : {23, 2}) {
+    DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + hours * 3600);
+    Raise(CtrlMsg::Game_Start);
+    EXPECT_EQ(prefs.promises.size(), hours == 23 ? 1u : 0u);
+  }
 }
 
 // The phone tells a receipt again until the game has it.

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
@@ -49,8 +49,13 @@ struct CashOrderTest : testing::Test {
   void Order(PlayedGame& game) {
     Raise(UICtrlMsg::C_OpenCashUI);
     ASSERT_TRUE(game.PlayUntil([] { return Page().btn_order->IsEnabled(); }));
-    ClickTwice(*Page().btn_order);
-    ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardConfirmInfoPrefab"); }));
+    // A question that gets lost is asked again by the player.
+    const auto ask = [] {
+      if (IsOpen("PpCardConfirmInfoPrefab")) return true;
+      if (Outbox::Instance()->GetWaiting("C2S_get_counter").empty()) ClickTwice(*Page().btn_order);
+      return false;
+    };
+    ASSERT_TRUE(game.PlayUntil(ask));
     auto& form = Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab");
     form.field_email->input->SetText("ann@example.com ");
     form.field_again->input->SetText("ann@exampel.com");
@@ -60,6 +65,8 @@ struct CashOrderTest : testing::Test {
     ClickTwice(*form.btn_order);
     SayYes();
     ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardRedeemSuccessTipPrefab"); }));
+    EXPECT_EQ(Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").text_status->GetText(),
+              "You'll get $1 within 3 days or a refund:");
     ClickTwice(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
     ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
   }
@@ -104,6 +111,7 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
   Page().list_orders->onRowClick(0);
   const auto& order = Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab");
   EXPECT_EQ(order.track->step->GetPageName(), "second");
+  EXPECT_THAT(order.text_status->GetText(), testing::StartsWith("Sent on "));
   SetOrder(3);
   EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid $1 to PayPal"; }));
   EXPECT_EQ(order.track->step->GetPageName(), "third") << "it follows the server while it is open";
@@ -136,7 +144,7 @@ TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
   ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "refused $1 to PayPal"; }));
   EXPECT_EQ(dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0)).reason->GetText(),
             "PayPal knows no account with this address.\nYou've got $1 back.");
-  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "3.10");
+  EXPECT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->GetPayPalCoinText() == "3.10"; }));
   EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 1);
 }
 
@@ -170,9 +178,12 @@ TEST_F(CashOrderTest, IsPlacedOnceWhenTheGameEndsInTheMiddle) {
   PrefsUtil::Save();
   game.Kill();
   Start(game);
+  EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  const bool isPlaced = !Orders().empty();  // or the new start came first
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), isPlaced ? "2.10" : "3.10");
   Raise(UICtrlMsg::C_OpenCashUI);
-  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
-  EXPECT_EQ(Orders().size(), 1u);
+  EXPECT_TRUE(game.PlayUntil([&] { return FirstOrder() == (isPlaced ? "processing $1 to PayPal" : ""); }));
+  EXPECT_LT(Orders().size(), 2u);
 }
 
 TEST_F(CashOrderTest, IsSeenOnThePlayersOtherPhone) {

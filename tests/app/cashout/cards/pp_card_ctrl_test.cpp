@@ -1,7 +1,17 @@
 #include "app/cashout/cards/pp_card_ctrl.h"
 
+#include "app/base/events/balances.h"
+#include "app/base/events/pages.h"
+#include "app/cashout/cards/pp_card_confirm_info_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
+#include "app/cashout/cash/gift_card_redeem_prefab.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/protocol/info.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
+#include "framework/core/date_time_mgr.h"
+#include "support/expect_error.h"
 
 namespace velomir {
 namespace {
@@ -23,17 +33,44 @@ TEST(PPCardCtrl, ComparesVersionsAsAWhole) {
   }
 }
 
-TEST_F(ScreenTest, CardsAreRefusedWithTheReason) {
-  auto& cards = Add<PPCardCtrl>();
+struct CashCardsTest : ScreenTest {
+  CashCardsTest() {
+    pages.Register<PpCardRedeemPrefab>();
+    pages.Register<PpCardTaskPrefab>();
+    pages.Register<PpCardConfirmInfoPrefab>();
+    pages.Register<PpCardRedeemWaitPrefab>();
+    pages.Register<GiftCardRedeemPrefab>();
+    AppDispatcher::Instance()->AddListener(
+        static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
+        {this, [this](const Payload& text) { tip = text.Or(std::string()); }});
+    Find<InfoModel>()->GetBasic().gifts_switch = true;
+    Find<LoginModel>()->loginData.emplace().ip_country = "SE";
+    prefs.openRedeem = true;
+  }
+  void SetCash(float dollars) {
+    Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = dollars;
+    Raise(CtrlMsg::Info_Updated);
+  }
+  static PpCardRedeemCom& Page() { return Shown<PpCardRedeemCom>("PpCardRedeemPrefab"); }
+
+  QmUIToolCtrl& pages = Add<QmUIToolCtrl>();
+  PPCardCtrl& cards = Add<PPCardCtrl>();
   std::string tip;
-  AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
-                                         {this, [&](const Payload& text) { tip = text.Or(std::string()); }});
-  Find<LoginModel>()->loginData.emplace().ip_country = "SE";
+};
+
+TEST_F(CashCardsTest, AreRefusedWithTheReason) {
   PpCardVO card;
+  card.id = 2;
   card.reward = 1;
   cards.CheckRedeem(card);
   EXPECT_EQ(tip, "Not enough money to cash out!");
-  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 1;
+  EXPECT_EQ(Shown<PpCardTaskCom>("PpCardTaskPrefab").card->text_value->GetText(), "$2");
+  SetCash(1);
+  card.bestScore = 100;
+  cards.CheckRedeem(card);
+  EXPECT_EQ(tip, "Please complete the tasks first.");
+  card.bestScore = 0;
+  ExpectError("[PPCardCtrl] redeemCountries is empty");
   cards.CheckRedeem(card);
   EXPECT_EQ(tip, "This card isn't offered in your country.") << "nor in any other";
   card.redeemCountries = {"US", "ALL"};
@@ -41,12 +78,107 @@ TEST_F(ScreenTest, CardsAreRefusedWithTheReason) {
   card.dailyRedeemLimit = {0, 5};
   cards.CheckRedeem(card);
   EXPECT_EQ(tip, "Please update the game to get this card.");
-  Find<LoginModel>()->loginData->ip_country = "US";
+  Find<LoginModel>()->loginData->ip_country = "us";
   cards.CheckRedeem(card);
   EXPECT_EQ(tip, "This card isn't offered in your country.");
   card.dailyRedeemLimit = {5, 5};
   cards.CheckRedeem(card);
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_counter").size(), 1u);
+}
+
+// The first one may be sold out, or take an account that the player hasn't got.
+TEST_F(CashCardsTest, CanBeChosenInAnyOrder) {
+  prefs.allActiveDays = 7;
+  prefs.max_score = 2200;
+  prefs.allVideo = 800;
+  SetCash(3);
+  pages.OpenRedeem();
+  Page().list_cards->onRowClick(2);
+  EXPECT_TRUE(IsOpen("PpCardTaskPrefab")) << "the fourth card takes more";
+  Page().list_cards->onRowClick(0);
+  Receive<S2C_get_counter>(R"({"name": "redeem_limit_2_ALL", "cnt": 0})");
+  EXPECT_EQ(Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab").btn_order->GetText(), "Order $2");
+  Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
+  pages.OpenRedeem();
+  Click(*Page().btn_order);
+  Receive<S2C_get_counter>(R"({"name": "redeem_limit_1_ALL", "cnt": 50})");
+  EXPECT_TRUE(IsOpen("PpCardRedeemWaitPrefab"));
+}
+
+TEST_F(CashCardsTest, AreRememberedOnceEach) {
+  const char* const orders =
+      R"({"records": [{"item_id": 1, "time": 7, "status": -2, "redeem_type": "PP", "amount": 1},
+    {"item_id": 1, "time": 9, "redeem_type": "PP", "amount": 1}, {"item_id": 5, "time": 11, "redeem_type": "AWS", "amount": 5}]})";
+  for (int i = 0; i < 2; ++i) Receive<S2C_redeem_history>(orders);
+  EXPECT_EQ(prefs.newRedeemHistoryTime,
+            std::vector<RedeemHistoryTime>({{.itemId = 1, .time = 7, .redeemType = 2, .amount = 1},
+                                            {.itemId = 5, .time = 11, .redeemType = 1, .amount = 5}}));
+  EXPECT_EQ(prefs.newPPCardAlreadyRedeemIds, std::vector<int>({1, 5}));
+  EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 2);
+}
+
+TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
+  const std::int64_t now = DateTimeMgr::GetServerCurrTimestamp();
+  const auto tell = [&](int status, std::int64_t time) {
+    Receive<S2C_redeem_history>(fmt::format(
+        R"({{"records": [{{"item_id": 1, "time": {}, "status": {}, "redeem_type": "PP", "provider": "PayPal", "amount": 1, "due": {}}}]}})",
+        time, status, time + 3 * 86400));
+    const auto& row = dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0));
+    return row.state->GetPageName() + ": " + row.status->GetText();
+  };
+  pages.OpenRedeem();
+  EXPECT_EQ(tell(0, now), "processing: Processing 24:00:00");
+  EXPECT_EQ(tell(0, now - 86400), "processing: Pending 48:00:00") << "the table says when";
+  EXPECT_EQ(tell(2, now), "processing: Pending 72:00:00") << "or who looks into it";
+  EXPECT_EQ(tell(0, now - 3 * 86400), "processing: Pending");
+  EXPECT_EQ(tell(-1, now), "refused: Violation");
+}
+
+TEST_F(CashCardsTest, AreKnownBeforeThereIsEnoughForOne) {
+  prefs.openRedeem = false;
+  prefs.allVideo = 35;
+  SetCash(0.64f);
+  pages.OpenRedeem();
+  const auto& dialog = Shown<GiftCardRedeemCom>("GiftCardRedeemPrefab");
+  EXPECT_EQ(dialog.task3->fraction->GetText(), "35 of 280");
+  SetCash(1);
+  Click(*dialog.btn_redeem);
+  EXPECT_TRUE(IsOpen("PpCardRedeemPrefab"));
+  SetCash(0);
+  Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
+  pages.OpenRedeem();
+  EXPECT_TRUE(IsOpen("PpCardRedeemPrefab")) << "the orders stand there";
+}
+
+TEST_F(CashCardsTest, PointAtWhatIsMissing) {
+  const Ref<BasePage> page = pages.OpenPage(PpCardTaskPrefab::kPath, {}, 1);
+  EXPECT_FALSE(dynamic_cast<PpCardTaskPrefab&>(*page).TaskIsComplete());
+  const PpCardTaskCom& dialog = Shown<PpCardTaskCom>("PpCardTaskPrefab");
+  const auto task = MakeItemView<PpCardTaskItem>(dialog.task1.Get());
+  bool isDone = false;
+  task->TipsEndCallback = {this, [&] { isDone = true; }};
+  task->ShowTips();
+  Pass(1);
+  EXPECT_TRUE(isDone);
+}
+
+TEST_F(CashCardsTest, OpenTheirFormOnlyForThePageThatAsked) {
+  prefs.allActiveDays = 7;
+  prefs.max_score = 2200;
+  prefs.allVideo = 800;
+  SetCash(3);
+  for (const bool isReopened : {true, false}) {
+    pages.OpenRedeem();
+    Click(*Page().btn_order);
+    if (isReopened) {
+      Raise(AppMsg::KeyCode_Escape);
+      Pass(1);
+      ASSERT_FALSE(IsOpen("PpCardRedeemPrefab"));
+      pages.OpenRedeem();
+    }
+    Receive<S2C_get_counter>(R"({"cnt": 0})");
+    EXPECT_EQ(IsOpen("PpCardConfirmInfoPrefab"), !isReopened);
+  }
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
+#include "app/session/player_game_data.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
 #include "framework/core/config_mgr.h"
@@ -33,8 +34,11 @@ struct CashOfferTest : ScreenTest {
     QMGpCardConstVOStatic::Get().dayLimitRewardCount = 4;
   }
   PPCardCom& Offer() { return Shown<PPCardCom>("PPCardUI"); }
+  static RewardOffer Promise() {
+    return Promises::Make({.isCash = true, .source = RoundOffer::promisedCash});
+  }
   // Whether the offer was there.
-  bool Collect(const CashRequest& request = {}) {
+  bool Collect(const Payload& request = {}) {
     Raise(UICtrlMsg_Logic::PPCardUI_Open, request);
     if (!IsOpen("PPCardUI")) return false;
     const bool isFree = Offer().cont_price->GetPage() == PPCardCom::Price::free;
@@ -79,7 +83,7 @@ TEST_F(CashOfferTest, IsToldLateWhenTheServerIsLate) {
   Click(*Offer().btn_collect);
   Pass(5.5f);
   EXPECT_FALSE(IsOpen("PPCardUI"));
-  EXPECT_EQ(tip(), GetText("Request_Waits"));
+  EXPECT_EQ(tip(), GetText("Reward_Waits"));
   const std::string cash = WriteMoney(Balance());
   Receive<S2C_update_spec_coin>(fmt::format(R"({{"spec_coin": {}}})", Balance()));
   Pass(1);
@@ -110,14 +114,19 @@ TEST_F(CashOfferTest, PaysForAVideoWhoseOfferIsGone) {
   EXPECT_EQ(CountClaims(), 1u);
 }
 
-// The server pays so many a day: the last ones are for cards that show them.
+// The server pays so many a day, and cards that show theirs come first.
 TEST_F(CashOfferTest, PromisesOnlyWhatTheDayHolds) {
   const int most = QMGpCardConstVOStatic::Get().dayLimitRewardCount;
+  PlayerGameData::Instance()->cashCovers = 1;
   for (int i = 1; i < most; ++i) EXPECT_TRUE(Collect()) << i;
   EXPECT_FALSE(Collect());
-  EXPECT_TRUE(Collect({.isPromised = true}));
-  EXPECT_FALSE(Collect({.isPromised = true}));
-  EXPECT_TRUE(Collect({.isPromised = true, .amount = 0.05f})) << "a milestone is paid on any day";
+  PlayerGameData::Instance()->cashCovers = 0;
+  const RewardOffer promise = Promise();
+  EXPECT_FALSE(Collect());
+  EXPECT_TRUE(Collect(promise));
+  EXPECT_FALSE(Collect(promise)) << "it was paid";
+  EXPECT_FALSE(Collect());
+  EXPECT_TRUE(Collect(0.05f)) << "a milestone is paid on any day";
   Raise(CtrlMsg::ServerNewDays);
   EXPECT_TRUE(Collect());
 }
@@ -170,13 +179,25 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
 TEST_F(CashOfferTest, KeepsWhatWasPromisedWhileAnotherOfferIsOpen) {
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
-  Raise(UICtrlMsg_Logic::PPCardUI_Open, CashRequest{.isPromised = true, .amount = 0.05f});
+  Raise(UICtrlMsg_Logic::PPCardUI_Open, 0.05f);
   Click(*Offer().btn_close);
   Pass(1);
   EXPECT_EQ(Offer().offer->amount->GetText(), "+$0.05");
   Click(*Offer().btn_close);
   Pass(1);
   EXPECT_FALSE(IsOpen("PPCardUI"));
+}
+
+// Whoever does without a video is asked for one the next time, and only free cash is offered while none is
+// loaded.
+TEST_F(CashOfferTest, NeedsNoVideoWhenItIsFree) {
+  phone.Play("video=missing");
+  EXPECT_TRUE(Collect());
+  prefs.gpCardRewardCount = 3;
+  prefs.isFree = false;
+  EXPECT_FALSE(Collect());
+  Raise(UICtrlMsg_Logic::PPCardUI_Open, Promise());
+  EXPECT_TRUE(IsOpen("PPCardUI")) << "the player knows of it";
 }
 
 TEST_F(CashOfferTest, IsBigNowAndThen) {
@@ -190,7 +211,7 @@ TEST_F(CashOfferTest, IsBigNowAndThen) {
 
 TEST_F(CashOfferTest, IsNotThereWithoutCash) {
   Find<InfoModel>()->GetBasic().gifts_switch = false;
-  EXPECT_FALSE(Collect({.isPromised = true, .amount = 1}));
+  EXPECT_FALSE(Collect(1.f));
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) prefs.newPPCardAlreadyRedeemIds.push_back(card->id);
   EXPECT_FALSE(Collect()) << "no card is left for it";

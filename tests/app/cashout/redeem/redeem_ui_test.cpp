@@ -4,6 +4,7 @@
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/order_news_ctrl.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
@@ -30,6 +31,7 @@ struct RedeemTest : ScreenTest {
     Add<RedeemLoginUICtrl>();
     Add<AffirmUICtrl>();
     Add<QmUIToolCtrl>().Register<RedeemPrefab>();
+    QmUIToolCtrl::Instance()->Register<ActiveDaysTip>();
     basic.gifts_switch = true;
     auto& login = Find<LoginModel>()->loginData.emplace();
     login.gifts_credit_exchange_rate = 200000;
@@ -87,6 +89,7 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   personal.free_active_days = 13;
   Raise(CtrlMsg::BindLoginTokenFinish);
   EXPECT_FALSE(IsOrdered()) << "a day is missing";
+  EXPECT_EQ(Shown<ActiveDaysCom>("ActiveDaysTip").text_days->GetText(), "13 / 14");
   personal.free_active_days = 14;
   basic.credit = 199999;
   Click(*form.btn_redeem);
@@ -154,9 +157,14 @@ TEST_F(RedeemTest, TellsOnceWhatBecameOfTwoOrders) {
   first.status = second.status = 1;
   first.status_time = 100;
   second.status_time = 200;
-  Find<InfoModel>()->Info.gifts = std::vector{first, second};
+  Find<InfoModel>()->Info.gifts = std::vector{second};
+  Raise(CtrlMsg::OpenOrderNews);
+  EXPECT_EQ(prefs.orderNews, std::vector<int>()) << "nobody has answered yet";
   Raise(CtrlMsg::GameStartProcessFinish);
-  EXPECT_EQ(prefs.orderNewsTime, 200);
+  EXPECT_EQ(prefs.orderNews, std::vector({200}));
+  Find<InfoModel>()->Info.gifts = std::vector{first, second};
+  Raise(CtrlMsg::Info_Updated);
+  EXPECT_EQ(prefs.orderNews, std::vector({100, 200})) << "an earlier one that comes later";
 }
 
 }  // namespace

@@ -70,6 +70,12 @@ TEST_F(DailyChallengeTest, IsWonByWonRoundsAndPaysOnce) {
   WinRound();
   Open();
   EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round");
+  Choose(0);
+  Play();
+  Open();
+  EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March") << "begun last";
+  Choose(4);
+  EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round") << "another day takes none away";
   Play();
   Raise(CtrlMsg::DailyChallengeFinish);
   EXPECT_EQ(wins, 0) << "pressing Play wins nothing";
@@ -93,7 +99,6 @@ TEST_F(DailyChallengeTest, KeepsTheChallengeOnTheTableWhenTheMonthTurns) {
   Open();
   Choose(0);
   Play();
-  Find<DailyChallengeModel>()->SetOnTable(true);
   WinRound();
   DateTimeMgr::SetServerCurrTimestamp(kNoon + 60 * kDay);
   Open();
@@ -101,14 +106,6 @@ TEST_F(DailyChallengeTest, KeepsTheChallengeOnTheTableWhenTheMonthTurns) {
   EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round");
   WinRound();
   EXPECT_EQ(wins, 1);
-
-  // Ordinary rounds lead back to today.
-  prefs.daily_challenge["20260301"].state = DailyChallengeModel::State::taken;
-  Find<DailyChallengeModel>()->SetOnTable(false);
-  Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeClose);
-  Pass(1);
-  Open();
-  EXPECT_EQ(Calendar().text_date->GetText(), "Monday, 4 May");
 }
 
 TEST_F(DailyChallengeTest, PaysTomorrowWhatItShowedToday) {

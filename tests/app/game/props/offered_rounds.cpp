@@ -90,7 +90,6 @@ std::string OfferedRounds::Answer(const std::string& videos) {
 std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos) {
   ++offers[offer.screen];
   if (!player.world->IsIdle()) return "it covers a move";
-  if (videos == "missing") return "it has no video";
   const int moves = PlayerGameData::Instance()->roundMoves;
   if (offer.kind == Offer::diamonds &&
       moves - std::exchange(movesAtLast_, moves) < RoundOffers::kMovesBetween) {

@@ -8,7 +8,6 @@
 #include "app/game/table/round_offers.h"
 #include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
-#include "app/session/reward_requests.h"
 #include "engine/input/pointer_system.h"
 #include "framework/ui/camera_mgr.h"
 #include "screens/G020_awards.h"
@@ -56,7 +55,8 @@ TEST_F(PropsTest, ACoveredCardOffersItsCashOnce) {
   int offers = 0;
   UICtrlDispatcher::Instance()->AddListener(
       static_cast<std::uint32_t>(UICtrlMsg_Logic::PPCardUI_Open),
-      {this, [&](const Payload& args) { offers += args.Or(CashRequest{}).isPromised; }});
+      {this, [&](const Payload& args) { offers += args.Get<RewardOffer>()->isCash; }});
+  Find<InfoModel>()->GetBasic().gifts_switch = true;
   player.Lay("display0: -5c ah; display1: -2c kd");
   player.Card("5c").cover = "ka";
   PlayForAWhile();
@@ -77,15 +77,15 @@ TEST_F(PropsTest, ACoverPaysOnce) {
     player.Tap(player.Card("ah"));
     EXPECT_TRUE(player.Wait());
     EXPECT_EQ(player.Names(*player.world->displays[0]), "5c");
-    EXPECT_EQ(RoundOffers::Instance()->Has(RoundOffer::card), i == 0);
-    RoundOffers::Instance()->Take(RoundOffer::card);
+    EXPECT_EQ(RoundOffers::Has(RoundOffer::card), i == 0);
+    RoundOffers::Take(RoundOffer::card);
     Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
     EXPECT_TRUE(player.Wait());
     EXPECT_EQ(player.Names(*player.world->displays[0]), "-5c ah");
   }
 }
 
-TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
+TEST_F(PropsTest, OffersWaitForRestingCards) {
   const Vec2 card = CameraMgr::Instance()->mainCamera->WorldToDisplay(
       player.world->displays[0]->TopCard()->GetObject().GetPosition());
   PointerSystem::Get().Press(0, card);
@@ -99,15 +99,11 @@ TEST_F(PropsTest, OffersWaitForRestingCardsAndForTheirVideo) {
   };
   int& moves = PlayerGameData::Instance()->roundMoves;
   PlayForAWhile();
-  RoundOffers::Instance()->Add(RoundOffer::card);
-  RoundOffers::Instance()->Add(RoundOffer::giftBox);
+  RoundOffers::Add(RoundOffer::card);
+  RoundOffers::Add(RoundOffer::giftBox);
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "with a card in the player's hand";
-  phone.Play("video=missing");
   PointerSystem::Get().Release(0, card);
-  Pass(3);
-  EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "without a video";
-  phone.Play("video=watched");
   moves = 9;
   touch();
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "in the first moves of a round";
@@ -136,22 +132,23 @@ TEST_F(PropsTest, NothingInterruptsARoundThatIsAsGoodAsWon) {
     for (CardEntity* card : column->GetCards()) card->isFront |= card->GetIndex() > 0;  // six are hidden
   }
   PlayForAWhile();
-  RoundOffers::Instance()->Add(RoundOffer::card);
+  RoundOffers::Add(RoundOffer::card);
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
   Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
   EXPECT_TRUE(IsOpen("DiamondRewardUI")) << "the player has asked for this one";
-  EXPECT_TRUE(RoundOffers::Instance()->Has(RoundOffer::card)) << "it waits for the results";
+  EXPECT_TRUE(RoundOffers::Has(RoundOffer::card)) << "it waits for the results";
 }
 
 TEST_F(PropsTest, OffersEndWithTheirRound) {
   for (const auto& card : player.world->cardList) card->cover.clear();
-  RoundOffers::Instance()->Add(RoundOffer::card);
+  RoundOffers::Add(RoundOffer::card);
   player.world->saveSystem->CollectAndWin();
   Pass(10);
   EXPECT_TRUE(player.isWon);
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "nothing comes between the last card and the results";
 
+  RoundOffers::Clear();  // as the results do
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   Pass(10);
   PlayForAWhile();
@@ -238,8 +235,6 @@ TEST_F(PropsTest, TheRocketPaysTheMinutesThatItOffers) {
     EXPECT_NEAR(prefs.rocketDuration, before + minutes * 60, 2);
   }
   EXPECT_FALSE(offer(most));
-  phone.Play("video=missing");
-  EXPECT_FALSE(offer(0)) << "nothing is offered that can't be had";
 }
 
 TEST_F(PropsTest, RandomRoundsAreOfferedOnlyWhatIsPaid) {

@@ -21,11 +21,13 @@
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/credit_service.h"
+#include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/platform/channel.h"
 #include "framework/ui/camera_mgr.h"
 
@@ -75,11 +77,13 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   }
   ASSERT_TRUE(player.isWon);
   EXPECT_EQ(Data().prefs->statistic.playedCount, lost + 1);
+  EXPECT_EQ(Data().prefs->max_score, Data().roundScore) << "whatever happens before the results";
+  Pass(1);
 
   SettlementCom& results = Shown<SettlementCom>("GameSettleUI");
   EXPECT_NE(results.text_score->GetText(), "0");
   EXPECT_EQ(results.text_score->GetText(), Table().text_score->GetText());
-  EXPECT_EQ(results.text_best->GetText(), "New record!");
+  EXPECT_EQ(results.text_best->GetText(), "New record: " + results.text_score->GetText());
   EXPECT_EQ(results.text_moves->value->GetText(), Table().text_move->GetText());
   EXPECT_EQ(results.text_time->value->GetText(), Table().text_time->GetText());
   const int earned = CreditService::Instance()->GetCredit() - credit;
@@ -101,7 +105,6 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   EXPECT_FALSE(IsOpen("GameSettleUI"));
   EXPECT_EQ(player.world->stock->GetCount(), 24);
   EXPECT_EQ(Table().text_score->GetText(), "0");
-  EXPECT_EQ(Data().roundCredit, 0);
 }
 
 TEST_F(GamePlayUITest, ScoresMovesWithTheirBonuses) {
@@ -201,12 +204,13 @@ TEST_F(GamePlayUITest, UndosTakeThePointsBack) {
   for (std::uint32_t seed = 1; seed <= 20; ++seed) {
     player.Deal(seed);
     ASSERT_EQ(player.PlayRound(), "") << "seed " << seed << "\n" << player.record;
-    EXPECT_GT(Data().prefs->max_score, 0);
+    Pass(1);
     Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);
     Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
     Raise(UICtrlMsg_Logic::Ctrl_FailClose);
     Pass(1);
   }
+  EXPECT_GT(Data().prefs->max_score, 0);
 }
 
 TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
@@ -220,7 +224,7 @@ TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
   EXPECT_EQ(Data().gameMode, GameMode::Daily) << "lost, and tried again";
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
-  EXPECT_EQ(Data().gameMode, GameMode::Common) << "given up";
+  EXPECT_EQ(Data().gameMode, GameMode::Daily) << "given up, and begun again";
 
   int closed = 0;
   GamePlayDispatcher::Instance()->AddListener(
@@ -229,6 +233,7 @@ TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
   Raise(CtrlMsg::DailyChallengeStart);
   PlayerGameData::Instance()->WinRound();
   Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
+  Pass(1);
   EXPECT_EQ(closed, 1);
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
   EXPECT_EQ(Data().gameMode, GameMode::Daily) << "won";
@@ -303,12 +308,32 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   player.world->saveSystem->CollectAndWin();
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Pass(10);
-  EXPECT_FALSE(player.isWon);
+  EXPECT_FALSE(IsOpen("GameSettleUI"));
   Raise(CtrlMsg::DailyChallengeStart);
   Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
   Pass(1);
-  EXPECT_TRUE(player.isWon) << "it isn't lost to a new deal";
-  EXPECT_TRUE(IsOpen("GameSettleUI"));
+  EXPECT_TRUE(IsOpen("GameSettleUI")) << "it isn't lost to a new deal";
+  Raise(CtrlMsg::DailyChallengeStart);
+  Pass(1);
+  EXPECT_FALSE(IsOpen("GameSettleUI")) << "a round that begins elsewhere leaves them behind";
+}
+
+TEST_F(GamePlayUITest, WhoLeavesWhileTheLastCardsComeInHasWonWithThem) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  player.Lay(
+      "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc qc kc;"
+      "foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd kd; display0: -kh ks");
+  player.Tap(player.Card("ks"));
+  Pass(1);
+  const int before = Data().roundScore;
+  Raise(AppMsg::App_Pause_True, true);
+  EXPECT_TRUE(player.isWon);
+  for (const auto& foundation : player.world->foundations) EXPECT_EQ(foundation->GetCount(), 13);
+  EXPECT_GT(Data().roundScore, before);
+  EXPECT_EQ(Data().prefs->max_score, Data().roundScore);
+  EXPECT_GT(Data().prefs->statistic.fewestMoves, 0);
 }
 
 TEST_F(GamePlayUITest, AWonRoundCountsFromItsLastCardOnWhateverIsChosenMeanwhile) {
@@ -439,7 +464,7 @@ TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
   EXPECT_EQ(Data().prefs->comboDiamondLimit, 0);  // nobody pays yet
 
   Add<DiamondRewardUICtrl>();
-  const auto isRewarded = [] { return RoundOffers::Instance()->Has(RoundOffer::combo); };
+  const auto isRewarded = [] { return RoundOffers::Has(RoundOffer::combo); };
   Pass(CommonVOStatic::Get().comboCoolTime + 1);
   move(3);
   Pass(11);
@@ -483,8 +508,16 @@ TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
   }
   player.TapStock();
   undo();
-  EXPECT_FALSE(Shown<GameUndoCom>("GameUndoUI").btn_free->IsShown());
-  EXPECT_TRUE(Shown<GameUndoCom>("GameUndoUI").text_cd->IsShown());
+  const GameUndoCom& dialog = Shown<GameUndoCom>("GameUndoUI");
+  EXPECT_FALSE(dialog.btn_free->IsShown());
+  EXPECT_TRUE(dialog.text_cd->IsShown());
+  DateTimeMgr::SetServerCurrTimestamp(Data().prefs->undoDuration + 1);
+  Data().Init();
+  Pass(1.1f);
+  host.Play("video=closed");
+  Click(*dialog.btn_free);
+  Pass(1);
+  EXPECT_EQ(player.world->stock->GetCount(), 24) << "free again, without a video";
 }
 
 TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
@@ -509,12 +542,19 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
     Data().prefs->winTime = step.winTimes;
     EXPECT_FLOAT_EQ(LongTermProgress::GetShare(), static_cast<float>(step.index % 4 + 1) / 4);
     EXPECT_EQ(LongTermProgress::GetWinCounts()[step.index % 4], step.winTimes);
-    GpCardCtrl::Grant({.isCash = true, .amount = 0.05, .isFree = true}, {});
-    ASSERT_TRUE(LongTermProgress::IsStepReached()) << "other cash takes none";
-    GpCardCtrl::Grant({.isCash = true, .amount = step.reward, .row = step.id, .isFree = true}, {});
+    ASSERT_TRUE(LongTermProgress::IsStepReached());
+    LongTermProgress::ClaimStep();
     EXPECT_FALSE(LongTermProgress::IsStepReached());
   }
   EXPECT_EQ(LongTermProgress::GetStep(), nullptr);
+  // Paid in any order, they take nothing from others.
+  std::ranges::reverse(Data().prefs->promises);
+  while (!Data().prefs->promises.empty()) {
+    Promises::Pay(Data().prefs->promises.front(),
+                  {this, [](const RewardOffer& offer) { GpCardCtrl::Grant(offer, {}); }});
+  }
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_update_spec_coin").size(),
+            VOModel<LongTermRewardVO>::Instance()->GetList().size());
 }
 
 }  // namespace

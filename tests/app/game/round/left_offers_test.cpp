@@ -5,18 +5,21 @@
 #include "app/base/events/dialogs.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
+#include "app/game/round/game_left_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
 #include "app/game/round/game_record_ui.h"
 #include "app/game/round/game_retry_ui.h"
 #include "app/game/round/game_settle_ui.h"
 #include "app/game/round/long_term_progress.h"
+#include "app/game/table/round_offers.h"
 #include "app/game/table/table_player.h"
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
@@ -44,6 +47,7 @@ struct LeftOffersTest : ScreenTest {
     Add<GameSettleUICtrl>();
     Add<GameRecordUICtrl>();
     Add<GameRetryUICtrl>();
+    Add<GameLeftUICtrl>();
     Add<DiamondRewardUICtrl>();
     Add<DailyChallengeUICtrl>();
     Add<PPCardUICtrl>();
@@ -55,7 +59,7 @@ struct LeftOffersTest : ScreenTest {
     EXPECT_TRUE(player.Wait());
   }
   void Bring(std::initializer_list<RoundOffer> offers) {
-    for (const RoundOffer offer : offers) RoundOffers::Instance()->Add(offer);
+    for (const RoundOffer offer : offers) RoundOffers::Add(offer);
   }
   void Win() {
     player.isWon = false;
@@ -147,7 +151,7 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   EXPECT_EQ(amountOf(0), nextCash) << "it pays what it has shown";
 
   Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
-  EXPECT_FALSE(RoundOffers::Instance()->Has(RoundOffer::card)) << "they have gone with their round";
+  EXPECT_FALSE(RoundOffers::Has(RoundOffer::card)) << "they have gone with their round";
 }
 
 TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
@@ -155,16 +159,15 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   const LongTermRewardVO* first = LongTermProgress::GetStep();
   for (const char* button : {"btn_close", "btn_collect"}) {
     Win();
-    ASSERT_EQ(Rows().size(), 1u);
+    ASSERT_EQ(Rows(), Texts{"First round won"});
     Collect(0);
-    EXPECT_EQ(LongTermProgress::GetStep(), first);
+    EXPECT_EQ(LongTermProgress::GetStep(), first + 1) << "the next one, whenever this is paid";
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
     BookCash();
-    EXPECT_EQ(Rows(), Texts{});
+    EXPECT_EQ(Rows().size(), button == std::string("btn_close") ? 1u : 0u);
     Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
     Pass(5);
   }
-  EXPECT_EQ(LongTermProgress::GetStep(), first + 1);
   EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), first->reward);
 
   prefs.gpCardRewardCount = 2;  // one more is free, whichever it is
@@ -172,12 +175,58 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   Bring({RoundOffer::promisedCash});
   Win();
   ASSERT_EQ(Rows().size(), 2u);
-  EXPECT_EQ(Rows()[1], "Cash");
+  EXPECT_EQ(Rows()[1], "Cash, video") << "as it is when those above it are collected";
   Collect(0);
   Pass(1);
   Click(*Shown<PPCardCom>("PPCardUI").btn_collect);
   BookCash();
   EXPECT_EQ(Rows(), Texts{"Cash, video"});
+
+  prefs.longTermGpCardCurrentIndex = 0;
+  for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) prefs.newPPCardAlreadyRedeemIds.push_back(card->id);
+  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  Pass(5);
+  Win();
+  EXPECT_EQ(Rows(), Texts{}) << "cash leads nowhere without a card";
+}
+
+TEST_F(LeftOffersTest, KeepWhatTheyHaveShown) {
+  const auto read = [] {
+    std::string amounts;
+    for (int i = 0; i < List("GameRetryUI").GetCount(); ++i) {
+      amounts += dynamic_cast<LeftOfferCom&>(*List("GameRetryUI").GetRow(i)).amount->GetText() + " ";
+    }
+    return amounts;
+  };
+  const auto lose = [&] {
+    Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+    Pass(1);
+    return read();
+  };
+  Bring({RoundOffer::card, RoundOffer::combo, RoundOffer::promisedCash});
+  const std::string amounts = lose();
+  for (int i = 0; i < 5; ++i) {
+    Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
+    Pass(1);
+    PlayerGameData::Instance()->roundCounter = 0;
+    phone.Play("video=missing");
+    EXPECT_EQ(lose(), amounts) << "also while no video is loaded";
+  }
+}
+
+// It had promised something.
+TEST_F(LeftOffersTest, ComeWithTheNextDealWhenTheRoundWasGivenUp) {
+  PlayerGameData::Instance()->roundMoves = 1;
+  PlayerGameData::Instance()->StartNextRound();
+  Pass(5);
+  EXPECT_FALSE(IsOpen("GameLeftUI"));
+  Bring({RoundOffer::card});
+  PlayerGameData::Instance()->StartNextRound();
+  Pass(1);
+  EXPECT_EQ(Rows("GameLeftUI"), Texts{"Lucky card, video"});
+  Click(*Shown<GameLeftCom>("GameLeftUI").btn_close);
+  Pass(1);
+  EXPECT_FALSE(RoundOffers::Has(RoundOffer::card));
 }
 
 TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
@@ -194,7 +243,9 @@ TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
     Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", CreditService::Instance()->GetCredit()));
   }
   Pass(5);
-  EXPECT_FALSE(IsOpen("DailyChallengeUI"));
+  Click(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_close);
+  Pass(1);
+  EXPECT_EQ(CountDialogs(), 1);
   EXPECT_EQ(Rows(), Texts{});
 }
 

@@ -26,8 +26,10 @@ TEST_F(RoundResultsTest, KeepsStatisticsOfEachModeAndTheBestRounds) {
   EXPECT_EQ(prefs.exStatistic, (RoundStatistics{1, 0, 1, 1, 300, 150}));
   EXPECT_EQ(prefs.max_score, 2300);
   using Counters = std::map<std::string, int>;
-  const Counters expected{
-      {"Reach_Top_Score_N", 2300}, {"Score_Reach_2200_Points_N_Times", 1}, {"Win_N_Times_in_Common_Mode", 2}};
+  const Counters expected{{"Reach_Top_Score_N", 2300},
+                          {"Score_Reach_2200_Points_N_Times", 1},
+                          {"Top_Score_Reaches_N", 2300},
+                          {"Win_N_Times_in_Common_Mode", 2}};
   EXPECT_EQ(prefs.life, expected);
   EXPECT_EQ(prefs.daily, expected);
 }

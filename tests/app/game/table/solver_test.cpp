@@ -89,20 +89,26 @@ TEST(Solver, AgreesWithTryingEverything) {
 
 TEST(Solver, ItsSolutionIsPlayedByTheRules) {
   std::mt19937 dice(1);
-  int solved = 0;
+  int solved = 0, cards = 0;
   for (int i = 0; i < 40; ++i) {
     Layout layout = Layout::Deal(Shuffled(dice), i % 2 ? 1 : 3);
     Solver solver(layout);
     if (solver.Step(20000) != Solver::Answer::CanBeWon) continue;
     ++solved;
-    for (const Move& move : solver.Solution()) {
+    const std::vector<Move> way = solver.Solution();
+    std::vector<Layout> seen;
+    for (const Move& move : way) {
       ASSERT_TRUE(layout.IsLegal(move));
       ASSERT_TRUE(Outlook(layout).CanBeWon());
       layout.Apply(move);
+      EXPECT_FALSE(std::ranges::count(seen, layout)) << "to and fro";
+      seen.push_back(layout);
     }
     EXPECT_TRUE(layout.IsWon());
+    cards += static_cast<int>(way.size());
   }
   EXPECT_GT(solved, 25);
+  EXPECT_LT(cards / solved, 60) << "a good player needs no more";
 }
 
 TEST(Solver, FindsTheSameInSmallSteps) {

@@ -43,6 +43,7 @@ void TablePlayer::Deal(std::uint32_t seed) {
   dice_.seed(seed);
   Random::Seed(seed);
   record.clear();
+  hints.clear();
   isWon = isLost = false;
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
 }
@@ -184,8 +185,23 @@ void TablePlayer::FollowHint() {
     return world->hintSystem->GetShown(*card).card == card;
   });
   if (shown == world->cardList.end()) return TapStock();
+  const HintInformation hint = world->hintSystem->GetShown(**shown);
+  const bool isSearchedFor = world->saveSystem->deadEnd.GetWayOut() != nullptr;
+  const CardEntity& card = **shown;
+  const MapEntity& from = card.GetMapEntity();
+  const bool turnsUp = card.GetIndex() > 0 && !from.GetCard(card.GetIndex() - 1).isFront;
+  hints.push_back({&card, &from, hint.destParent.Get(), isSearchedFor, turnsUp});
   Tap(**shown);
   movedAt_ = Time::Get().now;
+}
+
+void TablePlayer::PlayUntilStuck() {
+  for (int taken = 0; taken < 1000 && Wait(1 / 60.f) && !IsOver(); ++taken) {
+    if (world->saveSystem->deadEnd.GetWayOut()) return;
+    const auto moves = world->hintSystem->BuildHints(HintType::hint);
+    const bool isUseful = !moves.empty() && moves.front().isUseful;
+    isUseful ? Drag(*moves.front().card, *moves.front().destParent) : TapStock();
+  }
 }
 
 std::optional<double> TablePlayer::FollowHints() {

@@ -45,8 +45,22 @@ class TablePlayer : public Tracked {
   void PlayOn();
   // Asks for a hint and does what it shows.
   void FollowHint();
-  // Does so until the round ends. Returns the seconds since a card was moved last, or none when it doesn't
-  // end.
+  // The hints of this round that moved cards.
+  struct Hinted {
+    const CardEntity* card;
+    const MapEntity *from, *to;
+    bool isSearchedFor;  // on a way to win, since nothing useful lay open
+    bool turnsUp;        // the card below
+    bool TakesBack(const Hinted& last) const {
+      return card == last.card && from == last.to && to == last.from && !last.turnsUp;
+    }
+  };
+  std::vector<Hinted> hints;
+  // Does what looks useful, or else turns the stock, until the round ends or a way to win has been searched
+  // for.
+  void PlayUntilStuck();
+  // Follows the hints until the round ends. Returns the seconds since a card was moved last, or none when it
+  // doesn't end.
   std::optional<double> FollowHints();
   // Plays to the end of the round or for so many steps, and takes some of them back. Returns what went wrong.
   static constexpr int kMostSteps = 500;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "app/base/events/round.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/reward_covers.h"
@@ -128,6 +130,14 @@ TEST_F(TableTest, ADisplayThatChangesItsSizeTakesTheCardFromTheHand) {
   EXPECT_LT((where() - Vec2{300, 1900}).Length(), 300) << "it comes back to the finger";
   PointerSystem::Get().Release(0, {300, 1900});
   EXPECT_TRUE(player.Wait());
+
+  player.Lay("stockWaster0: 9s; display1: td");
+  PointerSystem::Get().Press(0, where());
+  PointerSystem::Get().Move(0, where() + Vec2{50, 300});
+  Display::SetSize({720, 1280});
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(player.FindFault(), "") << "nor does it hang beside the waste";
+  PointerSystem::Get().CancelAll();
 }
 
 TEST_F(TableTest, ATouchedCardLiesDownAgainThoughAnotherFingerDrags) {
@@ -242,7 +252,7 @@ TEST_F(TableTest, AHintChangesNothingAndATouchEndsIt) {
 }
 
 TEST_F(TableTest, ATapOnAHintPlaysWhatItShows) {
-  player.Lay("display0: td; display1: th; display2: -5c 9c");
+  player.Lay("display0: td; display1: th; display2: -5c 9c; display3: -ac kc");
   for (const char* goal : {"display0", "display1"}) {
     Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
     Engine::Get().Step(0.25f);
@@ -252,7 +262,7 @@ TEST_F(TableTest, ATapOnAHintPlaysWhatItShows) {
   EXPECT_EQ(Column(1) + "|" + Column(2), "th 9c|5c");
 
   // So does a tap where the card lies, as long as no other can be taken there.
-  player.Lay("display0: td; display1: th; display2: -5c 9c 8d; display3: 9s");
+  player.Lay("display0: td; display1: th; display2: -5c 9c 8d; display3: 9s; display4: -ac kc");
   const auto tapAtHome = [&](const char* name) {
     const CardEntity& card = player.Card(name);
     const Vec2 home = CameraMgr::Instance()->mainCamera->WorldToDisplay(card.GetRestingPlace());
@@ -268,7 +278,7 @@ TEST_F(TableTest, ATapOnAHintPlaysWhatItShows) {
 }
 
 TEST_F(TableTest, AHintAfterAnUndoKnowsNothingOfWhatWasTakenBack) {
-  player.Lay("foundation0: ah; display0: -5c 2h; display1: 9c; display2: td; display3: th");
+  player.Lay("foundation0: ah; display0: -5c 2h; display1: 9c; display2: td; display3: th; display4: -ac kc");
   Tap("2h");
   Raise(GamePlayMsg_Logic::GamePlayEvent_PlayHint);
   EXPECT_TRUE(world.hintSystem->GetShown(player.Card("9c")).card);
@@ -289,7 +299,9 @@ TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
   PlayerGameData::Instance()->roundMoves = 1;
   Tap("9c");
   wait(9);
-  EXPECT_EQ(world.GetRoundType(), RoundType::Peace);
+  Tap("td");
+  wait(9);
+  EXPECT_EQ(world.GetRoundType(), RoundType::Peace) << "who taps in vain is still trying";
   wait(1);
   EXPECT_EQ(world.GetRoundType(), RoundType::FadeLight);
   wait(2);
@@ -303,6 +315,22 @@ TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
   TapStock();
   wait(12);
   EXPECT_EQ(world.GetRoundType(), RoundType::Peace) << "they know how to play";
+}
+
+TEST_F(TableTest, ARoundIsJudgedFromItsLastWandOn) {
+  player.Lay("display0: -5c ah; display1: -ac 9c; display2: td");
+  const SaveStepModel dealt = world.saveSystem->TakeModel();
+  TapStock();
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(world.saveSystem->GetBeginning(), world.saveSystem->TakeModel());
+  TapStock();
+  EXPECT_NE(world.saveSystem->GetBeginning(), world.saveSystem->TakeModel());
+  for (int i = 0; i < 2; ++i) {
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+    EXPECT_TRUE(player.Wait());
+  }
+  EXPECT_EQ(world.saveSystem->GetBeginning(), dealt);
 }
 
 TEST_F(TableTest, ARoundCanBeginAgainAtAnyMoment) {
@@ -338,22 +366,23 @@ TEST_F(TableTest, AHopelessRoundIsLost) {
 
   for (int i = 0; i < 200 && !player.IsOver(); ++i) TapStock();
   EXPECT_TRUE(player.isLost);
-  EXPECT_FALSE(world.saveSystem->deadEnd.IsDealLost()) << "it was dealt otherwise";
+  EXPECT_TRUE(world.saveSystem->deadEnd.IsDealLost()) << "from the first step on";
 }
 
 // --- Deals and covers
 
-TEST(ShuffleTest, AFixedDealNamesEachCardOnce) {
+TEST(ShuffleTest, AFixedDealPlacesTheCardsThatItNames) {
+  Deck deck;
+  std::iota(deck.begin(), deck.end(), 0);
+  ShuffleSystem::ApplyFixedDeal(deck, {40, 99, 3});
+  EXPECT_EQ(deck[2], 39) << "the first number comes last";
+  EXPECT_EQ(deck[0], 2);
+  EXPECT_EQ(deck[51], 51) << "the others stay where they are";
+
   std::vector<int> numbers(52);
   for (int i = 0; i < 52; ++i) numbers[i] = i + 1;
-  const auto deck = ShuffleSystem::ReadFixedDeal(numbers);
-  ASSERT_TRUE(deck);
-  EXPECT_EQ((*deck)[51], 0) << "the first number lies on top of the stock";
-  numbers[3] = 5;
-  EXPECT_FALSE(ShuffleSystem::ReadFixedDeal(numbers));
-  numbers[3] = 99;
-  EXPECT_FALSE(ShuffleSystem::ReadFixedDeal(numbers));
-  EXPECT_FALSE(ShuffleSystem::ReadFixedDeal({1, 2, 3}));
+  ShuffleSystem::ApplyFixedDeal(deck, numbers);
+  for (int i = 0; i < 52; ++i) EXPECT_EQ(deck[51 - i], i);
 }
 
 TEST(RewardCoversTest, CoveredCardsAreNeverNeighbours) {

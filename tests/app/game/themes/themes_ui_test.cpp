@@ -11,7 +11,7 @@
 #include "app/protocol/info.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
-#include "app/session/reward_requests.h"
+#include "app/session/promises.h"
 #include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
@@ -30,14 +30,17 @@ struct ThemesTest : Listening<ScreenTest> {
     PlayerGameData::Instance()->Init();
     Receive<S2C_update_credit>(R"({"credit": 5000})");
     Listen(UICtrlMsg_Logic::PPCardUI_Open, &ThemesTest::OnCashCard);
+    Listen(AppMsg::UI_ShowTipsUI, &ThemesTest::OnTip);
     Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
   }
   SkinShopCom& Shop() { return Shown<SkinShopCom>("ThemesUI"); }
   SkinItemCom& Skin(int level) { return dynamic_cast<SkinItemCom&>(*Shop().list_shop->GetRow(level - 1)); }
   ShopCellCom& Cell(int level) { return *Skin(level).cell; }
-  void OnCashCard(const Payload& request) { cashCards += request.Or(CashRequest()).isPromised; }
+  void OnTip(const std::string& text) { tip = text; }
+  void OnCashCard(const Payload& request) { cashCards += request.Is<RewardOffer>(); }
 
   int cashCards = 0;
+  std::string tip;
 };
 
 TEST_F(ThemesTest, ShowsAndSellsThemes) {
@@ -74,7 +77,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
 
   Click(*Cell(4).btn_buy);
   EXPECT_TRUE(Outbox::Instance()->GetWaiting("C2S_update_credit").empty()) << "too dear";
-  EXPECT_EQ(Shop().answer->GetText(), "You don't have enough diamonds.");
+  EXPECT_EQ(tip, "You don't have enough diamonds.");
   Click(*Cell(1).btn_use);
   EXPECT_EQ(prefs.currentSkinBack, DefaultSkin::back);
   EXPECT_EQ(Cell(2).state->GetPage(), State::use);
@@ -116,8 +119,28 @@ TEST_F(ThemesTest, LendsThemesForAnHour) {
   EXPECT_EQ(Cell(kOcean).state->GetPage(), State::in_use);
 }
 
+// The game was closed before the answer came.
+TEST_F(ThemesTest, KeepTheirCashUntilItIsPaid) {
+  Shop().cont_listType->Select(SkinShopCom::ListType::back);
+  Click(*Cell(2).btn_buy);
+  ASSERT_TRUE(Promises::Find(RoundOffer::bought));
+  Raise(UICtrlMsg_Logic::Ctrl_ThemesClose);
+  Pass(1);
+  Receive<S2C_update_credit>(R"({"credit": 2500})");
+  EXPECT_EQ(cashCards, 0);
+  EXPECT_TRUE(Promises::Find(RoundOffer::promisedCash)) << "the next round brings it";
+
+  Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
+  Shop().cont_listType->Select(SkinShopCom::ListType::back);
+  Pass(1);
+  Click(*Cell(3).btn_buy);
+  ASSERT_TRUE(Promises::Find(RoundOffer::bought));
+  Receive<S2C_update_credit>(R"({"credit": 2500})", "No.");
+  EXPECT_FALSE(Promises::Find(RoundOffer::bought));
+}
+
 TEST_F(ThemesTest, NobodyUsesWhatIsNotPaid) {
-  Skins::ApplySkin(ListThemes(SkinCategory::front)[1].config);
+  Skins::ApplySkin(ThemesModel::RefreshStatus(SkinCategory::front)[1].config);
   EXPECT_EQ(prefs.currentSkinFront, DefaultSkin::front);
 }
 

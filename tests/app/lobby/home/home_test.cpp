@@ -203,12 +203,12 @@ TEST_F(HomeTest, AChallengeTakesTheTableOnlyWhenThePlayerSaysSo) {
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), moved);
 
-  // The challenge does so too when the game was closed.
+  // The game begins with an ordinary round; the calendar leads back to the challenge.
   PrefsUtil::Save();
   game.Kill();
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  EXPECT_EQ(PlayerGameData::Instance()->gameMode, GameMode::Daily);
+  EXPECT_EQ(PlayerGameData::Instance()->gameMode, GameMode::Common);
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/start.h"
+#include "app/lobby/dialogs/celebrations.h"
+#include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/session/credit_service.h"
 #include "app/support/screen_test.h"
@@ -30,6 +32,23 @@ TEST_F(BasicInfoTest, LeavesTheBalanceToAFlightAndShowsTheTrueOneAfterIt) {
   Pass(0.9f);
   SetCredit(1255);  // something else has paid meanwhile
   Pass(2);
+  EXPECT_EQ(GetDiamonds(), "1,255");
+}
+
+TEST_F(BasicInfoTest, HoldsAGainBackUntilItFlies) {
+  Add<RewardTransitionUICtrl>();
+  Add<CongratulateUICtrl>();
+  Add<BasicInfoUICtrl>();
+  SetCredit(1000);
+  Raise(CtrlMsg::Game_StartBefore);
+  SetCredit(1250);  // as the server tells before its answer
+  Celebrations::CelebrateDiamonds(250);
+  EXPECT_EQ(GetDiamonds(), "1,000");
+  SetCredit(1255);
+  EXPECT_EQ(GetDiamonds(), "1,005");
+  Click(*Shown<CongratulationsCom>("CongratulateUI").btn_claim);
+  EXPECT_EQ(GetDiamonds(), "1,005");
+  Pass(3);
   EXPECT_EQ(GetDiamonds(), "1,255");
 }
 

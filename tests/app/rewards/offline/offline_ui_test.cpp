@@ -44,6 +44,7 @@ struct OfflineTest : ScreenTest {
 TEST_F(OfflineTest, CountsTheTimeAwayUpToEightHours) {
   for (const auto& [seconds, counted] :
        {std::pair{300, 0}, {301, 301}, {kHour, kHour}, {3 * kHour, 3 * kHour}, {30 * kHour, 8 * kHour}}) {
+    prefs.promises.clear();
     prefs.offline_timestamp = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) - seconds;
     Raise(CtrlMsg::Game_StartBefore);
     Raise(CtrlMsg::OpenOffline);
@@ -53,8 +54,15 @@ TEST_F(OfflineTest, CountsTheTimeAwayUpToEightHours) {
   }
   const int income = OfflineModel::GetIncome(8 * kHour);
   Find<InfoModel>()->GetBasic().IAP_items = {
-      {.id = "vip", .expire_time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) + 60}};
-  EXPECT_NEAR(OfflineModel::GetIncome(8 * kHour), 1.2 * income, 1) << "subscribers have more";
+      {.id = "vip", .expire_time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()) + 9 * kHour}};
+  StayAway(8 * kHour);
+  const int more = std::stoi(GetOffered());
+  EXPECT_NEAR(more, 1.2 * income, 1) << "subscribers have more";
+  Find<InfoModel>()->GetBasic().IAP_items.clear();
+  phone.Play("video=watched");
+  Click(*Offer().btn_free);
+  Pass(1);
+  EXPECT_EQ(GetCredit(), more) << "what was offered, though the subscription has ended";
 }
 
 TEST_F(OfflineTest, PaysOnceAndOnlyForAVideoThatWasWatched) {

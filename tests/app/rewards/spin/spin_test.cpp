@@ -49,7 +49,7 @@ TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
     Watch(*wheel.btn_free);
     EXPECT_FALSE(wheel.btn_close->IsEnabled());
     Pass(2.5f);
-    const SpinNewVO& row = Find<SpinModel>()->GetRow();
+    const SpinNewVO row = SpinModel::GetRow();
     const float turned = wheel.com_spin->turning->GetRotation() + 45.f * static_cast<float>(row.index);
     EXPECT_NEAR(std::remainder(turned, 360.f), 0, 0.01f) << "slot " << row.index;
     const int amount = Find<SpinModel>()->GetAmount();
@@ -73,8 +73,8 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
     const SpinModel& model = *Find<SpinModel>();
     const double before = Belongings();
     const int most = model.GetRow().rewardUpLimit;
-    while (model.GetNextExtra() > 0) {
-      const int amount = model.GetAmount(), extra = model.GetNextExtra();
+    while (model.GetExtra()) {
+      const int amount = model.GetAmount(), extra = static_cast<int>(model.GetExtra()->amount);
       Watch(*Extra().btn_watchAD, "closed");
       EXPECT_EQ(model.GetAmount(), amount);
       Watch(*Extra().btn_watchAD);
@@ -113,6 +113,41 @@ TEST_F(SpinTest, PaysAPrizeBeforeTheNextTurn) {
   Pass(0.2f);
   EXPECT_EQ(Belongings(), belongings);
   EXPECT_TRUE(Find<SpinModel>()->HasPrize());
+}
+
+// The receipt comes late.
+TEST_F(SpinTest, PaysForAVideoThatEndsAfterItsPrizeWasCollected) {
+  LuckySpinCom& wheel = Open();
+  while (!SpinModel::GetExtra()) {
+    Raise(UICtrlMsg_Logic::SpinExtraUI_Close);
+    Pass(0.5f);
+    prefs.spinCount = prefs.spinColdStamp = 0;
+    Watch(*wheel.btn_free);
+    Pass(2.5f);
+  }
+  const double before = Belongings() + SpinModel::GetAmount() + SpinModel::GetExtra()->amount;
+  Click(*Extra().btn_watchAD);
+  Click(*Extra().btn_close);
+  Pass(1);
+  EXPECT_EQ(Belongings(), before);
+}
+
+TEST_F(SpinTest, PaysAPrizeWhoseSlotNewTablesLack) {
+  Open();
+  Watch(*Shown<LuckySpinCom>("SpinUI").btn_free);
+  Pass(2.5f);
+  UIMgr::Instance()->CloseAllUI();
+  const double before = Belongings() + SpinModel::GetAmount();
+  auto& rows = const_cast<std::vector<SpinNewVO>&>(VOModel<SpinNewVO>::Instance()->GetList());
+  for (SpinNewVO& row : rows) row.propID = 100;
+  Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
+  Click(*Extra().btn_close);
+  EXPECT_EQ(Belongings(), before);
+
+  for (SpinNewVO& row : rows) row.rate = 0;
+  PaidVideos::Instance()->Watch({QMAdConst::LUCK_SPIN_EVENT});
+  Pass(0.2f);
+  EXPECT_FALSE(SpinModel::HasPrize()) << "without a weight nothing is drawn";
 }
 
 TEST_F(SpinTest, PausesAfterACycle) {

@@ -62,6 +62,7 @@ class OddServer {
     peer.Read();
     const std::string answer = ++logins == 1 ? answer_ : kWelcome;
     if (!answer.empty()) peer.Write({answer});
+    if (answer.find("MUST DELAY") != answer.npos) return;  // a full server hangs up at once
     while (true) peer.Read();
   }
 

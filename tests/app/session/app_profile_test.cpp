@@ -1,4 +1,4 @@
-#include "app/cashout/cards/app_profile.h"
+#include "app/session/app_profile.h"
 
 #include <gmock/gmock.h>
 
@@ -18,16 +18,18 @@ TEST_F(ScreenTest, AppProfileTellsWhatACardTakes) {
   card.bestScore = 2200;
   card.propUseCount = 140;
 
+  const AppProfile profile;
   std::vector<std::string> lines;
-  for (const PpCardTask& task : AppProfile::BuildPpCardTasks(card)) {
+  for (const PpCardTask& task : profile.BuildPpCardTasks(card)) {
     lines.push_back(fmt::format("{}: {}, {:.0f}% {}", task.Title, task.progress, task.share * 100,
                                 task.IsComplete ? "done" : "open"));
   }
   EXPECT_THAT(lines,
               testing::ElementsAre("Balance: $0.64 of $1, 64% open", "Active days: 7 reached, 100% done",
                                    "Best score: 2,199 of 2,200, 100% open", "Videos: 35 of 140, 25% open"));
-  EXPECT_FALSE(AppProfile::IsReached(card));
-  EXPECT_EQ(AppProfile::BuildPpCardTips(card)[0].Description, "Watch 10 videos a day on 7 days.");
+  EXPECT_FALSE(profile.IsReached(card));
+  const PpCardTip tip = profile.BuildPpCardTips(card)[0];
+  EXPECT_EQ(tip.Title + ": " + tip.Description, "Step 1: Be active: watch 10 videos a day on 7 days.");
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "app/cashout/cards/app_profile.h"
+#include "app/session/app_profile.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,7 +29,7 @@ PpCardTask MakeBalanceTask(int price) {
 
 }  // namespace
 
-std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& card) {
+std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& card) const {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   return {MakeBalanceTask(card.reward),
           MakeTask("icon/calendar", "Task_Active_Days", prefs.allActiveDays, card.activeDays),
@@ -37,17 +37,20 @@ std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& card) {
           MakeTask("icon/video", "Task_Videos", prefs.allVideo, card.propUseCount)};
 }
 
-bool AppProfile::IsReached(const PpCardVO& card) {
+bool AppProfile::IsReached(const PpCardVO& card) const {
   return std::ranges::all_of(BuildPpCardTasks(card), &PpCardTask::IsComplete);
 }
 
-std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& card) {
-  const int videos = CommonVOStatic::Get().videosOfActiveDay;
-  return {
-      {"Image/pp_tips_img_round_1", GetText("Tip_Active_Days"),
-       GetText("Tip_Active_Days_How", videos, card.activeDays)},
-      {"Image/pp_tips_img_round_2", GetText("Tip_Best_Score"), GetText("Tip_Best_Score_How", card.bestScore)},
-      {"Image/pp_tips_img_round_3", GetText("Tip_Videos"), GetText("Tip_Videos_How", card.propUseCount)}};
+std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& card) const {
+  const std::string steps[] = {
+      GetText("Tip_Active_Days", CommonVOStatic::Get().videosOfActiveDay, card.activeDays),
+      GetText("Tip_Best_Score", card.bestScore), GetText("Tip_Videos", card.propUseCount)};
+  std::vector<PpCardTip> tips;
+  for (const std::string& step : steps) {
+    const std::size_t number = tips.size() + 1;
+    tips.push_back({fmt::format("Image/pp_tips_img_round_{}", number), GetText("Step", number), step});
+  }
+  return tips;
 }
 
 }  // namespace velomir

@@ -1,0 +1,32 @@
+#include "app/game/round/game_left_ui.h"
+
+#include "app/base/events/round.h"
+#include "app/game/table/round_offers.h"
+
+namespace velomir {
+
+void GameLeftUI::SetUIInfo(UIInfo& info) {
+  Screen::SetUIInfo(info);
+  info.layerType = UILayerType::Top;
+  info.isTickUpdate = true;
+}
+
+void GameLeftUI::OnBind() {
+  Com().btn_close->onClick.Add({this, &GameLeftUI::GoOn});
+}
+
+void GameLeftUI::GoOn() {
+  Close();
+  RoundOffers::Clear();
+}
+
+void GameLeftUICtrl::AddListener() {
+  Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &GameLeftUICtrl::OnDeal);
+}
+
+// Won and lost rounds have offered it already.
+void GameLeftUICtrl::OnDeal() {
+  if (LeftOffers::HasAny()) OpenUI({});
+}
+
+}  // namespace velomir

@@ -1,0 +1,73 @@
+#include <gmock/gmock.h>
+
+#include "app/base/events/redeem.h"
+#include "app/session/common_data_helper.h"
+#include "app/session/outbox.h"
+#include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
+#include "framework/core/prefs_util.h"
+#include "framework/net/ws_net_mgr.h"
+
+namespace velomir {
+namespace {
+
+// What one phone couldn't send, while its player went on with another.
+struct LateRequestsTest : testing::Test, Tracked {
+  PlayedServer server;
+  PlayedGame game{server.Url()};
+  std::vector<std::string> tips;
+
+  void Start() {
+    game.Start();
+    AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
+                                           {this, &LateRequestsTest::OnTip});
+    ASSERT_TRUE(game.PlayUntilStarted());
+    ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  }
+  void OnTip(std::string text) { tips.push_back(std::move(text)); }
+  void PassDay() {
+    server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds; });
+  }
+  static void Exchange() {
+    Raise(CtrlMsg::RedeemCash);
+    SayYes();
+  }
+  static std::pair<int, double> Balances() {
+    return {CreditService::Instance()->GetCredit(), CreditService::Instance()->GetUSD()};
+  }
+};
+
+TEST_F(LateRequestsTest, AnExchangeOfTheDayBeforeYesterdayLapsesAndSaysSo) {
+  Start();
+  ASSERT_TRUE(game.TellAge());
+  ASSERT_TRUE(game.SignIn());
+  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET credit = 900000"); });
+  game.Kill();
+  Start();
+  const int price = static_cast<int>(CommonDataHelper::Instance()->GetExchangeCredit());
+  WSNetMgr::Instance()->Close();
+  Exchange();
+  game.Play(0.1f);
+  PrefsUtil::Save();
+
+  game.TakeOtherPhone();
+  PassDay();
+  Start();
+  ASSERT_TRUE(game.SignIn());
+  ASSERT_TRUE(game.PlayUntil([&] { return CreditService::Instance()->GetCredit() == 900000; }));
+  Exchange();
+  const std::pair<int, double> after{900000 - price, CommonDataHelper::Instance()->GetExchangeUnits()};
+  ASSERT_TRUE(game.PlayUntil([&] { return Outbox::Instance()->IsSettled() && Balances() == after; }));
+
+  game.TakeOtherPhone();
+  PassDay();
+  tips.clear();
+  Start();
+  EXPECT_EQ(Balances(), after);
+  EXPECT_THAT(tips,
+              testing::Contains(testing::AllOf(testing::StartsWith("Your exchange of "),
+                                               testing::EndsWith("didn't reach us. Nothing was taken."))));
+}
+
+}  // namespace
+}  // namespace velomir
