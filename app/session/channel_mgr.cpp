@@ -19,6 +19,7 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/media/audio_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -109,9 +110,12 @@ void ChannelMgr::HideWait() {
 
 void ChannelMgr::OnVideoOpen() {
   HideWait();
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Video_Not_Watched"));  // that was the one before
+  AudioMgr::Instance()->HoldBGM(true);
 }
 
 void ChannelMgr::OnVideoFailed() {
+  AudioMgr::Instance()->HoldBGM(false);
   if (videoCallback_) TellNoVideo();
   AnswerVideo(false);
   HideWait();
@@ -119,6 +123,7 @@ void ChannelMgr::OnVideoFailed() {
 }
 
 void ChannelMgr::OnVideoRewarded() {
+  AudioMgr::Instance()->HoldBGM(false);
   AnswerVideo(true);
   CheckRewardVideoReady();
   HideWait();
@@ -126,6 +131,7 @@ void ChannelMgr::OnVideoRewarded() {
 }
 
 void ChannelMgr::OnVideoClosed() {
+  AudioMgr::Instance()->HoldBGM(false);
   if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
   AnswerVideo(false);
   CheckRewardVideoReady();

@@ -73,6 +73,12 @@ void AudioMgr::StopBGM() {
   bgmSource_->SetClip(nullptr);
 }
 
+void AudioMgr::HoldBGM(bool isHeld) {
+  if (std::exchange(isHeld_, isHeld) == isHeld || !isOpenBGM_ || !bgmSource_ || !bgmSource_->GetClip())
+    return;
+  isHeld ? bgmSource_->Pause() : bgmSource_->Play();
+}
+
 void AudioMgr::PlayOnceEffect(const std::string& audioName, bool isLoop) {
   PlayOnceEffect(*effectSource_, audioName, isLoop);
 }

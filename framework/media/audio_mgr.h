@@ -34,6 +34,8 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
   // Music that is on already isn't started again.
   void PlayBGM(const std::string& audioName);
   void StopBGM();
+  // Pauses it for something that has a sound of its own, such as a video; the player's switch stays.
+  void HoldBGM(bool isHeld);
 
   // On the one effect channel, or on a source of the caller's own.
   void PlayOnceEffect(const std::string& audioName, bool isLoop = false);
@@ -70,6 +72,7 @@ class AudioMgr : public BaseMonoMgr<AudioMgr> {
   std::string buttonSound_;
   bool isOpenBGM_ = true;
   bool isOpenEffect_ = true;
+  bool isHeld_ = false;
 };
 
 }  // namespace velomir

@@ -1,6 +1,7 @@
 #include "app/game/round/game_play_ui.h"
 
 #include "app/base/events/cash.h"
+#include "app/base/events/dialogs.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/base/events/spin.h"
@@ -124,7 +125,13 @@ void GamePlayUI::ShowChallenge() {
 
 // A menu or a video costs neither time nor points.
 void GamePlayUI::OnClockTick() {
+  ShowSpins();
   if (!GamePlayWorld::IsCovered()) Find<GamePlayUIModel>()->TickSecond();
+}
+
+// Only here they are pointed out: each takes a video.
+void GamePlayUI::ShowSpins() {
+  Com().btn_spin->redPoint->Select(static_cast<int>(Prefs().spinColdStamp > 0 ? Gain::none : Gain::video));
 }
 
 void GamePlayUI::StopClock() {

@@ -40,7 +40,7 @@ void GameLoadingUI::OnClose() {
 void GameLoadingUICtrl::AddListener() {
   Listen(UICtrlMsg::GameLoadingUI_Open, &GameLoadingUICtrl::OpenUI);
   Listen(UICtrlMsg::GameLoadingUI_Close, &GameLoadingUICtrl::CloseUI);
-  Listen(AppMsg::UI_DisplayWaitTimeUI, &GameLoadingUICtrl::OpenUI);
+  Listen(AppMsg::UI_DisplayWaitTimeUI, &GameLoadingUICtrl::OpenForTime);
   Listen(AppMsg::UI_DisplayWaitUI, &GameLoadingUICtrl::OpenWithoutEnd);
   Listen(AppMsg::UI_HideWaitUI, &GameLoadingUICtrl::CloseUI);
 }

@@ -113,8 +113,13 @@ void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const
 }
 
 void MainUI::ShowCashOffer(float left) {
-  Com().cont_cash->Select(left > 0 ? MainCom::Cash::offered : MainCom::Cash::none);
-  if (left > 0) Com().bar_cash->SetValue(left * 100);
+  using Cash = MainCom::Cash;
+  if (left > 0) {
+    Com().cont_cash->Select(Cash::offered);
+    Com().bar_cash->SetValue(left * 100);
+  } else if (left < 0 || Com().cont_cash->GetPage() == Cash::offered) {
+    Com().cont_cash->Select(left < 0 ? Cash::none : Cash::over);
+  }
 }
 
 // --- Rounds

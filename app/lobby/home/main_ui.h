@@ -22,7 +22,7 @@ class MainUI : public Screen<MainCom> {
 
   void Refresh();
   void OnGiftSwitch(bool isOn);
-  // How much of its time is left, 1 to 0.
+  // How much of its time is left, 1 to 0; less once it is collected.
   void ShowCashOffer(float left);
   // The round that waits can be given up for one of the usual kind too.
   void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey);

@@ -48,7 +48,8 @@ Gain FindRaffleGain() {
 
 // It greets once a day.
 bool IsSecondStartOfDay() {
-  return CommonDataHelper::Instance()->IsGiftsSwitchOn() && PreferencesMgr::Instance()->loginGameTodayTimes == 2;
+  return CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
+         PreferencesMgr::Instance()->loginGameTodayTimes == 2;
 }
 
 }  // namespace
@@ -62,6 +63,7 @@ void RaffleRewardItem::Refresh() {
   component->cont_kind->Select(isDollars ? LotteryAwardsChanceCom::Kind::dollars
                                          : LotteryAwardsChanceCom::Kind::diamonds);
   component->text_value->SetText(isDollars ? value : GetText("Gift_Diamonds", value));
+  component->cont_place->Select(place);
   component->text_chance->SetText(WritePercent(raffle.GetWinChance(place)));
 }
 
