@@ -67,8 +67,8 @@ TEST_F(FlightTest, FinishesOnceHoweverItEnds) {
   Pass(0.2f);
   Raise(UICtrlMsg::C_CloseRewardTrasitionUI);
   EXPECT_EQ(done, 3) << "it names no flight";
-  Raise(UICtrlMsg::C_CloseRewardTrasitionUI,
-        Ref(dynamic_cast<RewardTransitionUI*>(UIMgr::Instance()->GetDynamicUI("RewardTransitionUI"))));
+  Raise(UICtrlMsg::C_CloseRewardTrasitionUI, Ref<RewardTransitionUI>(dynamic_cast<RewardTransitionUI*>(
+                                                 UIMgr::Instance()->GetDynamicUI("RewardTransitionUI"))));
   EXPECT_EQ(done, 4);
 
   Fly(9, 10);
