@@ -26,8 +26,8 @@ Booking SignInReward(const Request& request, const TableRow& day) {
 }
 
 void TellOthers(const Request& request, int64_t diamonds) {
-  TellEverybody(request, "Congratulations to " + DisplayName(request, request.Player()) + " on " +
-                             WriteNumber(diamonds) + " diamonds for today's check-in!");
+  TellEverybody(request, request.Rules().Write("News_Check_In", {DisplayName(request, request.Player()),
+                                                                 WriteNumber(diamonds)}));
 }
 
 }  // namespace

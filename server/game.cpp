@@ -44,19 +44,19 @@ bool Takes(const std::string& type, const Json& message) {
   return change != data->end() && change->is_number() && *change < 0;
 }
 
-// "Your exchange of 400,000 diamonds on 1 January": as the game calls it, for the player's own eyes.
-std::string Describe(const Session& session, const Json& message, int64_t time) {
+int64_t TimeOf(const Json& message) {
+  auto time = message.find("time");
+  return time != message.end() && time->is_number_integer() ? time->get<int64_t>() : Request::latest;
+}
+
+// "exchange of 400,000 diamonds" and "1 January": as the game calls it, for the player's own eyes.
+std::vector<std::string> Describe(const Session& session, const Json& message) {
   constexpr size_t longest = 200;
   const auto name = message.find("name");
   const bool isNamed = name != message.end() && name->is_string() && !name->empty() &&
                        name->get_ref<const std::string&>().size() <= longest;
-  return "Your " + (isNamed ? name->get<std::string>() : "request") + " on " +
-         WriteDate(std::max<int64_t>(time, 0) + session.zone * 3600);
-}
-
-int64_t TimeOf(const Json& message) {
-  auto time = message.find("time");
-  return time != message.end() && time->is_number_integer() ? time->get<int64_t>() : Request::latest;
+  return {isNamed ? name->get<std::string>() : "request",
+          WriteDate(std::max<int64_t>(TimeOf(message), 0) + session.zone * 3600)};
 }
 
 // Undoes what happened in its lifetime unless it is kept. When the disk fails, the database may have undone
@@ -141,7 +141,7 @@ std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
   Json message = Parse(text);
   if (!message.is_object() || !message["type"].is_string()) {
     Log("A text of {} bytes is no message", text.size());
-    return {Message("S2C_except", nullptr, "This is no message.").dump()};
+    return {Message("S2C_except", nullptr, tables.Write("Message_Broken")).dump()};
   }
   // Sessions may rest on what is undone.
   if (open_ && !database.IsInTransaction()) throw std::runtime_error("the disk has failed");
@@ -157,7 +157,7 @@ std::vector<std::string> Game::Handle(Session& session, std::string_view text) {
   } catch (const std::exception& error) {
     session = before;
     Log("A message of player {} failed: {}", session.player, error.what());
-    return {Message("S2C_except", nullptr, "Something went wrong here. Please try again.").dump()};
+    return {Message("S2C_except", nullptr, tables.Write("Message_Failed")).dump()};
   }
 }
 
@@ -176,12 +176,12 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
   const std::string& type = message["type"].get_ref<const std::string&>();
   if (!kHandlers.contains(type)) {
     Log("Unknown message {}", Printable(type));
-    return {Message("S2C_except", nullptr, "This message is unknown.")};
+    return {Message("S2C_except", nullptr, tables.Write("Message_Unknown"))};
   }
   // A guest who has signed in to an account is over, on every connection.
   if (session.player && IsJoined(session.player)) session = {};
   if (!session.player && type != "C2S_reg_login" && type != "C2S_adwords")
-    return {Message("S2C_unlogined", nullptr, "Please log in first.")};
+    return {Message("S2C_unlogined", nullptr, tables.Write("Message_Early"))};
 
   Notices notices;
   Json answer = Once(session, type, message, notices);
@@ -205,17 +205,17 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   if (op == message.end() || !op->is_string() || !player || type == "C2S_reg_login")
     return Answer(session, type, message, notices);
   const std::string& name = op->get_ref<const std::string&>();
-  if (name.size() > 64) return Message(TwinOf(type), nullptr, "The operation's name is too long.");
+  if (name.size() > 64) return Message(TwinOf(type), nullptr, tables.Write("Operation_Name_Long"));
 
   const Work::Kind kind = kHandlers.at(type).kind;
   const bool isKept = kind != Work::asks && kind != Work::sets;
   Json answer = FindAnswer(player, name, type, notices);
   if (answer.is_null() && HasLapsed(player, type, message)) {
-    const std::string what = Describe(session, message, TimeOf(message));
-    answer = Message(TwinOf(type), nullptr, what + " didn't reach us. Nothing was taken.");
+    answer = Message(TwinOf(type), nullptr, tables.Write("Request_Lapsed", Describe(session, message)));
   } else if (answer.is_null()) {
     const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
-    answer = hindrance ? Message(TwinOf(type), nullptr, hindrance) : Answer(session, type, message, notices);
+    answer = hindrance ? Message(TwinOf(type), nullptr, tables.Write(hindrance))
+                       : Answer(session, type, message, notices);
     if (isKept && !hindrance) KeepAnswer(player, name, type, answer, notices);
   }
   answer["op"] = name;
@@ -227,7 +227,7 @@ Json Game::FindAnswer(int64_t player, const std::string& op, const std::string& 
   Json known =
       database.Row("SELECT type, answer, balances FROM operations WHERE player = ? AND op = ?", player, op);
   if (known.is_null()) return nullptr;
-  if (known["type"] != type) return Message(TwinOf(type), nullptr, "This operation has another kind.");
+  if (known["type"] != type) return Message(TwinOf(type), nullptr, tables.Write("Operation_Other_Kind"));
   notices.before = Json::parse(known["balances"].get_ref<const std::string&>()).get<std::vector<Json>>();
   Json answer = Json::parse(known["answer"].get_ref<const std::string&>());
   return answer.is_string() ? Message(TwinOf(type), nullptr, std::move(answer))
@@ -242,8 +242,7 @@ bool Game::HasLapsed(int64_t player, const std::string& type, const Json& messag
 
 // Why the first answer couldn't be kept. What isn't kept must not be worked: it could come again.
 const char* Game::FindHindrance(int64_t player, const Json& message) {
-  if (TimeOf(message) < clock.Now() - kLongestAwayDays * kDaySeconds)
-    return "Your phone has kept this for more than a month. It comes too late.";
+  if (TimeOf(message) < clock.Now() - kLongestAwayDays * kDaySeconds) return "Request_Too_Late";
   // Nobody plays so much, but a program could fill the disk. It can't invent videos.
   constexpr int64_t mostWithout = 2000, mostForVideo = 100;
   const Json today = database.Row(
@@ -251,7 +250,7 @@ const char* Game::FindHindrance(int64_t player, const Json& message) {
       "operations = operations + 1 RETURNING operations, videos",
       player, clock.Day());
   const int64_t most = mostWithout + mostForVideo * today["videos"].get<int64_t>();
-  return today["operations"] > most ? "That was a lot for one day. Please go on tomorrow." : nullptr;
+  return today["operations"] > most ? "Day_Full" : nullptr;
 }
 
 void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer,

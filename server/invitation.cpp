@@ -220,7 +220,7 @@ Json WakeUp(const Request& request) {
   if (CountEvents(request, "wake up").today > 0) throw Refusal("Friends_Woken");
   AddEvent(request, "wake up");
   const std::string sentence =
-      "Welcome back! Your friend " + DisplayName(request, request.Player()) + " has missed you.";
+      request.Rules().Write("Friend_Missed_You", {DisplayName(request, request.Player())});
   for (const Json& one : Friends(request)) {
     if (IsAsleep(request, one))
       request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, 'woken', 'Solitaire', ?, ?, 0, 0)",

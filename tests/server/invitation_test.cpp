@@ -121,8 +121,7 @@ TEST(Invitation, GreetsFriendsWhoWereMissed) {
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup")["err"], nullptr);
   EXPECT_EQ(carl.Send("C2S_heartbeat").size(), 1u) << "who plays isn't missed";
   bob.LogIn();
-  EXPECT_EQ(bob.Send("C2S_heartbeat").back()["data"]["msg"]["def"],
-            "Welcome back! Your friend Ann has missed you.");
+  EXPECT_EQ(bob.Send("C2S_heartbeat").back()["data"]["msg"]["def"], "Ann has missed you.");
   EXPECT_EQ(bob.Send("C2S_heartbeat").size(), 1u) << "once";
 }
 

@@ -386,8 +386,7 @@ TEST(TwoPhones, ThroughThreeDays) {
   ann.madeAt = newYear + 12 * hour;
   ann.name = "exchange of 400,000 diamonds";
   ann.LogIn(true);
-  EXPECT_EQ(exchange(ann, "kept"),
-            "Your exchange of 400,000 diamonds on 1 January didn't reach us. Nothing was taken.");
+  EXPECT_EQ(exchange(ann, "kept"), "Request_Lapsed");
   EXPECT_EQ(exchange(ann, "booked"), nullptr) << "what was booked is answered as booked";
   ann.WatchVideos(2);
   EXPECT_EQ(ticket(ann, "ticket"), nullptr) << "a watched video pays";
