@@ -33,7 +33,8 @@ struct Popup {
 // Where both the subscription and a friend's code can be asked for, they take turns.
 bool IsSubscriptionsTurn() {
   using On = StartPopupSwitches;
-  if (!On::subscribeStep || !On::referralCodeStep || !Doors::IsOpen(CtrlMsg::OpenReferralCode)) return On::subscribeStep;
+  if (!On::subscribeStep || !On::referralCodeStep || !Doors::IsOpen(CtrlMsg::OpenReferralCode))
+    return On::subscribeStep;
   return Doors::IsOpen(CtrlMsg::OpenSubscribe) && PreferencesMgr::Instance()->gameStartCount % 2 == 1;
 }
 
@@ -43,19 +44,20 @@ constexpr Popup Greeting(bool isOn, bool isForNewcomers = false) {
 }
 
 // What is decided or won already comes first.
-constexpr Popup kPopups[] = {Greeting<CtrlMsg::OpenOrderNews>(true, true),
-                             Greeting<UICtrlMsg::C_OpenRaffleRewardUI>(StartPopupSwitches::raffleStep, true),
-                             Greeting<UICtrlMsg_Logic::SpinExtraUI_Open>(true, true),
-                             Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep),
-                             Greeting<CtrlMsg::OpenCheckIn>(StartPopupSwitches::checkInStep),
-                             Greeting<CtrlMsg::OpenOffline>(StartPopupSwitches::offlineStep),
-                             {StartPopupSwitches::subscribeStep,
-                              [] { return IsSubscriptionsTurn() && Doors::IsOpen(CtrlMsg::OpenSubscribe); },
-                              [] { Raise(CtrlMsg::OpenSubscribe); }, false},
-                             {StartPopupSwitches::referralCodeStep,
-                              [] { return !IsSubscriptionsTurn() && Doors::IsOpen(CtrlMsg::OpenReferralCode); },
-                              [] { Raise(CtrlMsg::OpenReferralCode); }, true},
-                             Greeting<CtrlMsg::OpenRaffle>(StartPopupSwitches::raffleStep, true)};
+constexpr Popup kPopups[] = {
+    Greeting<CtrlMsg::OpenOrderNews>(true, true),
+    Greeting<UICtrlMsg::C_OpenRaffleRewardUI>(StartPopupSwitches::raffleStep, true),
+    Greeting<UICtrlMsg_Logic::SpinExtraUI_Open>(true, true),
+    Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep),
+    Greeting<CtrlMsg::OpenCheckIn>(StartPopupSwitches::checkInStep),
+    Greeting<CtrlMsg::OpenOffline>(StartPopupSwitches::offlineStep),
+    {StartPopupSwitches::subscribeStep,
+     [] { return IsSubscriptionsTurn() && Doors::IsOpen(CtrlMsg::OpenSubscribe); },
+     [] { Raise(CtrlMsg::OpenSubscribe); }, false},
+    {StartPopupSwitches::referralCodeStep,
+     [] { return !IsSubscriptionsTurn() && Doors::IsOpen(CtrlMsg::OpenReferralCode); },
+     [] { Raise(CtrlMsg::OpenReferralCode); }, true},
+    Greeting<CtrlMsg::OpenRaffle>(StartPopupSwitches::raffleStep, true)};
 
 bool IsPrivacyNoticeDue() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();

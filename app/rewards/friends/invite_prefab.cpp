@@ -43,7 +43,8 @@ void InvitePrefab::Refresh() {
 }
 
 void InvitePrefab::OnGiftSwitch(bool isOn) {
-  const bool hasGifts = isOn && QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRedeemRedeemPrefab);
+  const bool hasGifts =
+      isOn && QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRedeemRedeemPrefab);
   Com().cont_redeem->Select(hasGifts ? InvitePageCom::Redeem::open : InvitePageCom::Redeem::closed);
 }
 
