@@ -14,6 +14,7 @@ struct States {
   bool updataStatus = false;
   bool rewardAniStatus = false;
   bool rewardUIIsNeedMask = true;
+  bool raffleRedPiont = false;
 };
 States& Get() {
   return Globals::Get<States>();
@@ -36,6 +37,9 @@ bool CommonConst::RewardAniStatus() {
 }
 bool& CommonConst::RewardUIIsNeedMask() {
   return Get().rewardUIIsNeedMask;
+}
+bool& CommonConst::RaffleRedPiont() {
+  return Get().raffleRedPiont;
 }
 
 void CommonConst::SetOpenBroadcastFunc(bool isOpen) {

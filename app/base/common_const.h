@@ -32,7 +32,7 @@ struct CommonUIConfig {
   static constexpr bool GooglePlayCardUI = false;
 };
 
-// Names that many screens share, and three states that others wait for.
+// Names that many screens share, and states that others wait for.
 struct CommonConst {
   static constexpr const char* defaultHead = "icon_defaultHead";
   static constexpr const char* defaultCountry = "nation_default";
@@ -54,6 +54,8 @@ struct CommonConst {
   static void SetRewardAniStatus(bool isFlying);
 
   static bool& RewardUIIsNeedMask();
+  // Whether the raffle is new today: from the day's beginning until the player has looked.
+  static bool& RaffleRedPiont();
 };
 
 // Colours that code names.

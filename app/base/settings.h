@@ -16,8 +16,9 @@ struct Settings {
   std::string signInKey;                  // of the played phone; phones of players have none
   std::string domain;                     // where versions of the game and their assets can be had
   std::vector<std::string> pictureHosts;  // where players' pictures may come from
+  std::vector<std::string> pageHosts;     // of the game's own pages, to which tables may lead
   std::string privacyPage;                // the whole privacy notice
-  FIELDS(Settings, servers, cipherKey, cipherVector, signInKey, domain, pictureHosts, privacyPage)
+  FIELDS(Settings, servers, cipherKey, cipherVector, signInKey, domain, pictureHosts, pageHosts, privacyPage)
 
   static Settings Read();
 };

@@ -6,7 +6,6 @@
 #include <map>
 
 #include "app/base/events/props.h"
-#include "app/base/events/rating.h"
 #include "app/boot/project_application.h"
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
@@ -21,7 +20,6 @@ namespace {
 
 // Players have another way to what these do.
 constexpr std::pair<const char*, UICtrlEvent> kHiddenScreens[] = {
-    {"FeedBackUI", UICtrlMsg::C_OpenFeedBackUI},
     {"BigDiamonsUI", UICtrlMsg::BigDiamonsUI_Open},
 };
 
@@ -51,6 +49,7 @@ void ConsoleUI::OnBind() {
   Com().cont_debug->onChange.Add({this, &ConsoleUI::Refresh});
   Com().list_screens->SetRenderer({this, &ConsoleUI::ShowScreen});
   Com().list_screens->onRowClick.Add({this, &ConsoleUI::OpenScreen});
+  watermark_.emplace(*Com().text_inviteCode);
   ConnectMemory();
   ConnectQuality();
   LetDrag(*Com().btn_fps);

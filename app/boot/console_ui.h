@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "app/lobby/help/invite_code_watermark.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "engine/draw/display_event.h"
 #include "framework/platform/assist_debug_mgr.h"
@@ -31,6 +34,7 @@ class ConsoleUI : public Screen<ConsoleCom> {
 
   std::vector<AssistDebugMgr::LogData> log_;  // the lines that are listed
   std::vector<std::string> screens_;
+  std::optional<InviteCodeWatermark> watermark_;
   double refreshAt_ = 0;
 };
 

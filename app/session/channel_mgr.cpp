@@ -114,18 +114,20 @@ void ChannelMgr::HideWait() {
 
 void ChannelMgr::OnVideoOpen() {
   HideWait();
+  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Video_Not_Watched"));  // that was the one before
   AudioMgr::Instance()->HoldBGM(true);
 }
 
 void ChannelMgr::OnVideoFailed() {
-  if (videoCallback_) TellNoVideo();
   AudioMgr::Instance()->HoldBGM(false);
+  if (videoCallback_) TellNoVideo();
   AnswerVideo(false);
   HideWait();
   PreloadRewardVideo();
 }
 
 void ChannelMgr::OnVideoRewarded() {
+  AudioMgr::Instance()->HoldBGM(false);
   AnswerVideo(true);
   CheckRewardVideoReady();
   HideWait();
@@ -133,8 +135,8 @@ void ChannelMgr::OnVideoRewarded() {
 }
 
 void ChannelMgr::OnVideoClosed() {
-  if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
   AudioMgr::Instance()->HoldBGM(false);
+  if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
   AnswerVideo(false);
   CheckRewardVideoReady();
   HideWait();

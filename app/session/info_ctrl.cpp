@@ -71,7 +71,7 @@ void InfoCtrl::NoticeGiftSwitch() {
   const GiftSwitch now{basic.gifts_switch, basic.gifts_age};
   if (std::exchange(giftSwitch_, now) == now) return;
   Raise(CtrlMsg::Module_GiftSwitchChange);
-  Raise(UICtrlMsg::UpdateUI_GiftSwitch);
+  Raise(UICtrlMsg::UpdateUI_GiftSwitch, basic.gifts_switch);
 }
 
 void InfoCtrl::OnInvited(const S2C_invited& message) {

@@ -1,12 +1,16 @@
 #include "app/session/own_pages.h"
 
+#include "app/base/settings.h"
+#include "engine/net/url.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
 
 void OpenOwnPage(const std::string& address) {
-  constexpr std::string_view site = "https://velomir.example/";
-  if (address.starts_with(site)) return Channel::Current().openWebPage(address);
+  if (address.empty()) return;
+  const auto url = ParseUrl(address);
+  const bool isOurs = url && url->scheme == "https" && url->IsAt(Settings::Read().pageHosts);
+  if (isOurs) return Channel::Current().openWebPage(address);
   Log::Warning("[OwnPages]A table names a page that isn't ours");
 }
 

@@ -1,5 +1,6 @@
 #include "app/session/preferences_data_ready_ctrl.h"
 
+#include "app/base/common_const.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
@@ -47,6 +48,7 @@ void PreferencesDataReadyCtrl::CheckNewDate() {
   if (date <= prefs.date) return;
   prefs.date = date;
   prefs.loginGameTodayTimes = 0;
+  CommonConst::RaffleRedPiont() = true;
   Raise(CtrlMsg::NewDays);
 }
 

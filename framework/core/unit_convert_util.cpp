@@ -46,14 +46,6 @@ std::string UnitConvertUtil::GroupDigits(std::int64_t value) {
   return Group(std::to_string(value));
 }
 
-std::string UnitConvertUtil::ShortenBalance(double value) {
-  if (value < 1e6) return GroupDigits(std::llround(value));
-  int unit = 0;
-  for (; value >= 1000 && unit < kLastUnit; ++unit) value /= 1000;
-  const double fineness = value < 10 ? 100 : value < 100 ? 10 : 1;
-  return fmt::format("{}{}", std::floor(value * fineness) / fineness, GetUnitSuffix(unit));
-}
-
 int UnitConvertUtil::GetDigitNumber(double value) {
   int count = 0;
   for (; value > 1 && std::isfinite(value); value /= 10) ++count;

@@ -19,9 +19,6 @@ class UnitConvertUtil {
   static std::string ConvertFloatUnit(double value);
   // 1234567 is 1,234,567.
   static std::string GroupDigits(std::int64_t value);
-  // For balances, which have little room: 999,999 and then 1.25M. Nothing is rounded up: what it says is
-  // there.
-  static std::string ShortenBalance(double value);
 
   static int GetDigitNumber(double value);
   static std::string GetUnitSuffix(int index);

@@ -83,6 +83,8 @@ void SubscribeUICtrl::AddListener() {
   Doors::Add(UICtrlMsg_Logic::SubscribeUI_Open,
              {[] { return CommonDataHelper::Instance()->IsVipActive() || StoreOffer::Read(); }});
   Listen(CtrlMsg::OpenSubscribe, &SubscribeUICtrl::OpenUI);
+  Doors::Add(CtrlMsg::OpenSubscribe,
+             {[] { return !CommonDataHelper::Instance()->IsVipActive() && StoreOffer::Read(); }});
   Listen(CtrlMsg::Game_Start, &SubscribeUICtrl::AskForPurchases);
   Listen(MainThreadMsg::App_Pause_False, &SubscribeUICtrl::AskForPurchases);
   Listen(ChannelRawMsg::OnHandlePurchase, &SubscribeUICtrl::OnPurchaseRecord);

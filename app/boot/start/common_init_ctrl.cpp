@@ -3,6 +3,7 @@
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/offline.h"
+#include "app/base/events/purchases.h"
 #include "app/base/events/raffle.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/settings.h"
@@ -29,20 +30,34 @@ struct Popup {
   bool isForNewcomers;  // on their first day, too
 };
 
+// Where both the subscription and a friend's code can be asked for, they take turns.
+bool IsSubscriptionsTurn() {
+  using On = StartPopupSwitches;
+  if (!On::subscribeStep || !On::referralCodeStep || !Doors::IsOpen(CtrlMsg::OpenReferralCode))
+    return On::subscribeStep;
+  return Doors::IsOpen(CtrlMsg::OpenSubscribe) && PreferencesMgr::Instance()->gameStartCount % 2 == 1;
+}
+
 template<auto event>
 constexpr Popup Greeting(bool isOn, bool isForNewcomers = false) {
   return {isOn, [] { return Doors::IsOpen(event); }, [] { Raise(event); }, isForNewcomers};
 }
 
 // What is decided or won already comes first.
-constexpr Popup kPopups[] = {Greeting<CtrlMsg::OpenOrderNews>(true, true),
-                             Greeting<UICtrlMsg::C_OpenRaffleRewardUI>(StartPopupSwitches::raffleStep, true),
-                             Greeting<UICtrlMsg_Logic::SpinExtraUI_Open>(true, true),
-                             Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep, true),
-                             Greeting<CtrlMsg::OpenCheckIn>(StartPopupSwitches::checkInStep),
-                             Greeting<CtrlMsg::OpenOffline>(StartPopupSwitches::offlineStep),
-                             Greeting<CtrlMsg::OpenReferralCode>(StartPopupSwitches::referralCodeStep, true),
-                             Greeting<CtrlMsg::OpenRaffle>(StartPopupSwitches::raffleStep, true)};
+constexpr Popup kPopups[] = {
+    Greeting<CtrlMsg::OpenOrderNews>(true, true),
+    Greeting<UICtrlMsg::C_OpenRaffleRewardUI>(StartPopupSwitches::raffleStep, true),
+    Greeting<UICtrlMsg_Logic::SpinExtraUI_Open>(true, true),
+    Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep, true),
+    Greeting<CtrlMsg::OpenCheckIn>(StartPopupSwitches::checkInStep),
+    Greeting<CtrlMsg::OpenOffline>(StartPopupSwitches::offlineStep),
+    {StartPopupSwitches::subscribeStep,
+     [] { return IsSubscriptionsTurn() && Doors::IsOpen(CtrlMsg::OpenSubscribe); },
+     [] { Raise(CtrlMsg::OpenSubscribe); }, false},
+    {StartPopupSwitches::referralCodeStep,
+     [] { return !IsSubscriptionsTurn() && Doors::IsOpen(CtrlMsg::OpenReferralCode); },
+     [] { Raise(CtrlMsg::OpenReferralCode); }, true},
+    Greeting<CtrlMsg::OpenRaffle>(StartPopupSwitches::raffleStep, true)};
 
 bool IsPrivacyNoticeDue() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();

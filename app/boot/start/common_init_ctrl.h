@@ -12,6 +12,7 @@ struct StartPopupSwitches {
   static constexpr bool signInStep = true;
   static constexpr bool checkInStep = false;  // the two calendars never come together
   static constexpr bool offlineStep = true;   // reminders promise it
+  static constexpr bool subscribeStep = false;
   static constexpr bool referralCodeStep = true;
   static constexpr bool raffleStep = true;
 };

@@ -161,7 +161,8 @@ void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) 
   const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
   CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), row,
                                       isDrawn ? "rewardRange" : "staticValue", std::move(onAnswer));
-  Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, offer.scene);
+  const bool isHome = offer.name.starts_with(mainProp);
+  Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, isHome ? std::string(mainProp) : offer.scene);
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }
 

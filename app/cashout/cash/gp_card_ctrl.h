@@ -8,6 +8,9 @@ namespace velomir {
 // The rules by which cash is earned in play. The server has them too and checks every amount.
 class GpCardCtrl : public BaseCtrl {
  public:
+  // The source of what the main screen has offered.
+  static constexpr const char* mainProp = "mainProp";
+
   // Whether cash leads anywhere for this player, at an age that allows it: to a card that they haven't had.
   static bool IsCashOffered();
   // How many more random rewards can be promised today.

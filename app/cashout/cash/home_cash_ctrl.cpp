@@ -1,11 +1,13 @@
 #include "app/cashout/cash/home_cash_ctrl.h"
 
-#include <algorithm>
+#include <fmt/format.h>
 
 #include "app/base/events/cash.h"
 #include "app/base/events/home.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/session/outbox.h"
 #include "engine/time/time.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -17,30 +19,50 @@ constexpr double kOfferTime = 30;
 void HomeCashCtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_MainUI_Open, &HomeCashCtrl::OnHomeOpen);
   Listen(UICtrlMsg::C_TakeHomeCash, &HomeCashCtrl::OnTake);
+  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &HomeCashCtrl::OnCollected);
 }
 
 void HomeCashCtrl::OnHomeOpen() {
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(0.3f, {this, &HomeCashCtrl::OnTick});
 }
 
+// Its time runs while the main screen is open.
 void HomeCashCtrl::OnTick() {
-  const double now = Time::Get().now;
-  if (now >= next_) {
-    end_ = GpCardCtrl::TryTriggerReward() ? now + kOfferTime : 0;
-    next_ = std::max(now, end_) + kPause;
+  const double now = Time::Get().now, passed = now - std::exchange(tickedAt_, now);
+  if (!UIMgr::Instance()->IsExistUI("MainUI")) return;
+  if (left_ > 0) {
+    left_ -= passed;
+    if (left_ <= 0 || !GpCardCtrl::IsCashOffered()) return EndOffer(0);
+  } else if (now >= next_) {
+    if (!GpCardCtrl::TryTriggerReward()) return EndOffer(0);
+    left_ = kOfferTime;
   }
-  Raise(UICtrlMsg::UpdateUI_HomeCash, GetTimeLeft());
+  if (left_ > 0) Raise(UICtrlMsg::UpdateUI_HomeCash, static_cast<float>(left_ / kOfferTime));
 }
 
+// Who has closed it finds the same again.
 void HomeCashCtrl::OnTake() {
-  end_ = 0;
-  Raise(UICtrlMsg::UpdateUI_HomeCash, GetTimeLeft());
-  Raise(UICtrlMsg_Logic::PPCardUI_Open, Promises::Make({.isCash = true, .source = RoundOffer::promisedCash}));
+  if (left_ <= 0) return;
+  if (offer_.name.empty()) {
+    offer_ = {.isCash = true,
+              .name = fmt::format("{} {}", GpCardCtrl::mainProp, Outbox::MakeName()),
+              .source = RoundOffer::promisedCash};
+  }
+  offer_ = Promises::Make(offer_);
+  Raise(UICtrlMsg_Logic::PPCardUI_Open, offer_);
+  if (const RewardOffer* drawn = Promises::Find(offer_.name)) offer_ = *drawn;
 }
 
-float HomeCashCtrl::GetTimeLeft() const {
-  const double left = GpCardCtrl::CanReward() ? std::max(0., end_ - Time::Get().now) : 0;
-  return static_cast<float>(left / kOfferTime);
+void HomeCashCtrl::OnCollected(const std::string& source) {
+  if (source == GpCardCtrl::mainProp) EndOffer(-1);
+}
+
+// Fades, or is gone at once.
+void HomeCashCtrl::EndOffer(float sign) {
+  left_ = 0;
+  next_ = Time::Get().now + kPause;
+  offer_ = {};
+  Raise(UICtrlMsg::UpdateUI_HomeCash, sign);
 }
 
 }  // namespace velomir

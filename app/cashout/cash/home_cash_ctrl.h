@@ -1,23 +1,26 @@
 #pragma once
 
+#include "app/session/promises.h"
 #include "framework/core/base_ctrl.h"
 #include "framework/core/timer_mgr.h"
 
 namespace velomir {
 
-// Cash that the main screen offers every few minutes, for half of one.
+// Cash that the main screen offers every few minutes, until it is collected or has been in sight for half of
+// one.
 class HomeCashCtrl : public BaseCtrl {
  private:
   static constexpr double kPause = 300;
 
   void AddListener() override;
   void OnHomeOpen();
-  void OnTake();
   void OnTick();
-  // 1 to 0.
-  float GetTimeLeft() const;
+  void OnTake();
+  void OnCollected(const std::string& source);
+  void EndOffer(float sign);
 
-  double next_ = kPause, end_ = 0;
+  double next_ = kPause, left_ = 0, tickedAt_ = 0;
+  RewardOffer offer_;  // as it was drawn at the first tap
   Ref<TimerInfo> timer_;
 };
 

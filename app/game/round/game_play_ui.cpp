@@ -1,6 +1,7 @@
 #include "app/game/round/game_play_ui.h"
 
 #include "app/base/events/cash.h"
+#include "app/base/events/dialogs.h"
 #include "app/base/events/props.h"
 #include "app/base/events/round.h"
 #include "app/base/events/spin.h"
@@ -124,7 +125,13 @@ void GamePlayUI::ShowChallenge() {
 
 // A menu or a video costs neither time nor points.
 void GamePlayUI::OnClockTick() {
+  ShowSpins();
   if (!GamePlayWorld::IsCovered()) Find<GamePlayUIModel>()->TickSecond();
+}
+
+// Only here they are pointed out: each takes a video.
+void GamePlayUI::ShowSpins() {
+  Com().btn_spin->redPoint->Select(static_cast<int>(Prefs().spinColdStamp > 0 ? Gain::none : Gain::video));
 }
 
 void GamePlayUI::StopClock() {
@@ -145,6 +152,7 @@ void GamePlayUI::HideCombo() {
 
 // A diamond that was won at a card goes to the balance in the top bar, around the score below it.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
+  if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return;  // rewards come without their flight
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetLanding(RewardAniType::diamond).point;
   auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
   gem.SetTouch(Touch::None);

@@ -37,6 +37,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnMagicTip(bool isWorking);
   void OnDiamondAnimation(Vec2 from);
   void OnClockTick();
+  void ShowSpins();
   void HideCombo();
 
   // For the log.

@@ -7,7 +7,6 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/login.h"
-#include "app/base/events/rating.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
@@ -19,6 +18,8 @@
 #include "app/game/round/round_results.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/round_offers.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/activity.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
@@ -61,7 +62,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UseMagic, &GamePlayUICtrl::OnUseMagic);
   Listen(UICtrlMsg_Logic::UIEvent_RoundWon, &GamePlayUICtrl::OnRoundWon);
   Listen(UICtrlMsg_Logic::UIEvent_GameSuceess, &GamePlayUICtrl::OnGameSuccess);
-  Listen(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount, &GamePlayUICtrl::OnCashPaid);
+  ListenPreference("gpCardTodayRewardCount", &GamePlayUICtrl::OnCashCounted);
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
@@ -196,10 +197,12 @@ void GamePlayUICtrl::AddWinsOffers() {
 
 // Players who have just had a day's third cash, or its last, are asked how they like the game, until they
 // have told the store.
-void GamePlayUICtrl::OnCashPaid() {
+void GamePlayUICtrl::OnCashCounted(const ChangeValue<int>& today) {
   const int rewards = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
-  const bool isTime = Data().prefs->gpCardTodayRewardCount == rewards && !Data().prefs->hasRateUs;
-  if (isTime && HasListener(UICtrlMsg::C_OpenRateUsUI)) isRatingDue_ = true;
+  const bool isTime = today.newValue == rewards && !Data().prefs->hasRateUs;
+  if (isTime && QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab)) {
+    isRatingDue_ = true;
+  }
 }
 
 void GamePlayUICtrl::OnGameOver() {

@@ -35,7 +35,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnGameSuccess();
   Routine ShowResults(bool isNewBest);
   void AddWinsOffers();
-  void OnCashPaid();
+  void OnCashCounted(const ChangeValue<int>& today);
   void OnGameOver();
 
   void OnInfoUpdated();

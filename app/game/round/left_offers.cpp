@@ -6,7 +6,6 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
-#include "app/base/events/rating.h"
 #include "app/base/events/settings.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
@@ -15,6 +14,8 @@
 #include "app/game/props/diamond_output.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/round_offers.h"
+#include "app/lobby/pages/qm_prefab_path_const.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -164,7 +165,7 @@ LeftOffer LeftOffers::MakeAge() {
 LeftOffer LeftOffers::MakeRating() {
   return {.picture = "icon/rate",
           .name = GetText("Left_Rating"),
-          .collect = Lead(RoundOffer::rating, UICtrlMsg::C_OpenRateUsUI),
+          .collect = {this, &LeftOffers::AskForRating},
           .button = GetText("Left_Rate")};
 }
 
@@ -187,6 +188,12 @@ Callback<> LeftOffers::Lead(RoundOffer offer, Event event) {
             RoundOffers::Take(offer);
             Raise(event);
           }};
+}
+
+void LeftOffers::AskForRating() {
+  if (shown_ != Promises::All()) return;  // a second tap
+  RoundOffers::Take(RoundOffer::rating);
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
 }
 
 }  // namespace velomir

@@ -52,6 +52,7 @@ class LeftOffers : public Tracked {
   // Another screen goes on with it.
   template<class Event>
   Callback<> Lead(RoundOffer offer, Event event);
+  void AskForRating();
 
   Ref<UiObject> frame_;
   Ref<LeftOffersCom> com_;

@@ -15,7 +15,6 @@ void GameLoadingUI::OnOpen(const Payload& args) {
   const auto wait = args.Or(WaitTimeActionClass{.waitTime = 5});
   action_ = wait.action;
   Com().img_loading->SetVisible(false);
-  uiMask->SetAlpha(0);
   TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &GameLoadingUI::RevealLoading});
   if (wait.waitTime > 0) {
     TimerUtil::GlobalSimpleTimer()->AddTimer(wait.waitTime, {this, &GameLoadingUI::OnTimeOver});
@@ -24,7 +23,6 @@ void GameLoadingUI::OnOpen(const Payload& args) {
 
 void GameLoadingUI::RevealLoading() {
   Com().img_loading->SetVisible(true);
-  uiMask->SetAlpha(1);
   Com().tra_loading->Play();
 }
 
@@ -42,7 +40,7 @@ void GameLoadingUI::OnClose() {
 void GameLoadingUICtrl::AddListener() {
   Listen(UICtrlMsg::GameLoadingUI_Open, &GameLoadingUICtrl::OpenUI);
   Listen(UICtrlMsg::GameLoadingUI_Close, &GameLoadingUICtrl::CloseUI);
-  Listen(AppMsg::UI_DisplayWaitTimeUI, &GameLoadingUICtrl::OpenUI);
+  Listen(AppMsg::UI_DisplayWaitTimeUI, &GameLoadingUICtrl::OpenForTime);
   Listen(AppMsg::UI_DisplayWaitUI, &GameLoadingUICtrl::OpenWithoutEnd);
   Listen(AppMsg::UI_HideWaitUI, &GameLoadingUICtrl::CloseUI);
 }

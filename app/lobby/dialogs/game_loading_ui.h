@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/base/events/dialogs.h"
 #include "framework/core/app.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS603_gameWindows.h"
@@ -22,7 +23,8 @@ class GameLoadingUI : public Screen<GameLoadingCom> {
 class GameLoadingUICtrl : public ScreenCtrl<GameLoadingUI> {
  private:
   void AddListener() override;
-  void OpenWithoutEnd() { OpenUI(WaitTimeActionClass{}); }
+  void OpenForTime(const Payload& wait) { Raise(UICtrlMsg::GameLoadingUI_Open, wait); }
+  void OpenWithoutEnd() { OpenForTime(WaitTimeActionClass{}); }
 };
 
 // Only keeps touches away, for pages that lie above all screens.

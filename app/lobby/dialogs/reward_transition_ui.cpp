@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/base/common_const.h"
 #include "app/base/common_item_url_mgr.h"
@@ -30,7 +29,7 @@ std::string AmountText(RewardAniType type, double amount) {
     case RewardAniType::cash:
       return WriteCents(amount);
     case RewardAniType::diamond:
-      return UnitConvertUtil::ShortenBalance(std::round(amount));
+      return WriteNumber(amount);
     default:
       return UnitConvertUtil::ConvertFloatUnitStr(amount, 2);
   }
@@ -157,10 +156,10 @@ void RewardTransitionUICtrl::OpenUI(const Payload& args) {
   GetIdleView().Fly(*data);
 }
 
-// All flights end at once; what was to follow them follows.
-void RewardTransitionUICtrl::CloseUI(const Payload&) {
-  // What follows a flight may start another one.
-  for (std::size_t i = views_.size(); i > 0; --i) views_[i - 1]->Close();
+// Ends the one flight that it names; what was to follow that follows.
+void RewardTransitionUICtrl::CloseUI(const Payload& flight) {
+  if (!flight.Is<Ref<RewardTransitionUI>>()) return;
+  if (const Ref<RewardTransitionUI> view = *flight.Get<Ref<RewardTransitionUI>>()) view->Close();
 }
 
 RewardTransitionUI& RewardTransitionUICtrl::GetIdleView() {

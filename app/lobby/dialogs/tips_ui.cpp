@@ -45,7 +45,7 @@ void TipsUI::Update() {
 
 void TipsUICtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenTipsUI, &TipsUICtrl::OpenUI);
-  Listen(AppMsg::UI_ShowTipsUI, &TipsUICtrl::OpenUI);
+  Listen(AppMsg::UI_ShowTipsUI, &TipsUICtrl::OpenTip);
   Listen(UICtrlMsg::C_CloseTipsUI, &TipsUICtrl::CloseUI);
 }
 

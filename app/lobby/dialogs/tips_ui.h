@@ -30,6 +30,7 @@ class TipsUICtrl : public QueuedScreenCtrl<TipsUI> {
 
  private:
   void AddListener() override;
+  void OpenTip(const Payload& text) { Raise(UICtrlMsg::C_OpenTipsUI, text); }
 };
 
 }  // namespace velomir

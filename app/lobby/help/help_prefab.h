@@ -14,7 +14,8 @@ class HelpPrefab : public BaseDialog<HelpPagesCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabSettingsHelpPrefab;
 
-  std::vector<std::string> spritesList = {"help/columns", "help/foundations", "help/stock", "help/kings"};
+  std::vector<std::string> spritesList = {"help/columns", "help/foundations", "help/stock", "help/kings",
+                                          "help/points",  "help/help",        "help/props", "help/challenge"};
 
  private:
   void OnBind() override;

@@ -13,9 +13,8 @@ void WaterMaskUI::SetUIInfo(UIInfo& info) {
 }
 
 void WaterMaskUI::OnOpen(const Payload&) {
-  BaseChannel& phone = Channel::Current();
-  Com().text_code->SetText(fmt::format("{}_{}_v{}{}", QmGlobalCtrl::Instance()->GetInviteCode(), phone.ver(),
-                                       phone.ver_code(), phone.debug() ? "_test" : ""));
+  const bool isTest = Channel::CurrType() == ChannelType::LocalDebug;
+  Com().text_code->SetText((isTest ? "TestServer_" : "") + QmGlobalCtrl::Instance()->GetInviteCode());
 }
 
 void WaterMaskUICtrl::AddListener() {

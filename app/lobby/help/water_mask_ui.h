@@ -6,7 +6,7 @@
 
 namespace velomir {
 
-// The player's code and the version, faint and above everything: whoever sends us a picture has said both.
+// The player's code, above everything: whoever sends us a picture has said it.
 class WaterMaskUI : public Screen<WaterMaskCom> {
  private:
   void SetUIInfo(UIInfo& info) override;

@@ -75,6 +75,7 @@ void MainUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &MainUI::Refresh);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &MainUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_HomeCash, &MainUI::ShowCashOffer);
+  Listen(UICtrlMsg::UpdateUI_GiftSwitch, &MainUI::OnGiftSwitch);
 }
 
 // --- What is offered
@@ -83,10 +84,12 @@ void MainUI::OnOpen(const Payload&) {
   Refresh();
   ShowCashOffer(0);
   CommonConst::SetOpenBroadcastFunc(true);
-  // The balance in the top bar leads to the cash.
-  if (CommonDataHelper::Instance()->IsGiftsSwitchOn()) {
-    StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
-  }
+  OnGiftSwitch(CommonDataHelper::Instance()->IsGiftsSwitchOn());
+}
+
+// The balance in the top bar leads to the cash.
+void MainUI::OnGiftSwitch(bool isOn) {
+  if (isOn) StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
 }
 
 // News leave the cards alone.
@@ -110,8 +113,13 @@ void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const
 }
 
 void MainUI::ShowCashOffer(float left) {
-  Com().cont_cash->Select(left > 0 ? MainCom::Cash::offered : MainCom::Cash::none);
-  if (left > 0) Com().bar_cash->SetValue(left * 100);
+  using Cash = MainCom::Cash;
+  if (left > 0) {
+    Com().cont_cash->Select(Cash::offered);
+    Com().bar_cash->SetValue(left * 100);
+  } else if (left < 0 || Com().cont_cash->GetPage() == Cash::offered) {
+    Com().cont_cash->Select(left < 0 ? Cash::none : Cash::over);
+  }
 }
 
 // --- Rounds
@@ -133,6 +141,7 @@ void MainUI::OnModeClick(GameMode mode) {
 
 void MainUI::StartRound(GameMode mode) {
   Close();
+  Raise(UICtrlMsg_Logic::Ctrl_PlayUIOpen);
   Round().StartRound(mode);
   StatisticCtrl::ReportGame();
 }

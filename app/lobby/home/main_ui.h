@@ -21,7 +21,8 @@ class MainUI : public Screen<MainCom> {
   void OnClose() override;
 
   void Refresh();
-  // How much of its time is left, 1 to 0.
+  void OnGiftSwitch(bool isOn);
+  // How much of its time is left, 1 to 0; less once it is collected.
   void ShowCashOffer(float left);
   // The round that waits can be given up for one of the usual kind too.
   void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey);

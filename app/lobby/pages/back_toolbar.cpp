@@ -5,7 +5,6 @@
 #include "app/config/written.h"
 #include "app/session/credit_service.h"
 #include "app/session/reward_requests.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -14,6 +13,7 @@ void BackToolbar::AddListeners() {
   Listen(CtrlMsg::Info_Updated, &BackToolbar::Refresh);
   Listen(ModelMsg::Database_UpdateCredit, &BackToolbar::Refresh);
   Listen(CtrlMsg::EnableBasicInfo, &BackToolbar::Refresh);
+  component->btn_back->onClick.Add({this, [] { Raise(CtrlMsg::Module_GiftSwitchChange); }});
   Refresh();
 }
 
@@ -22,7 +22,7 @@ void BackToolbar::Refresh() {
   PublishAnchors();
   if (CommonConst::RewardAniStatus()) return;
   const CreditService& player = *CreditService::Instance();
-  component->btn_coins->SetText(UnitConvertUtil::ShortenBalance(player.GetShown(RewardAniType::diamond)));
+  component->btn_coins->SetText(WriteNumber(player.GetShown(RewardAniType::diamond)));
   component->btn_cash->SetText("$" + WriteCents(player.GetShown(RewardAniType::cash)));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/lobby/pages/back_toolbar.h"
+#include "engine/time/tween.h"
 #include "framework/ui/base_ui.h"
 
 namespace velomir {
@@ -22,11 +23,22 @@ class BaseDialog : public Screen<Component, BasePage> {
   void SetUIInfo(UIInfo& info) override {
     Screen<Component, BasePage>::SetUIInfo(info);
     info.layerType = UILayerType::Canvas;
+    info.isNeedUIAnimation = false;
   }
   void OnBind() override {
     if constexpr (requires(Component & com) { com.btn_close; }) {
       this->Com().btn_close->onClick.Add({this, &BaseUI::Close});
     }
+    PopUp(this->Com());
+  }
+
+ private:
+  // It grows past its size and settles, and goes at once.
+  static void PopUp(UiComponent& content) {
+    const auto grow = [&content](float scale) { content.SetScale(scale); };
+    const auto settle = [&content, grow] { Tween::To(&content, 1.2f, 1.f, 0.1f, grow)->SetRealTime(); };
+    Tween::To(&content, 0.1f, 1.2f, 0.3f, grow)->SetRealTime()->OnComplete({&content, settle});
+    content.SetScale(0.1f);
   }
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/config/written.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/preferences_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -10,7 +11,7 @@ namespace velomir {
 void RankItem::Refresh() {
   const UserInfoData& player = *data.Get<UserInfoData>();
   component->place->Select(player.num <= 3 ? player.num : PlayerRowCom::Place::other);
-  component->number->SetText(WriteNumber(player.num));
+  component->number->SetText(player.num > 0 ? WriteNumber(player.num) : "–");
   component->SetText(player.name);
   component->figure->SetText(WriteNumber(player.score));
   component->SetPicture(CommonDataHelper::GetAvatarUrl(player.icon));
@@ -20,12 +21,12 @@ void RankUI::RefreshList() {
   const RankModel& ranking = *Find<RankModel>();
   rows_.Show(*Com().list_rank, ranking.rankList);
   using List = RankingCom::List;
-  const bool isRanked = ranking.selfRank.num > 0;
-  Com().cont_list->Select(isRanked                   ? ranking.selfRank.unseen ? List::unseen : List::ranked
+  Com().cont_list->Select(!ranking.isKnown           ? List::waiting
+                          : ranking.selfRank.num > 0 ? ranking.selfRank.unseen ? List::unseen : List::ranked
                           : ranking.rankList.empty() ? List::empty
                                                      : List::unranked);
-  if (!isRanked) return;
   UserInfoData own = ranking.selfRank;
+  if (own.num == 0) own.score = static_cast<int>(PreferencesMgr::Instance()->max_score);
   own.name = CommonDataHelper::Instance()->GetPlayerDisplayName();
   MakeItemView<RankItem>(Com().com_me.Get())->SetData(own);
 }
@@ -39,6 +40,7 @@ void RankUICtrl::OnRankingReply(const S2C_ranking_v2& message) {
   RankModel& ranking = *Find<RankModel>();
   ranking.rankList = message.data->cur_season->ranking;
   ranking.selfRank = message.data->cur_season->personal_ranking.value_or(UserInfoData{});
+  ranking.isKnown = true;
   if (IsOpen()) ui->RefreshList();
 }
 

@@ -14,6 +14,7 @@ class RankModel : public BaseModel {
  public:
   std::vector<UserInfoData> rankList;
   UserInfoData selfRank;  // without a place until the player has won a round
+  bool isKnown = false;
 };
 
 class RankItem : public ItemView<PlayerRowCom> {

@@ -8,25 +8,28 @@ namespace velomir {
 void RateUsPrefab::OnBind() {
   BaseDialog::OnBind();
   bar_.Show(*Com().list_star);
-  bar_.onRated.Add({this, &RateUsPrefab::OnRated});
-  Com().btn_ok->SetEnabled(false);
   Com().btn_ok->onClick.Add({this, &RateUsPrefab::OnOkClick});
 }
 
 void RateUsPrefab::OnOkClick() {
   Close();
-  QmUIToolCtrl::Instance()->OpenPage(RateUsRateNowPrefab::kPath);
+  QmUIToolCtrl::Instance()->OpenPage(bar_.GetRating() > 3 ? RateUsRateNowPrefab::kPath
+                                                          : RateUsFeedbackPrefab::kPath);
 }
 
 void RateUsRateNowPrefab::OnBind() {
   BaseDialog::OnBind();
-  BindStoreButton(*this, *Com().btn_rateUs);
-  BindFeedbackButton(*this, *Com().btn_feedback);
+  Com().btn_rateUs->onClick.Add({this, &RateUsRateNowPrefab::OnOkClick});
+}
+
+void RateUsRateNowPrefab::OnOkClick() {
+  FullRateUI::OpenStorePage();
+  Close();
 }
 
 void RateUsFeedbackPrefab::OnBind() {
   BaseDialog::OnBind();
-  BindFeedbackButton(*this, *Com().btn_feedback);
+  Com().btn_ok->onClick.Add({this, &RateUsFeedbackPrefab::Close});
 }
 
 }  // namespace velomir

@@ -6,14 +6,13 @@
 
 namespace velomir {
 
-// The same question and the same choice above the pages of the cash rewards.
+// The question that follows a day's cash rewards. Here the player confirms the stars.
 class RateUsPrefab : public BaseDialog<RateGiftCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabRateUsRateUsPrefab;
 
  private:
   void OnBind() override;
-  void OnRated() { Com().btn_ok->SetEnabled(true); }
   void OnOkClick();
 
   RatingBar bar_;
@@ -25,9 +24,10 @@ class RateUsRateNowPrefab : public BaseDialog<FullRateCom> {
 
  private:
   void OnBind() override;
+  void OnOkClick();
 };
 
-class RateUsFeedbackPrefab : public BaseDialog<FeedBackCom> {
+class RateUsFeedbackPrefab : public BaseDialog<RateNoteCom> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabRateUsRateUsFeedbackPrefab;
 

@@ -4,42 +4,40 @@
 #include "framework/platform/channel.h"
 
 namespace velomir {
+namespace {
+
+constexpr int kLitAtFirst = 4;
+constexpr int kFirstGoodStar = 3;  // its position
+
+}  // namespace
 
 void RateUsUI::OnOpen(const Payload&) {
-  bar_.SetRating(0);
   bar_.Show(*Com().list_star);
+  bar_.SetRating(kLitAtFirst);
+  OnRate(-1);
 }
 
-void RateUsUI::OnRated() {
-  Log::Info("您评价了  {}  星", bar_.GetRating());
-  Raise(UICtrlMsg::C_OpenFullRateUI);
+void RateUsUI::OnRate(int position) {
+  Log::Info("您评价了  {}  星", position);
+  if (position < 0) return;
+  Raise(position >= kFirstGoodStar ? UICtrlMsg::C_OpenFullRateUI : UICtrlMsg::C_OpenFeedBackUI);
   Close();
 }
 
 void FullRateUI::OnBind() {
   Dialog::OnBind();
-  BindStoreButton(*this, *Com().btn_rateUs);
-  BindFeedbackButton(*this, *Com().btn_feedback);
+  Com().btn_rateUs->onClick.Add({this, [] { OpenStorePage(); }});
+}
+
+// Who has been there isn't asked any more.
+void FullRateUI::OpenStorePage() {
+  Channel::Current().openAppInGooglePlay();
+  PreferencesMgr::Instance()->hasRateUs = true;
 }
 
 void FeedBackUI::OnBind() {
   Dialog::OnBind();
-  BindFeedbackButton(*this, *Com().btn_feedback);
-}
-
-void BindStoreButton(BaseUI& dialog, UiObject& button) {
-  button.onClick.Add({&dialog, [&dialog] {
-                        Channel::Current().openAppInGooglePlay();
-                        PreferencesMgr::Instance()->hasRateUs = true;
-                        dialog.Close();
-                      }});
-}
-
-void BindFeedbackButton(BaseUI& dialog, UiObject& button) {
-  button.onClick.Add({&dialog, [&dialog] {
-                        Channel::Current().feedback("");
-                        dialog.Close();
-                      }});
+  Com().btn_feedback->onClick.Add({this, [] { Channel::Current().feedback(""); }});
 }
 
 }  // namespace velomir

@@ -6,19 +6,23 @@
 
 namespace velomir {
 
-// Asks how the player likes the game. Every answer leads to the same choice.
+// Asks how the player likes the game: who likes it is led to the store, who misses something to us.
 class RateUsUI : public Dialog<RateUsCom> {
  private:
-  void OnInit() override { bar_.onRated.Add({this, &RateUsUI::OnRated}); }
+  void OnInit() override { bar_.onStarClick.Add({this, &RateUsUI::OnRate}); }
   void OnOpen(const Payload&) override;
-  void OnRated();
+  // The position of the star, −1 before there is one.
+  void OnRate(int position);
 
   RatingBar bar_;
 };
 struct RateUsUICtrl : DialogCtrl<RateUsUI, UICtrlMsg::C_OpenRateUsUI, UICtrlMsg::C_CloseRateUsUI> {};
 
-// The choice: rate in the store, or write to us.
 class FullRateUI : public Dialog<FullRateCom> {
+ public:
+  static void OpenStorePage();
+
+ private:
   void OnBind() override;
 };
 struct FullRateUICtrl : DialogCtrl<FullRateUI, UICtrlMsg::C_OpenFullRateUI, UICtrlMsg::C_CloseFullRateUI> {};
@@ -27,9 +31,5 @@ class FeedBackUI : public Dialog<FeedBackCom> {
   void OnBind() override;
 };
 struct FeedBackUICtrl : DialogCtrl<FeedBackUI, UICtrlMsg::C_OpenFeedBackUI, UICtrlMsg::C_CloseFeedBackUI> {};
-
-// Both choices close the dialog that offers them.
-void BindStoreButton(BaseUI& dialog, UiObject& button);
-void BindFeedbackButton(BaseUI& dialog, UiObject& button);
 
 }  // namespace velomir

@@ -8,24 +8,30 @@ namespace velomir {
 
 void RatingBar::Show(UiList& stars) {
   stars_ = &stars;
-  stars.SetRenderer(this, &RatingBar::ShowStar);
-  stars.onRowClick.Add({this, &RatingBar::OnStarClick});
-  stars.SetCount(kStars);
+  rating_ = stars.GetPartCount();
+  if (isCanClick) stars.onRowClick.Add({this, &RatingBar::OnStarClicked});
+  RefreshStars();
 }
 
 void RatingBar::SetRating(int rating) {
-  if (rating > kStars) Log::Info("out of rating...");
-  rating_ = std::clamp(rating, 0, kStars);
-  if (stars_) stars_->Refresh();
+  const int count = stars_->GetPartCount();
+  if (rating >= count) Log::Info("out of rating...");
+  rating_ = std::min(rating, count);
+  RefreshStars();
 }
 
-void RatingBar::OnStarClick(int index) {
-  SetRating(index + 1);
-  onRated();
+void RatingBar::OnStarClicked(int position) {
+  rating_ = position + 1;
+  RefreshStars();
+  onStarClick(position);
 }
 
-void RatingBar::ShowStar(int index, StarItemCom& star) {
-  star.cont_starStatus->Select(index < rating_ ? StarItemCom::StarStatus::lit : StarItemCom::StarStatus::off);
+void RatingBar::RefreshStars() {
+  using Status = StarItemCom::StarStatus;
+  for (int i = 0; i < stars_->GetPartCount(); ++i) {
+    auto& star = dynamic_cast<StarItemCom&>(stars_->GetPart(i));
+    star.cont_starStatus->Select(i < rating_ ? Status::lit : Status::off);
+  }
 }
 
 }  // namespace velomir

@@ -5,20 +5,20 @@
 
 namespace velomir {
 
-// A row of stars. None is lit before the player lights one.
+// A row with as many stars as its design has. All are lit until the player chooses.
 class RatingBar : public Tracked {
  public:
-  static constexpr int kStars = 5;
+  bool isCanClick = true;
 
   void Show(UiList& stars);
   int GetRating() const { return rating_; }
   void SetRating(int rating);
 
-  Event<> onRated;  // by the player
+  Event<int> onStarClick;  // its position, from 0
 
  private:
-  void OnStarClick(int index);
-  void ShowStar(int index, StarItemCom& star);
+  void OnStarClicked(int position);
+  void RefreshStars();
 
   Ref<UiList> stars_;
   int rating_ = 0;

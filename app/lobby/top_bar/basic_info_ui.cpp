@@ -15,7 +15,6 @@
 #include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/unit_convert_util.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -63,7 +62,7 @@ void BasicInfoUI::Refresh() {
   header.cont_googlePlay->Select(Doors::IsOpen(UICtrlMsg::GPCardExchangeUI_Open) &&
                                  CommonDataHelper::Instance()->IsGiftsSwitchOn());
   header.btn_diamond->SetTouch(Doors::IsOpen(UICtrlMsg::C_OpenRedeemUI) ? Touch::Normal : Touch::None);
-  header.text_MaxScore->SetText(UnitConvertUtil::ShortenBalance(prefs.max_score));
+  header.text_MaxScore->SetText(WriteNumber(prefs.max_score));
   ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();
   // Long figures need the room of the word.
@@ -82,8 +81,7 @@ void BasicInfoUI::ShowLevel() {
 
 void BasicInfoUI::ShowBalances() {
   const CreditService& player = *CreditService::Instance();
-  Com().com_Info->text_diamond->SetText(
-      UnitConvertUtil::ShortenBalance(player.GetShown(RewardAniType::diamond)));
+  Com().com_Info->text_diamond->SetText(WriteNumber(player.GetShown(RewardAniType::diamond)));
   Com().com_Info->text_cash->SetText("$" + WriteCents(player.GetShown(RewardAniType::cash)));
   Com().com_Info->text_googlePlay->SetText(WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward));
 }

@@ -1,5 +1,9 @@
 #include "app/rewards/activities/activity_ui.h"
 
+#include <algorithm>
+#include <cctype>
+
+#include "app/base/common_item_url_mgr.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/check_in.h"
@@ -19,6 +23,12 @@
 namespace velomir {
 namespace {
 
+std::string GetIconUrl(std::string kind) {
+  std::ranges::transform(kind, kind.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  const std::string icon = CommonItemUrlMgr::GetCommonItemURL("icon_" + kind);
+  return icon.empty() ? "icon/globe" : icon;
+}
+
 // For those whom it didn't greet, or who closed it.
 Activity MakeSignIn() {
   const GiftDay today = SignInUI::FindToday();
@@ -33,22 +43,24 @@ Activity MakeSignIn() {
           }};
 }
 
+// With what all its days bring.
 Activity MakeCheckIn() {
-  const bool isTaken = CheckInHelper::IsTodayChecked();
-  const CheckInVO* next = isTaken ? CheckInHelper::GetTomorrow() : CheckInHelper::GetToday();
-  const char* const remark = !next ? "Activity_Over" : isTaken ? "Activity_Tomorrow" : "Activity_Days_Left";
-  const int daysLeft = CheckInHelper::GetDayCount() - CheckInHelper::GetDisplayedDays();
+  const int days = CheckInHelper::GetDayCount(), left = days - CheckInHelper::GetDisplayedDays();
+  double rewards = 0;
+  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) rewards += day.reward;
   return {.name = GetText("Activity_CheckIn"),
-          .remark = GetText(remark, daysLeft),
-          .amount = next ? "+" + WriteNumber(next->reward) : "",
+          .remark = left > 0 ? GetText("Activity_Days_Left", days, left) : GetText("Activity_Over"),
+          .amount = WriteNumber(rewards),
+          .picture = GetIconUrl("CheckIn"),
           .open = [] { Raise(UICtrlMsg::C_OpenCheckInUI); },
-          .isOpen = next != nullptr};
+          .isOpen = left > 0};
 }
 
 Activity MakeInvitation() {
   return {.name = GetText("Activity_Invite"),
           .remark = GetText("Activity_Invite_When"),
           .amount = "+" + WriteNumber(AppCommonVOStatic::Get().InviteReward),
+          .picture = GetIconUrl("Invite"),
           .open = [] { Raise(UICtrlMsg::C_OpenInviteUI); }};
 }
 
@@ -61,17 +73,6 @@ Activity MakeTrialCard() {
             Raise(UICtrlMsg::ActivityUI_Close);
             Raise(UICtrlMsg::PayPalTrialUI_Open);
           }};
-}
-
-// What a page is about.
-const char* GetPagePicture(const ShareConfigVO& page) {
-  constexpr std::pair<std::string_view, const char*> kPictures[] = {{"Facebook", "icon/people"},
-                                                                    {"Instagram", "icon/camera"},
-                                                                    {"Twitter", "icon/message"},
-                                                                    {"Youtube", "icon/play"}};
-  const auto* const found =
-      std::ranges::find(kPictures, page.jump, [](const auto& one) { return one.first; });
-  return found == std::end(kPictures) ? "icon/globe" : found->second;
 }
 
 constexpr std::tuple kActivityWays{
@@ -93,7 +94,8 @@ std::vector<Activity> ListActivities() {
   for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
     activities.push_back({.name = GetText(row.jump),
                           .remark = GetText("Activity_Page"),
-                          .picture = GetPagePicture(row),
+                          .picture = GetIconUrl(row.jump),
+                          .isPage = true,
                           .page = row.androidLink});
   }
   return activities;
@@ -109,7 +111,7 @@ void ActivityItem::Refresh() {
   const Activity& activity = *data.Get<Activity>();
   component->SetText(activity.name);
   component->text_days->SetText(activity.remark);
-  component->cont_kind->Select(!activity.page.empty());
+  component->cont_kind->Select(activity.isPage);
   component->prize->SetText(activity.amount);
   component->prize->SetPicture(activity.picture);
   component->emblem->SetPicture(activity.picture);
@@ -119,7 +121,7 @@ void ActivityItem::Refresh() {
 
 void ActivityItem::OnGoClick() {
   const Activity& activity = *data.Get<Activity>();
-  activity.page.empty() ? activity.open() : OpenOwnPage(activity.page);
+  activity.isPage ? OpenOwnPage(activity.page) : activity.open();
 }
 
 void ActivityUI::Refresh() {

@@ -13,8 +13,9 @@ struct Activity {
   std::string name;
   std::string remark;
   std::string amount;  // that it brings
-  const char* picture = "icon/gem";
-  std::string page;  // its address; none for screens of the game
+  std::string picture = "icon/gem";
+  bool isPage = false;  // in the web, not a screen of the game
+  std::string page;     // its address
   void (*open)() = nullptr;
   bool isOpen = true;
   Gain gain = Gain::none;

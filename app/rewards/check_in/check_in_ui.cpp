@@ -1,5 +1,7 @@
 #include "app/rewards/check_in/check_in_ui.h"
 
+#include <algorithm>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/start.h"
@@ -51,6 +53,9 @@ void CheckInUI::Refresh() {
 }
 
 void CheckInUI::ShowDays() {
+  const int done = CheckInHelper::GetDisplayedDays(), count = CheckInHelper::GetDayCount();
+  Com().text_days->SetText(WriteProgress(done, count));
+  Com().bar_days->SetValue(100.f * static_cast<float>(done) / static_cast<float>(std::max(1, count)));
   std::vector<GiftDay> days;
   for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) {
     days.push_back({.number = day.id, .reward = day.reward, .state = GetDayState(day)});

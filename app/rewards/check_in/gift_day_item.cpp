@@ -17,7 +17,7 @@ const char* GiftDay::GetPicture() const {
 void GiftDayItem::Refresh() {
   const GiftDay& day = *data.Get<GiftDay>();
   component->SetText(GetText("Gift_Day", day.number));
-  component->SetPicture(day.GetPicture());
+  component->SetPicture(day.picture.empty() ? day.GetPicture() : day.picture);
   component->amount->SetText(day.GetAmount());
   component->state->Select(day.state);
 }

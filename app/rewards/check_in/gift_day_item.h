@@ -11,6 +11,7 @@ struct GiftDay {
   int reward = 0;
   bool isCash = false;  // in dollars, not diamonds
   int state = GiftDayCom::State::later;
+  std::string picture{};  // of its own
 
   std::string GetAmount() const;  // "400" or "$1"
   std::string GetReward() const;  // "400 diamonds" or "$1"

@@ -3,6 +3,7 @@
 #include "app/config/text.h"
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/statistic_const.h"
 #include "framework/platform/channel.h"
 
@@ -17,6 +18,7 @@ void InvitationView::AddListeners() {
 }
 
 void InvitationView::Refresh() {
+  component->cont_invitedStatus->Select(CommonDataHelper::Instance()->GetGiftsSwitchValue());
   component->text_diamondsNumber->SetText(WriteNumber(InviteDataAccessor::GetInviteReward()));
   component->text_friendDiamonds->SetText(WriteNumber(InviteDataAccessor::GetInvitedCredit()));
   component->btn_invitationCode->code->SetText(InviteDataAccessor::GetInviteCode());

@@ -25,6 +25,7 @@ void InvitePrefab::OnBind() {
 void InvitePrefab::AddListener() {
   Listen(CtrlMsg::Info_Updated, &InvitePrefab::Refresh);
   Listen(UICtrlMsg::UpdateUI_BeInviteStatus, &InvitePrefab::OnBeInviteStatus);
+  Listen(UICtrlMsg::UpdateUI_GiftSwitch, &InvitePrefab::OnGiftSwitch);
 }
 
 void InvitePrefab::Ask() {
@@ -38,9 +39,13 @@ void InvitePrefab::Refresh() {
   Com().text_friends->SetText(GetText("Invite_Total", invite.count, invite.credit));
   Com().cont_code->Select(InviteDataAccessor::IsInvited() ? Page::Code::entered : Page::Code::wanted);
   Com().field_code->SetText(GetText("Code_Input", InviteDataAccessor::GetInvitedCredit()));
-  const bool hasGifts = CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
-                        QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRedeemRedeemPrefab);
-  Com().cont_redeem->Select(hasGifts ? Page::Redeem::open : Page::Redeem::closed);
+  OnGiftSwitch(CommonDataHelper::Instance()->IsGiftsSwitchOn());
+}
+
+void InvitePrefab::OnGiftSwitch(bool isOn) {
+  const bool hasGifts =
+      isOn && QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRedeemRedeemPrefab);
+  Com().cont_redeem->Select(hasGifts ? InvitePageCom::Redeem::open : InvitePageCom::Redeem::closed);
 }
 
 void InvitePrefab::SubmitInviteCode() {

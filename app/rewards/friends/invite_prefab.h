@@ -17,6 +17,7 @@ class InvitePrefab : public BasePrefab<InvitePageCom> {
   void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override;
   void Refresh();
+  void OnGiftSwitch(bool isOn);
   void SubmitInviteCode();
   void OnBeInviteStatus(const std::string& mistake);
 

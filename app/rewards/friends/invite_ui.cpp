@@ -36,6 +36,7 @@ void InviteUI::AddListener() {
 
 void InviteUI::RefreshAll() {
   invitation_->SetData({});
+  Com().cont_invitedStatus->Select(CommonDataHelper::Instance()->GetGiftsSwitchValue());
   const bool isInvited = InviteDataAccessor::IsInvited();
   Com().btn_beinvited->SetTouch(isInvited ? Touch::None : Touch::Normal);
   Com().btn_beinvited->SetText(isInvited

@@ -3,7 +3,9 @@
 #include <numeric>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/common_const.h"
 #include "app/base/common_item_url_mgr.h"
+#include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
@@ -37,9 +39,17 @@ void ShowGain() {
   if (raffle.HasFreeTicket()) Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::freeTacket);
 }
 
+// Each day brings new videos for tickets.
 Gain FindRaffleGain() {
   const RaffleModel& raffle = *Find<RaffleModel>();
-  return raffle.HasPrize() || raffle.HasFreeTicket() ? Gain::free : Gain::none;
+  if (raffle.HasPrize() || raffle.HasFreeTicket()) return Gain::free;
+  return CommonConst::RaffleRedPiont() ? Gain::video : Gain::none;
+}
+
+// It greets once a day.
+bool IsSecondStartOfDay() {
+  return CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
+         PreferencesMgr::Instance()->loginGameTodayTimes == 2;
 }
 
 }  // namespace
@@ -53,6 +63,7 @@ void RaffleRewardItem::Refresh() {
   component->cont_kind->Select(isDollars ? LotteryAwardsChanceCom::Kind::dollars
                                          : LotteryAwardsChanceCom::Kind::diamonds);
   component->text_value->SetText(isDollars ? value : GetText("Gift_Diamonds", value));
+  component->cont_place->Select(place);
   component->text_chance->SetText(WritePercent(raffle.GetWinChance(place)));
 }
 
@@ -191,18 +202,14 @@ void RaffleUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg::C_OpenRaffleUI,
              {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindRaffleGain});
-  // At the start the prize or the ticket comes without the page.
-  Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::Greet);
-  Doors::Add(CtrlMsg::OpenRaffle, {[] { return Find<RaffleModel>()->HasFreeTicket(); }});
+  Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::OpenUI);
+  Doors::Add(CtrlMsg::OpenRaffle, {&IsSecondStartOfDay});
   Doors::Add(UICtrlMsg::C_OpenRaffleRewardUI, {[] { return Find<RaffleModel>()->HasPrize(); }});
-}
-
-void RaffleUICtrl::Greet() {
-  ShowGain();
 }
 
 // It costs diamonds and pays cash.
 void RaffleUICtrl::OpenUI(const Payload& args) {
+  if (std::exchange(CommonConst::RaffleRedPiont(), false)) Raise(UICtrlMsg_Logic::UIEvent_RefreshRedPoint);
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   if (player.IsAgeWanted()) {
     return Raise(UICtrlMsg::C_OpenAgeUI, Callback<>(this, [] { Raise(UICtrlMsg::C_OpenRaffleUI); }));

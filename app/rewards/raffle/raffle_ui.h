@@ -55,7 +55,6 @@ class RaffleUICtrl : public DialogCtrl<RaffleUI, UICtrlMsg::C_OpenRaffleUI, UICt
 
  private:
   void AddListener() override;
-  void Greet();
 };
 
 }  // namespace velomir

@@ -1,8 +1,11 @@
 #include "app/rewards/sign_in/sign_in_ui.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/common_item_url_mgr.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/days.h"
 #include "app/base/events/login.h"
@@ -35,14 +38,17 @@ std::optional<DailySignInConf>& SignIn() {
 
 GiftDay MakeDay(const QMCheckInVO& row, int today, int last) {
   const bool hasGifts = CommonDataHelper::Instance()->IsGiftsSwitchOn();
+  const bool isCash = hasGifts && row.rewardType == kInCash;
+  const std::string picture = isCash ? "icon/day_paypal" : fmt::format("icon/day{}", row.id);
   using State = GiftDayCom::State;
   return {.number = row.id,
           .reward = hasGifts ? row.reward : row.rewardBlackList,
-          .isCash = hasGifts && row.rewardType == kInCash,
+          .isCash = isCash,
           .state = row.id < today    ? State::done
                    : row.id == today ? State::today
                    : row.id == last  ? State::bonus
-                                     : State::later};
+                                     : State::later,
+          .picture = CommonItemUrlMgr::GetCommonItemURL(picture)};
 }
 
 // That today's reward can be had a second time, for a video.

@@ -56,6 +56,7 @@ void ChannelMsg_CommonCtrl::SendAll() {
 }
 
 void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
+  Log::Info("登陆绑定的Token   FirebaseUserInfo, {} bytes", ToJsonText(user).size());
   if (!user.isSuccess) return;
   user_ = user;
   isJoining_ = false;
@@ -134,8 +135,9 @@ void ChannelMsg_CommonCtrl::SendMobile() {
   Raise(CtrlMsg::BindMobileFinish);
 }
 
-void ChannelMsg_CommonCtrl::OnShareSuccess(bool isSuccess) {
-  if (isSuccess) TaskProgressData::Instance()->AddCounter("Have_N_share", 1);
+// Phones can't tell for sure whether it was sent: each one counts.
+void ChannelMsg_CommonCtrl::OnShareSuccess() {
+  TaskProgressData::Instance()->AddCounter("Have_N_share", 1);
 }
 
 }  // namespace velomir

@@ -18,7 +18,7 @@ class ChannelMsg_CommonCtrl : public BaseCtrl {
  private:
   void OnLoginBindToken(const FirebaseUserInfo& user);
   void OnAccountKitMobile(std::string mobile);
-  void OnShareSuccess(bool isSuccess);
+  void OnShareSuccess();
   void OnGameStart();
 
   // Tell the server what is waiting here, as soon as it can hear it.

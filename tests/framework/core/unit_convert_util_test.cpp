@@ -59,17 +59,6 @@ TEST(UnitConvertUtil, GroupsDigits) {
   EXPECT_EQ(Unit::ConvertFloatUnit(5'000'000'000), "5,000M");
 }
 
-TEST(UnitConvertUtil, ShortensBalancesAndRoundsNoneUp) {
-  const std::pair<double, const char*> cases[] = {{0, "0"},
-                                                  {999'999, "999,999"},
-                                                  {1e6, "1M"},
-                                                  {1'259'999, "1.25M"},
-                                                  {12'399'999, "12.3M"},
-                                                  {999'999'999, "999M"},
-                                                  {2.5e9, "2.5B"}};
-  for (const auto& [value, text] : cases) EXPECT_EQ(Unit::ShortenBalance(value), text);
-}
-
 TEST(UnitStringConvertUtil, ShortensTexts) {
   const std::tuple<const char*, const char*, const char*> cases[] = {
       {"", "", ".00"},

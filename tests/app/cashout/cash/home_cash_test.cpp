@@ -1,4 +1,6 @@
 #include "app/cashout/cash/home_cash_ctrl.h"
+
+#include "app/base/events/home.h"
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/lobby/home/main_ui_ctrl.h"
 #include "app/support/screen_test.h"
@@ -35,9 +37,27 @@ TEST_F(HomeCashTest, IsOfferedNowAndThenForHalfAMinute) {
   ASSERT_TRUE(IsOfferedSoon());
   EXPECT_TRUE(IsOffered(25));
   EXPECT_FALSE(IsOffered(5));
+}
+
+TEST_F(HomeCashTest, WaitsForItsPlayerAndStaysAsItIsUntilCollected) {
   ASSERT_TRUE(IsOfferedSoon());
-  Click(*Shown<MainCom>("MainUI").btn_cash);
-  EXPECT_TRUE(IsOpen("PPCardUI"));
+  Raise(UICtrlMsg_Logic::Ctrl_MainUI_Close);
+  Pass(1);
+  Time::Get().now += 60;  // at the table
+  Pass(1);
+  Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
+  EXPECT_TRUE(IsOffered(1));
+  const auto see = [&] {
+    Click(*Shown<MainCom>("MainUI").btn_cash);
+    Pass(0.5f);
+    return Shown<PPCardCom>("PPCardUI").offer->amount->GetText();
+  };
+  const std::string amount = see();
+  Click(*Shown<PPCardCom>("PPCardUI").btn_close);
+  Pass(0.5f);
+  EXPECT_TRUE(IsOffered(0));
+  EXPECT_EQ(see(), amount);
+  Click(*Shown<PPCardCom>("PPCardUI").btn_collect);
   EXPECT_FALSE(IsOffered(0));
 }
 

@@ -24,7 +24,8 @@
 #include "app/lobby/age/age_ui.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
-#include "app/lobby/rating/rate_us_ui.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/lobby/rating/rate_us_prefab.h"
 #include "app/protocol/balance.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
@@ -303,22 +304,24 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
 }
 
 TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
-  Add<RateUsUICtrl>();
+  Add<QmUIToolCtrl>().Register<RateUsPrefab>();
   prefs.max_score = 1e6;
   prefs.longTermGpCardCurrentIndex = 100;
-  prefs.gpCardTodayRewardCount = QMGpCardConstVOStatic::Get().dayLimitRewardCount;
-  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
+  prefs.gpCardTodayRewardCount = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
+  prefs.NoticeChanges();
   Pass(5);
-  EXPECT_FALSE(IsOpen("RateUsUI")) << "nobody is interrupted for it";
+  EXPECT_FALSE(IsOpen("RateUsPrefab")) << "nobody is interrupted for it";
   for (const Texts& rows : {Texts{"Like the game?"}, Texts{}}) {
     Win();
     EXPECT_EQ(Rows(), rows);
     if (!rows.empty()) {
       Collect(0);
       Pass(1);
-      Click(*Shown<RateUsCom>("RateUsUI").btn_close);
+      Click(*Shown<RateGiftCom>("RateUsPrefab").btn_close);
       Pass(1);
       EXPECT_EQ(Rows(), Texts{});
+      ++prefs.gpCardRewardCount;  // a milestone, which the day doesn't count
+      prefs.NoticeChanges();
     }
     Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
     Pass(5);

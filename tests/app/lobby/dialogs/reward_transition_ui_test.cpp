@@ -42,7 +42,7 @@ TEST_F(FlightTest, GoesToTheBalanceOfThePageInFront) {
   Fly(0, 1'250'000);
   Pass(3);
   EXPECT_EQ(text->GetText(), "$0");
-  EXPECT_EQ(onPage->GetText(), "1.25M");
+  EXPECT_EQ(onPage->GetText(), "1,250,000");
   onPage->Dispose();
   Fly(0, 5);
   Pass(3);
@@ -66,6 +66,9 @@ TEST_F(FlightTest, FinishesOnceHoweverItEnds) {
   Fly(9, 10);
   Pass(0.2f);
   Raise(UICtrlMsg::C_CloseRewardTrasitionUI);
+  EXPECT_EQ(done, 3) << "it names no flight";
+  Raise(UICtrlMsg::C_CloseRewardTrasitionUI, Ref<RewardTransitionUI>(dynamic_cast<RewardTransitionUI*>(
+                                                 UIMgr::Instance()->GetDynamicUI("RewardTransitionUI"))));
   EXPECT_EQ(done, 4);
 
   Fly(9, 10);

@@ -22,5 +22,19 @@ TEST_F(ScreenTest, TheRankingShowsWhatCameWhileItWasClosed) {
   EXPECT_EQ(ranking.cont_list->GetPage(), RankingCom::List::unseen);
 }
 
+TEST_F(ScreenTest, TheRankingSaysNothingBeforeItKnowsAndShowsThePlayerWithoutAPlace) {
+  Add<RankModel>();
+  Add<RankUICtrl>();
+  Raise(UICtrlMsg_Logic::Ctrl_RankUI_Open);
+  const auto& ranking = Shown<RankingCom>("RankUI");
+  EXPECT_EQ(ranking.cont_list->GetPage(), RankingCom::List::waiting);
+  Receive<S2C_ranking_v2>(R"({"cur_season": {"ranking": []}})");
+  EXPECT_EQ(ranking.cont_list->GetPage(), RankingCom::List::empty);
+  Receive<S2C_ranking_v2>(R"({"cur_season": {"ranking": [{"num": 1, "name": "Ann", "score": 5200}]}})");
+  EXPECT_EQ(ranking.cont_list->GetPage(), RankingCom::List::unranked);
+  EXPECT_TRUE(ranking.com_me->IsShown());
+  EXPECT_EQ(ranking.com_me->number->GetText(), "–");
+}
+
 }  // namespace
 }  // namespace velomir

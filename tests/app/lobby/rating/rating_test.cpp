@@ -10,12 +10,14 @@ struct RatingTest : ScreenTest {
   RatingTest() {
     Add<RateUsUICtrl>();
     Add<FullRateUICtrl>();
+    Add<FeedBackUICtrl>();
     pages.Register<RateUsPrefab>();
     pages.Register<RateUsRateNowPrefab>();
+    pages.Register<RateUsFeedbackPrefab>();
   }
   static int CountLit(const UiList& stars) {
     int lit = 0;
-    for (int i = 0; i < stars.GetCount(); ++i) {
+    for (int i = 0; i < stars.GetPartCount(); ++i) {
       lit += dynamic_cast<StarItemCom&>(*stars.GetRow(i)).cont_starStatus->GetPage();
     }
     return lit;
@@ -23,32 +25,44 @@ struct RatingTest : ScreenTest {
   QmUIToolCtrl& pages = Add<QmUIToolCtrl>();
 };
 
-TEST_F(RatingTest, EveryNumberOfStarsLeadsToTheSameChoice) {
-  for (int star = 0; star < RatingBar::kStars; ++star) {
+TEST_F(RatingTest, TheStarLeadsToTheStoreOrToUs) {
+  for (int star = 0; star < 5; ++star) {
+    const std::string next = star < 3 ? "FeedBackUI" : "FullRateUI";
     Raise(UICtrlMsg::C_OpenRateUsUI);
     Pass(0.5f);
     UiList& stars = *Shown<RateUsCom>("RateUsUI").list_star;
-    EXPECT_EQ(CountLit(stars), 0);
+    EXPECT_EQ(CountLit(stars), 4);
     stars.onRowClick(star);
     Pass(0.5f);
     EXPECT_FALSE(IsOpen("RateUsUI"));
-    EXPECT_TRUE(IsOpen("FullRateUI"));
-    Raise(UICtrlMsg::C_CloseFullRateUI);
+    ASSERT_TRUE(IsOpen(next.c_str()));
+    Click(star < 3 ? *Shown<FeedBackCom>("FeedBackUI").btn_feedback
+                   : *Shown<FullRateCom>("FullRateUI").btn_rateUs);
+    Pass(0.5f);
+    EXPECT_TRUE(IsOpen(next.c_str())) << "who comes back from there finds it open";
+    EXPECT_EQ(prefs.hasRateUs, star >= 3);
+    Raise(star < 3 ? UICtrlMsg::C_CloseFeedBackUI : UICtrlMsg::C_CloseFullRateUI);
     Pass(0.5f);
   }
 }
 
-TEST_F(RatingTest, AfterAGiftCardThePlayerConfirmsTheStars) {
-  pages.OpenPage(RateUsPrefab::kPath);
+TEST_F(RatingTest, AfterCashThePlayerConfirmsTheStars) {
+  const auto rate = [&](std::initializer_list<int> taps) {
+    pages.OpenPage(RateUsPrefab::kPath);
+    Pass(0.5f);
+    auto& rating = Shown<RateGiftCom>("RateUsPrefab");
+    EXPECT_EQ(CountLit(*rating.list_star), 5);
+    for (const int star : taps) rating.list_star->onRowClick(star);
+    Click(*rating.btn_ok);
+    Pass(0.5f);
+    EXPECT_FALSE(IsOpen("RateUsPrefab"));
+  };
+  rate({3, 2});
+  Click(*Shown<RateNoteCom>("RateUsFeedbackPrefab").btn_ok);
   Pass(0.5f);
-  auto& rating = Shown<RateGiftCom>("RateUsPrefab");
-  EXPECT_FALSE(rating.btn_ok->IsEnabled());
-  rating.list_star->onRowClick(3);
-  rating.list_star->onRowClick(1);
-  EXPECT_EQ(CountLit(*rating.list_star), 2);
-  Click(*rating.btn_ok);
-  Pass(0.5f);
-  EXPECT_FALSE(IsOpen("RateUsPrefab"));
+  EXPECT_FALSE(IsOpen("RateUsFeedbackPrefab"));
+  EXPECT_FALSE(prefs.hasRateUs);
+  rate({});
   Click(*Shown<FullRateCom>("RateUsRateNowPrefab").btn_rateUs);
   Pass(0.5f);
   EXPECT_FALSE(IsOpen("RateUsRateNowPrefab"));

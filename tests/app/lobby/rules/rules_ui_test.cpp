@@ -12,7 +12,7 @@ TEST_F(RulesTest, LeadsOnFromPageToPageAndIntoTheGame) {
   Add<RulesUICtrl>();
   Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
   auto& rules = Shown<RulesCom>("RulesUI");
-  for (const int page : {1, 2, 3}) {
+  for (const int page : {1, 2, 3, 4, 5, 6, 7}) {
     page == 2 ? rules.list_howToPlay->onRowClick(1) : Click(*rules.btn_next);
     Pass(0.5f);
     EXPECT_EQ(rules.com_buttomStatus->cont_rule->GetPage(), page);

@@ -26,23 +26,20 @@ struct ActivityTest : ScreenTest {
   }
 };
 
-std::string GetCheckIn(int day) {
-  return "+" + WriteNumber(RowOf<CheckInVO>(day).reward);
-}
-
-TEST_F(ActivityTest, TellsWhatTheNextCheckInBrings) {
+TEST_F(ActivityTest, TellsWhatTheCheckInsBringAndHowManyAreLeft) {
+  double all = 0;
+  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) all += day.reward;
   struct {
     int day, nextTime;
-    std::string amount;
     const char* remark;
-  } const cases[] = {{0, 0, GetCheckIn(1), "Days left: 30"},
-                     {5, 9, GetCheckIn(7), "Tomorrow. Days left: 24"},
-                     {29, 0, GetCheckIn(30), "Days left: 1"},
-                     {29, 9, "", "You have taken every day"}};
+  } const cases[] = {{0, 0, "For 30 days, 30 left"},
+                     {5, 9, "For 30 days, 24 left"},
+                     {29, 0, "For 30 days, 1 left"},
+                     {29, 9, "You have taken every day"}};
   for (const auto& test : cases) {
     Find<InfoModel>()->GetBasic().daily_check_in = BasicDailyCheckIn{test.day, test.nextTime};
     Raise(CtrlMsg::Info_Updated);
-    EXPECT_EQ(GetRow(0).prize->GetText(), test.amount);
+    EXPECT_EQ(GetRow(0).prize->GetText(), WriteNumber(all));
     EXPECT_EQ(GetRow(0).text_days->GetText(), test.remark);
   }
   EXPECT_FALSE(GetRow(0).btn_go->IsEnabled());
@@ -58,7 +55,7 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   EXPECT_TRUE(IsOpen("SignInUI"));
   Find<LoginModel>()->loginData->daily_sign_in.reset();
   Raise(UICtrlMsg::ActivityUI_Open);
-  EXPECT_EQ(GetRow(0).prize->GetText(), GetCheckIn(1));
+  EXPECT_EQ(GetRow(0).GetText(), "Check-in");
 }
 
 TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
@@ -66,11 +63,17 @@ TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
   EXPECT_TRUE(IsOpen("CheckInUI"));
   Click(*GetRow(1).btn_go);
   EXPECT_EQ(opened, "https://velomir.example/facebook");
-  const_cast<ShareConfigVO&>(*VOModel<ShareConfigVO>::Instance()->GetVO(1)).androidLink =
-      "https://evil.example/";
+  auto& page = const_cast<ShareConfigVO&>(*VOModel<ShareConfigVO>::Instance()->GetVO(1));
+  for (const char* address : {"https://evil.example/", "https://notfacebook.com/", "file:///etc", ""}) {
+    page.androidLink = address;
+    Raise(CtrlMsg::Info_Updated);
+    Click(*GetRow(1).btn_go);
+    EXPECT_EQ(opened, "https://velomir.example/facebook") << address;
+  }
+  page.androidLink = "https://www.facebook.com/velomir";
   Raise(CtrlMsg::Info_Updated);
   Click(*GetRow(1).btn_go);
-  EXPECT_EQ(opened, "https://velomir.example/facebook");
+  EXPECT_EQ(opened, page.androidLink);
 }
 
 }  // namespace

@@ -36,5 +36,15 @@ TEST_F(UpdateTest, TakesTheWayOutWhenTheUpdateMustBe) {
   EXPECT_EQ(continued, 0);
 }
 
+TEST_F(UpdateTest, LongNewsScrollAboveTheButtons) {
+  std::string log = "Fixed";
+  for (int line = 0; line < 40; ++line) log += "\nand one more";
+  Raise(UICtrlMsg::UpdateUI_ShowMust, Update{.must = true, .log = log});
+  Pass(0.5f);
+  const auto& window = dynamic_cast<UiScroll&>(*Screen().text_news->GetParent());
+  EXPECT_GT(window.GetContentSize().y, window.GetSize().y);
+  EXPECT_LE(window.GetBounds().Bottom(), Screen().com_buttomStatus->GetBounds().y);
+}
+
 }  // namespace
 }  // namespace velomir
