@@ -94,6 +94,7 @@ void UIMgr::OnDestroyed() {
 }
 
 void UIMgr::OnUpdate() {
+  if (!stage_) return;  // a new start has made it, and hasn't come to it yet
   stage_->Fit();
   CloseWhatIsGone();
   const List open = existDynamicUIs_;

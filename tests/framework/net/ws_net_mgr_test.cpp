@@ -143,8 +143,9 @@ TEST_F(WSNetMgrTest, LeavesAnAddressThatItCannotUnderstand) {
     peer.Write({"\x20 this deciphers to nothing", false});
     peer.WaitForEnd();
   });
-  TestServer good([](TestPeer& peer) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  std::atomic<bool> isSlow = true;  // the first time
+  TestServer good([&](TestPeer& peer) {
+    if (isSlow.exchange(false)) std::this_thread::sleep_for(std::chrono::milliseconds(300));
     Count(peer);
   });
   ASSERT_TRUE(Connect({strange.Url("ws", ""), good.Url("ws", "")}));
