@@ -90,7 +90,7 @@ TEST(Redeem, SellsGiftCardsOfOtherCountries) {
   EXPECT_EQ(find("BR")["active_days"], days);
   const auto order = [&](int price, const char* provider = "Amazon") {
     player.terms =
-        fmt::format("{} BRL 25.00 for {} diamonds and {} active days, within 0 days", provider, price, days);
+        fmt::format("{} BRL 25.00 for {} diamonds and {} active days, within 7 days", provider, price, days);
     return player.Ask("C2S_redeem", {{"id", 10}, {"redeem_email", email}});
   };
   for (const Json& refused : {order(49999), order(50000, "Zalando")}) {
