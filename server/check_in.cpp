@@ -26,7 +26,7 @@ Booking SignInReward(const Request& request, const TableRow& day) {
 }
 
 void TellOthers(const Request& request, int64_t diamonds) {
-  TellEverybody(request, request.Rules().Write("News_Check_In", {DisplayName(request, request.Player()),
+  TellEverybody(request, request.Rules().Write("News_Check_In", {PublicName(request, request.Player()),
                                                                  WriteNumber(diamonds)}));
 }
 

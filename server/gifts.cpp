@@ -41,6 +41,12 @@ int64_t AgeToConfirm(const Request& request) {
   return BirthOf(request).empty() ? AgeForGifts(request) : 0;
 }
 
+std::string MonthOfMinors(const Request& request) {
+  constexpr int64_t usual = 18;
+  const int64_t age = AgeForGifts(request);
+  return MonthBefore(request, age > 0 ? age : usual);
+}
+
 void StateBirth(const Request& request, const std::string& month) {
   static const std::regex shape("[0-9]{4}-(0[1-9]|1[0-2])");
   constexpr int64_t oldest = 120;

@@ -11,6 +11,8 @@ bool HasGifts(const Request& request);
 void CheckGifts(const Request& request, const std::string& what = "Redeem");
 // The age from which on there are gifts, while it isn't known whether the player has it; else 0.
 int64_t AgeToConfirm(const Request& request);
+// Whoever was born in this month or later is under age.
+std::string MonthOfMinors(const Request& request);
 // Takes the month of birth, "2001-07". The first statement holds.
 void StateBirth(const Request& request, const std::string& month);
 

@@ -126,7 +126,14 @@ bool IsKnown(const Request& request) {
 }
 
 std::string DisplayName(const Request& request, int64_t player) {
-  return request.Db().Row("SELECT name FROM players WHERE id = ?", player)["name"];
+  return request.Db().Row("SELECT iif(birth >= ?, invented_name, name) AS name FROM players WHERE id = ?",
+                          MonthOfMinors(request), player)["name"];
+}
+
+std::string PublicName(const Request& request, int64_t player) {
+  return request.Db().Row(
+      "SELECT iif(birth >= ?, invented_name, first_name) AS name FROM players WHERE id = ?",
+      MonthOfMinors(request), player)["name"];
 }
 
 Json Info(const Request& request) {
@@ -152,7 +159,10 @@ Json SetPersonal(const Request& request) {
       PlainName(request.Text("nick")), icon, PlainText(request.Text("sex"), 16),
       PlainText(request.Text("mobile"), 32), PlainText(request.Text("email"), 254), token, request.Player());
   if (!request.Text("nick").empty() || !icon.empty()) request.game.tops.clear();
-  if (std::string birth = request.Text("birth"); !birth.empty()) StateBirth(request, birth);
+  if (std::string birth = request.Text("birth"); !birth.empty()) {
+    StateBirth(request, birth);
+    request.game.tops.clear();
+  }
   TellRanking(request);
   return Personal(request);
 }

@@ -23,6 +23,9 @@ int64_t BestScore(const Request& request);
 int64_t CountServices(const Request& request);
 // Whether others may see the player without having asked: see the view "known_players".
 bool IsKnown(const Request& request);
+// What friends read, and what everybody does: of a name that came with an account only the first, and none of
+// players under age.
 std::string DisplayName(const Request& request, int64_t player);
+std::string PublicName(const Request& request, int64_t player);
 
 }  // namespace velomir::server

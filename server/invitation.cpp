@@ -15,13 +15,20 @@ namespace {
 
 constexpr int64_t kDaysOfFriend = 3;
 
+// As the person is known now.
+void AddPortrait(const Request& request, Json& one) {
+  const int64_t person = one["person"];
+  one["nick"] = DisplayName(request, person);
+  one["icon"] = request.Db().Row("SELECT icon FROM players WHERE id = ?", person)["icon"];
+}
+
 // Friends with the credits that they have earned for the player, and those not yet paid. Of those who only
 // entered the code the latest: anybody can invent more. One who has become part of an account is that
 // `person`.
 Json Friends(const Request& request) {
   constexpr int64_t mostIdle = 20;
-  return request.Db().Rows(
-      "SELECT id, uid, name AS nick, icon, befriended, commission, ifnull(joined, id) AS person, "
+  Json friends = request.Db().Rows(
+      "SELECT id, uid, befriended, commission, ifnull(joined, id) AS person, "
       "  (SELECT login_day FROM players AS now WHERE id = ifnull(players.joined, players.id)) AS login_day, "
       "  (earned - invited_earned) * ?1 / 100 - commission AS pending, iif(befriended, ?2, "
       "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
@@ -29,6 +36,8 @@ Json Friends(const Request& request) {
       "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
       "ORDER BY invited_time, id",
       request.game.rules["commission_percent"].get<int64_t>(), kDaysOfFriend, request.Player(), mostIdle);
+  for (Json& one : friends) AddPortrait(request, one);
+  return friends;
 }
 
 int64_t Sum(const Json& friends, const char* name) {
@@ -194,10 +203,11 @@ Json Commissions(const Request& request) {
   return list;
 }
 
+// The code, or the link that ends with it.
 Json EnterInviteCode(const Request& request) {
-  Json friendRow =
-      request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE invite_code = lower(trim(?))",
-                       request.Text("code"));
+  Json friendRow = request.Db().Row(
+      "SELECT ifnull(joined, id) AS id FROM players WHERE invite_code = substr(lower(trim(?)), -8)",
+      request.Text("code"));
   if (friendRow.is_null()) throw Refusal("Code_Unknown");
   int64_t friendId = friendRow["id"];
   if (friendId == request.Player()) throw Refusal("Code_Own");
@@ -264,10 +274,13 @@ Json FriendsInfo(const Request& request) {
   for (const Json& uid : request.List("uids")) {
     if (!uid.is_string()) continue;
     Json one = request.Db().Row(
-        "SELECT uid, online AS valid_online_time, icon, name AS nick FROM players "
+        "SELECT uid, online AS valid_online_time, ifnull(joined, id) AS person FROM players "
         "WHERE uid = ? AND invited_by = ? AND befriended > 0",
         uid.get_ref<const std::string&>(), request.Player());
-    if (!one.is_null()) result.push_back(std::move(one));
+    if (one.is_null()) continue;
+    AddPortrait(request, one);
+    one.erase("person");
+    result.push_back(std::move(one));
   }
   return {{"status", "ok"}, {"result", result}};
 }

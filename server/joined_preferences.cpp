@@ -15,6 +15,10 @@ Json Best(const Json& account, const Json& guest) {
   return std::max(account, guest);
 }
 
+Json AgreedByBoth(const Json& account, const Json& guest) {
+  return std::min(account, guest);
+}
+
 // 0 stands for none.
 Json Least(const Json& account, const Json& guest) {
   return account == 0 || (guest != 0 && guest < account) ? guest : account;
@@ -196,7 +200,7 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"hasRateUs", {Best}},
     {"hasRate", {Best}},
     {"isPopPrivacy", {Best}},
-    {"isAgreePrivacy", {Best}},
+    {"isAgreePrivacy", {AgreedByBoth}},
     {"isAgreePrivacyNotice", {Best}},
 
     // The server counts these itself.

@@ -25,7 +25,9 @@ const TableJoining kTables[] = {
       "WHERE id = ?2",
       "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2",
       // Whoever was part of the guest's own account.
-      "UPDATE players SET joined = ?1 WHERE joined = ?2"}},
+      "UPDATE players SET joined = ?1 WHERE joined = ?2",
+      // Who had come through the guest and is the player themselves.
+      "UPDATE players SET invited_by = NULL WHERE invited_by = ?1 AND joined = ?1"}},
     {"identities", {"UPDATE identities SET player = ?1 WHERE player = ?2"}},
     {"preferences", {"DELETE FROM preferences WHERE player = ?2"}},
     // What the guest's device sends again was answered before, and gets the same answer.
@@ -144,7 +146,6 @@ std::string MakeColumnUpdate() {
 
 void JoinColumns(const Request& request, int64_t account) {
   static const std::string update = MakeColumnUpdate();
-  JoinInvitations(request, account);
   request.Db().Run(update.c_str(), account, request.Player(), request.Now(),
                    request.Rules().Constant("videosOfActiveDay"));
 }
@@ -157,10 +158,19 @@ Json ReadPreferences(const Request& request, int64_t player) {
   return record;
 }
 
+// Whoever was asked and hasn't agreed has said no, and that holds for both.
+void StateConsent(Json& record) {
+  const auto isTrue = [&](const char* name) { return record.value(name, Json()) == true; };
+  const bool isAgreed = isTrue("isAgreePrivacy");
+  record.erase("isAgreePrivacy");
+  if (isAgreed || isTrue("isPopPrivacy")) record["isAgreePrivacy"] = isAgreed;
+}
+
 // The account's phones read the new record before they go on.
 void JoinPreferences(const Request& request, int64_t account) {
   Json accounts = ReadPreferences(request, account), guests = ReadPreferences(request, request.Player());
   if (guests.empty()) return;
+  for (Json* record : {&accounts, &guests}) StateConsent(*record);
   const Json days = request.Db().Row(
       "SELECT account.login_day - guest.login_day AS lead FROM players AS account, players AS guest "
       "WHERE account.id = ? AND guest.id = ?",
@@ -192,6 +202,7 @@ std::span<const ColumnJoining> PlayerColumns() {
 
 void Join(const Request& request, int64_t account) {
   JoinPreferences(request, account);
+  JoinInvitations(request, account);  // it books what friends are owed, maybe to the guest
   for (const TableJoining& table : kTables) {
     if (table.table == std::string_view("players")) JoinColumns(request, account);
     for (const char* statement : table.statements)

@@ -163,12 +163,13 @@ Json RaffleHistory(const Request& request) {
   CurrentDraw(request);
   Json history = request.Db().Rows(
       "SELECT NO, name, icon, country, revealed_time, ticket, price, type FROM ("
-      "SELECT prizes.id, draw AS NO, iif(known, name, invented_name) AS name, iif(known, icon, '') AS icon, "
+      "SELECT prizes.id, draw AS NO, iif(known AND birth < ?, first_name, invented_name) AS name, iif(known, "
+      "icon, '') AS icon, "
       "? AS country, time AS revealed_time, tickets AS ticket, value AS price, type, place "
       "FROM (SELECT *, EXISTS (SELECT 1 FROM known_players WHERE id = player) AS known FROM prizes "
       "ORDER BY id DESC LIMIT 50) AS prizes JOIN players ON players.id = player) "
       "ORDER BY NO, place DESC",
-      request.game.rules["country"].get<std::string>());
+      MonthOfMinors(request), request.game.rules["country"].get<std::string>());
   return {{"history", history}};
 }
 

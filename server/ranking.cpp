@@ -52,7 +52,8 @@ Json FindPlace(const Request& request, int64_t season, int64_t player, int64_t u
 Json Record(const Request& request, int64_t season, int64_t player, const Json& place) {
   const Json past = FindPlace(request, season - 1, player);
   const int64_t change = past.is_null() ? 0 : past["num"].get<int64_t>() - place["num"].get<int64_t>();
-  Json record = request.Db().Row("SELECT name, icon, 0 AS sub_score FROM players WHERE id = ?", player);
+  Json record = request.Db().Row("SELECT icon, 0 AS sub_score FROM players WHERE id = ?", player);
+  record["name"] = PublicName(request, player);
   record.update(place);
   record["change_num"] = change;
   return record;
@@ -86,7 +87,7 @@ Json RankingData(const Request& request, bool personalOnly) {
   int64_t season = Season(request);
   const int64_t unlisted = IsKnown(request) ? 0 : BestScore(request);
   const Json place = FindPlace(request, season, request.Player(), unlisted);
-  Json own = place.is_null() ? Json{{"name", DisplayName(request, request.Player())}}
+  Json own = place.is_null() ? Json{{"name", PublicName(request, request.Player())}}
                              : Record(request, season, request.Player(), place);
   if (unlisted) own["unseen"] = true;
   Json top = personalOnly ? Json::array() : Top(request, season);

@@ -44,6 +44,7 @@ CREATE TABLE players (
 
   -- What others read. Invitation codes are nobody else's business.
   name TEXT AS (iif(nick = '', invented_name, nick)),
+  first_name TEXT AS (iif(nick = '', invented_name, substr(nick, 1, instr(nick || ' ', ' ') - 1))),
   invented_name TEXT AS ('Player ' || (1000 + id * 7919 % 9000)),
   nick TEXT NOT NULL DEFAULT '',
   icon TEXT NOT NULL DEFAULT '',

@@ -143,5 +143,25 @@ TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
   EXPECT_FALSE(isPlayedElsewhere(guest));
 }
 
+// Strangers and friends read it in lists and news.
+TEST_F(Accounts, TellOthersNoMoreOfANameThanTheyNeed) {
+  newPhone.Send("C2S_invited", {{"code", phone.code}});
+  newPhone.Befriend();
+  newPhone.Score(700);
+  const auto publicName = [&] {
+    return phone.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"][0]["name"].get<std::string>();
+  };
+  const auto friendsName = [&] {
+    return phone.Ask("C2S_info", {{"fields", {"rank_commision"}}})["data"]["rank_commision"][0]["nick"]
+        .get<std::string>();
+  };
+  newPhone.Send("C2S_set_personal", {{"nick", "Bob Miller"}});
+  EXPECT_EQ(publicName(), "Bob");
+  EXPECT_EQ(friendsName(), "Bob Miller");
+  newPhone.Send("C2S_set_personal", {{"birth", "2020-05"}});
+  EXPECT_TRUE(publicName().starts_with("Player ")) << publicName();
+  EXPECT_EQ(friendsName(), publicName());
+}
+
 }  // namespace
 }  // namespace velomir::server

@@ -50,7 +50,7 @@ TEST(Invitation, CountsFriendsOnOneDeviceAsOne) {
     TestPlayer guest(test);
     guest.device = device;
     guest.LogIn();
-    guest.Send("C2S_invited", {{"code", ann.code}});
+    guest.Send("C2S_invited", {{"code", "https://game.example/i/" + ann.code + " "}});  // as it is copied
     guest.Befriend();
     return ann.Credit();
   };

@@ -256,6 +256,60 @@ TEST_F(JoiningTest, InvitesNobodyInACircle) {
   EXPECT_EQ(bob.Credit(), 2000 + 50);
 }
 
+// One of the player's phones came through another one of theirs.
+TEST_F(JoiningTest, MakesNobodyTheirOwnFriend) {
+  TestPlayer inviter(test), second(test), third(test);
+  const auto friends = [](TestPlayer& player) {
+    return player.Ask("C2S_info", {{"fields", {"rank_commision"}}})["data"]["rank_commision"];
+  };
+  old.Send("C2S_invited", {{"code", inviter.code}});
+  second.Send("C2S_invited", {{"code", third.code}});
+  for (TestPlayer* player : {&old, &second}) player->Befriend();
+  for (TestPlayer* player : {&old, &second, &third}) player->LogIn();
+  second.WatchVideos(2);
+  second.Claim(task, 505);
+  SignIn(old);
+  old.Send("C2S_set_personal", {{"nick", "Ann"}});
+  SignIn(second);
+  EXPECT_EQ(friends(third)[0]["nick"], "Ann") << "not the guest's name";
+  SignIn(third);
+  EXPECT_EQ(friends(old), Json::array());
+  EXPECT_EQ(friends(inviter).size(), 1u);
+}
+
+TEST_F(JoiningTest, BooksTheLastCommissionToWhomItBelongs) {
+  TestPlayer guest(test);
+  old.Send("C2S_invited", {{"code", guest.code}});
+  old.WatchVideos(2);
+  old.Claim(task, 505);
+  SignIn(old);
+  SignIn(guest);
+  EXPECT_EQ(old.Credit(), 2000 + 505 + 50);
+  EXPECT_EQ(test.database.Row("SELECT sum(change) AS sum FROM bookings WHERE player = 1")["sum"],
+            old.Credit());
+}
+
+// Whoever was asked and hasn't agreed has said no.
+TEST_F(JoiningTest, BringsNoConsentBack) {
+  const Json asked = {{"isPopPrivacy", true}}, agreed = {{"isPopPrivacy", true}, {"isAgreePrivacy", true}},
+             withdrawn = {{"isPopPrivacy", true}, {"isAgreePrivacy", false}}, unasked = {{"level", 2}};
+  const struct {
+    Json account, guest;
+    bool isAgreed;
+  } cases[] = {{withdrawn, agreed, false}, {agreed, withdrawn, false}, {asked, agreed, false},
+               {agreed, asked, false},     {agreed, unasked, true},    {unasked, agreed, true}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.account.dump() + one.guest.dump());
+    TestGame game;
+    TestPlayer account(game), guest(game);
+    SignIn(account);
+    account.Send("C2S_preferences", one.account);
+    guest.Send("C2S_preferences", one.guest);
+    SignIn(guest);
+    EXPECT_EQ(guest.LogIn()["data"]["preferences"].value("isAgreePrivacy", false), one.isAgreed);
+  }
+}
+
 TEST_F(JoiningTest, PaysAnInviterOnceForAPlayer) {
   TestPlayer inviter(test), guest(test);
   SignIn(old);

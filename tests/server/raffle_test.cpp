@@ -98,7 +98,7 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   };
   EXPECT_TRUE(nameOfWinner().starts_with("Player ")) << "a stranger's text isn't shown to everybody";
   player.WatchVideos(1);
-  EXPECT_EQ(nameOfWinner(), "CALL 555 0100");
+  EXPECT_EQ(nameOfWinner(), "CALL") << "strangers read the first name";
 }
 
 // Players take as many tickets as they like: all win as often as they were told, and the books balance.
