@@ -30,13 +30,13 @@ bool IsSignedIn(const Request& request) {
   return CountServices(request) > 0;
 }
 
-// New ones come at midnight where the player lives. With summer time and half hours a zone can be an hour
-// off.
+// Daily tasks begin anew at midnight where the player lives. A claim may arrive after that, so the day before
+// is still open. With summer time and half hours a zone can be an hour off.
 Days DaysAtHome(const Request& request) {
-  const int64_t time = request.Moment() + request.session.zone * 3600;
-  Days days = {(time - 3600) / kDaySeconds, (time + 3600) / kDaySeconds};
-  if (days.front() == days.back()) days.pop_back();
-  return days;
+  const int64_t zone = (request.session.zone + 1) * 3600;
+  const int64_t today = (request.Moment() + zone) / kDaySeconds;
+  if ((request.session.regTime + zone) / kDaySeconds == today) return {today};
+  return {today - 1, today};
 }
 
 bool IsPossible(const Request& request, const TableRow& task) {
