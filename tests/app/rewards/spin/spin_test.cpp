@@ -79,7 +79,9 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
       Watch(*Extra().btn_watchAD, "closed");
       EXPECT_EQ(model.GetAmount(), amount);
       Watch(*Extra().btn_watchAD);
-      if (model.HasPrize()) EXPECT_EQ(model.GetAmount(), amount + extra);
+      if (model.HasPrize()) {
+        EXPECT_EQ(model.GetAmount(), amount + extra);
+      }
       ++raised;
     }
     Pass(0.5f);
