@@ -99,11 +99,10 @@ void LeftOffers::Show() {
 
 // When they don't all find room, half a row says that there is more to scroll to.
 float LeftOffers::GetHeight() const {
-  const float around = com_->list->GetPosition().y + kGap;
-  const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y - around;
-  const float rows = com_->list->GetContentSize().y;
-  if (rows <= room) return around + rows;
-  return around + std::floor((room - kRow / 2) / kStep) * kStep + kRow / 2;
+  const float top = com_->list->GetPosition().y;
+  const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y - top;
+  const float rows = com_->list->GetContentSize().y + kGap;
+  return top + (rows <= room ? rows : std::floor((room - kRow / 2) / kStep) * kStep + kRow / 2);
 }
 
 // --- What there is
