@@ -39,6 +39,7 @@ namespace {
 
 struct LeftOffersTest : ScreenTest {
   LeftOffersTest() {
+    Add<QmUIToolCtrl>();
     Add<DailyChallengeModel>();
     Add<GamePlayUIModel>();
     Add<GpCardCtrl>();
@@ -304,7 +305,7 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
 }
 
 TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
-  Add<QmUIToolCtrl>().Register<RateUsPrefab>();
+  Find<QmUIToolCtrl>()->Register<RateUsPrefab>();
   prefs.max_score = 1e6;
   prefs.longTermGpCardCurrentIndex = 100;
   prefs.gpCardTodayRewardCount = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
