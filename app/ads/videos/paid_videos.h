@@ -13,7 +13,7 @@ struct S2C_video_watched;
 // The one way to pay with a video: offer, watch, prove, count, reward. What was watched pays once, also when
 // the game has ended in the middle: then at its next start. So a controller says for its whole life how it
 // pays, and a button only asks for the video:
-//   PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::PayUndo});
+//   PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::MakeUndo});
 //   PaidVideos::Instance()->Watch({QMAdConst::UNDO});
 // Rewards are granted at once and celebrated afterwards.
 class PaidVideos : public Listening<BaseMgr<PaidVideos>> {

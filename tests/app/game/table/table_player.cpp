@@ -196,10 +196,11 @@ void TablePlayer::FollowHint() {
 }
 
 void TablePlayer::PlayUntilStuck() {
-  for (int taken = 0; taken < 1000 && Wait(1 / 60.f) && !IsOver(); ++taken) {
-    if (world->saveSystem->deadEnd.GetWayOut()) return;
+  const auto countPass = [this] { return world->stock->GetCount() + world->stockWaster->GetCount() + 1; };
+  for (int idleTaps = 0; idleTaps <= countPass() && Wait(1 / 60.f) && !IsOver();) {
     const auto moves = world->hintSystem->BuildHints(HintType::hint);
     const bool isUseful = !moves.empty() && moves.front().isUseful;
+    idleTaps = isUseful ? 0 : idleTaps + 1;
     isUseful ? Drag(*moves.front().card, *moves.front().destParent) : TapStock();
   }
 }

@@ -56,8 +56,7 @@ class TablePlayer : public Tracked {
     }
   };
   std::vector<Hinted> hints;
-  // Does what looks useful, or else turns the stock, until the round ends or a way to win has been searched
-  // for.
+  // Does what looks useful, or else turns the stock, until the round ends or a whole pass brings nothing.
   void PlayUntilStuck();
   // Follows the hints until the round ends. Returns the seconds since a card was moved last, or none when it
   // doesn't end.
