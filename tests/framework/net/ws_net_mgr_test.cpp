@@ -137,7 +137,10 @@ TEST_F(WSNetMgrTest, SpeaksTextOnSecureConnections) {
 }
 
 TEST_F(WSNetMgrTest, LeavesAnAddressThatItCannotUnderstand) {
-  TestServer strange([](TestPeer& peer) {
+  // The game's clock may run minutes while real sockets connect: then both are tried at once again.
+  std::atomic<bool> isOver = false;
+  TestServer strange([&](TestPeer& peer) {
+    if (isOver.exchange(true)) return;
     peer.AcceptWebSocket();
     peer.Read();
     peer.Write({"\x20 this deciphers to nothing", false});

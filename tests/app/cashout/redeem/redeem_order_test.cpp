@@ -248,7 +248,10 @@ TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
       RedeemOffer{
           .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 28});
   Click(*Form().btn_google);
-  ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI"); }));
+  ASSERT_TRUE(game.PlayUntil([&] {
+    SayYesWhenAsked();
+    return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI");
+  }));
   EXPECT_EQ(Form().head->terms->GetText(),
             "It takes 200,000 of your 450,000 diamonds, and 28 of your 60 active days.");
   Order(email);

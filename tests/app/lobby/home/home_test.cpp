@@ -127,8 +127,6 @@ TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
   Tap(*Shown<LoginCom>("LoginUI").btn_googleLogin);
   EXPECT_TRUE(game.PlayUntil([&] { return settings.text_status->GetText() == "Signed in"; }));
   game.Play(1);
-  Raise(AppMsg::KeyCode_Escape);  // what says so
-  game.Play(0.5f);
   Tap(*settings.btn_signIn);
   Tap(*Shown<LoginCom>("LoginUI").btn_facebookLogin);
   EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_signIn->IsVisible(); })) << "both lead here now";
