@@ -43,12 +43,19 @@ constexpr Popup Greeting(bool isOn, bool isForNewcomers = false) {
   return {isOn, [] { return Doors::IsOpen(event); }, [] { Raise(event); }, isForNewcomers};
 }
 
+// New players learn the rules first.
+bool IsSignInDue() {
+  const bool isTaught =
+      QmGlobalCtrl::Instance()->GetLoginDays() > 1 || PreferencesMgr::Instance()->playTipCount > 0;
+  return isTaught && Doors::IsOpen(CtrlMsg::OpenSignIn);
+}
+
 // What is decided or won already comes first.
 constexpr Popup kPopups[] = {
     Greeting<CtrlMsg::OpenOrderNews>(true, true),
     Greeting<UICtrlMsg::C_OpenRaffleRewardUI>(StartPopupSwitches::raffleStep, true),
     Greeting<UICtrlMsg_Logic::SpinExtraUI_Open>(true, true),
-    Greeting<CtrlMsg::OpenSignIn>(StartPopupSwitches::signInStep, true),
+    {StartPopupSwitches::signInStep, &IsSignInDue, [] { Raise(CtrlMsg::OpenSignIn); }, true},
     Greeting<CtrlMsg::OpenCheckIn>(StartPopupSwitches::checkInStep),
     Greeting<CtrlMsg::OpenOffline>(StartPopupSwitches::offlineStep),
     {StartPopupSwitches::subscribeStep,

@@ -42,13 +42,13 @@ TEST(Start, LeadsToATableThatCanBePlayed) {
     EXPECT_EQ(table.stockWaster->GetCount(), 0);
     EXPECT_EQ(PlayerGameData::Instance()->GetRoundState(), RoundState::Dealt) << "a clean round";
     game.Play(0.6f);
-    bool isTaught = false;  // as new players are, once there are less than two other things to read
+    bool isTaught = false;  // as new players are
     while (BaseUI* greeting = UIMgr::Instance()->GetFrontDialog()) {
       isTaught |= greeting->uiName == "RulesUI";
       greeting->Close();
       game.Play(1);
     }
-    EXPECT_EQ(isTaught, start == 1);
+    EXPECT_EQ(isTaught, start == 0);
     Tap(table.stock->GetObject());
     game.Play(1);
     ASSERT_EQ(table.stockWaster->GetCount(), 1);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/base/events/activities.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/sign_in.h"
@@ -19,6 +20,7 @@
 #include "framework/net/ws_net_mgr.h"
 #include "screens/CS604_checkIn.h"
 #include "screens/CS605_congratulation.h"
+#include "screens/CS606_sprintActivity.h"
 #include "screens/G021_offlineGift.h"
 #include "screens/QM302_dailySignIn.h"
 
@@ -96,6 +98,12 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     if (day % 10 == 3) Clock::JumpWallClock(day % 20 == 3 ? 86'400'000 : -200'000'000);
     EXPECT_TRUE(game.PlayUntil([] { return Find<RaffleModel>()->extraInfo.has_value(); }));
     EXPECT_EQ(Find<RaffleModel>()->extraInfo->is_free, 1) << "the raffle has something new each day";
+    // It doesn't come by itself on the first day.
+    if (day == 0) {
+      Raise(UICtrlMsg::ActivityUI_Open);
+      Click(*dynamic_cast<ActivityRowCom&>(*Await<ActivityCom>("ActivityUI").list_activities->GetRow(0))
+                 .btn_go);
+    }
     Claim(*Await<SignInCom>("SignInUI").btn_collect, GetSignIn(day), day % 8 == 5);
     if (isNewStart) {
       Click(*Await<OfflineGiftCom>("OfflineUI").btn_free);

@@ -43,10 +43,10 @@ std::vector<std::string> Start(PlayedGame& game) {
   return greetings;
 }
 
-TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndGreeted) {
+TEST(FirstMinutes, ANewPlayerIsAskedAboutPrivacyAndToldTheRules) {
   PlayedServer server;
   PlayedGame game(server.Url());
-  EXPECT_THAT(Start(game), ElementsAre("PrivacyNoticePrefab", "SignInUI"));
+  EXPECT_THAT(Start(game), ElementsAre("PrivacyNoticePrefab", "RulesUI"));
   for (const int days : {1, 7}) {
     server.Do([=](server::Game& game) { game.clock.shift += days * 86'400; });
     game.Kill();
