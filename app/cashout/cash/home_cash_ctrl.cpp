@@ -34,7 +34,7 @@ void HomeCashCtrl::OnTick() {
     left_ -= passed;
     if (left_ <= 0 || !GpCardCtrl::IsCashOffered()) return EndOffer(0);
   } else if (now >= next_) {
-    if (!GpCardCtrl::IsRewardDrawn()) return EndOffer(0);
+    if (!GpCardCtrl::TryTriggerReward()) return EndOffer(0);
     left_ = kOfferTime;
   }
   if (left_ > 0) Raise(UICtrlMsg::UpdateUI_HomeCash, static_cast<float>(left_ / kOfferTime));
