@@ -30,9 +30,9 @@ Json Parse(std::string_view text) {
   return isTooDeep ? Json() : message;
 }
 
-std::string TablesOf(const Json& message) {
-  auto tables = message.find("tables");
-  return tables != message.end() && tables->is_string() ? tables->get<std::string>() : "";
+std::string TextOf(const Json& message, const char* name) {
+  auto text = message.find(name);
+  return text != message.end() && text->is_string() ? text->get<std::string>() : "";
 }
 
 // It may have been earned or spent.
@@ -271,8 +271,9 @@ Json Game::Answer(Session& session, const std::string& type, const Json& message
   const Session before = session;
   Savepoint savepoint(database);
   try {
-    Json result = kHandlers.at(type).handle(
-        {*this, session, notices, given ? *data : nothing, TimeOf(message), TablesOf(message)});
+    Json result =
+        kHandlers.at(type).handle({*this, session, notices, given ? *data : nothing, TimeOf(message),
+                                   TextOf(message, "tables"), TextOf(message, "terms")});
     savepoint.Keep();
     return Message(TwinOf(type), std::move(result));
   } catch (const Refusal& refusal) {

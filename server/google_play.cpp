@@ -1,6 +1,7 @@
 #include "server/google_play.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/orders.h"
 #include "server/videos.h"
@@ -8,7 +9,7 @@
 namespace velomir::server {
 namespace {
 
-constexpr int64_t kDollarsOfCard = 2;
+constexpr int64_t kDollarsOfCard = 2, kCentsOfCard = kDollarsOfCard * 100;
 constexpr const char* kCollectedCard = "collected card";  // the type of its order
 
 int64_t CardsOffered(const Request& request) {
@@ -16,32 +17,42 @@ int64_t CardsOffered(const Request& request) {
 }
 
 int64_t CardsCollected(const Request& request) {
-  const int64_t videos = request.Db().Row("SELECT count(*) AS n FROM videos WHERE player = ? AND scene = ?",
-                                          request.Player(), kGooglePlayVideo)["n"];
+  const int64_t videos =
+      request.Db().Row("SELECT count(*) AS n FROM videos WHERE player = ? AND scene = ? AND cents = 0",
+                       request.Player(), kGooglePlayVideo)["n"];
   return std::min(videos, CardsOffered(request));
 }
 
-int64_t CardsOrdered(const Request& request) {
-  return request.Db().Row("SELECT count(*) AS n FROM valid_orders WHERE player = ? AND type = ?",
-                          request.Player(), kCollectedCard)["n"];
+// What has been collected and not ordered.
+int64_t CentsLeft(const Request& request) {
+  const int64_t ordered =
+      request.Db().Row("SELECT count(*) AS n FROM valid_orders WHERE player = ? AND type = ?",
+                       request.Player(), kCollectedCard)["n"];
+  const int64_t parts = request.Db().Row("SELECT ifnull(sum(cents), 0) AS n FROM videos WHERE player = ?",
+                                         request.Player())["n"];
+  return std::max<int64_t>((CardsCollected(request) - ordered) * kCentsOfCard + parts, 0);
 }
 
 }  // namespace
 
 Json GooglePlayCounts(const Request& request) {
   if (CardsOffered(request) == 0) return Json::object();
-  const int64_t collected = CardsCollected(request);
-  return {{"googlePlayCardID", collected + 1},
-          {"totalGooglePlayCardReward",
-           std::max<int64_t>(collected - CardsOrdered(request), 0) * kDollarsOfCard}};
+  return {{"googlePlayCardID", CardsCollected(request) + 1},
+          {"totalGooglePlayCardReward", static_cast<double>(CentsLeft(request)) / 100}};
 }
 
 bool HasGooglePlayCard(const Request& request) {
   return CardsCollected(request) < CardsOffered(request);
 }
 
+int64_t GooglePlayCents(const Request& request) {
+  if (request.Text("scene") != kGooglePlayVideo || !HasGooglePlayCard(request)) return 0;
+  const double dollars = std::clamp<double>(request.Number("amount"), 0, kDollarsOfCard);
+  return std::llround(dollars * 100);
+}
+
 void OrderGooglePlayCard(const Request& request) {
-  if (CardsCollected(request) <= CardsOrdered(request)) throw Refusal("Card_Not_Yet");
+  if (CentsLeft(request) < kCentsOfCard) throw Refusal("Card_Not_Yet");
   Place(request, {"gift", 0, Currency::credit, 0, kDollarsOfCard, "USD", request.game.rules["country"],
                   "Google Play", kCollectedCard, ActiveDaysFor(request.Rules(), kDollarsOfCard)});
   request.TellAfter("S2C_video_watched", VideoCounts(request));

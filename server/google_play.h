@@ -12,6 +12,8 @@ constexpr const char* kGooglePlayVideo = "GOOGLE_PLAY_CARD";  // the offer
 // By the names of the player's preferences that show them.
 Json GooglePlayCounts(const Request& request);
 bool HasGooglePlayCard(const Request& request);  // left to collect
+// What the video of this request brings if it was promised less than a card, which is then left.
+int64_t GooglePlayCents(const Request& request);
 
 void OrderGooglePlayCard(const Request& request);
 

@@ -65,8 +65,10 @@ const TableJoining kTables[] = {
       "DELETE FROM statistics WHERE player = ?2"}},
     {"videos", {"UPDATE videos SET player = ?1 WHERE player = ?2"}},
     {"days",
-     {"INSERT INTO days (player, day, videos, spent, seconds, operations) SELECT ?1, day, videos, spent, "
-      "seconds, operations FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
+     {"INSERT INTO days (player, day, videos, spent, seconds, operations, needed) SELECT ?1, day, videos, "
+      "spent, "
+      "seconds, operations, needed FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
+      "needed = ifnull(min(needed, excluded.needed), ifnull(needed, excluded.needed)), "
       "videos = videos + excluded.videos, spent = spent + excluded.spent, "
       "seconds = seconds + excluded.seconds, operations = operations + excluded.operations",
       "DELETE FROM days WHERE player = ?2"}},
@@ -122,8 +124,8 @@ const ColumnJoining kColumns[] = {
     // Each has been active with videos of their own.
     {"shared_days",
      "account.shared_days + guest.shared_days + (SELECT count(*) FROM days AS one JOIN days AS other "
-     "USING (day) WHERE one.player = account.id AND other.player = guest.id AND min(one.videos, "
-     "other.videos) >= ?4)"},
+     "USING (day) WHERE one.player = account.id AND other.player = guest.id "
+     "AND one.videos >= ifnull(one.needed, ?4) AND other.videos >= ifnull(other.needed, ?4))"},
 };
 
 std::string MakeColumnUpdate() {

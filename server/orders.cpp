@@ -1,5 +1,7 @@
 #include "server/orders.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -64,6 +66,15 @@ int64_t DaysUntilDue(const Request& request, const Order& order) {
   return request.Rules().FindId("PpCard", order.item)->Whole("orderPendingTime");
 }
 
+// As the game describes them (app/cashout/redeem_offer.cpp).
+void CheckTerms(const Request& request, const Order& order) {
+  const std::string terms =
+      fmt::format("{} {} {:.2f} for {} diamonds and {} active days, within {} days", order.provider,
+                  order.currency, order.amount, order.paidIn == Currency::credit ? order.price : 0,
+                  order.activeDays, DaysUntilDue(request, order));
+  if (!request.terms.empty() && request.terms != terms) throw OfferChanged("Offer_Changed");
+}
+
 void CheckActiveDays(const Request& request, int64_t needed) {
   const int64_t free = FreeActiveDays(request);
   if (free < needed) throw Refusal("Not_Enough_Days", {WriteNumber(needed), WriteNumber(free)});
@@ -71,7 +82,14 @@ void CheckActiveDays(const Request& request, int64_t needed) {
 
 }  // namespace
 
+Refusal OfferChanged(const char* reason) {
+  Refusal refusal(reason);
+  refusal.data = {{"new_terms", true}};
+  return refusal;
+}
+
 void Place(const Request& request, const Order& order) {
+  CheckTerms(request, order);
   CheckActiveDays(request, order.activeDays);
   const std::string email = Email(request), mailbox = MailboxOf(email);
   const int64_t day = FindDay(request, order, mailbox);

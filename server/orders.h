@@ -24,6 +24,10 @@ struct Order {
   int64_t perDay = 0;  // how many all players together can have a day; 0 for any number
 };
 
+// Of an offer that isn't what the player has seen: whoever runs the server may change it while games are
+// open. They start anew to show what holds now.
+Refusal OfferChanged(const char* reason);
+
 // Takes the price and the active days, and keeps the order for the request's e-mail address, which serves one
 // player a day.
 void Place(const Request& request, const Order& order);

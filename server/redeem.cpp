@@ -42,12 +42,11 @@ Json RedeemGift(const Request& request) {
   for (const Json& offer : request.game.rules["gifts"])
     for (const Json& gift : offer["gifts"]) {
       if (gift["id"] != id) continue;
-      CheckPrice(request, gift["credit"]);
       Place(request, {"gift", id, Currency::credit, gift["credit"], gift["amount"], gift["currency"],
                       offer["country"], offer["provider"], gift["type"], gift["active_days"]});
       return Json::object();
     }
-  throw Refusal("Gift_Card_Unknown");
+  throw OfferChanged("Gift_Card_Unknown");
 }
 
 // Dollars for a payment of an amount that the table "Redeem" offers, or the trial card, which costs nothing.
@@ -61,13 +60,13 @@ Json RedeemCash(const Request& request) {
   Order order{"cash", 0, Currency::usd, 0, amount, conf["currency_code"], conf["country"], "PayPal"};
   if (request.Flag("paypal_trial")) {
     int64_t worth = request.game.conf["paypal_trial"]["first_redeem_usd"];
-    if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw Refusal("Amount_Unknown");
+    if (worth <= 0 || !isAmount(static_cast<double>(worth))) throw OfferChanged("Amount_Unknown");
     CheckTrial(request);
   } else {
     const Table& offers = request.Rules().Rows("Redeem");
     auto offer = std::find_if(offers.begin(), offers.end(),
                               [&](const TableRow& row) { return isAmount(row.Number("amount")); });
-    if (offer == offers.end()) throw Refusal("Amount_Unknown");
+    if (offer == offers.end()) throw OfferChanged("Amount_Unknown");
     order.activeDays = ActiveDaysFor(request.Rules(), offer->Number("amount"));
     order.item = offer->Id();
     order.price = ToUnits(Currency::usd, offer->Number("amount"));
@@ -133,9 +132,9 @@ Json RedeemSpecCoin(const Request& request) {
   CheckGifts(request);
   const TableRow* card = request.Rules().FindId("PpCard", request.Whole("item_id"));
   if (!card || std::abs(request.Number("amount") - card->Number("reward")) > 0.005)
-    throw Refusal("Card_Unknown");
+    throw OfferChanged("Card_Unknown");
   const char* type = card->Whole("giftCardType") == 1 ? "AWS" : "PP";
-  if (request.Text("redeem_type", type) != type) throw Refusal("Card_Unknown");
+  if (request.Text("redeem_type", type) != type) throw OfferChanged("Card_Unknown");
   CheckTasks(request, *card);
   Json own = request.Db().Row("SELECT id FROM valid_orders WHERE kind = 'PP' AND item = ? AND player = ?",
                               card->Id(), request.Player());

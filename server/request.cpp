@@ -88,7 +88,7 @@ Request Request::Inside(const char* name) const {
   static const Json none = Json::object();
   const Json* value = Find(data, name);
   if (value && !value->is_object()) Refuse(name);
-  return {game, session, notices, value ? *value : none, madeAt, tables};
+  return {game, session, notices, value ? *value : none, madeAt, tables, terms};
 }
 
 void Request::TellBefore(const char* type, Json data) const {

@@ -25,6 +25,7 @@ class Request {
   const Json& data;
   int64_t madeAt = latest;  // as the device says
   std::string tables = "";  // the version that the device had for it
+  std::string terms = "";   // of an order, as the player has confirmed them
 
   Database& Db() const { return game.database; }
   const Tables& Rules() const { return game.tables; }

@@ -71,6 +71,7 @@ CREATE TABLE days (
   player INTEGER NOT NULL REFERENCES players,
   day INTEGER NOT NULL,
   videos INTEGER NOT NULL DEFAULT 0,
+  needed INTEGER,                            -- so many make it an active day, whatever the tables ask for later
   spent INTEGER NOT NULL DEFAULT 0,          -- videos that have paid for a reward
   seconds INTEGER NOT NULL DEFAULT 0,        -- in the game
   operations INTEGER NOT NULL DEFAULT 0,     -- whose answers were kept
@@ -82,7 +83,8 @@ CREATE TABLE videos (
   id TEXT PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
   scene TEXT NOT NULL,                       -- the offer
-  time INTEGER NOT NULL
+  time INTEGER NOT NULL,
+  cents INTEGER NOT NULL                     -- that it has brought for Google Play instead of a whole card
 ) WITHOUT ROWID;
 CREATE INDEX videos_by_player ON videos (player);
 

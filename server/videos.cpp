@@ -30,7 +30,8 @@ bool IsProvedFor(const Request& request, const std::string& kind, const std::str
 
 int64_t ActiveDays(const Request& request) {
   return request.Db().Row(
-      "SELECT shared_days + (SELECT count(*) FROM days WHERE player = players.id AND videos >= ?) AS n "
+      "SELECT shared_days + (SELECT count(*) FROM days WHERE player = players.id "
+      "  AND videos >= ifnull(needed, ?)) AS n "
       "FROM players WHERE id = ?",
       request.Rules().Constant("videosOfActiveDay"), request.Player())["n"];
 }
@@ -76,13 +77,14 @@ Json WatchVideo(const Request& request) {
   if (!IsProved(request, id)) throw Refusal("Video_Unproved");
   const std::string scene = request.Text("scene");
   const bool paysForCard = scene == kGooglePlayVideo && HasGooglePlayCard(request);
-  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?)", id,
-                                       request.Player(), scene, request.Moment());
+  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?, ?)", id,
+                                       request.Player(), scene, request.Moment(), GooglePlayCents(request));
   if (counted) {
     request.Db().Run(
-        "INSERT INTO days (player, day, videos, spent) VALUES (?, ?, 1, ?) "
-        "ON CONFLICT DO UPDATE SET videos = videos + 1, spent = spent + excluded.spent",
-        request.Player(), request.Day(), paysForCard);
+        "INSERT INTO days (player, day, videos, spent, needed) VALUES (?, ?, 1, ?, ?) "
+        "ON CONFLICT DO UPDATE SET videos = videos + 1, spent = spent + excluded.spent, "
+        "needed = min(ifnull(needed, excluded.needed), excluded.needed)",
+        request.Player(), request.Day(), paysForCard, request.Rules().Constant("videosOfActiveDay"));
     PayInviter(request);
     RecordScore(request);  // others may see it now
   }

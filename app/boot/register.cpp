@@ -197,7 +197,7 @@ void RegisterModules() {
   AddFeature<On::PayPalTrialUI, PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
 
   AddModules<GiftCardModel>();
-  AddFeature<On::RedeemUI, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl, OrderNewsCtrl>();
+  AddFeature<On::RedeemUI, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl, GiftWalletUICtrl, OrderNewsCtrl>();
   AddFeature<On::GooglePlayCardUI, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
 
   AddModules<MainUICtrl>();

@@ -3,6 +3,7 @@
 #include "app/cashout/redeem_util.h"
 #include "app/config/text.h"
 #include "app/session/spending.h"
+#include "framework/core/app.h"
 #include "framework/core/string_util.h"
 
 namespace velomir {
@@ -32,8 +33,7 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
   parts_.email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
   parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));
   Spending::Instance()->AddSpender(*parts_.order);
-  const std::string obstacle = FindObstacle(offer_);
-  obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
+  CanOrder();
 }
 
 void OrderForm::SuggestEmail(const std::string& email) {
@@ -49,10 +49,13 @@ std::string OrderForm::ReadEmail() {
   const bool isSame = email == Read(*parts_.again);
   ShowMistake(*parts_.email, mistake);
   ShowMistake(*parts_.again, mistake || isSame ? nullptr : "Email_Differs");
-  if (mistake || !isSame) return "";
+  return !mistake && isSame ? email : "";
+}
+
+bool OrderForm::CanOrder() {
   const std::string obstacle = FindObstacle(offer_);
   obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
-  return obstacle.empty() ? email : "";
+  return obstacle.empty();
 }
 
 void OrderForm::ShowPromise() {
@@ -79,8 +82,18 @@ void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<>
                        GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", value, offer.provider)),
        .isFinal = true,
        .question = GetText(offer.isPayment ? "Payment_Sure" : "Gift_Card_Sure", value, offer.provider, email),
-       .yes = GetText("Cash_Order", value)},
+       .yes = GetText("Cash_Order", value),
+       .title = GetText("Order_Sure")},
       std::move(send));
+}
+
+void OfferNewTerms(const BaseS2CJsonProto& refusal) {
+  if (!refusal.HasData("new_terms")) return;
+  App::ShowAffirmUI({.contentInfo = refusal.err + " " + GetText("Terms_Sure"),
+                     .affirmInfo = GetText("Terms_Show"),
+                     .cancelInfo = GetText("Spend_Not"),
+                     .affirmFunc = &App::Restart,
+                     .title = GetText("Terms_Changed")});
 }
 
 }  // namespace velomir

@@ -4,6 +4,7 @@
 
 #include "app/cashout/redeem_offer.h"
 #include "engine/base/callback.h"
+#include "framework/net/json_proto.h"
 #include "screens/common.h"
 
 namespace velomir {
@@ -24,8 +25,9 @@ class OrderForm : public Tracked {
   const RedeemOffer& GetOffer() const { return offer_; }
   // Takes the place of an address that the player has yet to type.
   void SuggestEmail(const std::string& email);
-  // Empty when something is wrong with it, or nothing can be ordered: that is shown.
+  // Empty when something is wrong with it, which is shown.
   std::string ReadEmail();
+  bool CanOrder();  // shows why not
   void ShowRefusal(const std::string& reason);
   void ShowDelay();
 
@@ -40,5 +42,9 @@ class OrderForm : public Tracked {
 
 // An order is sent when the player has confirmed it.
 void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<> send);
+
+// A new start of the game brings the terms that hold now, when an order was refused because they have
+// changed.
+void OfferNewTerms(const BaseS2CJsonProto& refusal);
 
 }  // namespace velomir

@@ -1,5 +1,7 @@
 #include "app/cashout/redeem_offer.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "app/cashout/redeem_util.h"
@@ -81,6 +83,13 @@ std::string GetTerms(const RedeemOffer& offer) {
                  CommonDataHelper::Instance()->GetPersonal().free_active_days);
 }
 
+// As the server describes them (server/orders.cpp). Money pays for its own amount.
+std::string DescribeTerms(const RedeemOffer& offer, int days) {
+  return fmt::format("{} {} {:.2f} for {:.0f} diamonds and {} active days, within {} days", offer.provider,
+                     offer.currency, offer.amount, offer.purse == Purse::diamonds ? offer.price : 0,
+                     offer.activeDays, days);
+}
+
 std::string GetCashCardPicture(bool isPayment) {
   return isPayment ? "Image/Redeem/ppk/paypal_1" : "Image/Redeem/ppk/amazon";
 }
@@ -105,6 +114,11 @@ double GetBalance(const RedeemOffer& offer) {
   }
 }
 
+bool LacksDays(const RedeemOffer& offer) {
+  return GetBalance(offer) >= offer.price &&
+         CommonDataHelper::Instance()->GetPersonal().free_active_days < offer.activeDays;
+}
+
 std::string FindObstacle(const RedeemOffer& offer) {
   if (offer.provider.empty()) return GetText("Not_Collected");
   if (GetBalance(offer) < offer.price) {
@@ -113,13 +127,9 @@ std::string FindObstacle(const RedeemOffer& offer) {
                    : offer.purse == Purse::dollars   ? "Not_Enough_Dollars"
                                                      : "Not_Enough_Cash");
   }
-  const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
-  return days < offer.activeDays ? GetText("Not_Enough_Days", offer.activeDays, days) : "";
-}
-
-std::string GetMoneyText(double dollars) {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  return WriteMoney(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
+  return LacksDays(offer) ? GetText("Not_Enough_Days", offer.activeDays,
+                                    CommonDataHelper::Instance()->GetPersonal().free_active_days)
+                          : "";
 }
 
 }  // namespace velomir

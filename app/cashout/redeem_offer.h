@@ -40,10 +40,11 @@ double GetBalance(const RedeemOffer& offer);  // of what it is paid with
 std::string GetSum(const RedeemOffer& offer, double sum);
 // It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.
 std::string GetTerms(const RedeemOffer& offer);
+// What the player confirms, for the server, which takes no order on other terms. It is sent within so many
+// days.
+std::string DescribeTerms(const RedeemOffer& offer, int days);
+bool LacksDays(const RedeemOffer& offer);  // and nothing else
 // Why the player can't have it yet; empty if they can. An offer of nobody is none.
 std::string FindObstacle(const RedeemOffer& offer);
-
-// The player's, in the currency of their country.
-std::string GetMoneyText(double dollars);
 
 }  // namespace velomir

@@ -63,6 +63,10 @@ std::string WriteMoney(const std::string& currency, double amount) {
   return GetSign(currency) + (isWhole ? WriteNumber(amount) : WriteCents(amount));
 }
 
+std::string WriteBalance(const std::string& currency, double amount) {
+  return GetSign(currency) + WriteCents(amount);
+}
+
 std::string WriteCents(double amount) {
   const std::int64_t cents = std::llround(amount * 100);
   return fmt::format("{}.{:02}", WriteNumber(static_cast<double>(cents / 100)), cents % 100);

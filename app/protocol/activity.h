@@ -75,7 +75,8 @@ struct C2S_video_watched_data {
   std::string scene;  // the offer's name in the statistics
   std::string id;     // of this video alone
   std::string proof;
-  FIELDS(C2S_video_watched_data, scene, id, proof)
+  double amount = 0;  // that was promised, if it isn't what the offer always brings
+  FIELDS(C2S_video_watched_data, scene, id, proof, amount)
 };
 // The server's counts, for the preferences of these names.
 struct S2C_video_watched_data {

@@ -40,8 +40,7 @@ struct C2S_redeem_data {
   int id = 0;
   std::string redeem_email;
   OptionalText mobile;
-  int price = 0;  // that the player was shown
-  FIELDS(C2S_redeem_data, id, redeem_email, mobile, price)
+  FIELDS(C2S_redeem_data, id, redeem_email, mobile)
 };
 
 struct C2S_redeem_cash_data {

@@ -144,4 +144,14 @@ void CommonDataHelper::LoadAvatar(UiLoader& loader, const std::string& url) {
   loader.SetUrl(GetAvatarUrl(url));
 }
 
+std::string GetMoneyText(double dollars) {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return WriteMoney(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
+}
+
+std::string GetBalanceText(double dollars) {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return WriteBalance(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
+}
+
 }  // namespace velomir

@@ -78,4 +78,8 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   const RedeemCash& GetRedeemCash() const;
 };
 
+// Dollars in the currency of the player's country.
+std::string GetMoneyText(double dollars);
+std::string GetBalanceText(double dollars);  // always with cents
+
 }  // namespace velomir

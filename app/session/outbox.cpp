@@ -40,6 +40,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
     time = request.time;
     tables = request.tables;
     name = request.name;
+    terms = request.terms;
   }
 };
 
@@ -77,6 +78,7 @@ void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<>
   Request request = paying_;
   request.type = message.type;
   request.data = AnyJson{message.DataToJson()};
+  request.terms = message.terms;
   request.frame = Time::Get().frame;
   request.onAnswer = std::move(onAnswer);
   request.onKept = std::move(onKept);

@@ -26,10 +26,11 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     AnyJson data;
     std::int64_t time = 0;  // when it was made, on the server's clock
     std::string tables;     // the version that the game had then
+    std::string terms;      // of an order
     bool isSpending = false;
     std::string name;      // of what takes something, as players read it
     bool isFinal = false;  // they hear in any case what came of it
-    FIELDS(Request, op, type, data, time, tables, isSpending, name, isFinal)
+    FIELDS(Request, op, type, data, time, tables, terms, isSpending, name, isFinal)
 
     bool isQuestion = false;
     long frame = 0;      // in which it was made; 0 if the game has started since

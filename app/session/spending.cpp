@@ -38,7 +38,8 @@ void Spending::Spend(const Price& price, Callback<> send) {
                      .affirmInfo = price.yes,
                      .cancelInfo = GetText("Spend_Not"),
                      .affirmFunc = carryOut,
-                     .cancelFunc = {this, &Spending::End}});
+                     .cancelFunc = {this, &Spending::End},
+                     .title = price.title});
 }
 
 void Spending::CarryOut(const Callback<>& send) {

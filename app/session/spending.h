@@ -24,6 +24,7 @@ class Spending : public Listening<BaseMgr<Spending>> {
     double diamonds = 0;   // more than a usual day brings is asked about first
     bool isFinal = false;  // and so is what nobody can take back; what came of that is told in any case
     std::string question, yes;
+    std::string title;  // of the question
   };
   void Spend(const Price& price, Callback<> send);
   // The same for what has been given already, such as a video: never dropped, and nothing is asked.

@@ -10,6 +10,7 @@ std::string BaseC2SJsonProto::ToJson() const {
   if (time) json["time"] = time;
   if (!tables.empty()) json["tables"] = tables;
   if (!name.empty()) json["name"] = name;
+  if (!terms.empty()) json["terms"] = terms;
   WriteData(json["data"]);
   return ToJsonText(json);
 }

@@ -29,6 +29,7 @@ struct BaseC2SJsonProto : BaseJsonProto {
   std::int64_t time = 0;  // when a change of value was made, on the server's clock
   std::string tables;     // the version of those whose rows it names
   std::string name;       // what the player calls it, if it takes something: "exchange of 1,000 diamonds"
+  std::string terms;      // of an order, as the player has confirmed them
 
  private:
   virtual void WriteData(Json& data) const = 0;

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "places/places.h"
@@ -87,11 +88,16 @@ TEST(Redeem, SellsGiftCardsOfOtherCountries) {
   EXPECT_EQ(find("FR")["credit"], 10900) << "prices are round";
   const int64_t days = find("US")["active_days"];
   EXPECT_EQ(find("BR")["active_days"], days);
-  const auto order = [&](int price) {
-    return player.Ask("C2S_redeem", {{"id", 10}, {"redeem_email", email}, {"price", price}})["err"];
+  const auto order = [&](int price, const char* provider = "Amazon") {
+    player.terms =
+        fmt::format("{} BRL 25.00 for {} diamonds and {} active days, within 7 days", provider, price, days);
+    return player.Ask("C2S_redeem", {{"id", 10}, {"redeem_email", email}});
   };
-  EXPECT_EQ(order(49999), "Price_Changed");
-  EXPECT_EQ(order(50000), nullptr);
+  for (const Json& refused : {order(49999), order(50000, "Zalando")}) {
+    EXPECT_EQ(refused["err"], "Offer_Changed");
+    EXPECT_TRUE(refused["data"]["new_terms"]) << "the game shows the new ones";
+  }
+  EXPECT_EQ(order(50000)["err"], nullptr);
   EXPECT_EQ(player.Credit(), 10000);
   EXPECT_EQ(player.Section("personal")["free_active_days"], 2 - days);
   EXPECT_EQ(player.Ask("C2S_gift_country")["data"]["countries"], (Json{"BR", "US", "DE", "FR"}));
@@ -115,10 +121,11 @@ TEST(Redeem, KnowsNoPartsOfAYen) {
 TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   TestGame test;
   RichPlayer player(test);
-  const auto watch = [&](const char* id) {
+  const auto watch = [&](const char* id, double dollars = 0) {
     return player.Ask("C2S_video_watched",
                       {{"scene", "GOOGLE_PLAY_CARD"},
                        {"id", id},
+                       {"amount", dollars},
                        {"proof", Sign("key", "video:" + player.uid + ":" + id)}})["data"];
   };
   const auto order = [&] { return player.Ask("C2S_redeem", {{"id", 0}, {"redeem_email", email}})["err"]; };
@@ -128,13 +135,16 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   tables["GpCard"].push_back(tables["GpCard"][0]);
   tables["GpCard"].push_back(tables["GpCard"][0]);
   test.tables = Tables(tables);
+  const Json part = watch("part", 0.5);
+  EXPECT_EQ(part["googlePlayCardID"], 2) << "the next card is still to come";
+  EXPECT_EQ(part["totalGooglePlayCardReward"], 2.5);
   watch("1");
-  EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4);
-  EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4) << "there are two";
+  EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4.5);
+  EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4.5) << "there are two";
   EXPECT_EQ(order(), nullptr);
-  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2);
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2.5);
   test.database.Run("UPDATE orders SET status = -2");
-  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4)
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 4.5)
       << "what failed comes back";
   EXPECT_EQ(player.Credit(), 60000);
 }

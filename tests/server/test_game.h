@@ -55,6 +55,7 @@ class TestPlayer {
     if (!op.empty()) message["op"] = op;
     if (madeAt) message["time"] = madeAt;
     if (!name.empty()) message["name"] = name;
+    if (!terms.empty()) message["terms"] = terms;
     std::vector<Json> answers;
     for (const std::string& text : game_.Handle(session_, message.dump()))
       answers.push_back(Json::parse(text));
@@ -120,6 +121,7 @@ class TestPlayer {
   std::string uid, secret, code, device, version = "1.5";
   int64_t madeAt = 0;  // when the device kept the requests that it sends now
   std::string name;    // what it calls them
+  std::string terms;   // of its orders
 
  private:
   Game& game_;

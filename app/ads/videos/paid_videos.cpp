@@ -90,7 +90,7 @@ void PaidVideos::OnReceipt(const std::string& text) {
   C2S_video_watched message;
   message.op = "video " + receipt.id;
   message.time = offer.videoTime;
-  message.data = {offer.scene, receipt.id, receipt.proof};
+  message.data = {offer.scene, receipt.id, receipt.proof, offer.amount};
   Outbox::Instance()->Send(message, {},
                            {this, [id = receipt.id] { Channel::Current().confirmVideoReceipt(id); }});
   if (!isNew) return;

@@ -25,6 +25,8 @@ constexpr UICtrlEvent C_OpenRedeemUI{10043};
 constexpr UICtrlEvent C_CloseRedeemUI{10044};
 constexpr UICtrlEvent C_OpenCashLoginUI{10045};
 constexpr UICtrlEvent C_CloseCashLoginUI{10046};
+constexpr UICtrlEvent C_OpenGiftWalletUI{10047};
+constexpr UICtrlEvent C_CloseGiftWalletUI{10048};
 constexpr UICtrlEvent GPCardCongratulationUI_Open{10063};
 constexpr UICtrlEvent GPCardCongratulationUI_Close{10064};
 constexpr UICtrlEvent GPCardExchangeUI_Open{10065};

@@ -29,7 +29,7 @@ void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
 
 void PpCardConfirmInfoPrefab::OnCashOutClick() {
   const std::string email = form_.ReadEmail();
-  if (!email.empty()) PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
+  if (!email.empty() && form_.CanOrder()) PPCardCtrl::Instance()->SubmitRedeem(*card_, email);
 }
 
 // A refused order can be mended and sent again.

@@ -198,6 +198,7 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
+  message.terms = DescribeTerms(MakeOffer(card), card.orderPendingTime);
   ConfirmOrder(MakeOffer(card), email, {this, [this, message, reward = card.reward] {
                                           Outbox::Instance()->Ask(message, this,
                                                                   &PPCardCtrl::OnRedeemSpecCoin, reward,
@@ -213,6 +214,7 @@ void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value
       std::to_string(value) + (isTaken ? "" : "_server_error"));
   if (isTaken) RequestRedeemHistory();
   Raise(UICtrlMsg::UpdateUI_PpCardRedeemStatus, isTaken);
+  OfferNewTerms(message);
 }
 
 // --- Orders

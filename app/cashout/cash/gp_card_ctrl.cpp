@@ -51,7 +51,7 @@ bool IsLucky(float chance) {
 }
 
 // Whole cents, whose mean is the table's average.
-float DrawAmount(const Tier& tier) {
+float RollRewardAmount(const Tier& tier) {
   float low = tier.low, high = tier.high;
   if (low < tier.average && tier.average < high) {
     const bool isBelow = IsLucky((high - tier.average) / (high - low));
@@ -110,7 +110,7 @@ int GpCardCtrl::CountLeftToday() {
   return std::max(0, limits.dayLimitRewardCount - today - static_cast<int>(promised));
 }
 
-bool GpCardCtrl::IsRewardDrawn() {
+bool GpCardCtrl::TryTriggerReward() {
   const auto pause = DateTimeMgr::GetServerCurrTimestamp() - PrefsUtil::ReadInt(kLastRewardKey);
   const bool isDrawn = CanReward() && static_cast<float>(pause) > QMGpCardConstVOStatic::Get().rewardCD &&
                        IsLucky(GetTier()->probability / 100);
@@ -128,7 +128,7 @@ bool GpCardCtrl::Draw(RewardOffer& offer) {
   const bool isBig = !isFixed && tier->big > 0 && IsBigDrawn();
   const bool isFree = !isBig && IsFreeDrawn();
   if (!isPromised && !isFree && !IsVideoLoaded()) return false;
-  const double amount = isFixed ? offer.amount : isBig ? tier->big : DrawAmount(*tier);
+  const double amount = isFixed ? offer.amount : isBig ? tier->big : RollRewardAmount(*tier);
   if (amount <= 0) return false;
   if (isBig) PreferencesMgr::Instance()->receivePPCardTime = 0;
   offer.scene = isBig ? QMAdConst::BigGiftBagPP : QMAdConst::PP_CARD_EVENT;
@@ -143,7 +143,7 @@ void GpCardCtrl::StartPause() {
   PrefsUtil::WriteInt(kLastRewardKey, static_cast<int>(DateTimeMgr::GetServerCurrTimestamp()));
 }
 
-void GpCardCtrl::Grant(const RewardOffer& offer, Callback<bool> onAnswer) {
+void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.gpCardRewardCount += 1;
   const bool isToday = Promises::IsToday(offer.time);

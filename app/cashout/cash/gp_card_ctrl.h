@@ -14,12 +14,12 @@ class GpCardCtrl : public BaseCtrl {
   static int CountLeftToday();
   static bool CanReward() { return CountLeftToday() > 0; }
   // The draw after a won round.
-  static bool IsRewardDrawn();
+  static bool TryTriggerReward();
 
   // Settles an offer's amount and what it takes, once. False when it can't be had now.
   static bool Draw(RewardOffer& offer);
   // Pays it; the answer tells whether the server has booked it.
-  static void Grant(const RewardOffer& offer, Callback<bool> onAnswer);
+  static void FetchReward(const RewardOffer& offer, Callback<bool> onAnswer);
   // Until the next draw. It also follows an offer that was turned down.
   static void StartPause();
 

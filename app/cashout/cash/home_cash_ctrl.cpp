@@ -26,7 +26,7 @@ void HomeCashCtrl::OnHomeOpen() {
 void HomeCashCtrl::OnTick() {
   const double now = Time::Get().now;
   if (now >= next_) {
-    end_ = GpCardCtrl::IsRewardDrawn() ? now + kOfferTime : 0;
+    end_ = GpCardCtrl::TryTriggerReward() ? now + kOfferTime : 0;
     next_ = std::max(now, end_) + kPause;
   }
   Raise(UICtrlMsg::UpdateUI_HomeCash, GetTimeLeft());

@@ -133,7 +133,7 @@ Payload PPCardUICtrl::Settle(const Payload& args) {
 
 void PPCardUICtrl::Pay(const RewardOffer& offer) {
   if (IsOpen() && ui->Shows(offer)) ui->Await();
-  GpCardCtrl::Grant(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
+  GpCardCtrl::FetchReward(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
 }
 
 // The screen that offered it celebrates, if it is still there.

@@ -7,7 +7,10 @@
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/redeem_offer.h"
 #include "app/config/text.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
+#include "app/protocol/info.h"
 #include "app/session/common_data_helper.h"
+#include "engine/base/log.h"
 
 namespace velomir {
 namespace {
@@ -26,7 +29,7 @@ WalletOrder MakeOrder(RedeemKind tab, const Record& record, std::string name, st
 
 }  // namespace
 
-std::vector<WalletOrder> GetWalletOrders() {
+std::vector<WalletOrder> GetWalletOrders(std::optional<RedeemKind> tab) {
   const S2C_info_data& info = CommonDataHelper::Instance()->GetInfoData();
   std::vector<WalletOrder> orders;
   for (const GiftRecordData& gift : info.gifts.value_or(std::vector<GiftRecordData>())) {
@@ -44,6 +47,7 @@ std::vector<WalletOrder> GetWalletOrders() {
   for (const SpecCoinRecordData& card : PPCardCtrl::Instance()->GetOrders()) {
     orders.push_back(MakeOrder(card));
   }
+  if (tab) std::erase_if(orders, [&](const WalletOrder& order) { return order.tab != tab; });
   std::ranges::stable_sort(orders, std::greater(), &WalletOrder::time);
   return orders;
 }
@@ -53,10 +57,35 @@ void GiftWalletUI::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GiftWalletUI::Refresh);
 }
 
+void GiftWalletUI::OnOpen(const Payload& tab) {
+  tab_ = tab.IsNone() ? std::nullopt : tab.Get<RedeemKind>();
+  Refresh();
+}
+
+void GiftWalletUI::Ask() {
+  if (!tab_) return Raise(CtrlMsg::RequsetRedeemRecord);
+  Raise(CtrlMsg::RequsetRedeemRecord,
+        *tab_ == RedeemKind::gift ? InfoFieldConst::Field_gifts : InfoFieldConst::Field_redeem_cashes);
+}
+
 void GiftWalletUI::Refresh() {
-  const auto orders = GetWalletOrders();
+  const auto orders = GetWalletOrders(tab_);
+  if (orders.empty()) Log::Info("[GiftBalancePrefab] GiftBalance msg is empty");
   Com().cont_orders->Select(orders.empty() ? GiftWalletCom::Orders::none : GiftWalletCom::Orders::some);
   rows_.Show(*Com().list_giftWalletList, orders);
+}
+
+void GiftWalletUICtrl::AddListener() {
+  Listen(UICtrlMsg::C_OpenGiftWalletUI, &GiftWalletUICtrl::OpenUI);
+  Listen(UICtrlMsg::C_CloseGiftWalletUI, &GiftWalletUICtrl::CloseUI);
+}
+
+void GiftWalletUICtrl::OpenUI(const Payload& tab) {
+  if (!page_ || !page_->IsOpen()) page_ = QmUIToolCtrl::Instance()->OpenPage(GiftWalletUI::kPath, {}, tab);
+}
+
+void GiftWalletUICtrl::CloseUI(const Payload&) {
+  if (page_) page_->Close();
 }
 
 }  // namespace velomir

@@ -7,8 +7,14 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/statistic_const.h"
+#include "engine/base/log.h"
 
 namespace velomir {
+
+void GPCardCongratulationUI::SetUIInfo(UIInfo& info) {
+  Dialog::SetUIInfo(info);
+  info.isNeedUIAnimation = false;
+}
 
 void GPCardCongratulationUI::OnBind() {
   Dialog::OnBind();
@@ -17,15 +23,19 @@ void GPCardCongratulationUI::OnBind() {
 
 void GPCardCongratulationUI::OnOpen(const Payload& param) {
   param_ = param.Or(GPCardCongratulationParam());
-  const RedeemOffer card = GPCardExchangeModel::MakeOffer();
-  Com().offer->amount->SetText(WriteMoney(card.amount));
-  Com().text_terms->SetText(GetText("Google_Play_Days", card.activeDays));
+  Com().offer->amount->SetText(WriteMoney(GetRewardAmount()));
+  Com().text_terms->SetText(GetText("Google_Play_Days", GPCardExchangeModel::MakeOffer().activeDays));
+}
+
+double GPCardCongratulationUI::GetRewardAmount() const {
+  return param_.useCustomReward ? param_.customReward : GPCardExchangeModel::kDollarsOfCard;
 }
 
 void GPCardCongratulationUI::WatchVideo() {
-  PaidVideos::Instance()->Watch(
-      {.scene = QMAdConst::GOOGLE_PLAY_CARD, .watched = StatisticConst::googleplayCard_ad_success},
-      {this, &GPCardCongratulationUI::OnVideoEnd});
+  PaidVideos::Instance()->Watch({.scene = QMAdConst::GOOGLE_PLAY_CARD,
+                                 .amount = param_.useCustomReward ? param_.customReward : 0.,
+                                 .watched = StatisticConst::googleplayCard_ad_success},
+                                {this, &GPCardCongratulationUI::OnVideoEnd});
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ad_click);
   param_.onAdClick();
 }
@@ -44,13 +54,18 @@ void GPCardCongratulationUI::FinishClaim() {
 
 void GPCardCongratulationUICtrl::AddListener() {
   DialogCtrl::AddListener();
-  PaidVideos::Instance()->SetReward(
-      QMAdConst::GOOGLE_PLAY_CARD,
-      {this, [](const RewardOffer&) { GPCardExchangeModel::AddRewardAndNextCard(); }});
+  PaidVideos::Instance()->SetReward(QMAdConst::GOOGLE_PLAY_CARD,
+                                    {this, [](const RewardOffer& offer) {
+                                       offer.amount > 0 ? GPCardExchangeModel::AddReward(offer.amount)
+                                                        : GPCardExchangeModel::AddRewardAndNextCard();
+                                     }});
 }
 
 void GPCardCongratulationUICtrl::OpenUI(const Payload& param) {
-  if (IsOpen() || !GPCardExchangeModel::CanAddGooglePlayCard()) return;
+  if (IsOpen()) return Log::Info("[GPCardCongratulationUICtrl] OpenUI()  ui != null return ");
+  if (!GPCardExchangeModel::CanAddGooglePlayCard()) {
+    return Log::Info("[GPCardCongratulationUICtrl] OpenUI()  CanAddGooglePlayCard = false ");
+  }
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ui_popup_level);
   DialogCtrl::OpenUI(param);
 }

@@ -8,18 +8,22 @@ namespace velomir {
 
 // GPCardCongratulationUI_Open.
 struct GPCardCongratulationParam {
-  Callback<> onClose;  // whatever has happened
-  Callback<> onAdClick;
-  Callback<> onRewarded;
+  bool useCustomReward = false;  // instead of the next card
+  float customReward = 0;        // in dollars, and no more than a card brings
+  Callback<> onClose{};          // whatever has happened
+  Callback<> onAdClick{};
+  Callback<> onRewarded{};
 };
 
 // Offers a Google Play card for a video.
 class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerType::Normal> {
  private:
+  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& param) override;
   void OnClose() override { param_.onClose(); }
 
+  double GetRewardAmount() const;
   void WatchVideo();
   void OnVideoEnd(bool isWatched);
   void FinishClaim();

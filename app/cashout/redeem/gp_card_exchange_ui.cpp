@@ -6,6 +6,7 @@
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
+#include "engine/base/log.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
@@ -21,15 +22,23 @@ RedeemOffer GPCardExchangeModel::MakeOffer() {
 
 bool GPCardExchangeModel::CanAddGooglePlayCard() {
   const int next = std::max(1, PreferencesMgr::Instance()->googlePlayCardID);
-  return CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
-         next < static_cast<int>(VOModel<GpCardVO>::Instance()->GetList().size());
+  if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return false;
+  if (next < static_cast<int>(VOModel<GpCardVO>::Instance()->GetList().size())) return true;
+  Log::Info("[GPCardCongratulationUICtrl] CanAddGooglePlayCard  GooglePlayCardID:{}, reach max return false",
+            next);
+  return false;
+}
+
+void GPCardExchangeModel::AddReward(double dollars) {
+  PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  prefs.totalGooglePlayCardReward += static_cast<float>(dollars);
+  prefs.todayGooglePlayCardRewardCount += 1;
 }
 
 void GPCardExchangeModel::AddRewardAndNextCard() {
+  AddReward(kDollarsOfCard);
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  prefs.totalGooglePlayCardReward += kDollarsOfCard;
   prefs.googlePlayCardID = std::max(1, prefs.googlePlayCardID) + 1;
-  prefs.todayGooglePlayCardRewardCount += 1;
 }
 
 void GPCardExchangeUI::OnBind() {

@@ -14,6 +14,7 @@ struct GPCardExchangeModel {
 
   static RedeemOffer MakeOffer();
   static bool CanAddGooglePlayCard();
+  static void AddReward(double dollars);
   static void AddRewardAndNextCard();
 };
 

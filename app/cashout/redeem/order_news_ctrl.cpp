@@ -6,6 +6,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/base/events/login.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/start.h"
 #include "app/cashout/cards/order_text.h"
@@ -46,7 +47,8 @@ void NoteTold(const std::vector<WalletOrder>& news) {
 std::string Describe(const WalletOrder& order) {
   const std::string text = order.name + ": " + GetStatusText(order);
   if (!order.IsRefused()) return text;
-  return text + ". " + order.reason + " " + GetText("Wallet_Given_Back", order.price);
+  return text + ". " + (order.reason.empty() ? "" : order.reason + " ") +
+         GetText("Wallet_Given_Back", order.price);
 }
 
 // What there is to say. The rest of a long list stands in the wallet.
@@ -64,6 +66,7 @@ void OrderNewsCtrl::AddListener() {
   Doors::Add(CtrlMsg::OpenOrderNews, {[] { return !FindNews().empty(); }});
   Listen(CtrlMsg::OpenOrderNews, &OrderNewsCtrl::Greet);
   Listen(CtrlMsg::Game_Start, &OrderNewsCtrl::OnGameStart);
+  Listen(CtrlMsg::Login_ReloginSucceed, &OrderNewsCtrl::AskForOrders);
   Listen(CtrlMsg::GameStartProcessFinish, &OrderNewsCtrl::OnGreeted);
   Listen(CtrlMsg::Info_Updated, &OrderNewsCtrl::TellInPassing);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &OrderNewsCtrl::TellInPassing);
@@ -71,6 +74,11 @@ void OrderNewsCtrl::AddListener() {
 
 void OrderNewsCtrl::OnGameStart() {
   hasGreeted_ = false;
+  AskForOrders();
+}
+
+// Also after a lost connection: the server tells only what comes while it is there.
+void OrderNewsCtrl::AskForOrders() {
   Raise(CtrlMsg::RequsetRedeemRecord);
 }
 

@@ -10,6 +10,7 @@ class OrderNewsCtrl : public BaseCtrl {
  private:
   void AddListener() override;
   void OnGameStart();
+  void AskForOrders();
   void OnGreeted();
   void TellInPassing();
   void Greet();

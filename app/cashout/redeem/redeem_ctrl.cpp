@@ -84,7 +84,8 @@ void RedeemCtrl::OnRequestRedeemRecord(const Payload& field) {
 
 void RedeemCtrl::OnRedeemGifts(const RedeemGiftsRequest& request) {
   C2S_redeem message;
-  message.data = {request.gift.id, request.email, GetMobile(), static_cast<int>(request.gift.price)};
+  message.data = {request.gift.id, request.email, GetMobile()};
+  message.terms = DescribeTerms(request.gift, CommonVOStatic::Get().orderDays);
   ConfirmOrder(request.gift, request.email, {this, [this, message] {
                                                Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnRedeem,
                                                                        message.data.redeem_email);
@@ -98,6 +99,7 @@ void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
                   .mobile = GetMobile(),
                   .country = CommonDataHelper::Instance()->GetRedeemCountry(),
                   .paypal_trial = request.row.id == PayPalCardModel::kTrialId};
+  message.terms = DescribeTerms(request.row, CommonVOStatic::Get().orderDays);
   ConfirmOrder(request.row, request.email, {this, [this, message] {
                                               Outbox::Instance()->Ask(message, this,
                                                                       &RedeemCtrl::OnRedeemPaid,
@@ -106,16 +108,17 @@ void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
 }
 
 void RedeemCtrl::OnRedeem(const S2C_redeem& reply, std::string email) {
-  Finish(reply.err, "Gift_Taken", email);
+  Finish(reply, "Gift_Taken", email);
 }
 void RedeemCtrl::OnRedeemPaid(const S2C_redeem_cash& reply, std::string email) {
-  Finish(reply.err, "Payment_Taken", email);
+  Finish(reply, "Payment_Taken", email);
 }
 
-void RedeemCtrl::Finish(const std::string& error, const char* taken, const std::string& email) {
+void RedeemCtrl::Finish(const BaseS2CJsonProto& reply, const char* taken, const std::string& email) {
   OnRequestRedeemRecord({});
   Raise(CtrlMsg::FinishCardRedeem,
-        error.empty() ? GetText(taken, email, CommonVOStatic::Get().orderDays) : error);
+        reply.err.empty() ? GetText(taken, email, CommonVOStatic::Get().orderDays) : reply.err);
+  OfferNewTerms(reply);
 }
 
 // As many diamonds as one exchange takes. FinishExchange tells how many dollars they have brought, 0 if the

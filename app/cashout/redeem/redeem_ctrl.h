@@ -44,7 +44,7 @@ class RedeemCtrl : public BaseCtrl {
   void OnRedeem(const S2C_redeem& reply, std::string email);
   void OnRedeemPaid(const S2C_redeem_cash& reply, std::string email);
   void OnExchange(const S2C_credit2USD& reply, double dollars);
-  void Finish(const std::string& error, const char* taken, const std::string& email);
+  void Finish(const BaseS2CJsonProto& reply, const char* taken, const std::string& email);
 };
 
 }  // namespace velomir

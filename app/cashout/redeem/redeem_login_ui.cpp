@@ -57,10 +57,11 @@ void RedeemLoginUI::SignIn(void (BaseChannel::*signIn)()) {
 void RedeemLoginUI::TryRedeem() {
   const RedeemOffer& offer = form_.GetOffer();
   const std::string email = form_.ReadEmail();
-  if (CommonDataHelper::Instance()->GetPersonal().free_active_days < offer.activeDays) {
-    QmUIToolCtrl::Instance()->OpenPage(ActiveDaysTip::kPath, {}, offer.activeDays);
-  }
   if (email.empty()) return;
+  if (!form_.CanOrder()) {
+    if (LacksDays(offer)) QmUIToolCtrl::Instance()->OpenPage(ActiveDaysTip::kPath, {}, offer.activeDays);
+    return;
+  }
   offer.purse == RedeemOffer::Purse::dollars ? Raise(CtrlMsg::RedeemPayPal, RedeemPayPalRequest{email, offer})
                                              : Raise(CtrlMsg::RedeemGifts, RedeemGiftsRequest{email, offer});
 }
@@ -81,6 +82,11 @@ void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
   if (!Outbox::Instance()->IsFor(*this)) return;
   if (!Outbox::Instance()->TakeRefusal().empty()) return form_.ShowRefusal(outcome);
   ForgetOrder();
+  const RedeemOffer& offer = form_.GetOffer();
+  Com().img_card->SetUrl(GetPicture(offer));
+  Com().text_cardValue->SetText(GetValue(offer));
+  Com().text_name->SetText(
+      GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", GetValue(offer), offer.provider));
   Com().text_errCode->SetText(outcome);
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
 }

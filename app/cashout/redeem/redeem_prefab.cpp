@@ -9,12 +9,18 @@
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/cashout/redeem_util.h"
 #include "app/config/text.h"
+#include "engine/base/log.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
 
+void NationListItemPrefab::AddListeners() {
+  Log::Info("NationListItemPrefab  Start");
+}
+
 void NationListItemPrefab::Refresh() {
+  Log::Info("NationListItemPrefab setData");
   const std::string& country = *data.Get<std::string>();
   component->SetPicture(CommonItemUrlMgr::GetNationFlagURL(country));
   component->SetText(RedeemUtil::GetNationName(country));
@@ -46,7 +52,10 @@ void RedeemPrefab::Ask() {
 void RedeemPrefab::OnCountryList(const std::vector<std::string>& countries) {
   countries_ = countries;
   nations_.Show(*Com().list_nations, countries_);
-  if (countries.empty()) return Com().cont_gifts->Select(RedeemPageCom::Gifts::none);
+  if (countries.empty()) {
+    Log::Info("[RedeemPrefab] countryList msg is empty");
+    return Com().cont_gifts->Select(RedeemPageCom::Gifts::none);
+  }
   SelectCountry(std::ranges::count(countries, country_) ? country_ : countries[0]);
 }
 
@@ -66,6 +75,7 @@ void RedeemPrefab::SelectCountry(const std::string& country) {
 
 void RedeemPrefab::ShowGifts() {
   const auto* cards = Find<GiftCardModel>()->GetGiftCards(country_);
+  if (cards && cards->empty()) Log::Info("[RedeemPrefab] RedeemGiftList msg is empty");
   using Gifts = RedeemPageCom::Gifts;
   Com().cont_gifts->Select(!cards ? Gifts::waiting : cards->empty() ? Gifts::none : Gifts::some);
   gifts_.Show(*Com().list_gifts, cards ? *cards : std::vector<RedeemOffer>());

@@ -12,6 +12,7 @@ namespace velomir {
 
 class NationListItemPrefab : public ItemView<NationCom> {
  public:
+  void AddListeners() override;
   void Refresh() override;
 };
 

@@ -86,7 +86,7 @@ void GiftRedeemTab::Refresh() {
 
 void PayPalRedeemTab::Refresh() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  component->text_cash->SetText(GetMoneyText(CreditService::Instance()->GetUSD()));
+  component->text_cash->SetText(GetBalanceText(CreditService::Instance()->GetUSD()));
   ShowConditions(*component, player.GetRedeemCountry(), GetMoneyText(1));
   std::vector<RedeemOffer> payments;
   for (const RedeemVO& row : Find<PayPalCardModel>()->GetRedeemList()) payments.push_back(MakeOffer(row));
@@ -119,7 +119,7 @@ void CashRedeemTab::Refresh() {
   component->text_diamond->SetText(GetDiamonds());
   component->text_diamondConsume->SetText(WriteNumber(player.GetExchangeCredit()));
   component->text_obtainCash->SetText(GetMoneyText(player.GetExchangeUnits()));
-  component->fact_cash->value->SetText(GetMoneyText(CreditService::Instance()->GetUSD()));
+  component->fact_cash->value->SetText(GetBalanceText(CreditService::Instance()->GetUSD()));
   component->text_missing->SetText(GetText("Exchange_Missing", missing));
   component->cont_diamonds->Select(player.CanExchangeCredit() ? CashRedeemCom::Diamonds::enough
                                                               : CashRedeemCom::Diamonds::missing);

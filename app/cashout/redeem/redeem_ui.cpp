@@ -8,7 +8,6 @@
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
-#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
@@ -22,7 +21,8 @@ void RedeemUI::OnBind() {
   giftTab_ = MakeItemView<GiftRedeemTab>(Com().com_giftRedeem.Get());
   payPalTab_ = MakeItemView<PayPalRedeemTab>(Com().com_payPalRedeem.Get());
   cashTab_ = MakeItemView<CashRedeemTab>(Com().com_cashRedeem.Get());
-  Com().btn_giftWallet->onClick.Add({this, [] { QmUIToolCtrl::Instance()->OpenPage(GiftWalletUI::kPath); }});
+  Com().btn_giftWallet->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenGiftWalletUI, GetOrdersTab()); }});
+  Com().cont_showStatus->onChange.Add({this, &RedeemUI::Refresh});
 }
 
 void RedeemUI::AddListener() {
@@ -49,11 +49,17 @@ void RedeemUI::OnExchanged(double dollars) {
   if (Outbox::Instance()->IsFor(*this)) cashTab_->ShowAnswer(dollars);
 }
 
+// Exchanged diamonds become payments.
+RedeemKind RedeemUI::GetOrdersTab() const {
+  const bool isGifts = Com().cont_showStatus->GetPage() == RedeemCom::ShowStatus::gift;
+  return isGifts ? RedeemKind::gift : RedeemKind::paypal;
+}
+
 void RedeemUI::Refresh() {
   giftTab_->SetData({});
   payPalTab_->SetData({});
   cashTab_->SetData({});
-  const auto orders = GetWalletOrders();
+  const auto orders = GetWalletOrders(GetOrdersTab());
   Com().btn_giftWallet->text_latest->SetText(
       orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
 }

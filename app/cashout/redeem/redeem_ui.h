@@ -3,6 +3,7 @@
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/redeem_tabs.h"
 #include "app/lobby/pages/base_page.h"
+#include "app/session/reward_requests.h"
 
 namespace velomir {
 
@@ -14,6 +15,7 @@ class RedeemUI : public BasePrefab<RedeemCom, UILayerType::Top> {
   void OnOpen(const Payload& kind) override;
   void Ask() override;
   void Refresh();
+  RedeemKind GetOrdersTab() const;
   void OnExchanged(double dollars);
 
   Owned<GiftRedeemTab> giftTab_;

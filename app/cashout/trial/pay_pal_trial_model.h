@@ -21,6 +21,7 @@ class PayPalTrialModel : public BaseModel {
 
   bool IsOffered() const;
   bool CanRedeem() const;
+  bool IsTaken() const { return info_ && info_->is_got; }
   bool IsTimeUp() const;
   // When the time may be up, for a player who stays in the game: then the server is asked. 0 until it is
   // known.

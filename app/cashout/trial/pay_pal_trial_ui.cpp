@@ -44,12 +44,13 @@ void PayPalTrialUI::Refresh() {
   const PayPalTrialModel& trial = *Find<PayPalTrialModel>();
   const PayPalTrialConf& conf = trial.GetConf();
   const bool isPaused = DateTimeMgr::GetServerCurrTimeInterval(trial.GetNextAdvertTime()) > 0;
-  Com().cont_state->Select(trial.CanRedeem()    ? State::ready
+  Com().cont_state->Select(trial.IsTaken()      ? State::taken
+                           : trial.CanRedeem()  ? State::ready
                            : trial.IsTimeUp()   ? State::friends
                            : !trial.HasAdvert() ? State::waiting
                            : isPaused           ? State::paused
                                                 : State::video);
-  Com().offer->amount->SetText(WriteMoney(conf.first_redeem_usd));
+  Com().offer->amount->SetText(GetMoneyText(conf.first_redeem_usd));
   Com().btn_video->SetText(GetText("Trial_Save", WriteDuration(conf.ads_reduce_time * 3600)));
   Com().text_friends->value->SetText(
       GetText("Task_Progress", trial.friends.size(), conf.require_friends_count));

@@ -10,6 +10,7 @@ namespace velomir {
 // Offers the diamonds of a gift box, a combo or a covered card for a video.
 class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
  private:
+  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnClose() override;

@@ -182,7 +182,7 @@ Routine GamePlayUICtrl::ShowResults(bool isNewBest) {
 void GamePlayUICtrl::AddWinsOffers() {
   if (PPCardCtrl::GetNextCard() && LongTermProgress::IsStepReached()) {
     LongTermProgress::ClaimStep();
-  } else if (GpCardCtrl::IsRewardDrawn()) {
+  } else if (GpCardCtrl::TryTriggerReward()) {
     RoundOffers::Add(RoundOffer::cash);
   }
   if (Data().gameMode == GameMode::Daily && !Find<DailyChallengeModel>()->FindWaiting().empty()) {

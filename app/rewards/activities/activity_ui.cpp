@@ -55,7 +55,7 @@ Activity MakeInvitation() {
 Activity MakeTrialCard() {
   return {.name = GetText("Activity_Trial"),
           .remark = GetText("Activity_Trial_When"),
-          .amount = WriteMoney(Find<PayPalTrialModel>()->GetConf().first_redeem_usd),
+          .amount = GetMoneyText(Find<PayPalTrialModel>()->GetConf().first_redeem_usd),
           .picture = "icon/cash",
           .open = [] {
             Raise(UICtrlMsg::ActivityUI_Close);

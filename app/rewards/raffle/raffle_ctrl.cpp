@@ -149,7 +149,7 @@ void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds
   if (reply.err.empty()) {
     if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
     const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
-    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", WriteMoney(dollars), days));
+    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", GetMoneyText(dollars), days));
   }
   RequestExtraInfo();
 }

@@ -20,6 +20,11 @@ constexpr float kCountTime = 0.25f;
 }  // namespace
 
 // Its buttons go through the controller, which pays.
+void SpinExtraUI::SetUIInfo(UIInfo& info) {
+  Dialog::SetUIInfo(info);
+  info.isNeedUIAnimation = false;
+}
+
 void SpinExtraUI::OnBind() {
   Com().btn_close->onClick.Add({this, &SpinExtraUI::Collect});
   Com().btn_collect->onClick.Add({this, &SpinExtraUI::Collect});

@@ -14,6 +14,7 @@ class SpinExtraUI : public Dialog<GetMoreCom, UILayerType::Highest> {
   void CountUp(int from);
 
  private:
+  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   UiObject* GetCloseButton() const override;

@@ -170,6 +170,7 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   if (known && data.played_elsewhere) return AskToGoOnHere();
   if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
   loginModel_->loginData = data;
+  settings_.TakeConf(*loginModel_->loginData);  // balances are shown by it
   loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
   App::UserInfo() = UserInfo{data.uid};
   KeepIdentity(data);

@@ -119,9 +119,8 @@ void ServerSettings::ReadConf(C2S_reg_login_data& request) {
   }
 }
 
-void ServerSettings::Take(S2C_reg_login_data& reply, Callback<> onReady) {
+void ServerSettings::Take(const S2C_reg_login_data& reply, Callback<> onReady) {
   onReady_ = std::move(onReady);
-  TakeConf(reply);
   if (!IsInsideLogin()) return UseTables(reply.game_settings_url);
   if (reply.game_settings_info) TakeTables(*reply.game_settings_info);
   std::exchange(onReady_, {})();

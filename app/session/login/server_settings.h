@@ -12,16 +12,17 @@ namespace velomir {
 class ServerSettings : public Tracked {
  public:
   void FillRequest(C2S_reg_login_data& request);
-  // Keeps what the reply brings, puts the kept configuration where it brings none, and calls back when the
-  // game can go on: after a download, or without it when that fails.
-  void Take(S2C_reg_login_data& reply, Callback<> onReady);
+  // Keeps the configuration that the reply brings, or puts the kept one there when it brings none.
+  void TakeConf(S2C_reg_login_data& reply);
+  // The same for the tables. Calls back when the game can go on: after a download, or without it when that
+  // fails.
+  void Take(const S2C_reg_login_data& reply, Callback<> onReady);
   // Nobody waits any more. What is on its way is kept all the same.
   void Cancel() { onReady_ = {}; }
 
  private:
   void ForgetAfterUpdate();
   void ReadConf(C2S_reg_login_data& request);
-  void TakeConf(S2C_reg_login_data& reply);
   void TakeTables(const GameSettingsInfo& info);
   void UseTables(const std::string& url);
   void Download();

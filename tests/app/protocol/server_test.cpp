@@ -140,7 +140,7 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_credit2USD>(With<C2S_credit2USD>({game.conf["redeem_cash"]["diamond_rate"].get<int>()}));
   bob.Ask<S2C_gift_country>(C2S_gift_country());
   const Gifts gift = bob.Ask<S2C_gift_list>(With<C2S_gift_list>({"US"})).data->gift_list[0].gifts[0];
-  bob.Ask<S2C_redeem>(With<C2S_redeem>({gift.id, "bob@example.com", {}, gift.credit}));
+  bob.Ask<S2C_redeem>(With<C2S_redeem>({gift.id, "bob@example.com"}));
   bob.Ask<S2C_redeem_cash>(
       With<C2S_redeem_cash>({tables.Rows("Redeem")[0].Number("amount"), "bob@example.org"}));
   auto cash = static_cast<float>(tables.Rows("PpCard")[0].Number("reward"));

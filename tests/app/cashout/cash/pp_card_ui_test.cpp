@@ -136,13 +136,13 @@ TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
   auto& row = const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]);
   row.probability = 100;
   Clock::HoldStill();
-  EXPECT_TRUE(GpCardCtrl::IsRewardDrawn());
+  EXPECT_TRUE(GpCardCtrl::TryTriggerReward());
   ASSERT_TRUE(Collect());
-  EXPECT_FALSE(GpCardCtrl::IsRewardDrawn());
+  EXPECT_FALSE(GpCardCtrl::TryTriggerReward());
   Clock::Advance(QMGpCardConstVOStatic::Get().rewardCD + 1);
-  EXPECT_TRUE(GpCardCtrl::IsRewardDrawn());
+  EXPECT_TRUE(GpCardCtrl::TryTriggerReward());
   row.probability = 0;
-  EXPECT_FALSE(GpCardCtrl::IsRewardDrawn());
+  EXPECT_FALSE(GpCardCtrl::TryTriggerReward());
   Clock::Release();
 }
 

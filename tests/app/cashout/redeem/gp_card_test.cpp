@@ -29,8 +29,8 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Add<GPCardExchangeUICtrl>();
   Add<GPCardCongratulationUICtrl>();
   Add<AffirmUICtrl>();
-  const auto watch = [&] {
-    Raise(UICtrlMsg::GPCardCongratulationUI_Open);
+  const auto watch = [&](const GPCardCongratulationParam& param = {}) {
+    Raise(UICtrlMsg::GPCardCongratulationUI_Open, param);
     if (!IsOpen("GPCardCongratulationUI")) return false;
     Click(*Shown<GPCardCongratulationCom>("GPCardCongratulationUI").btn_video);
     Pass(2);
@@ -41,6 +41,9 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Raise(UICtrlMsg::GPCardExchangeUI_Open);
   auto& page = Shown<GPCardExchangeCom>("GPCardExchangeUI");
   EXPECT_EQ(page.text_terms->GetText(), "You have no card to order.");
+  EXPECT_TRUE(watch({.useCustomReward = true, .customReward = 0.5f}));
+  EXPECT_EQ(page.offer->amount->GetText(), "$0.50");
+  PreferencesMgr::Instance()->totalGooglePlayCardReward = 0;
   EXPECT_TRUE(watch());
   EXPECT_FALSE(IsOpen("GPCardCongratulationUI"));
   EXPECT_EQ(page.offer->amount->GetText(), "$2");

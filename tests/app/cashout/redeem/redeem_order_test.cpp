@@ -105,7 +105,7 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   ClickTwice(*Page().btn_redeemToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
   Exchange();
-  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1"; }));
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1.00"; }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 50000);
 
   ClickTwice(*Page().btn_cashToggle);
@@ -149,7 +149,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   });
   ClickTwice(*Form().btn_ok);
   ClickTwice(*Page().btn_cashToggle);
-  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10.00"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
             "R$5: It takes R$5 of your R$10, and 28 of your 60 active days.");

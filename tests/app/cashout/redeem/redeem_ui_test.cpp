@@ -30,8 +30,9 @@ struct RedeemTest : ScreenTest {
     Add<RedeemUICtrl>();
     Add<RedeemLoginUICtrl>();
     Add<AffirmUICtrl>();
-    Add<QmUIToolCtrl>().Register<RedeemPrefab>();
-    QmUIToolCtrl::Instance()->Register<ActiveDaysTip>();
+    auto& pages = Add<QmUIToolCtrl>();
+    pages.Register<RedeemPrefab>();
+    pages.Register<ActiveDaysTip>();
     basic.gifts_switch = true;
     auto& login = Find<LoginModel>()->loginData.emplace();
     login.gifts_credit_exchange_rate = 200000;
@@ -62,17 +63,36 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
   TellCards("FR", "Xbox Live", R"({"id": 9})");
   TellCards("US", "Amazon",
             R"({"id": 1, "currency": "USD", "amount": 1, "credit": 200000, "active_days": 14})");
-  const auto& card = FirstRow(*page.com_giftRedeem->list_giftRedeem);
+  auto& card = FirstRow(*page.com_giftRedeem->list_giftRedeem);
   EXPECT_EQ(card.text_provider->GetText(), "Amazon gift card");
   EXPECT_EQ(card.text_price->GetText() + " " + card.text_days->GetText(),
             "150,000/200,000 14/14 active days");
   EXPECT_EQ(page.com_cashRedeem->text_missing->GetText(), "50,000 diamonds are missing");
+  Click(card);
+  EXPECT_EQ(Shown<RedeemLoginCom>("RedeemLoginUI").answer->GetText(), "You don't have enough diamonds.")
+      << "any card can be looked at";
   basic.credit = 200000;
   Raise(CtrlMsg::Info_Updated);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "ready");
   personal.free_active_days = 13;
   Raise(CtrlMsg::Info_Updated);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "missing");
+}
+
+TEST_F(RedeemTest, KnowsACountryThatHasOnlyPayments) {
+  Raise(UICtrlMsg::C_OpenRedeemUI);
+  TellCards("DE", "PayPal", R"({"id": 9})");
+  const auto& gifts = *Shown<RedeemCom>("RedeemUI").com_giftRedeem;
+  EXPECT_EQ(gifts.text_country->GetText() + " " + gifts.cont_list->GetPageName(), "DE none");
+}
+
+TEST_F(RedeemTest, OrdersNothingWithoutAnOffer) {
+  Raise(UICtrlMsg::C_OpenCashLoginUI);
+  auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
+  form.textp_email->input->SetText("ann@example.com");
+  form.textp_retype->input->SetText("ann@example.com");
+  Click(*form.btn_redeem);
+  EXPECT_EQ(form.answer->GetText(), "You have no card to order.");
 }
 
 TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
@@ -90,6 +110,8 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   Raise(CtrlMsg::BindLoginTokenFinish);
   EXPECT_FALSE(IsOrdered()) << "a day is missing";
   EXPECT_EQ(Shown<ActiveDaysCom>("ActiveDaysTip").text_days->GetText(), "13 / 14");
+  Click(*Shown<ActiveDaysCom>("ActiveDaysTip").btn_ok);
+  Pass(0.5f);
   personal.free_active_days = 14;
   basic.credit = 199999;
   Click(*form.btn_redeem);
@@ -99,7 +121,10 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   EXPECT_FALSE(IsOrdered()) << "signing in orders nothing by itself";
   SayYes();
   EXPECT_TRUE(IsOrdered());
-  Receive<S2C_redeem>("null", "This gift card isn't offered.");
+  Receive<S2C_redeem>(R"({"new_terms": true})", "This gift card isn't offered.");
+  EXPECT_EQ(Shown<AffirmCom>("AffirmUI").text_content->GetText(),
+            "This gift card isn't offered. Start the game anew to see what holds now?");
+  Click(*Shown<AffirmCom>("AffirmUI").btn_cancel);
   EXPECT_EQ(form.cont_showStatus->GetPageName(), "account");
   EXPECT_EQ(form.answer->state->GetPageName() + ": " + form.answer->GetText(),
             "refused: This gift card isn't offered.");

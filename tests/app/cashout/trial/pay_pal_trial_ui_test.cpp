@@ -63,6 +63,7 @@ TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   EXPECT_TRUE(IsOpen("PayPalTrialFriendsUI"));
   Receive<S2C_info>(R"({"paypal_trial": {"is_got": true, "valid_online_time": 90000}})");
   EXPECT_FALSE(trial.CanRedeem());
+  EXPECT_EQ(Screen().cont_state->GetPageName(), "taken");
   EXPECT_GT(Find<PayPalCardModel>()->GetRedeemList()[0].id, 0);
 }
 

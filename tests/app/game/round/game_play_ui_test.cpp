@@ -551,7 +551,7 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
   std::ranges::reverse(Data().prefs->promises);
   while (!Data().prefs->promises.empty()) {
     Promises::Pay(Data().prefs->promises.front(),
-                  {this, [](const RewardOffer& offer) { GpCardCtrl::Grant(offer, {}); }});
+                  {this, [](const RewardOffer& offer) { GpCardCtrl::FetchReward(offer, {}); }});
   }
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_update_spec_coin").size(),
             VOModel<LongTermRewardVO>::Instance()->GetList().size());
