@@ -1,6 +1,7 @@
 #include "app/game/props/diamond_reward_ui.h"
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/celebrations.h"
