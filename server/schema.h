@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 namespace velomir::server {
@@ -8,6 +9,6 @@ namespace velomir::server {
 // one.
 extern const std::vector<const char*> kSchemaSteps;
 // The version that the first step makes. Whatever is older was made before anybody had players.
-constexpr size_t kFirstVersion = 18;
+constexpr std::size_t kFirstVersion = 18;
 
 }  // namespace velomir::server
