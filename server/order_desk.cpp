@@ -21,8 +21,7 @@ std::string PathOf(const std::string& database) {
 }
 
 std::string TakeLine(boost::asio::streambuf& buffer, size_t length) {
-  const auto begin = boost::asio::buffers_begin(buffer.data());
-  return {begin, begin + static_cast<std::ptrdiff_t>(length) - 1};
+  return {static_cast<const char*>(buffer.data().data()), length - 1};
 }
 
 }  // namespace
