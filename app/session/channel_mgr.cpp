@@ -114,7 +114,6 @@ void ChannelMgr::HideWait() {
 
 void ChannelMgr::OnVideoOpen() {
   HideWait();
-  Raise(UICtrlMsg::C_CloseTipsUI, GetText("Video_Not_Watched"));  // that was the one before
   AudioMgr::Instance()->HoldBGM(true);
 }
 
