@@ -103,7 +103,7 @@ Json Sell(const std::string& key, const std::string& product, int seconds) {
 }  // namespace
 
 DesktopHost::DesktopHost()
-    : openPage([](const std::string& url) { SDL_OpenURL(url.c_str()); }),
+    : openPage([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }),
       copyText(&Display::SetClipboard),
       countEvent([](const std::string& event) { Log::Info("[Statistics]{}", event); }) {
   AddFacts();
@@ -259,7 +259,7 @@ void DesktopHost::Toast(const std::string& text) {
 void DesktopHost::OpenPage(const std::string& address) {
   const auto url = ParseUrl(address);
   if (!url || url->scheme != "https") return Log::Warning("[DesktopHost]only https pages are opened");
-  openPage(address);
+  if (!openPage(address)) Toast("Nothing here can open this page.");
 }
 
 void DesktopHost::OpenStorePage(const std::string& package) {

@@ -45,8 +45,8 @@ class DesktopHost : public Host {
   // Asked to show a short text for a moment.
   Callback<const std::string&> onToast;
 
-  // What the desktop does for real; tests replace it.
-  std::function<void(const std::string& url)> openPage;
+  // What the desktop does for real; tests replace it. Whether something opened the page.
+  std::function<bool(const std::string& url)> openPage;
   std::function<void(const std::string& text)> copyText;
   // What the statistics are told, with its values; it goes to the log.
   std::function<void(const std::string& event)> countEvent;

@@ -74,7 +74,7 @@ class HastyPlayerTest : public testing::Test {
 
 TEST_F(HastyPlayerTest, LeavesAGameThatCanBePlayed) {
   Display::SetSize({720, 1280});
-  dynamic_cast<DesktopHost&>(Host::Current()).openPage = [](const std::string&) {};
+  dynamic_cast<DesktopHost&>(Host::Current()).openPage = [](const std::string&) { return true; };
   game_.Start();
   for (int start = 0; start < 2; ++start) {
     ASSERT_TRUE(game_.PlayUntilStarted());

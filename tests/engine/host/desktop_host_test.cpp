@@ -61,8 +61,13 @@ TEST_F(DesktopHostTest, TellsWhenTheNetworkGoes) {
 }
 
 TEST_F(DesktopHostTest, OpensNothingButSecurePages) {
-  std::vector<std::string> opened;
-  host.openPage = [&](const std::string& url) { opened.push_back(url); };
+  std::vector<std::string> opened, toasts;
+  host.onToast =
+      Callback<const std::string&>::Detached([&](const std::string& text) { toasts.push_back(text); });
+  host.openPage = [&](const std::string& url) {
+    opened.push_back(url);
+    return url != "https://a.example/?q=$(ls)";
+  };
   for (const char* url : {"file:///etc/passwd", "http://a.example", "javascript:alert(1)", "--help",
                           "https://a b", "https://a.example/?q=$(ls)"}) {
     Call("openWebPage", url);
@@ -71,6 +76,7 @@ TEST_F(DesktopHostTest, OpensNothingButSecurePages) {
   Call("openAppInGooglePlayByPg", "x&url=y");
   EXPECT_THAT(opened, ElementsAre("https://a.example/?q=$(ls)",
                                   "https://play.google.com/store/apps/details?id=com.example.game"));
+  EXPECT_THAT(toasts, ElementsAre("Nothing here can open this page."));
 }
 
 }  // namespace

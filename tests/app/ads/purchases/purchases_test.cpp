@@ -40,7 +40,10 @@ struct PurchasesTest : ScreenTest {
 
 TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   std::vector<std::string> pages;
-  phone.openPage = [&](const std::string& page) { pages.push_back(page); };
+  phone.openPage = [&](const std::string& page) {
+    pages.push_back(page);
+    return true;
+  };
   Raise(CtrlMsg::OpenSubscribe);
   Pass(0.3f);
   EXPECT_EQ(Offer().offer->amount->GetText(), "$4.99");

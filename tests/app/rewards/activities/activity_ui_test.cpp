@@ -18,7 +18,10 @@ struct ActivityTest : ScreenTest {
   ActivityTest() {
     Add<ActivityUICtrl>();
     Add<CheckInUICtrl>();
-    phone.openPage = [this](const std::string& address) { opened = address; };
+    phone.openPage = [this](const std::string& address) {
+      opened = address;
+      return true;
+    };
     Raise(UICtrlMsg::ActivityUI_Open);
   }
   ActivityRowCom& GetRow(int index) {
