@@ -83,6 +83,11 @@ Json ReadKept(const std::filesystem::path& file) {
   return kept.is_object() ? kept : Json::object();
 }
 
+// SDL reports success also where it finds nobody who opens pages.
+bool ShowInBrowser(const std::string& url) {
+  return std::system("command -v xdg-open >/dev/null") == 0 && SDL_OpenURL(url.c_str()) == 0;
+}
+
 std::int64_t Now() {
   return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch())
       .count();
@@ -103,7 +108,7 @@ Json Sell(const std::string& key, const std::string& product, int seconds) {
 }  // namespace
 
 DesktopHost::DesktopHost()
-    : openPage([](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; }),
+    : openPage(&ShowInBrowser),
       copyText(&Display::SetClipboard),
       countEvent([](const std::string& event) { Log::Info("[Statistics]{}", event); }) {
   AddFacts();
