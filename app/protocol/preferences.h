@@ -80,6 +80,7 @@ struct RewardOffer {
   int row = 0;            // of its table, if that has several: a task, a milestone
   bool isFree = false;    // needs no video
   std::string watched{};  // the statistics hear this once its video has paid
+  std::string from{};     // what has led to it, for them and the server, if not its scene
   std::string name{};     // of the request that pays it
   RoundOffer source = RoundOffer::none;
   int prop = 0;                // of Prop, for what the wheel has brought
@@ -87,8 +88,8 @@ struct RewardOffer {
   std::int64_t time = 0;       // when it was made
   std::string tables{};        // by which
   std::int64_t videoTime = 0;  // when its video was last started
-  FIELDS(RewardOffer, scene, isCash, amount, row, isFree, watched, name, source, prop, raised, time, tables,
-         videoTime)
+  FIELDS(RewardOffer, scene, isCash, amount, row, isFree, watched, from, name, source, prop, raised, time,
+         tables, videoTime)
   bool operator==(const RewardOffer&) const = default;
 };
 

@@ -153,10 +153,13 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
   if (videoReady_) timer.SetActive(false);
 }
 
+bool ChannelMgr::IsInterstitialPauseOver() const {
+  return DateTimeMgr::GetServerCurrTimestamp() - lastAdvert_ > CommonVOStatic::Get().InterstitialCoolTime;
+}
+
 bool ChannelMgr::CanShowInterstitial() const {
-  const CommonVOStatic& limits = CommonVOStatic::Get();
-  if (PreferencesMgr::Instance()->interstitialLimit >= limits.InterstitialLimit) return false;
-  if (DateTimeMgr::GetServerCurrTimestamp() - lastAdvert_ < limits.InterstitialCoolTime) return false;
+  if (PreferencesMgr::Instance()->interstitialLimit >= CommonVOStatic::Get().InterstitialLimit) return false;
+  if (!IsInterstitialPauseOver()) return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   if (probability == 0) {
@@ -196,11 +199,19 @@ bool ChannelMgr::TryPlayInterstitial(Callback<bool> onResult) {
                      CanShowInterstitial() && IsInterstitialReady();
   if (!isDue) return onResult(false), false;
   Log::Info("播放插屏广告");
-  const Callback<> show(this, [this, onResult = std::move(onResult)] {
-    ShowInterstitial(AdsConst::GetReward_InterstitialAdId, onResult);
+  CountDownToInterstitial(std::move(onResult));
+  return true;
+}
+
+void ChannelMgr::OtherInterstital() {
+  if (IsInterstitialPauseOver()) CountDownToInterstitial({});
+}
+
+void ChannelMgr::CountDownToInterstitial(Callback<bool> onClosed) {
+  const Callback<> show(this, [this, onClosed = std::move(onClosed)] {
+    ShowInterstitial(AdsConst::GetReward_InterstitialAdId, onClosed);
   });
   HasListener(UICtrlMsg::InterstitialUI_Open) ? Raise(UICtrlMsg::InterstitialUI_Open, show) : show();
-  return true;
 }
 
 void ChannelMgr::OnRewardTurnedDown() {

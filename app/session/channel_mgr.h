@@ -38,6 +38,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   // Between screens: never in a round, within the limits, and after a countdown. Calls back in any case: when
   // the advert has been closed, or at once when there is none.
   bool TryPlayInterstitial(Callback<bool> onResult = {});
+  // Asks for nothing but the pause since the last one, and counts down, too.
+  void OtherInterstital();
   // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time. In
   // a round it waits for the next deal.
   void OnRewardTurnedDown();
@@ -77,6 +79,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void OnPlatformTip(std::string text);
 
   static bool IsBetweenRounds();
+  bool IsInterstitialPauseOver() const;
+  void CountDownToInterstitial(Callback<bool> onClosed);
   void NoteAdvert();
   void AnswerVideo(bool isRewarded);
   void CheckRewardVideoReady();

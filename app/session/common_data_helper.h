@@ -4,6 +4,7 @@
 
 #include "app/session/credit_service.h"
 #include "app/session/info_model.h"
+#include "app/session/input_check_mgr.h"
 #include "app/session/login_model.h"
 #include "app/session/preferences_mgr.h"
 
@@ -23,7 +24,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   const S2C_info_data& GetInfoData() const;
   const Personal& GetPersonal() const { return *GetInfoData().personal; }
   std::string GetPlayerDisplayName() const;
-  bool HasBoundPhone() const { return !GetPersonal().mobile.empty(); }
+  bool HasBoundPhone() const { return InputCheckMgr::IsMobile(GetPersonal().mobile); }
   // The server's word: the phone only knows that somebody has signed in, not whose account it was joined to.
   bool IsPlatformLoggedIn() const { return GetPersonal().signed_in > 0; }
   bool CanSignIn() const { return GetPersonal().signed_in < 2; }  // Google and Facebook lead to one player

@@ -1,6 +1,7 @@
 #include "app/session/credit_service.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
@@ -117,11 +118,13 @@ bool CreditService::Spend(int price, const BaseVO& row, const std::string& colum
   return true;
 }
 
-void CreditService::EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
+void CreditService::EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer,
+                             std::string source) {
   const ConfigPos position(row, column);
+  std::ranges::transform(source, source.begin(), [](unsigned char sign) { return std::tolower(sign); });
   C2S_update_spec_coin message;
   message.data.change = amount;
-  message.data.from = position.from;
+  message.data.from = source.empty() ? position.from : source;
   message.data.conf_pos = position.conf_pos;
   Outbox::Instance()->SendAndWait(message, TellWhetherBooked(std::move(onAnswer)));
 }

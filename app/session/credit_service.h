@@ -38,8 +38,9 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   // Diamonds. What is celebrated is earned: the game waits for the answer, and only a yes is celebrated.
   void Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
   void Earn(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
-  // Cash, the same.
-  void EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
+  // Cash, the same. What has led to it may take the place of the cell in `from`.
+  void EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer,
+                std::string source = "");
   // Spending more than there is does nothing but say so, and is false.
   bool Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
 

@@ -19,7 +19,9 @@ std::string GetCardName(const PpCardVO& card) {
 
 WalletOrder MakeOrder(const SpecCoinRecordData& order) {
   const PpCardVO* card = VOModel<PpCardVO>::Instance()->GetVO(order.item_id);
-  return {.name = GetName(order.redeem_type == "PP", order.amount, order.provider),
+  const bool isPayment = order.redeem_type == "PP";
+  return {.isPayment = isPayment,
+          .name = GetName(isPayment, order.amount, order.provider),
           .price = WriteMoney(order.amount),
           .time = order.time,
           .status = order.status,
@@ -40,7 +42,7 @@ std::string GetStatusText(const WalletOrder& order) {
     case OrderStatus::sent:
       return GetText("Order_Sent", WriteDay(order.status_time));
     case OrderStatus::paid:
-      return GetText("Order_Paid", WriteDay(order.status_time));
+      return GetText(order.isPayment ? "Order_Paid" : "Order_Delivered", WriteDay(order.status_time));
     case OrderStatus::pending:
       return GetText("Order_Pending");
     case OrderStatus::refused:

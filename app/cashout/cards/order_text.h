@@ -27,9 +27,10 @@ struct OrderStatus {
 // An order of any kind: for diamonds, for dollars from them, or for cash.
 struct WalletOrder {
   std::optional<RedeemKind>
-      tab;            // whose wallet lists it; none for cash cards, which have a page of their own
-  std::string name;   // $1 gift card
-  std::string price;  // what a refusal gives back
+      tab;                 // whose wallet lists it; none for cash cards, which have a page of their own
+  bool isPayment = false;  // or a gift card
+  std::string name;        // $1 gift card
+  std::string price;       // what a refusal gives back
   std::int64_t time = 0;
   int status = 0;
   std::int64_t status_time = 0;   // since when it stands so

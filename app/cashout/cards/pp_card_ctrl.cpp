@@ -212,7 +212,10 @@ void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value
   ChannelMgr::Instance()->SendEventParam(
       isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
       std::to_string(value) + (isTaken ? "" : "_server_error"));
-  if (isTaken) RequestRedeemHistory();
+  if (isTaken) {
+    RefreshEnabledCards();
+    RequestRedeemHistory();
+  }
   Raise(UICtrlMsg::UpdateUI_PpCardRedeemStatus, isTaken);
   OfferNewTerms(message);
 }
@@ -232,6 +235,7 @@ std::vector<WalletOrder> PPCardCtrl::ListOrders() const {
 void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {
   if (!message.data) return;
   orders_ = message.data->records;
+  if (orders_.empty()) Log::Info("[PPCardCtrl] There are no orders");
   RememberOrders();
   Raise(UICtrlMsg::UpdateUI_PpCardRedeemHistory, orders_);
   RefreshEnabledCards();

@@ -5,6 +5,7 @@
 
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
+#include "app/base/events/start.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
@@ -59,6 +60,11 @@ float RollRewardAmount(const Tier& tier) {
   }
   const float cents = std::floor(Random::Range(low, high) * 100 + Random::Range(0.f, 1.f));
   return std::clamp(cents / 100, tier.low, tier.high);
+}
+
+bool CanAddReward(double amount) {
+  return GpCardCtrl::CanReward() &&
+         CreditService::Instance()->GetPP() + amount < QMGpCardConstVOStatic::Get().maxReward;
 }
 
 bool IsBig(const RewardOffer& offer) {
@@ -144,6 +150,13 @@ void GpCardCtrl::StartPause() {
 }
 
 void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) {
+  const auto tier = GetTier();
+  const bool isDrawn = !offer.row && tier;
+  const BaseVO* row = isDrawn ? tier->row : VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
+  if (!row) return Log::Error("[GpCardCtrl] FetchReward config error"), onAnswer(false);
+  // What was promised is paid all the same.
+  if (!CanAddReward(offer.amount)) Log::Warning("[GpCardCtrl: qm out of reward]");
+
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.gpCardRewardCount += 1;
   const bool isToday = Promises::IsToday(offer.time);
@@ -156,18 +169,20 @@ void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) 
     StartPause();
   }
 
-  const auto tier = GetTier();
-  const bool isDrawn = !offer.row && tier;
-  const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
-  CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), row,
-                                      isDrawn ? "rewardRange" : "staticValue", std::move(onAnswer));
-  const bool isHome = offer.name.starts_with(mainProp);
-  Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, isHome ? std::string(mainProp) : offer.scene);
+  CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), *row,
+                                      isDrawn ? "rewardRange" : "staticValue", std::move(onAnswer),
+                                      offer.from);
+  Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, GetSource(offer));
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }
 
 void GpCardCtrl::AddListener() {
+  Listen(CtrlMsg::Game_Start, &GpCardCtrl::OnGameStart);
   Listen(CtrlMsg::ServerNewDays, &GpCardCtrl::OnServerNewDays);
+}
+
+void GpCardCtrl::OnGameStart() {
+  Log::Info("[GpCardCtrl] OnGameStart");
 }
 
 void GpCardCtrl::OnServerNewDays() {

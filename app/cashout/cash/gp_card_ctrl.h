@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "app/session/promises.h"
 #include "framework/core/base_ctrl.h"
 
@@ -8,9 +10,6 @@ namespace velomir {
 // The rules by which cash is earned in play. The server has them too and checks every amount.
 class GpCardCtrl : public BaseCtrl {
  public:
-  // The source of what the main screen has offered.
-  static constexpr const char* mainProp = "mainProp";
-
   // Whether cash leads anywhere for this player, at an age that allows it: to a card that they haven't had.
   static bool IsCashOffered();
   // How many more random rewards can be promised today.
@@ -21,6 +20,10 @@ class GpCardCtrl : public BaseCtrl {
 
   // Settles an offer's amount and what it takes, once. False when it can't be had now.
   static bool Draw(RewardOffer& offer);
+  // What led to it, for the statistics and UpdateUI_GiftCardFetchSuccessSource.
+  static const std::string& GetSource(const RewardOffer& offer) {
+    return offer.from.empty() ? offer.scene : offer.from;
+  }
   // Pays it; the answer tells whether the server has booked it.
   static void FetchReward(const RewardOffer& offer, Callback<bool> onAnswer);
   // Until the next draw. It also follows an offer that was turned down.
@@ -28,6 +31,7 @@ class GpCardCtrl : public BaseCtrl {
 
  private:
   void AddListener() override;
+  void OnGameStart();
   void OnServerNewDays();
 };
 

@@ -1,7 +1,5 @@
 #include "app/cashout/cash/home_cash_ctrl.h"
 
-#include <fmt/format.h>
-
 #include "app/base/events/cash.h"
 #include "app/base/events/home.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
@@ -45,7 +43,8 @@ void HomeCashCtrl::OnTake() {
   if (left_ <= 0) return;
   if (offer_.name.empty()) {
     offer_ = {.isCash = true,
-              .name = fmt::format("{} {}", GpCardCtrl::mainProp, Outbox::MakeName()),
+              .from = PpCardOutputPlacement::mainProp,
+              .name = Outbox::MakeName(),
               .source = RoundOffer::promisedCash};
   }
   offer_ = Promises::Make(offer_);
@@ -54,7 +53,7 @@ void HomeCashCtrl::OnTake() {
 }
 
 void HomeCashCtrl::OnCollected(const std::string& source) {
-  if (source == GpCardCtrl::mainProp) EndOffer(-1);
+  if (source == PpCardOutputPlacement::mainProp) EndOffer(-1);
 }
 
 // Fades, or is gone at once.

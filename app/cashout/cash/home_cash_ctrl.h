@@ -6,6 +6,11 @@
 
 namespace velomir {
 
+// What has led to cash: RewardOffer::from.
+struct PpCardOutputPlacement {
+  static constexpr const char* mainProp = "mainProp";  // the main screen's offer
+};
+
 // Cash that the main screen offers every few minutes, until it is collected or has been in sight for half of
 // one.
 class HomeCashCtrl : public BaseCtrl {

@@ -46,7 +46,8 @@ void PPCardUI::OnOpen(const Payload& offer) {
     AudioMgr::Instance()->PlayDynamicEffect("big");
   }
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.scene);
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog,
+                                         GpCardCtrl::GetSource(offer_));
 }
 
 void PPCardUI::ShowProgress(float time) {
@@ -65,6 +66,7 @@ void PPCardUI::TurnDown() {
 
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
+  Log::Info("[GiftCardRewardPrefab] free reward");
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   PaidVideos::Instance()->Collect(offer_);
 }
@@ -146,7 +148,8 @@ void PPCardUICtrl::Pay(const RewardOffer& offer) {
 // The screen that offered it celebrates, if it is still there.
 void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   if (isBooked) {
-    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.scene);
+    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success,
+                                           GpCardCtrl::GetSource(offer));
   }
   if (isBooked && !offer.isFree) ChannelMgr::Instance()->UseIndexRewardPlacement();
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));

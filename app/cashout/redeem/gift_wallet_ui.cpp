@@ -18,6 +18,7 @@ namespace {
 template<class Record>
 WalletOrder MakeOrder(RedeemKind tab, const Record& record, std::string name, std::string price) {
   return {.tab = tab,
+          .isPayment = tab == RedeemKind::paypal,
           .name = std::move(name),
           .price = std::move(price),
           .time = record.time,

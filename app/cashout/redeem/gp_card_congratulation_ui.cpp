@@ -41,8 +41,9 @@ void GPCardCongratulationUI::WatchVideo() {
 }
 
 void GPCardCongratulationUI::OnVideoEnd(bool isWatched) {
-  if (!isWatched || !IsOpen()) return;
+  if (!isWatched) return;
   param_.onRewarded();
+  if (!IsOpen()) return;
   Com().gp_buttons->SetTouch(Touch::None);
   Com().tra_fly->Play({this, &GPCardCongratulationUI::FinishClaim});
 }

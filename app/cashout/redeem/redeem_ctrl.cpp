@@ -16,9 +16,12 @@
 namespace velomir {
 namespace {
 
+constexpr int kInfoPollCount = 5;
+constexpr float kInfoPollPause = 2;  // seconds
+
 OptionalText GetMobile() {
-  const std::string& mobile = CommonDataHelper::Instance()->GetPersonal().mobile;
-  return mobile.empty() ? OptionalText() : mobile;
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  return player.HasBoundPhone() ? player.GetPersonal().mobile : OptionalText();
 }
 
 }  // namespace
@@ -82,6 +85,13 @@ void RedeemCtrl::OnRequestRedeemRecord(const Payload& field) {
   WSNetMgr::Instance()->Send(message);
 }
 
+// Again and again for a while: a new order may take some seconds until it is listed.
+void RedeemCtrl::RequestInfoField(const std::string& field, int count) {
+  if (infoPollTimer_) infoPollTimer_->Dispose();
+  infoPollTimer_ = TimerUtil::GlobalTimer()->AddRepeatTimer(
+      kInfoPollPause, count, {this, [this, field] { OnRequestRedeemRecord(field); }});
+}
+
 void RedeemCtrl::OnRedeemGifts(const RedeemGiftsRequest& request) {
   C2S_redeem message;
   message.data = {request.gift.id, request.email, GetMobile()};
@@ -108,14 +118,16 @@ void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
 }
 
 void RedeemCtrl::OnRedeem(const S2C_redeem& reply, std::string email) {
-  Finish(reply, "Gift_Taken", email);
+  Finish(reply, "Gift_Taken", email, InfoFieldConst::Field_gifts);
 }
 void RedeemCtrl::OnRedeemPaid(const S2C_redeem_cash& reply, std::string email) {
-  Finish(reply, "Payment_Taken", email);
+  Finish(reply, "Payment_Taken", email, InfoFieldConst::Field_redeem_cashes);
 }
 
-void RedeemCtrl::Finish(const BaseS2CJsonProto& reply, const char* taken, const std::string& email) {
-  OnRequestRedeemRecord({});
+void RedeemCtrl::Finish(const BaseS2CJsonProto& reply, const char* taken, const std::string& email,
+                        const char* field) {
+  OnRequestRedeemRecord(std::string(field));
+  RequestInfoField(field, kInfoPollCount);
   Raise(CtrlMsg::FinishCardRedeem,
         reply.err.empty() ? GetText(taken, email, CommonVOStatic::Get().orderDays) : reply.err);
   OfferNewTerms(reply);

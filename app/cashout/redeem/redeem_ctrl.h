@@ -5,6 +5,7 @@
 #include "app/cashout/redeem_offer.h"
 #include "app/protocol/balance.h"
 #include "framework/core/base_ctrl.h"
+#include "framework/core/timer_mgr.h"
 
 namespace velomir {
 
@@ -35,6 +36,7 @@ class RedeemCtrl : public BaseCtrl {
 
   void OnInitRedeemInfo();
   void OnRequestRedeemRecord(const Payload& field);
+  void RequestInfoField(const std::string& field, int count);
   void OnRedeemGifts(const RedeemGiftsRequest& request);
   void OnRedeemPayPal(const RedeemPayPalRequest& request);
   void OnRedeemCash();
@@ -44,7 +46,9 @@ class RedeemCtrl : public BaseCtrl {
   void OnRedeem(const S2C_redeem& reply, std::string email);
   void OnRedeemPaid(const S2C_redeem_cash& reply, std::string email);
   void OnExchange(const S2C_credit2USD& reply, double dollars);
-  void Finish(const BaseS2CJsonProto& reply, const char* taken, const std::string& email);
+  void Finish(const BaseS2CJsonProto& reply, const char* taken, const std::string& email, const char* field);
+
+  Ref<TimerInfo> infoPollTimer_;
 };
 
 }  // namespace velomir

@@ -87,6 +87,7 @@ void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
   Com().text_cardValue->SetText(GetValue(offer));
   Com().text_name->SetText(
       GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", GetValue(offer), offer.provider));
+  Com().track->kind->Select(offer.isPayment ? OrderTrackCom::Kind::payment : OrderTrackCom::Kind::card);
   Com().text_errCode->SetText(outcome);
   Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
 }

@@ -16,7 +16,8 @@ void PayPalTrialModel::AddListener() {
 }
 
 void PayPalTrialModel::OnGameStart() {
-  Log::Info("[PayPalTrialModel] OnGameStart() conf:{}", ToJsonText(GetConf()));
+  if (const auto& conf = CommonDataHelper::Instance()->GetLoginConf().paypal_trial)
+    Log::Info("[PayPalTrialModel] OnGameStart() conf:{}", ToJsonText(*conf));
 }
 
 void PayPalTrialModel::SetInfo(const PayPalTrialInfo& info) {

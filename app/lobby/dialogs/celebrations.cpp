@@ -3,6 +3,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
 #include "app/config/text.h"
+#include "app/session/app_variant.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 
@@ -18,6 +19,7 @@ Held HoldBack(RewardAniType type, double gain) {
 RewardAniData MakeFlight(RewardAniType type, double gain, bool isNews, Held held, Callback<> onDone) {
   return {.aniType = type,
           .toValue = gain,
+          .flyTarget = type == RewardAniType::cash ? AppVariant::Current().flyTargetPosition : Vec2(),
           .onDone = std::move(onDone),
           .isNews = isNews,
           .held = std::move(held)};

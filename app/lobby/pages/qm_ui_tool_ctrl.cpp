@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "app/base/events/cash.h"
 #include "app/base/events/pages.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/promises.h"
 #include "engine/base/disposed.h"
 #include "framework/core/module_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -66,6 +68,13 @@ Ref<BasePage> QmUIToolCtrl::OpenPpCardRedeem() {
 
 Ref<BasePage> QmUIToolCtrl::OpenGiftCardRedeem() {
   return OpenPage(QmPrefabPathConst::QmPrefabGpCardGiftCardRedeemPrefab);
+}
+
+void QmUIToolCtrl::OpenGiftCardReward(const std::string& source, double amount) {
+  const bool isFixed = amount >= 0;
+  Raise(UICtrlMsg_Logic::PPCardUI_Open,
+        Promises::Make(
+            {.isCash = isFixed, .amount = isFixed ? amount : 0, .from = source, .source = RoundOffer::cash}));
 }
 
 void QmUIToolCtrl::OnUIClose(const Ref<BaseUI>& closed) {

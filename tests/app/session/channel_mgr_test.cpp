@@ -128,7 +128,7 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   PreferencesMgr::Instance()->gamesToday = 1;
   EXPECT_THAT(tryOnce(), ElementsAre(true));
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "so soon after the last one";
-  Clock::Advance(limits.InterstitialCoolTime);
+  Clock::Advance(limits.InterstitialCoolTime + 1);
   PlayerGameData::Instance()->roundMoves = 1;
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "in a round";
   PlayerGameData::Instance()->roundMoves = 0;
@@ -137,9 +137,12 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   basic.IAP_items.clear();
   for (int shown = 1; shown < limits.InterstitialLimit; ++shown) {
     EXPECT_THAT(tryOnce(), ElementsAre(true));
-    Clock::Advance(limits.InterstitialCoolTime);
+    Clock::Advance(limits.InterstitialCoolTime + 1);
   }
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's number";
+  const int before = PreferencesMgr::Instance()->interstitialLimit;
+  for (int i = 0; i < 2; ++i) channel.OtherInterstital();
+  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, before + 1) << "asks for the pause alone";
   Clock::Release();
 }
 

@@ -132,6 +132,7 @@ TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
   EXPECT_EQ(tell(2, now), "processing: Pending 72:00:00") << "or who looks into it";
   EXPECT_EQ(tell(0, now - 3 * 86400), "processing: Pending");
   EXPECT_EQ(tell(-1, now), "refused: Violation");
+  EXPECT_TRUE(GetStatusText({.status = OrderStatus::paid}).starts_with("Delivered on ")) << "a gift card";
 }
 
 TEST_F(CashCardsTest, AreKnownBeforeThereIsEnoughForOne) {

@@ -18,6 +18,7 @@
 #include "app/session/player_game_data.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
+#include "engine/base/json.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
@@ -207,6 +208,19 @@ TEST_F(CashOfferTest, IsBigNowAndThen) {
   EXPECT_EQ(prefs.dayReceiveBigPPCardTime, 1);
   EXPECT_FLOAT_EQ(static_cast<float>(Balance()), 0.05f);
   EXPECT_FALSE(Outbox::Instance()->GetWaiting("C2S_video_watched").empty()) << "it always takes a video";
+}
+
+TEST_F(CashOfferTest, TellsWhatHasLedToIt) {
+  std::string source;
+  UICtrlDispatcher::Instance()->AddListener(
+      UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource.number,
+      {this, [&](const Payload& told) { source = told.Or(std::string()); }});
+  pages.OpenGiftCardReward("Balloon", 0.5);
+  EXPECT_EQ(Offer().offer->amount->GetText(), "+$0.50");
+  Click(*Offer().btn_collect);
+  EXPECT_EQ(source, "Balloon");
+  EXPECT_EQ(ParseJson(Outbox::Instance()->GetWaiting("C2S_update_spec_coin").at(0)->data.text)["from"],
+            "balloon");
 }
 
 TEST_F(CashOfferTest, IsNotThereWithoutCash) {
