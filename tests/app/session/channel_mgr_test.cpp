@@ -129,6 +129,8 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   EXPECT_THAT(tryOnce(), ElementsAre(true));
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "so soon after the last one";
   Clock::Advance(limits.InterstitialCoolTime);
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the last second of the pause";
+  Clock::Advance(1);
   PlayerGameData::Instance()->roundMoves = 1;
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "in a round";
   PlayerGameData::Instance()->roundMoves = 0;
@@ -137,9 +139,12 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   basic.IAP_items.clear();
   for (int shown = 1; shown < limits.InterstitialLimit; ++shown) {
     EXPECT_THAT(tryOnce(), ElementsAre(true));
-    Clock::Advance(limits.InterstitialCoolTime);
+    Clock::Advance(limits.InterstitialCoolTime + 1);
   }
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's number";
+  const int shown = PreferencesMgr::Instance()->interstitialLimit;
+  for (int again = 0; again < 2; ++again) channel.OtherInterstital();
+  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, shown + 1) << "this one asks for the pause alone";
   Clock::Release();
 }
 
