@@ -38,11 +38,13 @@ Json VerifyPurchase(const Request& request) {
   const bool isKnown = product == "vip" || product.starts_with("iap_");
   const std::optional<int64_t> paidUntil = isKnown ? AskStore(request, order, product) : std::nullopt;
   if (!paidUntil || *paidUntil < request.Now()) return {{"status", notConfirmed}};
-  const Json owner = request.Db().Row("SELECT player FROM purchases WHERE order_id = ?", order);
+  // Some have no order: their token is as unique.
+  const std::string name = order.empty() ? request.Text("purchaseToken") : order;
+  const Json owner = request.Db().Row("SELECT player FROM purchases WHERE order_id = ?", name);
   if (!owner.is_null() && owner["player"] != request.Player()) return {{"status", boughtByOther}};
   // The store tells of it again and again: it counts once, and runs on when it was renewed.
   if (owner.is_null())
-    request.Db().Run("INSERT INTO purchases VALUES (?, ?, ?, ?)", order, request.Player(), product,
+    request.Db().Run("INSERT INTO purchases VALUES (?, ?, ?, ?)", name, request.Player(), product,
                      request.Now());
   request.Db().Run(
       "INSERT INTO items VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET count = count + ?3, "

@@ -31,6 +31,20 @@ namespace {
 
 constexpr double kLongestLoading = 120'000;  // milliseconds that count
 
+// How much of the start is done when a step begins, in percent.
+struct LoadStep {
+  enum {
+    VersionUpdate = 0,
+    AssetsInit = 20,
+    PermanentAssetsInit = 25,
+    ConnectLogin = 30,
+    PreferencesInit = 60,
+    ConfigInit = 70,
+    PreloadStart = 80,
+    ShowScene = 100
+  };
+};
+
 void HideSplashPage() {
   Channel::Current().hideSplashPage();
 }
@@ -61,7 +75,7 @@ void MainScene::OnEnter() {
   Listen(CtrlMsg::Preferences_Inited, &MainScene::InitConfig);
   Listen(AppMsg::System_ConfigInitComplete, &MainScene::Preload);
   Listen(AppMsg::UI_LoadingUIProgressComplete, &MainScene::WaitForMainPage);
-  App::SetLoadingUI("Starting the game", 0);
+  App::SetLoadingUI("Starting the game", LoadStep::VersionUpdate);
 }
 
 void MainScene::OnLeave() {
@@ -91,22 +105,22 @@ void MainScene::TellStart() {
 
 void MainScene::InitAssets() {
   Log::Info("[MainScene]Init Assets");
-  App::SetLoadingUI("Shuffling the cards", 20);
+  App::SetLoadingUI("Shuffling the cards", LoadStep::AssetsInit);
   ResMgr::Instance()->InitAssets();
 }
 
 void MainScene::InitPermanentAssets() {
-  App::SetLoadingUI("Shuffling the cards", 25);
+  App::SetLoadingUI("Shuffling the cards", LoadStep::PermanentAssetsInit);
   ResMgr::Instance()->InitPermanentAssets();
 }
 
 void MainScene::ConnectLogin() {
-  App::SetLoadingUI("Connecting", 30);
+  App::SetLoadingUI("Connecting", LoadStep::ConnectLogin);
   LoginCtrl::Instance()->ConnectLogin();
 }
 
 void MainScene::InitPreferences() {
-  App::SetLoadingUI("Fetching your progress", 60);
+  App::SetLoadingUI("Fetching your progress", LoadStep::PreferencesInit);
   PreferencesMgr::Instance()->InitPreferences();
   for (const char* time : {StatisticConst::loading_time, StatisticConst::new_user_loading_time}) {
     ChannelMgr::Instance()->EndEventTimer(time, kLongestLoading, true);
@@ -114,17 +128,17 @@ void MainScene::InitPreferences() {
 }
 
 void MainScene::InitConfig() {
-  App::SetLoadingUI("Setting the table", 70);
+  App::SetLoadingUI("Setting the table", LoadStep::ConfigInit);
   ConfigMgr::Instance()->ParseAllConfig();
 }
 
 void MainScene::Preload() {
-  App::SetLoadingUI(GetText("Loading_Deal"), 80);
+  App::SetLoadingUI(GetText("Loading_Deal"), LoadStep::PreloadStart);
   LoadPipelineMgr::Instance()->PreLoad(PreLoadId(), sceneLoader_, {}, {}, {this, &MainScene::OnPreloaded});
 }
 
 void MainScene::OnPreloaded() {
-  App::SetLoadingUI(GetText("Loading_Deal"), 100);
+  App::SetLoadingUI(GetText("Loading_Deal"), LoadStep::ShowScene);
   App::SetLoadingUIProgressComplete();
 }
 

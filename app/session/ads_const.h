@@ -47,6 +47,7 @@ struct QMAdConst {
   static constexpr const char* BigGiftBagDia = "BigGiftBagDia";
   static constexpr const char* BigGiftBagPP = "BigGiftBagPP";
   static constexpr const char* Task = "Task";
+  static constexpr const char* offline = "offline";
   static constexpr const char* PAYPAL_TRIAL = "PAYPAL_TRIAL";
   static constexpr const char* GOOGLE_PLAY_CARD = "GOOGLE_PLAY_CARD";
 };

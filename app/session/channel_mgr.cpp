@@ -22,6 +22,7 @@
 #include "framework/media/audio_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
+#include "framework/platform/core_sdk.h"
 
 namespace velomir {
 namespace {
@@ -30,10 +31,7 @@ constexpr float kPollSeconds = 5;
 constexpr int kLongestPush = 15 * 86400;  // seconds
 
 void TellVideoIsLate() {
-  App::ShowPlatformTipsUI(GetText("Video_Not_Ready"));
-}
-void TellNoVideo() {
-  App::ShowTipsUI(GetText("Video_Not_Ready"));
+  App::ShowPlatformTipsUI(GetText("Video_Failed"));
 }
 
 double NowInMilliseconds() {
@@ -53,6 +51,7 @@ void ChannelMgr::Init() {
   Listen(ChannelRawMsg::OnAdEvent, &ChannelMgr::OnAdEvent);
   Listen(AppMsg::UI_ShowPlatformTipsUI, &ChannelMgr::OnPlatformTip);
   Listen(CtrlMsg::Game_Start, &ChannelMgr::CheckRewardVideoReady);
+  ListenMessage(&ChannelMgr::OnPush);
 }
 
 void ChannelMgr::StartUp() {
@@ -70,13 +69,13 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
                                  const std::string& scene) {
   if (!Channel::Current().isPreLoadVideoAdSuccess(placement)) {
     PreloadRewardVideo(placement);
-    TellNoVideo();
+    App::ShowTipsUI(GetText("Video_Not_Ready"));
     return callback(false), false;
   }
   App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
   isWaitShown_ = true;
   // What was said about an earlier one would be read as said about this one.
-  for (const char* text : {"Video_Not_Watched", "Video_Not_Ready"}) {
+  for (const char* text : {"Video_Not_Watched", "Video_Not_Ready", "Video_Failed"}) {
     Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
   }
   // Whoever waits for another video has lost it to this one.
@@ -119,7 +118,7 @@ void ChannelMgr::OnVideoOpen() {
 
 void ChannelMgr::OnVideoFailed() {
   AudioMgr::Instance()->HoldBGM(false);
-  if (videoCallback_) TellNoVideo();
+  if (videoCallback_) App::ShowTipsUI(GetText("Video_Failed"));
   AnswerVideo(false);
   HideWait();
   PreloadRewardVideo();
@@ -153,13 +152,15 @@ void ChannelMgr::PollVideo(TimerInfo& timer) {
   if (videoReady_) timer.SetActive(false);
 }
 
-bool ChannelMgr::IsInterstitialPauseOver() const {
-  return DateTimeMgr::GetServerCurrTimestamp() - lastAdvert_ > CommonVOStatic::Get().InterstitialCoolTime;
+// A clock that was set back ends the pause.
+bool ChannelMgr::IsCooledDown() const {
+  const std::int64_t pause = DateTimeMgr::GetServerCurrTimestamp() - lastAdvert_;
+  return pause < 0 || pause > CommonVOStatic::Get().InterstitialCoolTime;
 }
 
 bool ChannelMgr::CanShowInterstitial() const {
   if (PreferencesMgr::Instance()->interstitialLimit >= CommonVOStatic::Get().InterstitialLimit) return false;
-  if (!IsInterstitialPauseOver()) return false;
+  if (!IsCooledDown()) return false;
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   if (probability == 0) {
@@ -199,19 +200,19 @@ bool ChannelMgr::TryPlayInterstitial(Callback<bool> onResult) {
                      CanShowInterstitial() && IsInterstitialReady();
   if (!isDue) return onResult(false), false;
   Log::Info("播放插屏广告");
-  CountDownToInterstitial(std::move(onResult));
+  CountDown(std::move(onResult));
   return true;
 }
 
-void ChannelMgr::OtherInterstital() {
-  if (IsInterstitialPauseOver()) CountDownToInterstitial({});
-}
-
-void ChannelMgr::CountDownToInterstitial(Callback<bool> onClosed) {
-  const Callback<> show(this, [this, onClosed = std::move(onClosed)] {
-    ShowInterstitial(AdsConst::GetReward_InterstitialAdId, onClosed);
+void ChannelMgr::CountDown(Callback<bool> onResult) {
+  const Callback<> show(this, [this, onResult = std::move(onResult)] {
+    ShowInterstitial(AdsConst::GetReward_InterstitialAdId, onResult);
   });
   HasListener(UICtrlMsg::InterstitialUI_Open) ? Raise(UICtrlMsg::InterstitialUI_Open, show) : show();
+}
+
+void ChannelMgr::OtherInterstital() {
+  if (IsCooledDown()) CountDown({});
 }
 
 void ChannelMgr::OnRewardTurnedDown() {
@@ -300,7 +301,12 @@ void ChannelMgr::ClearPush(std::vector<std::string> types) {
   Log::Info("[ChannelMgr]清除推送");
 }
 
+void ChannelMgr::OnPush(const S2C_push& message) {
+  Log::Info("[ChannelMgr]响应推送回调 msg: {} bytes", message.data ? message.data->text.size() : 0);
+}
+
 void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
+  Log::Info("[ChannelMgr]分享 code:{} letters isWhitelist:{}", code.size(), isWhitelist ? "True" : "False");
   const Conf& conf = CommonDataHelper::Instance()->GetLoginConf();
   const ShareLinks links = conf.share_links.value_or(ShareLinks{});
   // The friend reads it, so it names what the friend gets.
@@ -312,9 +318,11 @@ void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
 }
 
 void ChannelMgr::OnAdEvent(std::string json) {
-  if (!Consent::IsGiven()) return;
   C2S_ad_event message;
-  if (FromJsonText(json, message.data)) WSNetMgr::Instance()->Send(message);
+  if (!Consent::IsGiven() || !FromJsonText(json, message.data)) return;
+  WSNetMgr::Instance()->Send(message);
+  const C2S_ad_event_data& advert = message.data;
+  CoreSDK::logAd(advert.sdk, advert.type, advert.id, advert.name, advert.event, advert.revenue);
 }
 
 void ChannelMgr::OnLoginBindToken(std::string json) {

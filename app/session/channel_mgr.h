@@ -12,6 +12,8 @@
 
 namespace velomir {
 
+struct S2C_push;
+
 // What the game asks of the phone, sign-in apart: adverts, statistics, reminders, sharing.
 class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
  public:
@@ -38,7 +40,7 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   // Between screens: never in a round, within the limits, and after a countdown. Calls back in any case: when
   // the advert has been closed, or at once when there is none.
   bool TryPlayInterstitial(Callback<bool> onResult = {});
-  // Asks for nothing but the pause since the last one, and counts down, too.
+  // The same for an advert that only has to keep the pause after the last one.
   void OtherInterstital();
   // For the pop-ups of rewards, when a player has turned one down: an advert may follow every third time. In
   // a round it waits for the next deal.
@@ -77,10 +79,11 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void OnAdEvent(std::string json);
   void OnLoginBindToken(std::string json);
   void OnPlatformTip(std::string text);
+  void OnPush(const S2C_push& message);
 
   static bool IsBetweenRounds();
-  bool IsInterstitialPauseOver() const;
-  void CountDownToInterstitial(Callback<bool> onClosed);
+  bool IsCooledDown() const;
+  void CountDown(Callback<bool> onResult);
   void NoteAdvert();
   void AnswerVideo(bool isRewarded);
   void CheckRewardVideoReady();

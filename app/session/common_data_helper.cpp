@@ -17,6 +17,7 @@
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/string_util.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/platform/vibration_helper.h"
 
@@ -33,6 +34,10 @@ struct NothingKnown {
 };
 
 }  // namespace
+
+bool InputCheckMgr::IsMobile(std::string_view text) {
+  return !StringExtend::Trim(text).empty() && text.find('@') == std::string_view::npos;
+}
 
 void CommonDataHelper::Init() {
   SetVibration(PrefsUtil::ReadBool(kVibrationKey));
@@ -60,6 +65,11 @@ const RedeemCash& CommonDataHelper::GetRedeemCash() const {
 
 std::string CommonDataHelper::GetPlayerDisplayName() const {
   return GetPersonal().nick.empty() ? GetPersonal().name : GetPersonal().nick;
+}
+bool CommonDataHelper::IsPlatformLoggedIn() const {
+  const bool isSignedIn = GetPersonal().signed_in > 0;
+  Log::Info("登陆公共平台状态  + {}", isSignedIn ? "True" : "False");
+  return isSignedIn;
 }
 bool CommonDataHelper::IsVipActive() const {
   const auto& items = GetInfoData().basic->IAP_items;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "app/session/credit_service.h"
 #include "app/session/info_model.h"
@@ -11,6 +12,11 @@
 namespace velomir {
 
 class UiLoader;
+
+struct InputCheckMgr {
+  // Neither blanks nor an address.
+  static bool IsMobile(std::string_view text);
+};
 
 // What the player has, may do and can take now, and their amounts as screens write them.
 class CommonDataHelper : public Singleton<CommonDataHelper> {
@@ -26,7 +32,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   std::string GetPlayerDisplayName() const;
   bool HasBoundPhone() const { return InputCheckMgr::IsMobile(GetPersonal().mobile); }
   // The server's word: the phone only knows that somebody has signed in, not whose account it was joined to.
-  bool IsPlatformLoggedIn() const { return GetPersonal().signed_in > 0; }
+  bool IsPlatformLoggedIn() const;
   bool CanSignIn() const { return GetPersonal().signed_in < 2; }  // Google and Facebook lead to one player
   bool IsGiftsSwitchOn() const { return GetInfoData().basic->gifts_switch; }
   int GetGiftsSwitchValue() const { return IsGiftsSwitchOn() ? 1 : 0; }

@@ -286,6 +286,7 @@ void DesktopHost::AddAdverts() {
   };
   Does("showInterstitialAd", [this](const Values& arguments) {
     loaded_.erase(Text(arguments));
+    TellRevenue("interstitial", Text(arguments));
     Answer("onInterstitialAdClose", Text(arguments));
   });
   methods_["isPreLoadVideoAdSuccess"] = [this](const Values& arguments) {
@@ -317,6 +318,16 @@ bool DesktopHost::IsAdvertLoaded(const std::string& placement) {
   return false;
 }
 
+// As the networks tell what an advert has earned, in dollars.
+void DesktopHost::TellRevenue(const char* type, const std::string& placement) {
+  Answer("onAdEvent", ToJsonText(Json{{"sdk", "played"},
+                                      {"type", type},
+                                      {"id", placement},
+                                      {"name", placement},
+                                      {"event", "impression"},
+                                      {"revenue", 0.01}}));
+}
+
 void DesktopHost::ShowVideo(const std::string& placement) {
   placement_ = placement;
   loaded_.erase(placement);
@@ -329,6 +340,7 @@ void DesktopHost::ShowVideo(const std::string& placement) {
 
 void DesktopHost::EndVideo(std::string_view course) {
   if (course != "watched" && course != "closed") return Answer("onVideoAdFaiToLoaded", placement_);
+  TellRevenue("video", placement_);
   const bool isLate = Plays("receipt", "late");
   if (isLate) Answer("onVideoAdClosed", placement_);
   if (course == "watched") AddReceipt();

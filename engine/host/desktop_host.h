@@ -74,6 +74,7 @@ class DesktopHost : public Host {
   bool IsAdvertLoaded(const std::string& placement);
   void ShowVideo(const std::string& placement);
   void AddReceipt();
+  static void TellRevenue(const char* type, const std::string& placement);
 
   std::map<std::string, Method, std::less<>> methods_;
   std::map<std::string, std::string, std::less<>> script_;

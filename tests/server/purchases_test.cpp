@@ -31,5 +31,14 @@ TEST(Purchases, CountOnceForWhoPaid) {
   EXPECT_NE(player.Ask("C2S_consume_IAP_item", box)["err"], nullptr);
 }
 
+TEST(Purchases, WithoutAnOrderAreToldApartByTheirTokens) {
+  TestGame test;
+  TestPlayer ann(test), ben(test);
+  const int64_t until = test.game.clock.Now() + kDaySeconds;
+  EXPECT_EQ(ann.Verify("", until)["status"], 0);
+  EXPECT_EQ(ben.Verify("", until + 1)["status"], 0);
+  EXPECT_NE(ben.Verify("", until)["status"], 0) << "that is Ann's";
+}
+
 }  // namespace
 }  // namespace velomir::server

@@ -115,11 +115,13 @@ void SubscribeUICtrl::EndWait(const char* textWhenLate) {
   Raise(UICtrlMsg::C_CloseTipsUI, GetText(textWhenLate));
 }
 
-// Without an order nothing was bought.
+// An empty record says that nothing was bought.
 void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
+  Log::Info("android :{} bytes", json.size());
   EndWait("Store_Late");
   PurchaseRecord record;
-  if (!FromJsonText(json, record) || record.orderId.empty()) {
+  if (!FromJsonText(json, record)) Log::Error("purchase is null : click subscribe");
+  if (record.orderId.empty() && record.purchaseToken.empty()) {
     if (IsOpen()) App::ShowTipsUI(GetText("Nothing_Bought"));
     return;
   }

@@ -7,7 +7,8 @@
 namespace velomir {
 
 namespace CtrlMsg {
-constexpr CtrlEvent UpdataTaskAchivenmentUI{190004};  // a step was claimed
+constexpr CtrlEvent ClaimTaskAchievement{190003};     // a step was paid: its row of the table
+constexpr CtrlEvent UpdataTaskAchivenmentUI{190004};  // other steps are open now
 }  // namespace CtrlMsg
 
 namespace UICtrlMsg {

@@ -76,8 +76,8 @@ Activity MakeTrialCard() {
 }
 
 constexpr std::tuple kActivityWays{
-    Way{&MakeSignIn, CtrlMsg::OpenSignIn}, Way{&MakeCheckIn, UICtrlMsg::C_OpenCheckInUI},
-    Way{&MakeTrialCard, UICtrlMsg::PayPalTrialUI_Open}, Way{&MakeInvitation, UICtrlMsg::C_OpenInviteUI}};
+    Way{&MakeCheckIn, UICtrlMsg::C_OpenCheckInUI}, Way{&MakeInvitation, UICtrlMsg::C_OpenInviteUI},
+    Way{&MakeSignIn, CtrlMsg::OpenSignIn}, Way{&MakeTrialCard, UICtrlMsg::PayPalTrialUI_Open}};
 
 Gain FindActivityGain() {
   return Doors::FindGain(kActivityWays);

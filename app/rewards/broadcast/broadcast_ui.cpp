@@ -13,9 +13,6 @@
 namespace velomir {
 namespace {
 
-constexpr float kSpeed = 200;  // units a second
-constexpr float kGap = 250;
-
 float GetEnd(const UiText& line) {
   return line.GetPosition().x + line.GetSize().x;
 }
@@ -61,8 +58,9 @@ void BroadcastUI::OnOpen(const Payload&) {
 
 void BroadcastUI::Update() {
   if (isLeaving_) return;
-  for (const auto& line : running_) line->SetX(line->GetPosition().x - kSpeed * Time::Get().delta);
-  if (GetEnd(*running_.back()) <= Com().com_broad->GetSize().x - kGap) StartNext();
+  for (const auto& line : running_)
+    line->SetX(line->GetPosition().x - BroadcastModel::scrollSpeed * Time::Get().delta);
+  if (GetEnd(*running_.back()) <= Com().com_broad->GetSize().x - BroadcastModel::messageGap) StartNext();
   if (GetEnd(*running_.front()) > 0) return;
   running_.pop_front();
   if (running_.empty()) Leave();

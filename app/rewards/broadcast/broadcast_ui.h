@@ -12,6 +12,9 @@ namespace velomir {
 // News that wait to be shown: the most important first, and of equal ones the oldest.
 class BroadcastModel : public BaseModel {
  public:
+  static constexpr float scrollSpeed = 200;  // units a second
+  static constexpr float messageGap = 250;
+
   void AddBroadcast(const S2C_broadcast_data& news);
   bool HasNext() const { return !broadcasts_.empty(); }
   std::string TakeNextText();

@@ -50,9 +50,10 @@ bool CheckInHelper::IsBonus(const CheckInVO& day) {
   return day.reward > Days().GetList().front().reward;
 }
 
-bool CheckInHelper::IsForVideo() {
+CheckInAdType CheckInHelper::GetNextDayAdType() {
   const CheckInVO* today = GetToday();
-  return today && today->video == 1 && today->interstitial == 0;
+  if (!today || today->video + today->interstitial != 1) return CheckInAdType::Null;
+  return today->video ? CheckInAdType::Video : CheckInAdType::interstitial;
 }
 
 }  // namespace velomir

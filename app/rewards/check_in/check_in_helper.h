@@ -4,6 +4,9 @@
 
 namespace velomir {
 
+// Only a video has to be watched before.
+enum class CheckInAdType { Null = 1, interstitial, Video };
+
 // What the calendar of check-ins stands at: the server's last word, read with the table.
 struct CheckInHelper {
   static int GetDayCount();       // of the whole calendar
@@ -17,8 +20,8 @@ struct CheckInHelper {
   // The next day after today that gives more than usual.
   static const CheckInVO* GetNextBonus();
   static bool IsBonus(const CheckInVO& day);
-  // Whether today's takes a video.
-  static bool IsForVideo();
+  // What today's takes.
+  static CheckInAdType GetNextDayAdType();
 };
 
 }  // namespace velomir

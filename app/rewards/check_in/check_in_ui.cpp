@@ -26,9 +26,13 @@ int GetDayState(const CheckInVO& day) {
   return CheckInHelper::IsBonus(day) ? GiftDayCom::State::bonus : GiftDayCom::State::later;
 }
 
+bool IsForVideo() {
+  return CheckInHelper::GetNextDayAdType() == CheckInAdType::Video;
+}
+
 Gain FindCheckInGain() {
   if (!CommonDataHelper::Instance()->IsCheckInDue()) return Gain::none;
-  return CheckInHelper::IsForVideo() ? Gain::video : Gain::free;
+  return IsForVideo() ? Gain::video : Gain::free;
 }
 
 }  // namespace
@@ -47,7 +51,7 @@ void CheckInUI::Refresh() {
                            : CheckInHelper::IsTodayChecked() ? Today::taken
                                                              : Today::open);
   if (today) Com().btn_get->SetText(GetText("Gift_Claim", today->reward));
-  Com().btn_get->SetPicture(CheckInHelper::IsForVideo() ? "icon/play_ink" : "icon/gem");
+  Com().btn_get->SetPicture(IsForVideo() ? "icon/play_ink" : "icon/gem");
   ShowDays();
   ShowNext();
 }
@@ -99,7 +103,7 @@ void CheckInUICtrl::OnInfoUpdated() {
 
 void CheckInUICtrl::OnCheckInClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click);
-  if (!CheckInHelper::IsForVideo()) return CheckIn();
+  if (!IsForVideo()) return CheckIn();
   PaidVideos::Instance()->Watch({QMAdConst::CHECKIN}, {this, &CheckInUICtrl::OnVideoEnd});
 }
 

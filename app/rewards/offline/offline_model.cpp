@@ -30,13 +30,14 @@ const OfflineIncomeVO& OfflineModel::GetRow(int seconds) {
 }
 
 int OfflineModel::GetIncome(int seconds) {
-  constexpr float subscribersShare = 1.2f;
+  constexpr float subscribersShare = 0.2f;
   const OfflineIncomeVO& row = GetRow(seconds);
-  const float income = row.fixedIncome * static_cast<float>(seconds * row.incomeMultiple) / 100;
-  if (!CommonDataHelper::Instance()->IsVipActive()) return static_cast<int>(income);
-  const int all = static_cast<int>(income * subscribersShare);
-  Log::Info("本次收益VIP加成：{}", all - static_cast<int>(income));
-  return all;
+  const auto income =
+      static_cast<int>(row.fixedIncome * static_cast<float>(seconds * row.incomeMultiple) / 100);
+  if (!CommonDataHelper::Instance()->IsVipActive()) return income;
+  const int bonus = static_cast<int>(static_cast<float>(income) * subscribersShare);
+  Log::Info("本次收益VIP加成：{}", bonus);
+  return income + bonus;
 }
 
 void OfflineModel::Return() {
@@ -45,7 +46,8 @@ void OfflineModel::Return() {
   secondsAway_ = AwaySince() > 0 ? std::clamp(Now() - AwaySince(), 0, kLongest) : 0;
   Log::Info("检测中，本地时间:{} ,保存时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
   if (!isDue) return;
-  RewardOffer& offer = Promises::Make({.scene = QMAdConst::OFFLINE_GIFT,
+  Log::Info("本地时间:{} ,服务器时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
+  RewardOffer& offer = Promises::Make({.scene = QMAdConst::offline,
                                        .watched = StatisticConst::offline_video_ad_btn_click_success,
                                        .name = GetOffer() ? GetOffer()->name : "",
                                        .source = RoundOffer::timeAway});

@@ -48,7 +48,7 @@ void OfflineUICtrl::AddListener() {
   ListenFirst(MainThreadMsg::App_Focus_True, &OfflineUICtrl::OnFocus);
   Listen(AppMsg::App_Focus_False, &OfflineUICtrl::OnLeave);
   Listen(AppMsg::App_Quit, &OfflineUICtrl::OnLeave);
-  PaidVideos::Instance()->SetReward(QMAdConst::OFFLINE_GIFT, {this, &OfflineUICtrl::Pay});
+  PaidVideos::Instance()->SetReward(QMAdConst::offline, {this, &OfflineUICtrl::Pay});
 }
 
 // Before the game has started nobody knows since when the player was away.

@@ -75,6 +75,10 @@ void SignInUI::OnBind() {
 
 void SignInUI::OnOpen(const Payload&) {
   Refresh();
+  TellImpression();
+}
+
+void SignInUI::TellImpression() {
   const GiftDay today = FindToday();
   const bool isLast = today.number == VOModel<QMCheckInVO>::Instance()->GetCount();
   if (today.isCash && !isLast) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
@@ -117,13 +121,19 @@ void SignInUICtrl::AddListener() {
   Doors::Add(CtrlMsg::OpenSignIn,
              {[] { return CommonDataHelper::Instance()->IsSignInDue(); }, [] { return Gain::free; }});
   Listen(CtrlMsg::OpenSignIn, &SignInUICtrl::OpenUI);
-  Listen(CtrlMsg::Module_GiftSwitchChange, &SignInUICtrl::RefreshUI);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &SignInUICtrl::OnGiftSwitchChange);
   Listen(CtrlMsg::Login_ReloginSucceed, &SignInUICtrl::RefreshUI);
   Listen(CtrlMsg::ServerNewDays, &SignInUICtrl::OnNewDay);
 }
 
 void SignInUICtrl::RefreshUI() {
   if (IsOpen() && SignIn()) ui->Refresh();
+}
+
+// Its rewards are others now.
+void SignInUICtrl::OnGiftSwitchChange() {
+  RefreshUI();
+  if (IsOpen() && SignIn()) ui->TellImpression();
 }
 
 // A game that was left open greets its player as one that starts.

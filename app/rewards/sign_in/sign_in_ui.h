@@ -12,6 +12,7 @@ namespace velomir {
 class SignInUI : public Dialog<SignInCom> {
  public:
   void Refresh();
+  void TellImpression();  // that today's is cash
   static GiftDay FindToday();
 
  private:
@@ -33,6 +34,7 @@ class SignInUICtrl : public ScreenCtrl<SignInUI> {
   void AddListener() override;
   void AddServerListener() override { ListenMessage(&SignInUICtrl::OnSignInReply); }
   void RefreshUI();
+  void OnGiftSwitchChange();
   void OnNewDay();
   void OnSignInReply(const S2C_daily_sign_in&);
   void OnClaimed(const S2C_daily_sign_in& reply, GiftDay today);

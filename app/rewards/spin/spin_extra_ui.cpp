@@ -35,7 +35,7 @@ void SpinExtraUI::OnOpen(const Payload&) {
   const SpinNewVO row = SpinModel::GetRow();
   Com().offer->SetPicture(row.icon);
   Com().offer->sentence->SetText(GetText(fmt::format("Spin_Prize_{}", row.propID)));
-  Com().text_most->SetText(GetText("Spin_Most", WritePrize(row, row.rewardUpLimit)));
+  Com().text_youCanOnlyGet->SetText(GetText("Spin_Most", WritePrize(row, row.rewardUpLimit)));
   ShowAmount();
 }
 

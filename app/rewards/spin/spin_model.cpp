@@ -123,15 +123,12 @@ void SpinModel::Collect() {
 void SpinModel::Pay(const RewardOffer& prize) {
   PlayerGameData& data = *PlayerGameData::Instance();
   const int amount = static_cast<int>(prize.amount);
-  const SpinNewVO row = FindRow(prize);
   switch (VOModel<PropVO>::Instance()->GetVO(prize.prop)->type) {
     case PropVO::kCoins:
       data.prefs->coin += amount;
       return Congratulate(CongratulateKind::coin, amount);
     case PropVO::kDiamonds:
-      // The offer for more closes with its last video, before it has shown what that adds up to.
-      return (amount < row.rewardUpLimit ? Celebrations::CollectOffered : Celebrations::CollectCredit)(
-          amount, row, "range", {});
+      return Celebrations::PresentCreditGain(amount, FindRow(prize), "range");
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;

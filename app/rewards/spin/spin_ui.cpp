@@ -53,8 +53,8 @@ void SpinUI::OnOpen(const Payload&) {
 
 void SpinUI::ShowPrizes() {
   const PrizeWheelCom& wheel = *Com().com_spin;
-  const Ref<WheelPrizeCom> slots[] = {wheel.prize1, wheel.prize2, wheel.prize3, wheel.prize4,
-                                      wheel.prize5, wheel.prize6, wheel.prize7, wheel.prize8};
+  const Ref<WheelPrizeCom> slots[] = {wheel.item_0, wheel.item_1, wheel.item_2, wheel.item_3,
+                                      wheel.item_4, wheel.item_5, wheel.item_6, wheel.item_7};
   const std::vector<SpinNewVO> rows = SpinModel::GetSlots();
   for (std::size_t i = 0; i < std::size(slots); ++i) {
     slots[i]->SetVisible(i < rows.size());

@@ -31,12 +31,6 @@ std::int64_t GetMidnight(int days) {
 
 // --- Rewards
 
-void RecordClaim(const QMTaskVO& step) {
-  const auto record =
-      step.isAchieve() ? &TaskProgressData::RecordAchievementClaim : &TaskProgressData::RecordDailyTaskClaim;
-  (TaskProgressData::Instance()->*record)(step.taskKey, step.value, step.GetTaskRewardData());
-}
-
 void GrantCash(const QMTaskVO& step, double amount) {
   Celebrations::CollectCash(static_cast<float>(amount), step, "rewardPapal");
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
@@ -147,8 +141,16 @@ void TaskAchievenmentUICtrl::AddListener() {
   Doors::Add(UICtrlMsg::C_OpenTaskAchievementUI, {.findGain = [] {
                return TaskProgressData::Instance()->AnyTaskFinished() ? Gain::video : Gain::none;
              }});
+  Listen(CtrlMsg::ClaimTaskAchievement, &TaskAchievenmentUICtrl::OnClaimTask);
   Listen(CtrlMsg::NewDays, &TaskAchievenmentUICtrl::OnNewDays);
   PaidVideos::Instance()->SetReward(QMAdConst::Task, {this, &TaskAchievenmentUICtrl::PayTask});
+}
+
+void TaskAchievenmentUICtrl::OnClaimTask(const QMTaskVO& step) {
+  const auto record =
+      step.isAchieve() ? &TaskProgressData::RecordAchievementClaim : &TaskProgressData::RecordDailyTaskClaim;
+  (TaskProgressData::Instance()->*record)(step.taskKey, step.value, step.GetTaskRewardData());
+  Raise(CtrlMsg::UpdataTaskAchivenmentUI);
 }
 
 void TaskAchievenmentUICtrl::OnNewDays() {
@@ -162,9 +164,8 @@ void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
   // One of yesterday leaves today's open.
   const bool isOpen = step && (step->isAchieve() || offer.time >= GetMidnight(0));
   if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;
-  if (isOpen) RecordClaim(*step);
   offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(offer.amount);
-  Raise(CtrlMsg::UpdataTaskAchivenmentUI);
+  if (isOpen) Raise(CtrlMsg::ClaimTaskAchievement, *step);
   Raise(UICtrlMsg::TaskRed_Update);
 }
 

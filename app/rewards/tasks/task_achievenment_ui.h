@@ -50,6 +50,7 @@ class TaskAchievenmentUICtrl : public DialogCtrl<TaskAchievenmentUI, UICtrlMsg::
                                                  UICtrlMsg::C_CloseTaskAchievementUI> {
  private:
   void AddListener() override;
+  void OnClaimTask(const QMTaskVO& step);
   void OnNewDays();
   void PayTask(const RewardOffer& offer);
 };

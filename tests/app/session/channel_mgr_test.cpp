@@ -128,7 +128,9 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
   PreferencesMgr::Instance()->gamesToday = 1;
   EXPECT_THAT(tryOnce(), ElementsAre(true));
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "so soon after the last one";
-  Clock::Advance(limits.InterstitialCoolTime + 1);
+  Clock::Advance(limits.InterstitialCoolTime);
+  EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the last second of the pause";
+  Clock::Advance(1);
   PlayerGameData::Instance()->roundMoves = 1;
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "in a round";
   PlayerGameData::Instance()->roundMoves = 0;
@@ -140,9 +142,9 @@ TEST_F(ChannelMgrTest, ShowsInterstitialsWithinTheirLimits) {
     Clock::Advance(limits.InterstitialCoolTime + 1);
   }
   EXPECT_THAT(tryOnce(), ElementsAre(false)) << "the day's number";
-  const int before = PreferencesMgr::Instance()->interstitialLimit;
-  for (int i = 0; i < 2; ++i) channel.OtherInterstital();
-  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, before + 1) << "asks for the pause alone";
+  const int shown = PreferencesMgr::Instance()->interstitialLimit;
+  for (int again = 0; again < 2; ++again) channel.OtherInterstital();
+  EXPECT_EQ(PreferencesMgr::Instance()->interstitialLimit, shown + 1) << "this one asks for the pause alone";
   Clock::Release();
 }
 

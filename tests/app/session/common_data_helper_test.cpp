@@ -44,6 +44,14 @@ TEST_F(CommonDataHelperTest, ShowsPlayersWithoutAPictureWithTheDefaultOne) {
   EXPECT_EQ(helper.GetAvatarUrl("https://pictures.test/anna.png"), "https://pictures.test/anna.png");
 }
 
+TEST_F(CommonDataHelperTest, KnowsAPhoneNumberFromAnAddress) {
+  for (const auto& [text, isNumber] :
+       {std::pair{"", false}, {"  ", false}, {"anna@mail.test", false}, {"+1 555 0100", true}}) {
+    Find<InfoModel>()->GetPersonal().mobile = text;
+    EXPECT_EQ(helper.HasBoundPhone(), isNumber) << text;
+  }
+}
+
 TEST_F(CommonDataHelperTest, TellsCashInThePlayersCurrency) {
   basic.USD = 2;
   EXPECT_EQ(helper.GetRedeemCurrency() + helper.GetCashValueText(), "$2.00");

@@ -71,7 +71,9 @@ TEST(Statistics, TellOfAFirstDayInOrder) {
       events,
       ElementsAre("player: PayPal_turn_on 0", "PayPal_turn_on 0", "player: PayPal_turn_on 1",
                   "PayPal_turn_on 1", "gifts_switch_on", "player: Paypal_homepage 1", "Paypal_homepage",
-                  "new_user_video_ad_play Task", "new_user_video_ad_complete",
+                  "new_user_video_ad_play Task",
+                  "advert: played video RewardVideo_fs_mediation RewardVideo_fs_mediation impression 0.01",
+                  "new_user_video_ad_complete",
                   R"(fb_mobile_spent_credits -30 {"fb_content_id":"Coin_Null","fb_content_type":"Coin"})"));
 }
 

@@ -15,6 +15,7 @@
 #include "engine/host/desktop_host.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
+#include "support/expect_error.h"
 
 namespace velomir {
 namespace {
@@ -84,6 +85,20 @@ TEST_F(PurchasesTest, AreTakenUpAfterAReturnAndAStart) {
   Raise(CtrlMsg::Game_Start);
   Pass(0.2f);
   EXPECT_EQ(Waiting("C2S_verify_token"), 1u);
+}
+
+TEST_F(PurchasesTest, AreCheckedWhenThereIsATokenOrAnOrder) {
+  std::size_t known = 0;
+  ExpectError("purchase is null : click subscribe");
+  for (const auto& [record, isBought] : {std::pair{"", false},
+                                         {"{}", false},
+                                         {R"({"purchaseToken": "t"})", true},
+                                         {R"({"orderId": "1"})", true}}) {
+    Raise(ChannelRawMsg::OnHandlePurchase, record);
+    Pass(0.1f);
+    known += isBought;
+    EXPECT_EQ(Waiting("C2S_verify_token"), known) << record;
+  }
 }
 
 TEST_F(PurchasesTest, AreUsedUpOnce) {

@@ -53,12 +53,13 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   Add<SignInUICtrl>();
   Find<LoginModel>()->loginData.emplace().daily_sign_in = DailySignInConf{.days = 1};
   Raise(CtrlMsg::Info_Updated);
-  EXPECT_EQ(GetRow(0).prize->GetText(), "+" + WriteNumber(RowOf<QMCheckInVO>(2).rewardBlackList));
-  Click(*GetRow(0).btn_go);
+  EXPECT_EQ(GetRow(1).prize->GetText(), "+" + WriteNumber(RowOf<QMCheckInVO>(2).rewardBlackList));
+  Click(*GetRow(1).btn_go);
   EXPECT_TRUE(IsOpen("SignInUI"));
   Find<LoginModel>()->loginData->daily_sign_in.reset();
   Raise(UICtrlMsg::ActivityUI_Open);
   EXPECT_EQ(GetRow(0).GetText(), "Check-in");
+  EXPECT_EQ(GetRow(1).GetText(), "Follow us on Facebook");
 }
 
 TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
