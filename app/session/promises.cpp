@@ -36,6 +36,15 @@ RewardOffer& Promises::Make(RewardOffer offer) {
   return All().emplace_back(std::move(offer));
 }
 
+std::string Promises::NameAfter(const std::string& source) {
+  return source + "/" + Outbox::MakeName();
+}
+
+std::string Promises::GetSource(const RewardOffer& offer) {
+  const std::size_t end = offer.name.find('/');
+  return end == std::string::npos ? offer.scene : offer.name.substr(0, end);
+}
+
 void Promises::Pay(const RewardOffer& offer, const Callback<const RewardOffer&>& pay) {
   const RewardOffer* known = Find(offer.name);
   if (!known) return;  // it was paid

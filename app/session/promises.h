@@ -22,6 +22,11 @@ struct Promises {
   // Gives it a name, unless it has one, and its moment. What is there by that name stays as it is.
   static RewardOffer& Make(RewardOffer offer);
 
+  // A name for an offer that something of its own has led to. The statistics hear that source then, and not
+  // the scene.
+  static std::string NameAfter(const std::string& source);
+  static std::string GetSource(const RewardOffer& offer);
+
   // It goes in the same frame as the request that books it.
   static void Pay(const RewardOffer& offer, const Callback<const RewardOffer&>& pay);
   // Its dialog was closed, or its round is over. One whose video was started may still be paid by that, and

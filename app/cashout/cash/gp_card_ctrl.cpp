@@ -161,8 +161,7 @@ void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) 
   const BaseVO& row = isDrawn ? *tier->row : *VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
   CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), row,
                                       isDrawn ? "rewardRange" : "staticValue", std::move(onAnswer));
-  const bool isHome = offer.name.starts_with(mainProp);
-  Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, isHome ? std::string(mainProp) : offer.scene);
+  Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, Promises::GetSource(offer));
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
 }
 

@@ -1,11 +1,8 @@
 #include "app/cashout/cash/home_cash_ctrl.h"
 
-#include <fmt/format.h>
-
 #include "app/base/events/cash.h"
 #include "app/base/events/home.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
-#include "app/session/outbox.h"
 #include "engine/time/time.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -19,7 +16,7 @@ constexpr double kOfferTime = 30;
 void HomeCashCtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_MainUI_Open, &HomeCashCtrl::OnHomeOpen);
   Listen(UICtrlMsg::C_TakeHomeCash, &HomeCashCtrl::OnTake);
-  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &HomeCashCtrl::OnCollected);
+  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &HomeCashCtrl::OnFetchSuccessSource);
 }
 
 void HomeCashCtrl::OnHomeOpen() {
@@ -45,7 +42,7 @@ void HomeCashCtrl::OnTake() {
   if (left_ <= 0) return;
   if (offer_.name.empty()) {
     offer_ = {.isCash = true,
-              .name = fmt::format("{} {}", GpCardCtrl::mainProp, Outbox::MakeName()),
+              .name = Promises::NameAfter(GpCardCtrl::mainProp),
               .source = RoundOffer::promisedCash};
   }
   offer_ = Promises::Make(offer_);
@@ -53,7 +50,7 @@ void HomeCashCtrl::OnTake() {
   if (const RewardOffer* drawn = Promises::Find(offer_.name)) offer_ = *drawn;
 }
 
-void HomeCashCtrl::OnCollected(const std::string& source) {
+void HomeCashCtrl::OnFetchSuccessSource(const std::string& source) {
   if (source == GpCardCtrl::mainProp) EndOffer(-1);
 }
 

@@ -46,7 +46,7 @@ void PPCardUI::OnOpen(const Payload& offer) {
     AudioMgr::Instance()->PlayDynamicEffect("big");
   }
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
-  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, offer_.scene);
+  ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_dialog, Promises::GetSource(offer_));
 }
 
 void PPCardUI::ShowProgress(float time) {
@@ -146,7 +146,8 @@ void PPCardUICtrl::Pay(const RewardOffer& offer) {
 // The screen that offered it celebrates, if it is still there.
 void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   if (isBooked) {
-    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success, offer.scene);
+    ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success,
+                                           Promises::GetSource(offer));
   }
   if (isBooked && !offer.isFree) ChannelMgr::Instance()->UseIndexRewardPlacement();
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "app/base/events/cash.h"
 #include "app/base/events/pages.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
+#include "app/session/promises.h"
 #include "engine/base/disposed.h"
 #include "framework/core/module_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -66,6 +68,18 @@ Ref<BasePage> QmUIToolCtrl::OpenPpCardRedeem() {
 
 Ref<BasePage> QmUIToolCtrl::OpenGiftCardRedeem() {
   return OpenPage(QmPrefabPathConst::QmPrefabGpCardGiftCardRedeemPrefab);
+}
+
+void QmUIToolCtrl::OpenGiftCardReward(const std::string& source, float amount) {
+  const bool isDrawn = amount <= 0;
+  Raise(UICtrlMsg_Logic::PPCardUI_Open, Promises::Make({.isCash = !isDrawn,
+                                                        .amount = isDrawn ? 0 : amount,
+                                                        .name = Promises::NameAfter(source),
+                                                        .source = RoundOffer::cash}));
+}
+
+void QmUIToolCtrl::OpenTestInterstitialAd(Callback<> onClose) {
+  OpenPage(QmPrefabPathConst::QmPrefabAdsTestInterstitialAdPrefab, std::move(onClose));
 }
 
 void QmUIToolCtrl::OnUIClose(const Ref<BaseUI>& closed) {

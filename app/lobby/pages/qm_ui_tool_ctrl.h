@@ -30,6 +30,9 @@ class QmUIToolCtrl : public BaseCtrl {
   Ref<BasePage> OpenRedeem();
   Ref<BasePage> OpenPpCardRedeem();
   Ref<BasePage> OpenGiftCardRedeem();
+  // Offers cash that `source` has led to: so many dollars, or what is drawn.
+  void OpenGiftCardReward(const std::string& source, float amount = -1);
+  void OpenTestInterstitialAd(Callback<> onClose);
 
   void AddListener() override;
   void OnDispose() override;
