@@ -13,29 +13,42 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kPackageName = "com.lunetta.solitaire.velomir";
 constexpr const char* kTablesVersion = "20210402120838";
 
-void RedirectionStaticField() {
+// Who the game is. Where its server is and how they speak belongs to a deployment: see Settings.
+struct AppProjectInfo {
+  static constexpr const char* SDKApiPrefix = "velomir";
+  static constexpr const char* AppName = "velomir";
+  static constexpr const char* PackageName = "com.lunetta.solitaire.velomir";
+  static constexpr const char* WebSocketUrl = "/8006/";
+  static constexpr const char* WebSocketTestUrl = "/8056/";
+};
+
+struct AppInfoRedirection {
+  static void RedirectionStaticField();
+};
+
+void AppInfoRedirection::RedirectionStaticField() {
   const Settings settings = Settings::Read();
   AppProjectInfo_Frame& info = AppProjectInfo_Frame::Get();
-  info.AppName = info.SDKApiPrefix = "velomir";
-  info.PackageName = kPackageName;
+  info.AppName = AppProjectInfo::AppName;
+  info.SDKApiPrefix = AppProjectInfo::SDKApiPrefix;
+  info.PackageName = AppProjectInfo::PackageName;
   info.AESKey = settings.cipherKey;
   info.AESIVector = settings.cipherVector;
-  info.WebSocketUrl = "/8006/";
-  info.WebSocketTestUrl = "/8056/";
+  info.WebSocketUrl = AppProjectInfo::WebSocketUrl;
+  info.WebSocketTestUrl = AppProjectInfo::WebSocketTestUrl;
   info.Domain = settings.domain;
   info.WebSocketUrls = settings.servers;
   EncryptConst::Get() = {settings.cipherKey, settings.cipherVector};
-  AppConst::Get().PackageName = kPackageName;
+  AppConst::Get().PackageName = AppProjectInfo::PackageName;
   AppConst::Get().ConfigInternalVersion = kTablesVersion;
 }
 
 }  // namespace
 
 void AppMain::Prepare() {
-  RedirectionStaticField();
+  AppInfoRedirection::RedirectionStaticField();
   AppInfoParser::Init();
 }
 

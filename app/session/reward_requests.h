@@ -15,6 +15,14 @@ namespace velomir {
 
 enum class RewardAniType { coin = 1, diamond = 2, cash = 3 };
 
+// How rewards fly: what CommonItemUrlMgr knows as their pictures, their sound, and how long figures count up.
+struct RewardAniConst {
+  static constexpr const char* diamondIconKey = "icon_diamond2";
+  static constexpr const char* cashIconKey = "img_paypal";
+  static constexpr const char* defaultSoundName = "CoinAudio";
+  static constexpr float countUpDuration = 0.5f;  // seconds
+};
+
 // Icons fly to a balance, which counts up: C_OpenRewardTrasitionUI.
 struct RewardAniData {
   RewardAniType aniType = RewardAniType::diamond;

@@ -91,7 +91,7 @@ void TeachRules() {
 
 void CommonInitCtrl::AddListener() {
   Listen(CtrlMsg::GameStartProcess, &CommonInitCtrl::OnGameStartProcess);
-  Listen(CtrlMsg::NextGameStartProcess, &CommonInitCtrl::OnPopupClosed);
+  Listen(CtrlMsg::NextGameStartProcess, &CommonInitCtrl::OnNextGameStartProcess);
   Listen(CtrlMsg::Module_InviteCountChange, &CommonInitCtrl::OnInviteCountChange);
   Listen(CtrlMsg::Game_Start, &CommonInitCtrl::OnGameStart);
 }
@@ -129,10 +129,10 @@ void CommonInitCtrl::ShowNext() {
     isSeen_ = UIMgr::Instance()->GetFrontDialog();
     return;
   }
-  Finish();
+  FinishStep();
 }
 
-void CommonInitCtrl::Finish() {
+void CommonInitCtrl::FinishStep() {
   timer_->Dispose();
   timer_ = nullptr;
   Log::Info("游戏启动弹窗流程结束");

@@ -27,10 +27,10 @@ class CommonInitCtrl : public BaseCtrl {
 
  private:
   void OnGameStartProcess();
-  void OnPopupClosed() { isAsked_ = false; }
+  void OnNextGameStartProcess() { isAsked_ = false; }
   void Look();
   void ShowNext();
-  void Finish();
+  void FinishStep();
   void OnInviteCountChange(int count);
   void OnGameStart();
 

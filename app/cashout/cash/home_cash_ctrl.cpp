@@ -17,7 +17,7 @@ constexpr double kOfferTime = 30;
 void HomeCashCtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_MainUI_Open, &HomeCashCtrl::OnHomeOpen);
   Listen(UICtrlMsg::C_TakeHomeCash, &HomeCashCtrl::OnTake);
-  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &HomeCashCtrl::OnCollected);
+  Listen(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, &HomeCashCtrl::OnFetchSuccessSource);
 }
 
 void HomeCashCtrl::OnHomeOpen() {
@@ -52,7 +52,7 @@ void HomeCashCtrl::OnTake() {
   if (const RewardOffer* drawn = Promises::Find(offer_.name)) offer_ = *drawn;
 }
 
-void HomeCashCtrl::OnCollected(const std::string& source) {
+void HomeCashCtrl::OnFetchSuccessSource(const std::string& source) {
   if (source == PpCardOutputPlacement::mainProp) EndOffer(-1);
 }
 

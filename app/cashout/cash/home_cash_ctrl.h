@@ -21,7 +21,7 @@ class HomeCashCtrl : public BaseCtrl {
   void OnHomeOpen();
   void OnTick();
   void OnTake();
-  void OnCollected(const std::string& source);
+  void OnFetchSuccessSource(const std::string& source);
   void EndOffer(float sign);
 
   double next_ = kPause, left_ = 0, tickedAt_ = 0;

@@ -45,6 +45,12 @@ void GameLoadingUICtrl::AddListener() {
   Listen(AppMsg::UI_HideWaitUI, &GameLoadingUICtrl::CloseUI);
 }
 
+void GameLoadingUICtrl::OpenUI(const Payload& wait) {
+  if (IsOpen()) return;
+  Log::Info("ouou = open ");
+  ScreenCtrl::OpenUI(wait);
+}
+
 void MaskUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::System;

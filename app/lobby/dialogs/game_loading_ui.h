@@ -21,6 +21,9 @@ class GameLoadingUI : public Screen<GameLoadingCom> {
 };
 
 class GameLoadingUICtrl : public ScreenCtrl<GameLoadingUI> {
+ public:
+  void OpenUI(const Payload& wait) override;
+
  private:
   void AddListener() override;
   void OpenForTime(const Payload& wait) { Raise(UICtrlMsg::GameLoadingUI_Open, wait); }

@@ -20,6 +20,10 @@ void LoadingUI::SetUIInfo(UIInfo& info) {
 void LoadingUI::OnOpen(const Payload&) {
   SetInfo("");
   Com().text_percent->SetText("");
+  WriteServerTag();
+}
+
+void LoadingUI::WriteServerTag() {
   const bool isTest = AppConst::Get().ChannelType == ChannelType::LocalDebug;
   Com().text_severStatus->SetText(isTest ? "TestServer" : "");
 }
@@ -40,7 +44,7 @@ void LoadingUICtrl::AddListener() {
   Listen(CtrlMsg::Login_ReloginSucceed, &LoadingUICtrl::OnLoginSucceed);
   Listen(AppMsg::UI_DisplayLoadingUI, &LoadingUICtrl::OpenUI);
   Listen(AppMsg::UI_SetLoadingUIInfo, &LoadingUICtrl::OnInfo);
-  Listen(AppMsg::UI_SetLoadingUIProgress, &LoadingUICtrl::OnProgress);
+  Listen(AppMsg::UI_SetLoadingUIProgress, &LoadingUICtrl::OnSetLoadingProgress);
   Listen(AppMsg::UI_HideLoadingUI, &LoadingUICtrl::CloseUI);
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoadingUICtrl::RequestReconnect);
   Listen(AppMsg::System_ConfigInitError, &LoadingUICtrl::RequestReconnect);
@@ -51,7 +55,7 @@ void LoadingUICtrl::AddListener() {
   Listen(AppMsg::WebSocketServer_Disconnect, &LoadingUICtrl::OnConnectionChange);
 }
 
-void LoadingUICtrl::OnProgress(int percent) {
+void LoadingUICtrl::OnSetLoadingProgress(int percent) {
   if (IsOpen()) ui->SetProgress(percent);
 }
 

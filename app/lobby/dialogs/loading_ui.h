@@ -14,6 +14,7 @@ class LoadingUI : public Screen<LoadingCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
+  void WriteServerTag();
 };
 
 // Opens and closes it on request. When the player's record can't be read, or the server's settings lead to no
@@ -21,7 +22,7 @@ class LoadingUI : public Screen<LoadingCom> {
 class LoadingUICtrl : public ScreenCtrl<LoadingUI> {
  private:
   void AddListener() override;
-  void OnProgress(int percent);
+  void OnSetLoadingProgress(int percent);
   void OnInfo(const std::string& sentence);
   void OnConnectionChange();
   void OnConfigRequestStart();

@@ -74,8 +74,8 @@ void RewardTransitionUI::OnOpen(const Payload&) {
 }
 
 void RewardTransitionUI::AimIcons() {
-  const bool isCash = data_.aniType == RewardAniType::cash;
-  const std::string picture = CommonItemUrlMgr::GetCommonItemURL(isCash ? "img_paypal" : "icon_diamond2");
+  const std::string picture = CommonItemUrlMgr::GetCommonItemURL(
+      data_.aniType == RewardAniType::cash ? RewardAniConst::cashIconKey : RewardAniConst::diamondIconKey);
   for (int i = 1; i <= kIcons; ++i) {
     const std::string number = std::to_string(i);
     dynamic_cast<UiLoader&>(*Com().FindPart("gld_reward" + number)).SetUrl(picture);
@@ -85,7 +85,8 @@ void RewardTransitionUI::AimIcons() {
 }
 
 void RewardTransitionUI::OnIconLand() {
-  AudioMgr::Instance()->PlayDynamicEffect(data_.soundName.empty() ? "CoinAudio" : data_.soundName);
+  AudioMgr::Instance()->PlayDynamicEffect(data_.soundName.empty() ? RewardAniConst::defaultSoundName
+                                                                  : data_.soundName);
   if (!countText_) return;
   // In the top bar the whole pill jumps.
   UiObject* jumping = countText_.Get();
@@ -96,7 +97,7 @@ void RewardTransitionUI::OnIconLand() {
 void RewardTransitionUI::StartCounting() {
   if (!countText_) return;
   ctrl_.TakeText(*countText_);
-  count_ = Tween::To(this, 0.f, 1.f, RewardTransitionUICtrl::countUpDuration, [this](float progress) {
+  count_ = Tween::To(this, 0.f, 1.f, RewardAniConst::countUpDuration, [this](float progress) {
              ShowAmount(data_.fromValue + (data_.toValue - data_.fromValue) * progress);
            })->OnComplete({this, &RewardTransitionUI::Finish});
 }
@@ -125,10 +126,10 @@ void RewardTransitionUI::OnClose() {
 void RewardTransitionUICtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenRewardTrasitionUI, &RewardTransitionUICtrl::OpenUI);
   Listen(UICtrlMsg::C_CloseRewardTrasitionUI, &RewardTransitionUICtrl::CloseUI);
-  Listen(CtrlMsg::SetRewardConst, &RewardTransitionUICtrl::OnAnchors);
+  Listen(CtrlMsg::SetRewardConst, &RewardTransitionUICtrl::OnSetRewardConst);
 }
 
-void RewardTransitionUICtrl::OnAnchors(const RewardAnchors& anchors) {
+void RewardTransitionUICtrl::OnSetRewardConst(const RewardAnchors& anchors) {
   std::erase_if(anchors_, [](const RewardAnchors& one) { return !one.secondText && !one.thirdText; });
   const auto known = std::ranges::find_if(anchors_, [&](const RewardAnchors& one) {
     return one.secondText == anchors.secondText && one.thirdText == anchors.thirdText;

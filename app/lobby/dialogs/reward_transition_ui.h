@@ -43,8 +43,6 @@ class RewardTransitionUI : public Screen<RewardAniCom> {
 // screens, unless a page has the balance itself.
 class RewardTransitionUICtrl : public BaseUICtrl {
  public:
-  static constexpr float countUpDuration = 0.5f;
-
   void OpenUI(const Payload& args) override;
   void CloseUI(const Payload& args) override;
 
@@ -63,7 +61,7 @@ class RewardTransitionUICtrl : public BaseUICtrl {
 
  private:
   void AddListener() override;
-  void OnAnchors(const RewardAnchors& anchors);
+  void OnSetRewardConst(const RewardAnchors& anchors);
   RewardTransitionUI& GetIdleView();
 
   std::vector<Owned<RewardTransitionUI>> views_;

@@ -10,6 +10,7 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
+#include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
 #include "framework/core/t_application.h"
 #include "framework/net/app_global.h"
@@ -21,11 +22,11 @@ void MainUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::Ctrl_MainUI_Open, &MainUICtrl::OpenUI);
   Listen(UICtrlMsg_Logic::Ctrl_MainUI_Close, &MainUICtrl::CloseUI);
   Doors::Add(UICtrlMsg_Logic::Ctrl_MainUI_Open, {.findGain = &MainUI::FindGain});
-  Listen(CtrlMsg::DailyChallengeStart, &MainUICtrl::CloseUI);
+  Listen(CtrlMsg::DailyChallengeStart, &MainUICtrl::OnDailyChallengeStart);
   // First, while what this very press closes is still there.
   ListenFirst(AppMsg::KeyCode_Escape, &MainUICtrl::OnBackKey);
   Listen(CtrlMsg::DailyChallengeWin, &MainUICtrl::OnDailyChallengeWin);
-  Listen(CtrlMsg::DisposeDailyPerferences, &MainUICtrl::OnNewDay);
+  Listen(CtrlMsg::DisposeDailyPerferences, &MainUICtrl::OnDisposeDailyPreferences);
   Listen(CtrlMsg::Game_Start, &MainUICtrl::OnBack);
   Listen(CtrlMsg::Login_ReloginSucceed, &MainUICtrl::OnBack);
   Listen(MainThreadMsg::App_Focus_True, &MainUICtrl::OnAppFocusTrue);
@@ -37,11 +38,18 @@ void MainUICtrl::OnBackKey() {
   IsOpen() ? CloseUI({}) : Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
 }
 
+// It counts as coming to the table.
+void MainUICtrl::OnDailyChallengeStart() {
+  if (!IsOpen()) return;
+  CloseUI({});
+  StatisticCtrl::ReportGame();
+}
+
 void MainUICtrl::OnDailyChallengeWin() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::mission_ui_daily_mission_finish);
 }
 
-void MainUICtrl::OnNewDay() {
+void MainUICtrl::OnDisposeDailyPreferences() {
   PlayerGameData::Instance()->ResetDailyCounters();
 }
 

@@ -12,8 +12,9 @@ class MainUICtrl : public ScreenCtrl<MainUI> {
 
  private:
   void OnBackKey();
+  void OnDailyChallengeStart();
   void OnDailyChallengeWin();
-  void OnNewDay();
+  void OnDisposeDailyPreferences();
   void OnBack();
   void OnAppFocusTrue();
   void OnAppFocusFalse();

@@ -29,12 +29,12 @@ class BaseDialog : public Screen<Component, BasePage> {
     if constexpr (requires(Component & com) { com.btn_close; }) {
       this->Com().btn_close->onClick.Add({this, &BaseUI::Close});
     }
-    PopUp(this->Com());
+    InitDialog(this->Com());
   }
 
  private:
   // It grows past its size and settles, and goes at once.
-  static void PopUp(UiComponent& content) {
+  static void InitDialog(UiComponent& content) {
     const auto grow = [&content](float scale) { content.SetScale(scale); };
     const auto settle = [&content, grow] { Tween::To(&content, 1.2f, 1.f, 0.1f, grow)->SetRealTime(); };
     Tween::To(&content, 0.1f, 1.2f, 0.3f, grow)->SetRealTime()->OnComplete({&content, settle});

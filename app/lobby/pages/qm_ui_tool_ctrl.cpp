@@ -77,6 +77,10 @@ void QmUIToolCtrl::OpenGiftCardReward(const std::string& source, double amount) 
             {.isCash = isFixed, .amount = isFixed ? amount : 0, .from = source, .source = RoundOffer::cash}));
 }
 
+void QmUIToolCtrl::OpenTestInterstitialAd(Callback<> onClose) {
+  OpenPage(QmPrefabPathConst::QmPrefabAdsTestInterstitialAdPrefab, std::move(onClose));
+}
+
 void QmUIToolCtrl::OnUIClose(const Ref<BaseUI>& closed) {
   const auto entry = std::ranges::find_if(open_, [&](const Entry& one) { return closed == one.page.get(); });
   if (entry == open_.end()) return;

@@ -32,6 +32,7 @@ class QmUIToolCtrl : public BaseCtrl {
   Ref<BasePage> OpenGiftCardRedeem();
   // Offers cash, to which `source` has led: the statistics name it. An amount below 0 is drawn.
   void OpenGiftCardReward(const std::string& source, double amount = -1);
+  void OpenTestInterstitialAd(Callback<> onClose);
 
   void AddListener() override;
   void OnDispose() override;

@@ -12,7 +12,7 @@ void PrivacyNoticePrefab::OnBind() {
   PrivacyNoticeCom& com = Com();
   com.cont_state->Select(PreferencesMgr::Instance()->isAgreePrivacy ? PrivacyNoticeCom::State::agreed
                                                                     : PrivacyNoticeCom::State::asked);
-  com.btn_policy->onClick.Add({this, &PrivacyNoticePrefab::OnPolicyClick});
+  com.btn_policy->onClick.Add({this, &PrivacyNoticePrefab::OnPrivacyPolicyClick});
   com.btn_left->onClick.Add({this, &BaseUI::Close});
   com.btn_right->onClick.Add({this, [this] { Answer(true); }});
   com.btn_withdraw->onClick.Add({this, &PrivacyNoticePrefab::OnWithdraw});
@@ -23,7 +23,7 @@ UiObject* PrivacyNoticePrefab::GetCloseButton() const {
   return Com().btn_left->IsShown() ? Com().btn_left.Get() : Com().btn_ok.Get();
 }
 
-void PrivacyNoticePrefab::OnPolicyClick() {
+void PrivacyNoticePrefab::OnPrivacyPolicyClick() {
   Channel::Current().openWebPage(Settings::Read().privacyPage);
 }
 

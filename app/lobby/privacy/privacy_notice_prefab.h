@@ -16,7 +16,7 @@ class PrivacyNoticePrefab : public BaseDialog<PrivacyNoticeCom> {
  private:
   void OnBind() override;
   UiObject* GetCloseButton() const override;
-  void OnPolicyClick();
+  void OnPrivacyPolicyClick();
   void OnWithdraw();
   void Answer(bool isAgreed);
 };

@@ -6,17 +6,20 @@ namespace velomir {
 
 void SettingsPrefab::OnBind() {
   BaseDialog::OnBind();
-  Com().btn_rateUs->onClick.Add(
-      {this, [this] { ReplaceWith(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab); }});
+  Com().btn_rateUs->onClick.Add({this, &SettingsPrefab::OnRateUsClick});
   Com().btn_rateUs->SetVisible(
       QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab));
-  Com().btn_balance->onClick.Add(
-      {this, [this] { ReplaceWith(QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab); }});
+  Com().btn_balance->onClick.Add({this, &SettingsPrefab::OnBalanceClick});
 }
 
-void SettingsPrefab::ReplaceWith(const char* path) {
+void SettingsPrefab::OnRateUsClick() {
   Close();
-  QmUIToolCtrl::Instance()->OpenPage(path);
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab);
+}
+
+void SettingsPrefab::OnBalanceClick() {
+  Close();
+  QmUIToolCtrl::Instance()->OpenPage(QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab);
 }
 
 }  // namespace velomir

@@ -13,7 +13,8 @@ class SettingsPrefab : public BaseDialog<SettingsCom> {
 
  private:
   void OnBind() override;
-  void ReplaceWith(const char* path);
+  void OnRateUsClick();
+  void OnBalanceClick();
 };
 
 }  // namespace velomir

@@ -9,13 +9,14 @@
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/doors.h"
+#include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
 namespace {
 
-constexpr float kCountTime = 0.25f;
+constexpr float kCountTime = RewardAniConst::countUpDuration / 2;
 
 }  // namespace
 

@@ -32,9 +32,9 @@ void TellSignInIsLate() {
 }  // namespace
 
 void ChannelMsg_CommonCtrl::AddListener() {
-  Listen(ChannelMsg::OnLoginBindToken, &ChannelMsg_CommonCtrl::OnLoginBindToken);
-  Listen(ChannelRawMsg::OnAccountKitMobile, &ChannelMsg_CommonCtrl::OnAccountKitMobile);
-  Listen(ChannelRawMsg::ShareSuccess, &ChannelMsg_CommonCtrl::OnShareSuccess);
+  Listen(ChannelMsg::OnLoginBindToken, &ChannelMsg_CommonCtrl::HandleLoginBindToken);
+  Listen(ChannelRawMsg::OnAccountKitMobile, &ChannelMsg_CommonCtrl::HandleAccountKitMobile);
+  Listen(ChannelRawMsg::ShareSuccess, &ChannelMsg_CommonCtrl::HandleShareSuccess);
   Listen(CtrlMsg::Game_Start, &ChannelMsg_CommonCtrl::OnGameStart);
   Listen(CtrlMsg::Login_ReloginSucceed, &ChannelMsg_CommonCtrl::SendAll);
 }
@@ -55,7 +55,7 @@ void ChannelMsg_CommonCtrl::SendAll() {
   SendMobile();
 }
 
-void ChannelMsg_CommonCtrl::OnLoginBindToken(const FirebaseUserInfo& user) {
+void ChannelMsg_CommonCtrl::HandleLoginBindToken(const FirebaseUserInfo& user) {
   Log::Info("登陆绑定的Token   FirebaseUserInfo, {} bytes", ToJsonText(user).size());
   if (!user.isSuccess) return;
   user_ = user;
@@ -122,7 +122,7 @@ void ChannelMsg_CommonCtrl::ForgetSignIn() {
   PrefsUtil::DeleteKey(kSignInKey);
 }
 
-void ChannelMsg_CommonCtrl::OnAccountKitMobile(std::string mobile) {
+void ChannelMsg_CommonCtrl::HandleAccountKitMobile(std::string mobile) {
   mobile_ = std::move(mobile);
   SendMobile();
 }
@@ -136,7 +136,7 @@ void ChannelMsg_CommonCtrl::SendMobile() {
 }
 
 // Phones can't tell for sure whether it was sent: each one counts.
-void ChannelMsg_CommonCtrl::OnShareSuccess() {
+void ChannelMsg_CommonCtrl::HandleShareSuccess() {
   TaskProgressData::Instance()->AddCounter("Have_N_share", 1);
 }
 

@@ -16,9 +16,9 @@ class ChannelMsg_CommonCtrl : public BaseCtrl {
   void AddServerListener() override { ListenMessage(&ChannelMsg_CommonCtrl::OnSignIn); }
 
  private:
-  void OnLoginBindToken(const FirebaseUserInfo& user);
-  void OnAccountKitMobile(std::string mobile);
-  void OnShareSuccess();
+  void HandleLoginBindToken(const FirebaseUserInfo& user);
+  void HandleAccountKitMobile(std::string mobile);
+  void HandleShareSuccess();
   void OnGameStart();
 
   // Tell the server what is waiting here, as soon as it can hear it.

@@ -3,6 +3,7 @@
 #include "app/base/common_const.h"
 #include "app/base/events/login.h"
 #include "engine/base/json.h"
+#include "framework/core/module_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -13,22 +14,17 @@ void UpdataUI::SetUIInfo(UIInfo& info) {
 }
 
 void UpdataUI::OnBind() {
-  Com().com_buttomStatus->btn_update->onClick.Add({this, &UpdataUI::GoToUpdate});
+  Com().com_buttomStatus->btn_update->onClick.Add({this, [] { Find<UpdataUICtrl>()->GoToUpdate(); }});
   Com().com_buttomStatus->btn_cancel->onClick.Add({this, [this] { baseUICtrl->CloseUI({}); }});
   Com().btn_close->onClick.Add({this, [this] { baseUICtrl->CloseUI({}); }});
 }
 
 void UpdataUI::Show(int kind, const velomir::Update& update) {
-  update_ = update;
   Com().cont_kind->Select(kind);
   Com().com_buttomStatus->cont_showStatus->Select(kind);
   // The text table is read after the login, which this may hold up.
   Com().text_version->SetText(update.ver.empty() ? "A new version is there" : "Version " + update.ver);
   if (!update.log.empty()) Com().text_news->SetText(update.log);
-}
-
-void UpdataUI::GoToUpdate() {
-  Channel::Current().updateApp(ToJsonText(update_));
 }
 
 void UpdataUICtrl::AddListener() {
@@ -39,30 +35,32 @@ void UpdataUICtrl::AddListener() {
 }
 
 void UpdataUICtrl::ShowNeedUpdate(const UpdatePromptRequest& request) {
-  update_ = request.update;
-  onContinue_ = request.onContinue;
+  request_ = request;
   CommonConst::SetUpdataStatus(true);
   OpenUI(UpdataUI::Kind::offered);
 }
 
 void UpdataUICtrl::ShowMustUpdate(const Update& update) {
-  update_ = update;
-  onContinue_ = {};
+  request_ = {update, {}};
   CommonConst::SetUpdataStatus(true);
   OpenUI(UpdataUI::Kind::must);
 }
 
 void UpdataUICtrl::OpenUI(const Payload& kind) {
   ScreenCtrl::OpenUI(kind);
-  ui->Show(kind.Or(UpdataUI::Kind::must), update_);
+  ui->Show(kind.Or(UpdataUI::Kind::must), request_.update);
 }
 
 void UpdataUICtrl::CloseUI(const Payload& args) {
   if (!IsOpen()) return;
-  const Callback<> next = std::exchange(onContinue_, {});
+  const Callback<> next = std::exchange(request_.onContinue, {});
   next();
   ScreenCtrl::CloseUI(args);
   CommonConst::SetUpdataStatus(false);
+}
+
+void UpdataUICtrl::GoToUpdate() {
+  Channel::Current().updateApp(ToJsonText(request_.update));
 }
 
 }  // namespace velomir

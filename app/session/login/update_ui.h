@@ -15,9 +15,6 @@ class UpdataUI : public Screen<GameUpdateCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
-  void GoToUpdate();
-
-  velomir::Update update_;
 };
 
 // While it is open, no reconnect screen appears. Closing it lets the login go on.
@@ -26,14 +23,14 @@ class UpdataUICtrl : public ScreenCtrl<UpdataUI> {
   // With the page that it opens on.
   void OpenUI(const Payload& kind) override;
   void CloseUI(const Payload& args) override;
+  void GoToUpdate();
 
  private:
   void AddListener() override;
   void ShowNeedUpdate(const UpdatePromptRequest& request);
   void ShowMustUpdate(const Update& update);
 
-  Update update_;
-  Callback<> onContinue_;
+  UpdatePromptRequest request_;
 };
 
 }  // namespace velomir

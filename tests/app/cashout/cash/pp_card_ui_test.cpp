@@ -1,5 +1,7 @@
 #include "app/cashout/cash/pp_card_ui.h"
 
+#include <gmock/gmock.h>
+
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
@@ -187,6 +189,18 @@ TEST_F(CashOfferTest, KeepsWhatWasPromisedWhileAnotherOfferIsOpen) {
   Click(*Offer().btn_close);
   Pass(1);
   EXPECT_FALSE(IsOpen("PPCardUI"));
+}
+
+TEST_F(CashOfferTest, TellsTheStatisticsWhatHasLedToIt) {
+  std::vector<std::string> events;
+  phone.countEvent = [&](const std::string& event) { events.push_back(event); };
+  pages.OpenGiftCardReward("mainProp", 0.05f);
+  EXPECT_EQ(Offer().offer->amount->GetText(), "+$0.05");
+  Click(*Offer().btn_collect);
+  Book();
+  EXPECT_THAT(events,
+              testing::IsSupersetOf({"pp_card_reward_dialog mainProp", "pp_card_reward_success mainProp"}));
+  phone.countEvent = nullptr;
 }
 
 // Whoever does without a video is asked for one the next time, and only free cash is offered while none is
