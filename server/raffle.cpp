@@ -18,8 +18,17 @@ constexpr int64_t kDollars = 3;
 // The prizes from the first place down, as positions in `reward`.
 constexpr int kPlaces[] = {1, 0, 2};
 
-const Json& PrizeOf(const Request& request, int place) {
-  return request.game.conf["reward"][kPlaces[place]];
+// None if there are fewer.
+const Json* PrizeOf(const Request& request, int place) {
+  const Json& rewards = request.game.conf["reward"];
+  const size_t position = kPlaces[place];
+  return position < rewards.size() ? &rewards[position] : nullptr;
+}
+
+// That one ticket wins it.
+double ChanceOf(const Request& request, int place) {
+  const Json* prize = PrizeOf(request, place);
+  return prize ? (*prize)["probability"].get<double>() : 0;
 }
 
 struct Draw {
@@ -39,7 +48,7 @@ int DrawPlace(const Request& request, int64_t tickets) {
   for (; tickets > 0; --tickets) {
     double drawn = request.game.chance();
     for (int place = 0; place < best; ++place) {
-      drawn -= PrizeOf(request, place)["probability"].get<double>();
+      drawn -= ChanceOf(request, place);
       if (drawn < 0) best = place;
     }
   }
@@ -51,7 +60,7 @@ void Reveal(const Request& request, const Draw& draw) {
            "SELECT player, sum(tickets) AS tickets FROM tickets WHERE draw = ? GROUP BY player", draw.id)) {
     int place = DrawPlace(request, row["tickets"]);
     if (place < 0) continue;
-    const Json& prize = PrizeOf(request, place);
+    const Json& prize = *PrizeOf(request, place);
     request.Db().Run(
         "INSERT INTO prizes (draw, player, place, type, value, tickets, time) VALUES (?, ?, ?, ?, ?, ?, ?)",
         draw.id, row["player"].get<int64_t>(), place + 1, prize["type"].get<int64_t>(),
@@ -118,7 +127,7 @@ Json Chances(const Request& request, int64_t tickets) {
   Json chances = Json::object();
   double better = 0;  // chance of one ticket to win a better prize
   for (int place = 0; place < static_cast<int>(std::size(kPlaces)); ++place) {
-    double next = better + PrizeOf(request, place)["probability"].get<double>();
+    double next = better + ChanceOf(request, place);
     auto count = static_cast<double>(tickets);
     chances["reward" + std::to_string(place + 1)] =
         (std::pow(1 - better, count) - std::pow(1 - next, count)) / 2;

@@ -101,6 +101,19 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   EXPECT_EQ(nameOfWinner(), "CALL") << "strangers read the first name";
 }
 
+TEST(Raffle, DrawsThePrizesThatThereAre) {
+  Json operation = TestGame::Operation("US");
+  operation["conf"]["reward"] = {{{"type", 2}, {"value", 50}, {"probability", 1}}};
+  TestGame test(operation);
+  TestPlayer player(test);
+  player.StateAge();
+  Fund(test, player, 6400);
+  ASSERT_EQ(Buy(player, 2)["err"], nullptr);
+  EXPECT_EQ(State(player)["probability"], Json({{"reward1", 0.}, {"reward2", 0.5}, {"reward3", 0.}}));
+  test.game.clock.shift += 61;
+  EXPECT_EQ(State(player)["credit"], 50);
+}
+
 // Players take as many tickets as they like: all win as often as they were told, and the books balance.
 TEST(Raffle, KeepsItsBooksOverAHundredDraws) {
   TestGame test;

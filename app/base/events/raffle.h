@@ -31,6 +31,7 @@ constexpr UICtrlEvent C_CloseLotteryRankUI{10022};
 constexpr UICtrlEvent C_OpenRaffleRewardUI{10023};
 constexpr UICtrlEvent C_CloseRaffleRewardUI{10024};
 constexpr UICtrlEvent TicketBannerUI_Open{10055};
+constexpr UICtrlEvent TicketBannerUI_Close{10056};  // with the one that has been read
 constexpr UICtrlEvent RaffleRulesUI_Open{10057};
 constexpr UICtrlEvent RaffleRulesUI_Close{10058};
 }  // namespace UICtrlMsg

@@ -1,5 +1,6 @@
 #include "app/boot/start/common_init_ctrl.h"
 
+#include "app/base/common_const.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/offline.h"
@@ -109,7 +110,8 @@ void CommonInitCtrl::Look() {
   }
   // Some ask the server before they open.
   const bool isComing = isAsked_ && !isSeen_;
-  if (!isComing && IsTableFresh()) ShowNext();
+  // What the last one has paid is still to be seen on its way.
+  if (!isComing && !CommonConst::RewardAniStatus() && IsTableFresh()) ShowNext();
 }
 
 void CommonInitCtrl::ShowNext() {

@@ -15,9 +15,9 @@ void GameLoadingUI::OnOpen(const Payload& args) {
   const auto wait = args.Or(WaitTimeActionClass{.waitTime = 5});
   action_ = wait.action;
   Com().img_loading->SetVisible(false);
-  TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &GameLoadingUI::RevealLoading});
+  TimerUtil::GamePlaySimpleTimer()->AddTimer(0.5f, {this, &GameLoadingUI::RevealLoading});
   if (wait.waitTime > 0) {
-    TimerUtil::GlobalSimpleTimer()->AddTimer(wait.waitTime, {this, &GameLoadingUI::OnTimeOver});
+    TimerUtil::GamePlaySimpleTimer()->AddTimer(wait.waitTime, {this, &GameLoadingUI::OnTimeOver});
   }
 }
 
@@ -33,8 +33,8 @@ void GameLoadingUI::OnTimeOver() {
 }
 
 void GameLoadingUI::OnClose() {
-  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &GameLoadingUI::RevealLoading});
-  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &GameLoadingUI::OnTimeOver});
+  TimerUtil::GamePlaySimpleTimer()->RemoveTimer({this, &GameLoadingUI::RevealLoading});
+  TimerUtil::GamePlaySimpleTimer()->RemoveTimer({this, &GameLoadingUI::OnTimeOver});
 }
 
 void GameLoadingUICtrl::AddListener() {

@@ -1,6 +1,7 @@
 #include "app/lobby/rating/rate_us_ui.h"
 
 #include "app/session/preferences_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -11,17 +12,25 @@ constexpr int kFirstGoodStar = 3;  // its position
 
 }  // namespace
 
+void RateUsUI::OnInit() {
+  bar_.onStarClick.Add({Find<RateUsUICtrl>().Get(), &RateUsUICtrl::OnRate});
+}
+
 void RateUsUI::OnOpen(const Payload&) {
   bar_.Show(*Com().list_star);
   bar_.SetRating(kLitAtFirst);
+}
+
+void RateUsUICtrl::OpenUI(const Payload& args) {
+  DialogCtrl::OpenUI(args);
   OnRate(-1);
 }
 
-void RateUsUI::OnRate(int position) {
+void RateUsUICtrl::OnRate(int position) {
   Log::Info("您评价了  {}  星", position);
   if (position < 0) return;
   Raise(position >= kFirstGoodStar ? UICtrlMsg::C_OpenFullRateUI : UICtrlMsg::C_OpenFeedBackUI);
-  Close();
+  CloseUI({});
 }
 
 void FullRateUI::OnBind() {

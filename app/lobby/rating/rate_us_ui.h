@@ -9,14 +9,18 @@ namespace velomir {
 // Asks how the player likes the game: who likes it is led to the store, who misses something to us.
 class RateUsUI : public Dialog<RateUsCom> {
  private:
-  void OnInit() override { bar_.onStarClick.Add({this, &RateUsUI::OnRate}); }
+  void OnInit() override;
   void OnOpen(const Payload&) override;
-  // The position of the star, −1 before there is one.
-  void OnRate(int position);
 
   RatingBar bar_;
 };
-struct RateUsUICtrl : DialogCtrl<RateUsUI, UICtrlMsg::C_OpenRateUsUI, UICtrlMsg::C_CloseRateUsUI> {};
+
+class RateUsUICtrl : public DialogCtrl<RateUsUI, UICtrlMsg::C_OpenRateUsUI, UICtrlMsg::C_CloseRateUsUI> {
+ public:
+  void OpenUI(const Payload& args) override;
+  // The position of the star, −1 before there is one.
+  void OnRate(int position);
+};
 
 class FullRateUI : public Dialog<FullRateCom> {
  public:

@@ -15,8 +15,12 @@ ConfigInvite GetConfig() {
   return Player().GetLoginConf().invite.value_or(ConfigInvite{});
 }
 
-InviteWakeup GetWakeup() {
+InviteWakeup GetInviteWakeup() {
   return Player().GetInfoData().invite_wakeup.value_or(InviteWakeup{});
+}
+
+InviteWakeup_summary GetSummary() {
+  return GetInviteWakeup().summary.value_or(InviteWakeup_summary{});
 }
 
 }  // namespace
@@ -50,17 +54,25 @@ bool InviteDataAccessor::IsPaid(const std::string& uid) {
   return std::ranges::count(invite.history, uid, &History::uid) > 0;
 }
 
-InviteWakeup_summary InviteDataAccessor::GetWakeupSummary() {
-  return GetWakeup().summary.value_or(InviteWakeup_summary{});
+int InviteDataAccessor::GetWakeupCount() {
+  return GetSummary().count;
 }
 
 int InviteDataAccessor::GetWakeupInactiveCount() {
-  const InviteWakeup_summary summary = GetWakeupSummary();
+  const InviteWakeup_summary summary = GetSummary();
   return summary.count - summary.active;
 }
 
+int InviteDataAccessor::GetWakeupTotal() {
+  return GetSummary().total;
+}
+
+int InviteDataAccessor::GetWakeupPending() {
+  return GetSummary().pending;
+}
+
 bool InviteDataAccessor::CanWakeUp() {
-  return GetWakeup().can_wakeup && GetWakeupInactiveCount() > 0;
+  return GetInviteWakeup().can_wakeup && GetWakeupInactiveCount() > 0;
 }
 
 }  // namespace velomir

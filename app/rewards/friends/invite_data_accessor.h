@@ -18,8 +18,10 @@ struct InviteDataAccessor {
   // Whether the player has been paid for this friend.
   static bool IsPaid(const std::string& uid);
 
-  static InviteWakeup_summary GetWakeupSummary();
-  static int GetWakeupInactiveCount();
+  static int GetWakeupCount();          // friends
+  static int GetWakeupInactiveCount();  // of them
+  static int GetWakeupTotal();          // diamonds that they have earned for the player
+  static int GetWakeupPending();        // and those that wait
   // Whether friends who sleep can be woken, which is once a day.
   static bool CanWakeUp();
 };

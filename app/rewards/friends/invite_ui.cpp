@@ -6,7 +6,6 @@
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/qm_global_ctrl.h"
 #include "app/session/statistic_const.h"
 
 namespace velomir {
@@ -51,7 +50,8 @@ void InviteUI::RefreshAll() {
 }
 
 void InviteUI::ShareInvite() {
-  QmGlobalCtrl::Instance()->ShareReferralCode();
+  ChannelMgr::Instance()->ShareReferralCode(InviteDataAccessor::GetInviteCode(),
+                                            !CommonDataHelper::Instance()->GetLoginData().b);
   ChannelMgr::Instance()->SendEvent(StatisticConst::invite_ui_distribution_btn_get_click);
 }
 

@@ -38,18 +38,27 @@ void WakeUpUI::OnBind() {
 
 void WakeUpUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &WakeUpUI::Refresh);
+  Listen(CtrlMsg::Module_RankCommissionChange, &WakeUpUI::RefreshFriends);
+}
+
+void WakeUpUI::OnOpen(const Payload&) {
+  Refresh();
+  RefreshFriends();
 }
 
 void WakeUpUI::Refresh() {
-  const InviteWakeup_summary summary = InviteDataAccessor::GetWakeupSummary();
-  Com().text_friends->value->SetText(WriteNumber(summary.count));
+  const int pending = InviteDataAccessor::GetWakeupPending();
+  Com().text_friends->value->SetText(WriteNumber(InviteDataAccessor::GetWakeupCount()));
   Com().text_asleep->value->SetText(WriteNumber(InviteDataAccessor::GetWakeupInactiveCount()));
-  Com().text_total->value->SetText(WriteNumber(summary.total));
-  Com().text_pending->value->SetText(WriteNumber(summary.pending));
+  Com().text_total->value->SetText(WriteNumber(InviteDataAccessor::GetWakeupTotal()));
+  Com().text_pending->value->SetText(WriteNumber(pending));
   const bool canWakeUp = InviteDataAccessor::CanWakeUp();
-  Com().btn_free->SetEnabled(summary.pending > 0 || canWakeUp);
-  const char* const offer = summary.pending == 0 ? "Wake_Up" : canWakeUp ? "Wake_Up_Collect" : "Wake_Up_Get";
-  Com().btn_free->SetText(GetText(offer, summary.pending));
+  Com().btn_free->SetEnabled(pending > 0 || canWakeUp);
+  const char* const offer = pending == 0 ? "Wake_Up" : canWakeUp ? "Wake_Up_Collect" : "Wake_Up_Get";
+  Com().btn_free->SetText(GetText(offer, pending));
+}
+
+void WakeUpUI::RefreshFriends() {
   const auto friends =
       CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
   Com().cont_friends->Select(friends.empty() ? WakeUpCom::Friends::none : WakeUpCom::Friends::some);
@@ -59,18 +68,16 @@ void WakeUpUI::Refresh() {
 void WakeUpUI::WakeUp() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click);
   PaidVideos::Instance()->Watch(
-      {.scene = QMAdConst::WAKE_UP, .amount = double(InviteDataAccessor::GetWakeupSummary().pending)});
+      {.scene = QMAdConst::WAKE_UP, .amount = double(InviteDataAccessor::GetWakeupPending())});
 }
 
 void WakeUpUICtrl::AddListener() {
   DialogCtrl::AddListener();
   // Without invitations there is nobody to wake but friends of earlier days.
   const auto isOpen = [] {
-    return Doors::IsOpen(UICtrlMsg::C_OpenInviteUI) || InviteDataAccessor::GetWakeupSummary().count > 0;
+    return Doors::IsOpen(UICtrlMsg::C_OpenInviteUI) || InviteDataAccessor::GetWakeupCount() > 0;
   };
-  const auto findGain = [] {
-    return InviteDataAccessor::GetWakeupSummary().pending > 0 ? Gain::video : Gain::none;
-  };
+  const auto findGain = [] { return InviteDataAccessor::GetWakeupPending() > 0 ? Gain::video : Gain::none; };
   Doors::Add(UICtrlMsg::C_OpenWakeUpUI, {isOpen, findGain});
   PaidVideos::Instance()->SetReward(QMAdConst::WAKE_UP, {this, &WakeUpUICtrl::PayWakeUp});
 }

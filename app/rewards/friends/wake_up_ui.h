@@ -20,9 +20,10 @@ class WakeUpUI : public Dialog<WakeUpCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
+  void OnOpen(const Payload&) override;
   void Ask() override;
   void Refresh();
+  void RefreshFriends();
   void WakeUp();
 
   ItemRows<WakeUpCommissionItem> rows_;

@@ -1,6 +1,7 @@
 #include "app/rewards/raffle/raffle_ctrl.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/login.h"
@@ -48,10 +49,12 @@ void RaffleCtrl::AddServerListener() {
 // --- What there is to know
 
 void RaffleCtrl::ShowRules() {
+  isTellingRules_ = true;
   Raise(CtrlMsg::OpenRaffleRules);
 }
 
 void RaffleCtrl::OnRulesRead() {
+  if (!std::exchange(isTellingRules_, false)) return;  // the player has asked for them
   RequestBasicInfo();
   Raise(CtrlMsg::RafflePopupsProcessFinish);
 }
@@ -112,7 +115,7 @@ void RaffleCtrl::BuyTicket(int index) {
                                          std::to_string(offer->tickets));
   const int price = model_->GetPrice(index);
   if (CommonDataHelper::Instance()->GetCredit() < price) {
-    return Raise(CtrlMsg::FinishTickets, GetText("Not_Enough_Diamonds"));
+    return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
   }
   C2S_common_raffle_pool_buy_ticket message;
   message.data = {index, price};
@@ -152,7 +155,7 @@ void RaffleCtrl::PayVideo() {
       model_->CountAdTicket();
       Raise(CtrlMsg::FreshRaffleExtraInfo);
     }
-    TakeTickets(reply.err, 1);
+    TakeTickets(reply.err, RaffleModel::freeTicketCount);
   };
   Spending::Instance()->CarryOut({this, [=, this] { Outbox::Instance()->Send(message, {this, take}); }});
 }

@@ -34,6 +34,7 @@ class RaffleCtrl : public BaseCtrl {
   void TakeTickets(const std::string& mistake, int count);
 
   Ref<RaffleModel> model_;
+  bool isTellingRules_ = false;
   // Asked for, and not answered yet.
   bool isExtraInfoPending_ = false;
   bool isHistoryPending_ = false;

@@ -19,6 +19,8 @@ std::string GetPrizeText(int type, int value);
 // shop.
 class RaffleModel : public BaseModel {
  public:
+  static constexpr int freeTicketCount = 1;  // for a video
+
   std::optional<S2C_common_raffle_extra_info_data> extraInfo;
   std::vector<HistoryInfo> history;  // the latest winner last
 

@@ -12,7 +12,7 @@ namespace velomir {
 using Place = RaffleRewardPopCom::Place;
 
 void RaffleRewardPopUI::OnBind() {
-  Com().btn_claim->onClick.Add({this, &RaffleRewardPopUI::Claim});
+  Com().btn_claim->onClick.Add({this, &RaffleRewardPopUI::Close});
 }
 
 void RaffleRewardPopUI::OnOpen(const Payload& mode) {
@@ -34,9 +34,8 @@ void RaffleRewardPopUI::ShowFreeTicket() {
   Com().offer->amount->SetText(WriteNumber(CommonDataHelper::Instance()->GetLoginConf().daily_free));
 }
 
-void RaffleRewardPopUI::Claim() {
+void RaffleRewardPopUI::OnCloseUIAnimEnd() {
   Raise(mode_ == RaffleRewardPopMode::reward ? CtrlMsg::GetRaffleRewardMsg : CtrlMsg::GetFreeOrADTicketMsg);
-  Close();
 }
 
 }  // namespace velomir

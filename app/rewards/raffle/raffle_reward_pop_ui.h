@@ -8,7 +8,7 @@ namespace velomir {
 
 enum class RaffleRewardPopMode { freeTacket, reward };
 
-// A prize that the player has won, or the free ticket of the day. Its button fetches it.
+// A prize that the player has won, or the free ticket of the day. It is fetched as soon as this has gone.
 class RaffleRewardPopUI : public Dialog<RaffleRewardPopCom> {
  public:
   UiObject* GetCloseButton() const override { return Com().btn_claim.Get(); }
@@ -18,12 +18,17 @@ class RaffleRewardPopUI : public Dialog<RaffleRewardPopCom> {
   void OnOpen(const Payload& mode) override;
   void ShowReward();
   void ShowFreeTicket();
-  void Claim();
+  void OnCloseUIAnimEnd() override;
 
   RaffleRewardPopMode mode_ = RaffleRewardPopMode::reward;
 };
 
+// Nothing is told again while it is on its way out to fetch it.
 struct RaffleRewardPopUICtrl
-    : DialogCtrl<RaffleRewardPopUI, UICtrlMsg::C_OpenRaffleRewardUI, UICtrlMsg::C_CloseRaffleRewardUI> {};
+    : DialogCtrl<RaffleRewardPopUI, UICtrlMsg::C_OpenRaffleRewardUI, UICtrlMsg::C_CloseRaffleRewardUI> {
+  void OpenUI(const Payload& mode) override {
+    if (!ui || ui->isClose) DialogCtrl::OpenUI(mode);
+  }
+};
 
 }  // namespace velomir

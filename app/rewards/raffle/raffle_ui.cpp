@@ -1,12 +1,11 @@
 #include "app/rewards/raffle/raffle_ui.h"
 
-#include <numeric>
-
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
 #include "app/base/common_item_url_mgr.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
+#include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
@@ -26,10 +25,13 @@ namespace {
 constexpr float kRefreshInterval = 10;
 constexpr const char* kTicketPictures[] = {"icon/ticket", "icon/tickets", "icon/ticket_pile"};
 
-std::vector<int> CountUp(std::size_t count) {
-  std::vector<int> numbers(std::min<std::size_t>(count, 3));
-  std::iota(numbers.begin(), numbers.end(), 0);
-  return numbers;
+// The places or offers that have something.
+template<class Row>
+std::vector<int> ListRows(const Row* (RaffleModel::*get)(int) const) {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  std::vector<int> rows = {0, 1, 2};
+  std::erase_if(rows, [&](int row) { return !(raffle.*get)(row); });
+  return rows;
 }
 
 // A prize, or else the free ticket of the day.
@@ -84,7 +86,8 @@ void RaffleTicketItem::Refresh() {
   const bool isFree = raffle.IsAdTicketReady(index);
   component->state->Select(isFree ? ShopCellCom::State::use : ShopCellCom::State::buy);
   component->SetPicture(kTicketPictures[index]);
-  component->amount->SetText(WriteFactor(isFree ? 1 : raffle.GetOffer(index)->tickets));
+  component->amount->SetText(
+      WriteFactor(isFree ? RaffleModel::freeTicketCount : raffle.GetOffer(index)->tickets));
   component->btn_buy->SetText(WriteNumber(raffle.GetPrice(index)));
   for (UiButton* button : {component->btn_buy.Get(), component->btn_use.Get()}) {
     button->SetEnabled(!raffle.IsRevealPending());
@@ -113,6 +116,7 @@ void RaffleUI::OnOpen(const Payload&) {
 }
 
 void RaffleUI::OnClose() {
+  Raise(CtrlMsg::NextGameStartProcess);
   if (refresh_) refresh_->Dispose();
   countdown_.Stop();
   untilFreeTicket_.Stop();
@@ -144,13 +148,10 @@ void RaffleUI::OnNews() {
 }
 
 void RaffleUI::RefreshAll() {
-  const RaffleModel& raffle = *Find<RaffleModel>();
-  const Conf& conf = CommonDataHelper::Instance()->GetLoginConf();
-  if (const RaffleReward* first = raffle.GetReward(0)) {
-    Com().text_firstPrize->SetText(GetPrizeText(first->type, first->value));
-  }
-  prizes_.Show(*Com().list_prizes, CountUp(conf.reward.size()));
-  offers_.Show(*Com().list_shop, CountUp(conf.shop.size()));
+  const RaffleReward* first = Find<RaffleModel>()->GetReward(0);
+  Com().text_firstPrize->SetText(first ? GetPrizeText(first->type, first->value) : "?");
+  prizes_.Show(*Com().list_prizes, ListRows(&RaffleModel::GetReward));
+  offers_.Show(*Com().list_shop, ListRows(&RaffleModel::GetOffer));
   RefreshPool();
 }
 

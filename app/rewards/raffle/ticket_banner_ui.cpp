@@ -16,12 +16,12 @@ void TicketBannerUI::SetUIInfo(UIInfo& info) {
 
 void TicketBannerUI::OnOpen(const Payload& count) {
   Com().text_number->SetText("+" + WriteNumber(count.Or(0)));
-  Com().tra_banner->Play({this, &TicketBannerUI::Close});
+  Com().tra_banner->Play({this, [this] { Raise(UICtrlMsg::TicketBannerUI_Close, Ref<BaseUI>(this)); }});
 }
 
 void TicketBannerUICtrl::AddListener() {
   Listen(UICtrlMsg::TicketBannerUI_Open, &TicketBannerUICtrl::OpenUI);
-  Listen(AppMsg::UIEvent_UIClose, &TicketBannerUICtrl::OnUIClose);
+  Listen(UICtrlMsg::TicketBannerUI_Close, &TicketBannerUICtrl::CloseUI);
 }
 
 void TicketBannerUICtrl::OnDispose() {
@@ -34,12 +34,14 @@ void TicketBannerUICtrl::OpenUI(const Payload& count) {
   openBanners_.back()->Open(count);
 }
 
-void TicketBannerUICtrl::OnUIClose(const Ref<BaseUI>& closed) {
-  const auto banner =
-      std::ranges::find_if(openBanners_, [&](const auto& one) { return closed == one.get(); });
-  if (banner == openBanners_.end()) return;
-  Disposed::Add(std::move(*banner));
-  openBanners_.erase(banner);
+void TicketBannerUICtrl::CloseUI(const Payload& banner) {
+  const auto read = banner.Or(Ref<BaseUI>());
+  const auto place = std::ranges::find_if(openBanners_, [&](const auto& one) { return read == one.get(); });
+  if (place == openBanners_.end()) return;
+  Owned<TicketBannerUI> closing = std::move(*place);
+  openBanners_.erase(place);
+  closing->Close();
+  Disposed::Add(std::move(closing));
 }
 
 }  // namespace velomir

@@ -16,12 +16,14 @@ class TicketBannerUI : public Screen<TicketBannerCom> {
 };
 
 // Each gain gets a banner of its own, also while another one is there.
-class TicketBannerUICtrl : public BaseCtrl {
+class TicketBannerUICtrl : public BaseUICtrl {
+ public:
+  void OpenUI(const Payload& count) override;
+  void CloseUI(const Payload& banner) override;
+
  private:
   void AddListener() override;
   void OnDispose() override;
-  void OpenUI(const Payload& count);
-  void OnUIClose(const Ref<BaseUI>& closed);
 
   std::vector<Owned<TicketBannerUI>> openBanners_;
 };

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/base/common_const.h"
 #include "app/base/events/invite.h"
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
@@ -58,6 +59,10 @@ TEST_F(CommonInitCtrlTest, OpensOnePopupAfterAnotherOnceTheCardsLie) {
   // It says twice that it closes.
   Raise(CtrlMsg::NextGameStartProcess);
   Raise(CtrlMsg::NextGameStartProcess);
+  CommonConst::SetRewardAniStatus(true);
+  Pass(2);
+  EXPECT_THAT(opened_, ElementsAre("code")) << "its reward is on its way";
+  CommonConst::SetRewardAniStatus(false);
   Pass(0.5f);
   EXPECT_THAT(opened_, ElementsAre("code", "raffle"));
   Raise(CtrlMsg::NextGameStartProcess);

@@ -2,11 +2,13 @@
 
 #include "app/base/events/invite.h"
 #include "app/base/events/start.h"
+#include "app/lobby/dialogs/common_congratulation_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/rewards/friends/invite_prefab.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
 #include "app/rewards/friends/referral_code_ui.h"
 #include "app/rewards/friends/wake_up_ui.h"
+#include "app/session/credit_service.h"
 #include "app/session/doors.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/outbox.h"
@@ -118,6 +120,26 @@ TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
   WatchCelebrations();
   Receive<S2C_invite_wakeup_collect>("null", "Nothing waits for you.");
   EXPECT_EQ(celebrated, 0);
+}
+
+TEST_F(FriendsTest, ThePayoutCountsFromTheOldBalanceToTheNewOne) {
+  Add<CommonCongratulationUICtrl>();
+  Find<InfoModel>()->GetBasic().credit = 100;
+  Raise(UICtrlMsg::C_OpenWakeUpUI);
+  Receive<S2C_info>(R"({"invite_wakeup": {"summary": {"count": 1, "active": 1, "pending": 57}}})");
+  Click(*Shown<WakeUpCom>("WakeUpUI").btn_free);
+  Pass(0.2f);
+  Receive<S2C_update_credit>(R"({"credit": 157})");
+  Raise(UICtrlMsg::C_CloseWakeUpUI);  // that changes nothing
+  Receive<S2C_invite_wakeup_collect>("null");
+  const auto getShown = [] { return CreditService::Instance()->GetShown(RewardAniType::diamond); };
+  EXPECT_EQ(getShown(), 100);
+  const auto& pop = Shown<CongratulationCom>("CommonCongratulationUI");
+  EXPECT_EQ(pop.text_content->GetText(), "You’ve got 57 diamonds");
+  WatchCelebrations();
+  Click(*pop.btn_get);
+  EXPECT_EQ(celebrated, 57);
+  EXPECT_EQ(getShown(), 157);
 }
 
 TEST_F(FriendsTest, ThePageAsksForACodeUntilOneIsAccepted) {

@@ -57,6 +57,18 @@ TEST_F(RaffleTest, TellsTheServersOddsAndNoneWithoutATicket) {
   EXPECT_EQ(Chances(), "$1 0.4%, 1,000 diamonds 12.5%, 300 diamonds 50%, ");
 }
 
+TEST_F(RaffleTest, ShowsOnlyThePrizesThatThereAre) {
+  Conf& conf = *Find<LoginModel>()->loginData->conf;
+  conf.reward.resize(1);
+  conf.shop.resize(1);
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  ASSERT_EQ(Raffle().list_prizes->GetCount(), 1);
+  const auto& prize = dynamic_cast<LotteryAwardsChanceCom&>(*Raffle().list_prizes->GetRow(0));
+  EXPECT_EQ(prize.text_value->GetText(), "1,000 diamonds");
+  EXPECT_EQ(prize.cont_place->GetPage(), LotteryAwardsChanceCom::Place::second);
+  EXPECT_EQ(Raffle().text_firstPrize->GetText(), "?");
+}
+
 TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   Raise(UICtrlMsg::C_OpenRaffleUI);
   Receive<S2C_common_raffle_extra_info>(R"({"cur_buy_cnt1": 2})");
@@ -72,6 +84,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_FALSE(IsOpen("TicketBannerUI")) << "nothing is booked yet";
   Receive<S2C_common_raffle_pool_buy_ticket>("{}");
   EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "+5");
+  Raise(UICtrlMsg::TicketBannerUI_Open, 1);  // each closes only itself
   Pass(3);
   EXPECT_FALSE(IsOpen("TicketBannerUI"));
 }
@@ -114,8 +127,10 @@ TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
   EXPECT_EQ(pop.offer->amount->GetText(), "300");
   EXPECT_EQ(pop.cont_place->GetPage(), RaffleRewardPopCom::Place::fourth);
   Click(*pop.btn_claim);
-  EXPECT_TRUE(Waits("C2S_get_common_raffle_reward"));
+  Receive<S2C_common_raffle_extra_info>(prize);
+  EXPECT_FALSE(Waits("C2S_get_common_raffle_reward")) << "it is still to be seen";
   Pass(1);
+  EXPECT_TRUE(Waits("C2S_get_common_raffle_reward"));
   Receive<S2C_common_raffle_extra_info>(prize);
   EXPECT_FALSE(IsOpen("RaffleRewardPopUI")) << "it is on its way";
 }
@@ -123,9 +138,10 @@ TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
 TEST_F(RaffleTest, FetchesThePrizeOnceForTheBackKeyToo) {
   Raise(UICtrlMsg::C_OpenRaffleUI);
   Receive<S2C_common_raffle_extra_info>(R"({"rank": 1, "last_reward": 1, "USDs": 1, "reward_type": 3})");
+  Pass(0.5f);
   for (int press = 0; press < 2; ++press) Raise(AppMsg::KeyCode_Escape);
-  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_common_raffle_reward").size(), 1u);
   Pass(1);
+  EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_common_raffle_reward").size(), 1u);
   EXPECT_FALSE(IsOpen("RaffleRewardPopUI"));
 }
 
