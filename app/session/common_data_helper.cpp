@@ -35,10 +35,6 @@ struct NothingKnown {
 
 }  // namespace
 
-bool InputCheckMgr::IsMobile(std::string_view text) {
-  return !StringExtend::Trim(text).empty() && text.find('@') == std::string_view::npos;
-}
-
 void CommonDataHelper::Init() {
   SetVibration(PrefsUtil::ReadBool(kVibrationKey));
 }

@@ -13,11 +13,6 @@ namespace velomir {
 
 class UiLoader;
 
-struct InputCheckMgr {
-  // Neither blanks nor an address.
-  static bool IsMobile(std::string_view text);
-};
-
 // What the player has, may do and can take now, and their amounts as screens write them.
 class CommonDataHelper : public Singleton<CommonDataHelper> {
  public:

@@ -99,11 +99,7 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     EXPECT_TRUE(game.PlayUntil([] { return Find<RaffleModel>()->extraInfo.has_value(); }));
     EXPECT_EQ(Find<RaffleModel>()->extraInfo->is_free, 1) << "the raffle has something new each day";
     // It doesn't come by itself on the first day.
-    if (day == 0) {
-      Raise(UICtrlMsg::ActivityUI_Open);
-      Click(*dynamic_cast<ActivityRowCom&>(*Await<ActivityCom>("ActivityUI").list_activities->GetRow(0))
-                 .btn_go);
-    }
+    if (day == 0) Raise(CtrlMsg::OpenSignIn);
     Claim(*Await<SignInCom>("SignInUI").btn_collect, GetSignIn(day), day % 8 == 5);
     if (isNewStart) {
       Click(*Await<OfflineGiftCom>("OfflineUI").btn_free);

@@ -28,9 +28,9 @@ struct DesktopHostTest : testing::Test, Tracked {
 
 TEST_F(DesktopHostTest, PlaysVideosAsItsScriptSays) {
   host.Play("video=watched");
-  EXPECT_THAT(Call("velomir_showVideoAd"), ElementsAre("onVideoAdRewarded", "onVideoAdClosed"));
+  EXPECT_THAT(Call("velomir_showVideoAd"), ElementsAre("onAdEvent", "onVideoAdRewarded", "onVideoAdClosed"));
   host.Play("video=closed");
-  EXPECT_THAT(Call("velomir_showVideoAd"), ElementsAre("onVideoAdClosed"));
+  EXPECT_THAT(Call("velomir_showVideoAd"), ElementsAre("onAdEvent", "onVideoAdClosed"));
   host.Play("video=failed");
   EXPECT_THAT(Call("velomir_showVideoAd"), ElementsAre("onVideoAdFaiToLoaded"));
 }
@@ -42,7 +42,7 @@ TEST_F(DesktopHostTest, LetsThePlayerWatchAVideoWhenThereIsAView) {
   EXPECT_EQ(shown, "Shop");
   host.EndVideo("watched");
   MainQueue::Run();
-  EXPECT_THAT(answers, ElementsAre("onVideoAdRewarded", "onVideoAdClosed"));
+  EXPECT_THAT(answers, ElementsAre("onAdEvent", "onVideoAdRewarded", "onVideoAdClosed"));
 }
 
 TEST_F(DesktopHostTest, StaysTheSamePhoneWhenTheGameIsInstalledAnew) {

@@ -150,7 +150,7 @@ INSTANTIATE_TEST_SUITE_P(
                "QMLanguage.csv: the key Reach_Top_Score_N comes twice"},
         Damage{"QMLanguage", 10, "en", "Watch videos",
                "QMTask.csv:3: taskKey: its text in QMLanguage needs {0}"},
-        Damage{"QMLanguage", 93, "en", "{0} diamonds soon", "QMLanguage.csv:93: en: {1} is missing: "},
+        Damage{"QMLanguage", 16, "en", "Enter {0}", "QMLanguage.csv:16: en: {1} is missing: "},
         Damage{"Common", 5, "key", "comboTime", "Common.csv: the key comboCoolTime is missing"},
         Damage{"Common", 30, "key", "videos", "Common.csv: the key videosOfActiveDay is missing"},
         Damage{"PpCard", 2, "redeemCountries", "US;ALL",
