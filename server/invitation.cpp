@@ -274,12 +274,15 @@ Json FriendsInfo(const Request& request) {
   for (const Json& uid : request.List("uids")) {
     if (!uid.is_string()) continue;
     Json one = request.Db().Row(
-        "SELECT uid, online AS valid_online_time, ifnull(joined, id) AS person FROM players "
-        "WHERE uid = ? AND invited_by = ? AND befriended > 0",
+        "SELECT uid, online AS valid_online_time, ifnull(joined, id) AS person, "
+        "  (SELECT login_day FROM players AS now WHERE id = ifnull(players.joined, players.id)) AS login_day "
+        "FROM players WHERE uid = ? AND invited_by = ? AND befriended > 0",
         uid.get_ref<const std::string&>(), request.Player());
     if (one.is_null()) continue;
     AddPortrait(request, one);
+    one["asleep"] = IsAsleep(request, one);
     one.erase("person");
+    one.erase("login_day");
     result.push_back(std::move(one));
   }
   return {{"status", "ok"}, {"result", result}};

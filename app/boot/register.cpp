@@ -276,9 +276,8 @@ void RegisterScenes() {
 }
 
 void RegisterMessages() {
+  WSNetMgrRegister::AutoRegisterProtoType();
   WSNetMgr& net = *WSNetMgr::Instance();
-  net.RegisterC2SProtoType(MessagesToServer());
-  net.RegisterS2CProtoType(MessagesFromServer());
   net.RegisterC2SProtoLogIgnore("C2S_heartbeat");
   net.RegisterS2CProtoLogIgnore("S2C_heartbeat");
 }

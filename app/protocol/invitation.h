@@ -79,7 +79,8 @@ struct FriendInfo {
   int valid_online_time = 0;
   std::string icon;
   std::string nick;
-  FIELDS(FriendInfo, uid, valid_online_time, icon, nick)
+  bool asleep = false;  // hasn't played for days
+  FIELDS(FriendInfo, uid, valid_online_time, icon, nick, asleep)
 };
 struct S2C_friends_info_data {
   std::string status;

@@ -9,6 +9,7 @@
 #include "app/protocol/profile.h"
 #include "app/protocol/raffle.h"
 #include "app/protocol/redeem.h"
+#include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
 namespace {
@@ -47,6 +48,11 @@ std::span<const S2CProtoType> MessagesFromServer() {
               S2C_invite_wakeup, S2C_invite_wakeup_collect, S2C_friends_info, S2C_gift_list, S2C_gift_country,
               S2C_redeem, S2C_redeem_cash, S2C_redeem_spec_coin, S2C_redeem_history, S2C_push,
               S2C_verify_token, S2C_consume_IAP_item, S2C_sign_in, S2C_video_watched, S2C_offer_earned>();
+}
+
+void WSNetMgrRegister::AutoRegisterProtoType() {
+  WSNetMgr::Instance()->RegisterC2SProtoType(MessagesToServer());
+  WSNetMgr::Instance()->RegisterS2CProtoType(MessagesFromServer());
 }
 
 }  // namespace velomir

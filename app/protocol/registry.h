@@ -10,4 +10,8 @@ namespace velomir {
 std::span<const C2SProtoType> MessagesToServer();
 std::span<const S2CProtoType> MessagesFromServer();
 
+struct WSNetMgrRegister {
+  static void AutoRegisterProtoType();
+};
+
 }  // namespace velomir

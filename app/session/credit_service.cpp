@@ -57,10 +57,10 @@ C2S_update_credit MakeChange(int change, const BaseVO& row, const std::string& c
 
 void CreditService::Init() {
   info_ = Find<InfoModel>();
-  ListenMessage(&CreditService::OnCredit, true);
+  ListenMessage(&CreditService::OnCreditUpdate, true);
   ListenMessage(&CreditService::OnSpecCoin, true);
-  ListenMessage(&CreditService::OnUSD, true);
-  ListenMessage(&CreditService::OnInfo);
+  ListenMessage(&CreditService::OnUSDUpdate, true);
+  ListenMessage(&CreditService::OnInfoResp);
 }
 
 Basic& CreditService::ServerBalances() const {
@@ -129,7 +129,8 @@ void CreditService::EarnCash(float amount, const BaseVO& row, const std::string&
   Outbox::Instance()->SendAndWait(message, TellWhetherBooked(std::move(onAnswer)));
 }
 
-void CreditService::OnCredit(const S2C_update_credit& message) {
+void CreditService::OnCreditUpdate(const S2C_update_credit& message) {
+  Log::Info("[On_S2C_update_credit] ");
   if (message.err.empty() && message.data) ServerBalances().credit = message.data->credit;
   if (message.err.empty()) TakeSkin();
   Raise(ModelMsg::Database_UpdateCredit);
@@ -143,14 +144,14 @@ void CreditService::OnSpecCoin(const S2C_update_spec_coin& message) {
   Raise(CtrlMsg::Info_Updated);
 }
 
-void CreditService::OnUSD(const S2C_update_usd& message) {
+void CreditService::OnUSDUpdate(const S2C_update_usd& message) {
   if (!message.err.empty() || !message.data) return;
   ServerBalances().USD = message.data->usd;
   Raise(ModelMsg::Database_UpdateUSD);
 }
 
 // The information's controller has taken the values already.
-void CreditService::OnInfo(const S2C_info& message) {
+void CreditService::OnInfoResp(const S2C_info& message) {
   if (message.HasData("basic/USD")) Raise(ModelMsg::Database_UpdateUSD);
   if (message.HasData("basic/credit")) Raise(ModelMsg::Database_UpdateCredit);
   if (message.HasData("basic/SPEC_COIN"))

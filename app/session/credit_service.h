@@ -48,10 +48,10 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   Basic& ServerBalances() const;
   float& ServerPP() const;
 
-  void OnCredit(const S2C_update_credit& message);
+  void OnCreditUpdate(const S2C_update_credit& message);
   void OnSpecCoin(const S2C_update_spec_coin& message);
-  void OnUSD(const S2C_update_usd& message);
-  void OnInfo(const S2C_info& message);
+  void OnUSDUpdate(const S2C_update_usd& message);
+  void OnInfoResp(const S2C_info& message);
   void TakeSkin();
 
   Ref<InfoModel> info_;

@@ -20,11 +20,11 @@ void InfoCtrl::OnInit() {
 }
 
 void InfoCtrl::AddServerListener() {
-  ListenMessage(&InfoCtrl::OnInfo, true);
-  ListenMessage(&InfoCtrl::OnInvited, true);
+  ListenMessage(&InfoCtrl::OnInfoMsg, true);
+  ListenMessage(&InfoCtrl::OnInvitedMsg, true);
 }
 
-void InfoCtrl::TakeLogin(const S2C_reg_login_data& reply) {
+void InfoCtrl::MergeLoginInfo(const S2C_reg_login_data& reply) {
   if (reply.basic) {
     Basic& known = infoModel_->GetBasic();
     Basic news = *reply.basic;
@@ -42,7 +42,7 @@ void InfoCtrl::TakeLogin(const S2C_reg_login_data& reply) {
   Merge(reply.extra_fields.value_or(S2C_info_data{}));
 }
 
-void InfoCtrl::OnInfo(const S2C_info& message) {
+void InfoCtrl::OnInfoMsg(const S2C_info& message) {
   if (!message.err.empty() || !message.data) return;
   // Only what has changed is there: a missing number is no zero.
   if (message.HasData("basic")) FromJson(message.json->at("data").at("basic"), infoModel_->GetBasic());
@@ -74,7 +74,7 @@ void InfoCtrl::NoticeGiftSwitch() {
   Raise(UICtrlMsg::UpdateUI_GiftSwitch, basic.gifts_switch);
 }
 
-void InfoCtrl::OnInvited(const S2C_invited& message) {
+void InfoCtrl::OnInvitedMsg(const S2C_invited& message) {
   if (!message.err.empty() || !message.data) return;
   infoModel_->GetPersonal().invited = message.data->invited;
   Raise(CtrlMsg::Info_Updated);

@@ -12,7 +12,7 @@ class InfoCtrl : public BaseCtrl {
  public:
   static Ref<InfoCtrl> Instance();
 
-  void TakeLogin(const S2C_reg_login_data& reply);
+  void MergeLoginInfo(const S2C_reg_login_data& reply);
   // The whole profile, as it is here.
   void SendPersonal();
   // The phone's address for notifications.
@@ -22,8 +22,8 @@ class InfoCtrl : public BaseCtrl {
   void AddServerListener() override;
 
  private:
-  void OnInfo(const S2C_info& message);
-  void OnInvited(const S2C_invited& message);
+  void OnInfoMsg(const S2C_info& message);
+  void OnInvitedMsg(const S2C_invited& message);
   void Merge(const S2C_info_data& news);
   void NoticeGiftSwitch();
 

@@ -36,10 +36,7 @@ void PreferencesDataReadyCtrl::CheckNewDay() {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const int days = Find<LoginModel>()->loginData->login_days;
   const bool isNewDay = std::exchange(prefs.lastLoginDays, days) != days;
-  if (isNewDay) {
-    prefs.loginGameTodayTimes = 0;
-    Raise(CtrlMsg::DisposeDailyPerferences);
-  }
+  if (isNewDay) Raise(CtrlMsg::DisposeDailyPerferences);
   CheckNewDate();
   if (isNewDay) Raise(CtrlMsg::ServerNewDays);
 }
@@ -50,6 +47,7 @@ void PreferencesDataReadyCtrl::CheckNewDate() {
   const std::string date = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetServerCurrDateTime());
   if (date <= prefs.date) return;
   prefs.date = date;
+  prefs.loginGameTodayTimes = 0;
   CommonConst::RaffleRedPiont() = true;
   Raise(CtrlMsg::NewDays);
 }

@@ -21,6 +21,13 @@ void LogFailed(const std::string& address, const HttpResponse& response) {
              response.error, response.status, response.body.size());
 }
 
+void LogNoPicture(const std::string& address, const HttpResponse& response) {
+  const auto url = ParseUrl(address);
+  if (!url) return Log::Error("[HttpMgr] DownloadSprite() error : no address");
+  Log::Error("[HttpMgr] DownloadSprite() 图片下载失败 {} Error: {} Code: {}", url->ForLog(), response.error,
+             response.status);
+}
+
 }  // namespace
 
 void HttpMgr::GetUrl(const std::string& webUrl, Done callBack, int timeout) {
@@ -56,7 +63,7 @@ void HttpMgr::DownTexture(const std::string& webUrl, Callback<const Picture&> ca
     return callback(picture);
   }
   const auto answer = [this, webUrl, callback, isCache](const HttpResponse& response) {
-    if (!response.IsOk()) LogFailed(webUrl, response);
+    if (!response.IsOk()) LogNoPicture(webUrl, response);
     Picture picture;
     if (response.IsOk()) {
       picture = Pictures::FromBytes(response.body, "from the web", kLargestPicture, kLargestShown);

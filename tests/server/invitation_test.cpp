@@ -167,6 +167,9 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   bob.Befriend();
   ASSERT_EQ(friends().size(), 1u);
   EXPECT_EQ(friends()[0]["uid"], bob.uid);
+  EXPECT_EQ(friends()[0]["asleep"], true);
+  bob.LogIn();
+  EXPECT_EQ(friends()[0]["asleep"], false);
 }
 
 }  // namespace

@@ -106,24 +106,24 @@ void DailyChallengeUI::OnBind() {
   com.btn_previous->onClick.Add({this, [this] { Leaf(-1); }});
   com.btn_next->onClick.Add({this, [this] { Leaf(1); }});
   com.btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::DailyChallengeRuleUI_Open); }});
-  com.list_days->onRowClick.Add({this, &DailyChallengeUI::OnDayClick});
+  com.list_days->onRowClick.Add({this, &DailyChallengeUI::OnDayItemClick});
   com.btn_play->onClick.Add({this, &DailyChallengeUI::OnPlayClick});
-  com.btn_collect->onClick.Add({this, &DailyChallengeUI::OnCollectClick});
+  com.btn_collect->onClick.Add({this, &DailyChallengeUI::OnClaimClick});
 }
 
 void DailyChallengeUI::OnOpen(const Payload&) {
   const std::string day = FindDayToShow();
   month_ = ToMonth(day);
-  Select(day);
+  SelectDay(day);
   CheckCrown();
 }
 
 void DailyChallengeUI::Leaf(int months) {
   month_ += chrono::months(months);
-  ShowMonth();
+  RefreshMonthTitle();
 }
 
-void DailyChallengeUI::ShowMonth() {
+void DailyChallengeUI::RefreshMonthTitle() {
   const chrono::year_month thisMonth = ToMonth(Model::GetToday());
   Com().text_month->SetText(GetText(fmt::format("Month_{}", unsigned(month_.month()))));
   Com().btn_previous->SetEnabled(month_ >= thisMonth);
@@ -139,17 +139,17 @@ void DailyChallengeUI::ShowMonth() {
   rows_.Show(*Com().list_days, cells_);
 }
 
-void DailyChallengeUI::OnDayClick(int cell) {
-  if (cell >= 0 && Model::GetRecord(cells_[cell].date)) Select(cells_[cell].date);
+void DailyChallengeUI::OnDayItemClick(int cell) {
+  if (cell >= 0 && Model::GetRecord(cells_[cell].date)) SelectDay(cells_[cell].date);
 }
 
-void DailyChallengeUI::Select(const std::string& date) {
+void DailyChallengeUI::SelectDay(const std::string& date) {
   selectedDay_ = date;
-  ShowMonth();
-  ShowDetail();
+  RefreshMonthTitle();
+  RefreshDetail();
 }
 
-void DailyChallengeUI::ShowDetail() {
+void DailyChallengeUI::RefreshDetail() {
   const DailyChallengeRecord* record = Model::GetRecord(selectedDay_);
   Com().cont_day->Select(record ? record->state : DailyChallengeCom::Day::none);
   if (!record) return;
@@ -195,7 +195,7 @@ void DailyChallengeUI::Play() {
   Raise(CtrlMsg::DailyChallengeStart);
 }
 
-void DailyChallengeUI::OnCollectClick() {
+void DailyChallengeUI::OnClaimClick() {
   DailyChallengeRecord* record = Model::GetRecord(selectedDay_);
   if (!record || record->state != Model::State::won) return;
   record->state = Model::State::taken;
@@ -203,7 +203,7 @@ void DailyChallengeUI::OnCollectClick() {
   Celebrations::CollectCredit(reward.amount, reward.row, reward.column,
                               {this, &DailyChallengeUI::CheckCrown});
   ++PreferencesMgr::Instance()->daily_challenge_cups;
-  Select(selectedDay_);
+  SelectDay(selectedDay_);
   ShowCrown();
 }
 

@@ -31,16 +31,16 @@ class DailyChallengeUI : public Dialog<DailyChallengeCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override;
-  void ShowMonth();
-  void ShowDetail();
+  void RefreshMonthTitle();
+  void RefreshDetail();
   void ShowCrown();
   void Leaf(int months);
-  void Select(const std::string& date);
-  void OnDayClick(int cell);
+  void SelectDay(const std::string& date);
+  void OnDayItemClick(int cell);
   void OnPlayClick();
   void GoOn();
   void Play();
-  void OnCollectClick();
+  void OnClaimClick();
   void CheckCrown();
 
   std::chrono::year_month month_;

@@ -16,6 +16,7 @@ namespace velomir {
 
 // At noon, today or tomorrow. Nobody is called back for a screen that doesn't open yet.
 void Reminders::SchedulePushReminders() {
+  Log::Info("失去焦点，添加推送");
   const auto remind = [](const char* type, auto screen, int day, int hour, int minute) {
     if (!HasListener(screen)) return;
     ChannelMgr::Instance()->SendPush(type, GetText(std::string("Push_") + type), "Solitaire", day, hour,
@@ -40,6 +41,7 @@ void Reminders::SchedulePushReminders() {
 }
 
 void Reminders::ClearPushReminders() {
+  Log::Info("成为焦点，清除推送");
   ChannelMgr::Instance()->ClearPush({"checkIn_remind", "invite_reward", "wakeup_remind", "woken",
                                      "offline_reward", "daily_challenge", "task_reward"});
 }

@@ -61,14 +61,13 @@ void BasicInfoUI::Refresh() {
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
   header.cont_googlePlay->Select(Doors::IsOpen(UICtrlMsg::GPCardExchangeUI_Open) &&
                                  CommonDataHelper::Instance()->IsGiftsSwitchOn());
-  header.btn_diamond->SetTouch(Doors::IsOpen(UICtrlMsg::C_OpenRedeemUI) ? Touch::Normal : Touch::None);
   header.text_MaxScore->SetText(WriteNumber(prefs.max_score));
   ShowLevel();
   if (!CommonConst::RewardAniStatus()) ShowBalances();
   // Long figures need the room of the word.
   header.text_best->SetVisible(true);
   header.text_best->SetVisible(header.gp_pills->GetBounds().Right() + kGap <= header.btn_lv->GetBounds().x);
-  PublishAnchors();
+  RaiseRewardAnchors();
 }
 
 // Nobody raises the level yet, so the first one says nothing.
@@ -86,7 +85,7 @@ void BasicInfoUI::ShowBalances() {
   Com().com_Info->text_googlePlay->SetText(WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward));
 }
 
-void BasicInfoUI::PublishAnchors() {
+void BasicInfoUI::RaiseRewardAnchors() {
   const InfoHeaderCom& header = *Com().com_Info;
   const auto corner = [](const UiObject& icon) {
     return UIMgr::Instance()->GetStage().FromDisplay(icon.ToDisplay({}));

@@ -17,7 +17,7 @@ class BasicInfoUI : public Screen<BasicInfoCom> {
   void Refresh();
   void ShowLevel();
   void ShowBalances();
-  void PublishAnchors();
+  void RaiseRewardAnchors();
   bool IsTimeToRedeem() const;
 
   void OnDiamondClick();

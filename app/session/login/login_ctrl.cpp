@@ -9,6 +9,7 @@
 #include "app/session/fb_statistic.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/login/login_request.h"
+#include "app/session/login/update_prompt.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/global_mgr.h"
@@ -83,7 +84,7 @@ void LoginCtrl::OnSocketOpen() {
   statistics.EndEventTimer(StatisticConst::networkavailable_connect_delay, UINT32_MAX, true);
   net.state = WSNetState::Logining;
   C2S_reg_login request;
-  FillLoginRequest(request.data);
+  FillLoginData(request.data);
   request.data.relogin = loginCount_ > 0;
   settings_.FillRequest(request.data);
   net.ImmediateSend(request);
@@ -146,7 +147,7 @@ bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
   if (update.must || reply.err == "MUST UPDATE") {
     mustWait_ = true;
     WSNetMgr::Instance()->state = WSNetState::MustUpdate;
-    Raise(UICtrlMsg::UpdateUI_ShowMust, update);
+    UpdatePrompt::RequireUpdate(update);
     return true;
   }
   const bool isOffered = reply.err.empty() && reply.data && reply.data->update && loginCount_ == 0;
@@ -155,7 +156,7 @@ bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
   }
   WSNetMgr::Instance()->state = WSNetState::NeedUpdate;
   heldReply_ = reply;
-  Raise(UICtrlMsg::UpdateUI_ShowNeed, UpdatePromptRequest{update, {this, &LoginCtrl::ContinueLogin}});
+  UpdatePrompt::RequestUpdate(update, {this, &LoginCtrl::ContinueLogin});
   return true;
 }
 
@@ -172,11 +173,11 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   if (known && data.played_elsewhere) return AskToGoOnHere();
   if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
   loginModel_->loginData = data;
-  settings_.TakeConf(*loginModel_->loginData);  // balances are shown by it
+  settings_.SaveOperationConfig(*loginModel_->loginData);  // balances are shown by it
   loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
   App::UserInfo() = UserInfo{data.uid};
-  KeepIdentity(data);
-  InfoCtrl::Instance()->TakeLogin(data);
+  SaveLocalUid(data);
+  InfoCtrl::Instance()->MergeLoginInfo(data);
   settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
 }
 

@@ -9,12 +9,6 @@
 
 namespace velomir {
 
-// UpdateUI_ShowNeed: a newer version is there. The login goes on when the player has decided.
-struct UpdatePromptRequest {
-  Update update;
-  Callback<> onContinue;
-};
-
 // Connects to the server and logs the player in, at the start and whenever the connection was lost. It never
 // gives up: after each failure it waits a little longer, up to a minute.
 class LoginCtrl : public BaseCtrl {

@@ -1,14 +1,12 @@
 #include "app/session/login/login_request.h"
 
-#include <fmt/format.h>
-
 #include "app/session/channel_mgr.h"
-#include "engine/draw/display.h"
 #include "framework/core/base64.h"
 #include "framework/core/cipher.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/platform/channel.h"
+#include "framework/ui/screen_const.h"
 
 namespace velomir {
 namespace {
@@ -27,11 +25,6 @@ void WriteHidden(const char* key, const std::string& text) {
   PrefsUtil::WriteString(key, Base64EncodeUtil::Base64Encode(AESEncryptUtil::Encrypt(text)));
 }
 
-std::string Resolution() {
-  const Vec2 size = Display::GetSize();
-  return fmt::format("{:.0f}x{:.0f}", size.x, size.y);
-}
-
 Info DescribeDevice(BaseChannel& phone) {
   return {.pg = phone.pg(),
           .ver = phone.ver(),
@@ -41,7 +34,7 @@ Info DescribeDevice(BaseChannel& phone) {
           .dev_fac = phone.dev_fac(),
           .dev_model = phone.dev_model(),
           .network = phone.network(),
-          .resolution = Resolution(),
+          .resolution = ScreenConst::CurrResolutionInfo(),
           .channel = phone.channel(),
           .root = phone.isRoot(),
           .imsi = {},
@@ -51,7 +44,7 @@ Info DescribeDevice(BaseChannel& phone) {
 
 }  // namespace
 
-void FillLoginRequest(C2S_reg_login_data& request) {
+void FillLoginData(C2S_reg_login_data& request) {
   BaseChannel& phone = Channel::Current();
   request.pg = phone.pg();
   request.ver_code = phone.ver_code();
@@ -66,7 +59,7 @@ void FillLoginRequest(C2S_reg_login_data& request) {
 }
 
 // Both or none: one proves the other.
-void KeepIdentity(const S2C_reg_login_data& reply) {
+void SaveLocalUid(const S2C_reg_login_data& reply) {
   if (reply.secret.empty()) return;
   WriteHidden(kUidKey, reply.uid);
   WriteHidden(kSecretKey, reply.secret);

@@ -6,9 +6,9 @@ namespace velomir {
 
 // Who logs in, and from what kind of device. Nothing here tells who its owner is; a random name tells the
 // phones of friends apart.
-void FillLoginRequest(C2S_reg_login_data& request);
+void FillLoginData(C2S_reg_login_data& request);
 // The server's name for the player and the secret that proves it, for the next logins.
-void KeepIdentity(const S2C_reg_login_data& reply);
+void SaveLocalUid(const S2C_reg_login_data& reply);
 // What the phone's services need to know of a login.
 void TellHost(const S2C_reg_login_data& reply);
 

@@ -76,8 +76,9 @@ void ReconnectUI::Update() {
   if (net.state == WSNetState::ConfigParseError) return ShowNextTry("", "");
   untilTry_ = std::max(0.f, untilTry_ - Time::Get().realDelta);
   const int seconds = static_cast<int>(std::ceil(untilTry_));
+  if (isHeldBack) return ShowNextTry(fmt::format("Please wait {}s...", seconds), "");
   ShowNextTry("Next try in", DateTimeMgr::GetIntervalMSTextEn(seconds));
-  if (untilTry_ == 0 && !isHeldBack) Retry();
+  if (untilTry_ == 0) Retry();
 }
 
 // The reason of the last failure stays, so that short tries don't make the text flicker.
@@ -126,6 +127,7 @@ void ReconnectUICtrl::AddListener() {
   Listen(CtrlMsg::Login_Succeed, &ReconnectUICtrl::CloseUI);
   Listen(CtrlMsg::Login_ReloginSucceed, &ReconnectUICtrl::CloseUI);
   Listen(CtrlMsg::Login_ReloginWaitDelay, &ReconnectUICtrl::OnReloginWait);
+  Listen(CtrlMsg::Login_ReloginWaitDelayEnd, &ReconnectUICtrl::OpenUI);
   Listen(CtrlMsg::EnableReconect, &ReconnectUICtrl::OnReconnectCheck);
   Listen(ChannelRawMsg::NetworkStatusChanged_False, &ReconnectUICtrl::OpenUI);
   Listen(AppMsg::WebSocketServer_ConnectStart, &ReconnectUICtrl::OnConnectStart);
@@ -136,6 +138,8 @@ void ReconnectUICtrl::AddListener() {
 }
 
 void ReconnectUICtrl::OpenUI(const Payload&) {
+  const auto write = [](bool isOn) { return isOn ? "True" : "False"; };
+  Log::Info("网络连接：{},,{}", write(reconnectEnabled_), write(CommonConst::UpdataStatus()));
   if (reconnectEnabled_ && !CommonConst::UpdataStatus()) ScreenCtrl::OpenUI({});
 }
 

@@ -29,7 +29,7 @@ constexpr const char* kConfHashKey = "LoginCtrl_operationConfigLocalHash";
 constexpr const char* kTablesHashKey = "LoginCtrl_wssGameConfigLocalHash";
 constexpr const char* kTablesUrlKey = "LoginCtrl_configLocalUrl";  // of the latest that came
 constexpr const char* kConfName = "OperationConfig";
-constexpr int kAttempts = 2;
+constexpr int kMaxGameSettingsAttempts = 2;
 constexpr float kLateAttemptSeconds = 10;
 constexpr int kLateDownloadSeconds = 10;  // nobody waits for it any more
 
@@ -91,7 +91,7 @@ void ReportDownload(bool isKept) {
 
 void ServerSettings::FillRequest(C2S_reg_login_data& request) {
   ForgetAfterUpdate();
-  ReadConf(request);
+  FillOperationConfigHash(request);
   if (!IsInsideLogin()) return;
   request.game_settings_info.emplace().hash = BuiltInVersion();
   const std::string hash = PrefsUtil::ReadString(kTablesHashKey);
@@ -108,7 +108,7 @@ void ServerSettings::ForgetAfterUpdate() {
   PrefsUtil::WriteInt(kVersionCodeKey, version);
 }
 
-void ServerSettings::ReadConf(C2S_reg_login_data& request) {
+void ServerSettings::FillOperationConfigHash(C2S_reg_login_data& request) {
   const std::string hash = PrefsUtil::ReadString(kConfHashKey);
   const auto document = ReadFile(FileOf(kConfName));
   if (hash.empty() || !document) return;
@@ -122,28 +122,30 @@ void ServerSettings::ReadConf(C2S_reg_login_data& request) {
 
 void ServerSettings::Take(const S2C_reg_login_data& reply, Callback<> onReady) {
   onReady_ = std::move(onReady);
-  if (!IsInsideLogin()) return UseTables(reply.game_settings_url);
-  if (reply.game_settings_info) TakeTables(*reply.game_settings_info);
+  if (!IsInsideLogin()) return CheckGameSettingsUrl(reply.game_settings_url);
+  if (reply.game_settings_info) SaveWssGameSettings(*reply.game_settings_info);
   std::exchange(onReady_, {})();
 }
 
-void ServerSettings::TakeConf(S2C_reg_login_data& reply) {
+void ServerSettings::SaveOperationConfig(S2C_reg_login_data& reply) {
   if (!reply.conf) {
     reply.conf = conf_;
   } else if (WriteFile(FileOf(kConfName), ToDocument(ToJsonText(*reply.conf)))) {
     PrefsUtil::WriteString(kConfHashKey, reply.conf_hash);
+    Log::Info("[LoginCtrl]Update OperationConfig Succeed");
   }
 }
 
-void ServerSettings::TakeTables(const GameSettingsInfo& info) {
+void ServerSettings::SaveWssGameSettings(const GameSettingsInfo& info) {
   if (info.zip.empty() || !IsFileName(info.hash)) return;
   std::string document;
   const bool isReadable =
       Guarded("ServerSettings", [&] { document = ToDocument(ZlibHelper::DecompressString(info.zip)); });
-  if (isReadable && KeepTables("W" + info.hash, document)) PrefsUtil::WriteString(kTablesHashKey, info.hash);
+  if (isReadable && SaveGameSettings("W" + info.hash, document))
+    PrefsUtil::WriteString(kTablesHashKey, info.hash);
 }
 
-void ServerSettings::UseTables(const std::string& url) {
+void ServerSettings::CheckGameSettingsUrl(const std::string& url) {
   const std::string version = VersionOf(url);
   const bool isBuiltIn = version == AppConst::Get().ConfigInternalVersion || version == BuiltInVersion();
   if (isBuiltIn) AppConst::Get().ConfigServerVersion.clear();
@@ -157,42 +159,45 @@ void ServerSettings::UseTables(const std::string& url) {
   if (IsFileName(latest) && std::filesystem::exists(FileOf(latest))) {
     AppConst::Get().ConfigServerVersion = latest;
   }
-  url_ = url;
-  attempts_ = 0;
+  gameSettingsUrl_ = url;
+  gameSettingsAttempts_ = 0;
   // Who is playing needn't wait: the new ones count from the next start on.
   if (AppGlobal::Get().IsGameStart) std::exchange(onReady_, {})();
-  Download();
+  RequestGameSettings();
 }
 
-void ServerSettings::Download() {
-  ++attempts_;
+void ServerSettings::RequestGameSettings() {
+  ++gameSettingsAttempts_;
   if (onReady_) {
     WSNetMgr::Instance()->state = WSNetState::RequestConfiging;
     Raise(AppMsg::Http_RequestConfiging);
   }
   ChannelMgr& statistics = *ChannelMgr::Instance();
-  statistics.SendEventParam(StatisticConst::game_settings_url_request, std::to_string(attempts_));
+  statistics.SendEventParam(StatisticConst::game_settings_url_request, std::to_string(gameSettingsAttempts_));
   statistics.StartEventTimer(StatisticConst::game_settings_url_success);
   statistics.StartEventTimer(StatisticConst::game_settings_url_fail);
-  const int seconds = attempts_ > kAttempts ? kLateDownloadSeconds : HttpMgr::DefaultTimeout;
-  HttpMgr::Instance()->GetUrl(url_, {this, &ServerSettings::OnDownloaded}, seconds);
+  const int seconds =
+      gameSettingsAttempts_ > kMaxGameSettingsAttempts ? kLateDownloadSeconds : HttpMgr::DefaultTimeout;
+  HttpMgr::Instance()->GetUrl(gameSettingsUrl_, {this, &ServerSettings::OnGameSettingsResponse}, seconds);
 }
 
-void ServerSettings::OnDownloaded(bool hasFailed, const std::string& document) {
-  const bool isKept = !hasFailed && KeepTables(VersionOf(url_), document);
-  if (isKept) PrefsUtil::WriteString(kTablesUrlKey, url_);
-  Log::Info("[LoginCtrl]Update Config {}", isKept ? "Succeed" : "Failed");
+void ServerSettings::OnGameSettingsResponse(bool hasFailed, const std::string& document) {
+  const bool isKept = !hasFailed && SaveGameSettings(VersionOf(gameSettingsUrl_), document);
+  if (isKept) PrefsUtil::WriteString(kTablesUrlKey, gameSettingsUrl_);
   ReportDownload(isKept);
-  if (!isKept && attempts_ < kAttempts) return Download();
+  if (!isKept && gameSettingsAttempts_ < kMaxGameSettingsAttempts) return RequestGameSettings();
+  const bool isLate = gameSettingsAttempts_ > kMaxGameSettingsAttempts;
+  Log::Info("[LoginCtrl]{}Update Config {}", isLate ? "Save " : "", isKept ? "Succeed" : "Failed");
   // The game goes on with the tables that it has. What a last attempt brings counts from the next start on.
-  if (!isKept && attempts_ == kAttempts) {
-    TimerUtil::GlobalSimpleTimer()->AddTimer(kLateAttemptSeconds, {this, &ServerSettings::Download});
+  if (!isKept && gameSettingsAttempts_ == kMaxGameSettingsAttempts) {
+    TimerUtil::GlobalSimpleTimer()->AddTimer(kLateAttemptSeconds,
+                                             {this, &ServerSettings::RequestGameSettings});
   }
   std::exchange(onReady_, {})();
 }
 
 // Only what can be read is stored: a bad file must not spoil the next starts.
-bool ServerSettings::KeepTables(const std::string& version, const std::string& document) {
+bool ServerSettings::SaveGameSettings(const std::string& version, const std::string& document) {
   if (!Guarded("ServerSettings", [&] { JsonConfigParser::Decode(document); })) return false;
   if (!WriteFile(FileOf(version), document)) return false;
   DropTablesExcept({kConfName, version, std::exchange(AppConst::Get().ConfigServerVersion, version)});

@@ -13,7 +13,7 @@ class ServerSettings : public Tracked {
  public:
   void FillRequest(C2S_reg_login_data& request);
   // Keeps the configuration that the reply brings, or puts the kept one there when it brings none.
-  void TakeConf(S2C_reg_login_data& reply);
+  void SaveOperationConfig(S2C_reg_login_data& reply);
   // The same for the tables. Calls back when the game can go on: after a download, or without it when that
   // fails.
   void Take(const S2C_reg_login_data& reply, Callback<> onReady);
@@ -22,16 +22,16 @@ class ServerSettings : public Tracked {
 
  private:
   void ForgetAfterUpdate();
-  void ReadConf(C2S_reg_login_data& request);
-  void TakeTables(const GameSettingsInfo& info);
-  void UseTables(const std::string& url);
-  void Download();
-  void OnDownloaded(bool hasFailed, const std::string& document);
-  bool KeepTables(const std::string& version, const std::string& document);
+  void FillOperationConfigHash(C2S_reg_login_data& request);
+  void SaveWssGameSettings(const GameSettingsInfo& info);
+  void CheckGameSettingsUrl(const std::string& url);
+  void RequestGameSettings();
+  void OnGameSettingsResponse(bool hasFailed, const std::string& document);
+  bool SaveGameSettings(const std::string& version, const std::string& document);
 
   std::optional<Conf> conf_;
-  std::string url_;
-  int attempts_ = 0;
+  std::string gameSettingsUrl_;
+  int gameSettingsAttempts_ = 0;
   Callback<> onReady_;
 };
 

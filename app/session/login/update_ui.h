@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/session/login/login_ctrl.h"
+#include "app/session/login/update_prompt.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS603_gameWindows.h"
 

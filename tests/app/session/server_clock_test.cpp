@@ -170,9 +170,10 @@ TEST_F(ServerClockTest, BeginsTheDayAnew) {
   for (const char* zone : {"Pacific/Auckland", "UTC", "Pacific/Honolulu", "UTC"}) {
     SetTimeZone(zone);
     EXPECT_EQ(StartAgain(), 3) << zone;
-    EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, ++starts) << zone;
+    starts = zone == std::string("Pacific/Auckland") ? 1 : starts + 1;  // it is midnight there
+    EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, starts) << zone;
   }
-  SetTime(1'800'010'800 + 86'400);
+  SetTime(1'800'010'800 + 2 * 86'400);
   game.Kill();
   game.Start();
   EXPECT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));

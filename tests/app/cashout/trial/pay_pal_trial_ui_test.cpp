@@ -3,7 +3,9 @@
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_friends_ui.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/rewards/activities/activity_ui.h"
+#include "app/session/info_ctrl.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
@@ -65,6 +67,25 @@ TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   EXPECT_FALSE(trial.CanRedeem());
   EXPECT_EQ(Screen().cont_state->GetPageName(), "taken");
   EXPECT_GT(Find<PayPalCardModel>()->GetRedeemList()[0].id, 0);
+}
+
+TEST_F(TrialTest, CallsFriendsWhoHaveStayedAway) {
+  Add<InfoCtrl>();
+  Add<TipsUICtrl>();
+  Receive<S2C_friends_info>(R"({"result": [{"nick": "Ann"}, {"nick": "Bob", "asleep": true}]})");
+  Receive<S2C_info>(R"({"invite_wakeup": {"can_wakeup": true}})");
+  Raise(UICtrlMsg::PayPalTrialFriendsUI_Open);
+  UiList& friends = *Shown<PayPalTrialFriendsCom>("PayPalTrialFriendsUI").list_friends;
+  const auto getButton = [&](int row) -> UiButton& {
+    return *dynamic_cast<TrialFriendCom&>(*friends.GetRow(row)).btn_wakeUp;
+  };
+  EXPECT_FALSE(getButton(0).IsShown());
+  Click(getButton(1));
+  EXPECT_FALSE(IsOpen("TipsUI")) << "the server hasn't heard of it";
+  Receive<S2C_invite_wakeup>("{}");
+  EXPECT_TRUE(IsOpen("TipsUI"));
+  Receive<S2C_info>(R"({"invite_wakeup": {"can_wakeup": false}})");
+  EXPECT_FALSE(getButton(1).IsShown());
 }
 
 // Whoever leaves the game open in their pocket hasn't played.

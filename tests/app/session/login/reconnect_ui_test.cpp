@@ -47,7 +47,7 @@ TEST_F(ReconnectTest, CountsDownWhatTheServerAsksFor) {
   Raise(CtrlMsg::Login_ReloginWaitDelay, 70);
   Pass(9);
   EXPECT_EQ(*reported, "network_error LoginFailed_MustDelay,True") << "once, after eight seconds";
-  EXPECT_EQ(Screen().text_time->GetText(), "01:01");
+  EXPECT_EQ(Screen().text_next->GetText(), "Please wait 61s...");
   EXPECT_FALSE(Screen().com_btnStatus->btn_retry->IsEnabled());
   EXPECT_TRUE(Screen().com_btnStatus->btn_help->IsShown());
   Raise(CtrlMsg::Login_ReloginSucceed, 2);
