@@ -79,8 +79,11 @@ std::string GetTerms(const RedeemOffer& offer) {
   if (offer.price == 0) return GetText("Offer_Free");
   const std::string price = GetSum(offer, offer.price), balance = GetSumWithUnit(offer, GetBalance(offer));
   if (offer.activeDays == 0) return GetText("Offer_Takes_Sum", price, balance);
-  return GetText("Offer_Takes", price, balance, offer.activeDays,
-                 CommonDataHelper::Instance()->GetPersonal().free_active_days);
+  const int days = CommonDataHelper::Instance()->GetPersonal().free_active_days;
+  if (GetBalance(offer) >= offer.price && days >= offer.activeDays)
+    return GetText("Offer_Takes", price, balance, offer.activeDays, days);
+  return GetText("Offer_Lacks", GetSumWithUnit(offer, offer.price), GetSum(offer, GetBalance(offer)),
+                 offer.activeDays, days);
 }
 
 // As the server describes them (server/orders.cpp). Money pays for its own amount.

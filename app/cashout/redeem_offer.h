@@ -38,7 +38,8 @@ std::string GetCashCardPicture(bool isPayment);
 double GetBalance(const RedeemOffer& offer);  // of what it is paid with
 // In figures alone: "200,000", "$1".
 std::string GetSum(const RedeemOffer& offer, double sum);
-// It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days.
+// It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days. Or what it takes, and what there
+// is, when that isn't enough.
 std::string GetTerms(const RedeemOffer& offer);
 // What the player confirms, for the server, which takes no order on other terms. It is sent within so many
 // days.

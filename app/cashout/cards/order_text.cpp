@@ -82,7 +82,7 @@ void OrderCountdown::Refresh() {
   countdown_.Show(*text_, GetStatusText(order_) + " {}", end, {this, &OrderCountdown::Refresh});
 }
 
-void OrderItem::Refresh() {
+void PpCardHaveRedeemItemPrefab::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
   component->SetText(order.name);
   status_.Show(*component->status, order);

@@ -62,7 +62,7 @@ class OrderCountdown : public Tracked {
   Countdown countdown_;
 };
 
-class OrderItem : public ItemView<OrderRowCom> {
+class PpCardHaveRedeemItemPrefab : public ItemView<OrderRowCom> {
  public:
   void Refresh() override;
 

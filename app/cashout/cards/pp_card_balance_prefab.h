@@ -7,7 +7,7 @@
 
 namespace velomir {
 
-using PpCardBalanceItem = GiftWalletRecordItem;
+using PpCardBalanceItemPrefab = GiftWalletRecordItem;
 
 // The player's cash, and all orders that were paid with it: when, what, and how they stand.
 class PpCardBalancePrefab : public BasePpCardDialog<PpCardBalanceCom> {
@@ -20,7 +20,7 @@ class PpCardBalancePrefab : public BasePpCardDialog<PpCardBalanceCom> {
   void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
   void Refresh();
 
-  ItemRows<PpCardBalanceItem> orders_;
+  ItemRows<PpCardBalanceItemPrefab> orders_;
 };
 
 }  // namespace velomir

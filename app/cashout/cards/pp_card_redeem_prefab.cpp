@@ -32,7 +32,7 @@ void PpCardRedeemPrefab::OnBind() {
 void PpCardRedeemPrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardEnableList, &PpCardRedeemPrefab::OnEnableList);
   Listen(UICtrlMsg::UpdateUI_PpCardInventoryStatus, &PpCardRedeemPrefab::OnInventoryStatus);
-  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::ShowOrders);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::RefreshRedeemedRows);
   Listen(CtrlMsg::Info_Updated, &PpCardRedeemPrefab::Refresh);
 }
 
@@ -42,7 +42,7 @@ void PpCardRedeemPrefab::OnOpen(const Payload&) {
 }
 
 void PpCardRedeemPrefab::Refresh() {
-  ShowOrders();
+  RefreshRedeemedRows();
   PPCardCtrl::Instance()->RefreshEnabledCards();
 }
 
@@ -63,7 +63,7 @@ void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
   tasks_.Show(*Com().list_tasks, AppVariant::Current().BuildPpCardTasks(card));
 }
 
-void PpCardRedeemPrefab::ShowOrders() {
+void PpCardRedeemPrefab::RefreshRedeemedRows() {
   const auto orders = PPCardCtrl::Instance()->ListOrders();
   Com().cont_orders->Select(orders.empty() ? PpCardRedeemCom::Orders::none : PpCardRedeemCom::Orders::some);
   orders_.Show(*Com().list_orders, orders);

@@ -32,7 +32,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void Refresh();
   void OnEnableList(const PPCardCtrl::Cards& cards);
   void ShowNextCard(const PpCardVO& card);
-  void ShowOrders();
+  void RefreshRedeemedRows();
   void OnCardClick(int index);
   void OnInventoryStatus(bool isLeft);
   void OnBalanceClick();
@@ -40,9 +40,9 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void OnOrderClick(int index);
 
   PPCardCtrl::Cards cards_;
-  ItemRows<PpCardTaskItem> tasks_;
+  ItemRows<PpCardTaskItemPrefab> tasks_;
   ItemRows<PpCardRedeemItemPrefab> others_;
-  ItemRows<OrderItem> orders_;
+  ItemRows<PpCardHaveRedeemItemPrefab> orders_;
 };
 
 }  // namespace velomir

@@ -8,7 +8,7 @@
 
 namespace velomir {
 
-void PpCardTaskItem::Refresh() {
+void PpCardTaskItemPrefab::Refresh() {
   const PpCardTask& task = *data.Get<PpCardTask>();
   component->SetPicture(task.icon);
   component->SetText(task.Title);
@@ -17,11 +17,11 @@ void PpCardTaskItem::Refresh() {
   component->state->Select(task.IsComplete ? ConditionRowCom::State::done : ConditionRowCom::State::open);
 }
 
-bool PpCardTaskItem::IsComplete() const {
+bool PpCardTaskItemPrefab::IsComplete() const {
   return data.Get<PpCardTask>()->IsComplete;
 }
 
-void PpCardTaskItem::ShowTips() {
+void PpCardTaskItemPrefab::ShowTips() {
   component->tra_tips->Play(TipsEndCallback);
 }
 
@@ -35,7 +35,7 @@ void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
   if (tasks.empty()) Log::Warning("[PpCardTaskPrefab] task is empty");
   tasks_.clear();
   for (const PpCardTask& task : tasks) {
-    tasks_.push_back(MakeItemView<PpCardTaskItem>(rows[tasks_.size()].Get()));
+    tasks_.push_back(MakeItemView<PpCardTaskItemPrefab>(rows[tasks_.size()].Get()));
     tasks_.back()->SetData(task);
     tasks_.back()->TipsEndCallback = {this, &PpCardTaskPrefab::OpenTips};
   }

@@ -8,7 +8,7 @@
 namespace velomir {
 
 // One of the things that a card takes.
-class PpCardTaskItem : public ItemView<ConditionRowCom> {
+class PpCardTaskItemPrefab : public ItemView<ConditionRowCom> {
  public:
   void Refresh() override;
   bool IsComplete() const;
@@ -28,7 +28,7 @@ class PpCardTaskPrefab : public BasePpCardOffer<PpCardTaskCom> {
  private:
   void OnOpen(const Payload& cardId) override;
 
-  std::vector<Owned<PpCardTaskItem>> tasks_;
+  std::vector<Owned<PpCardTaskItemPrefab>> tasks_;
 };
 
 }  // namespace velomir

@@ -6,7 +6,7 @@
 
 namespace velomir {
 
-void PpCardTipsItem::Refresh() {
+void PpCardTipsItemPrefab::Refresh() {
   const PpCardTip& tip = *data.Get<PpCardTip>();
   component->SetPicture(tip.icon);
   component->SetText(tip.Title);

@@ -5,7 +5,7 @@
 
 namespace velomir {
 
-class PpCardTipsItem : public ItemView<PpCardTipsItemCom> {
+class PpCardTipsItemPrefab : public ItemView<PpCardTipsItemCom> {
  public:
   void Refresh() override;
 };
@@ -18,7 +18,7 @@ class PpCardTipsPrefab : public BasePpCardDialog<PpCardTipsCom> {
  private:
   void OnOpen(const Payload& cardId) override;
 
-  ItemRows<PpCardTipsItem> steps_;
+  ItemRows<PpCardTipsItemPrefab> steps_;
 };
 
 }  // namespace velomir

@@ -15,7 +15,7 @@ void GiftCardRedeemPrefab::OnBind() {
   BaseDialog::OnBind();
   Com().btn_redeem->onClick.Add({this, &GiftCardRedeemPrefab::OnRedeemClick});
   for (const auto& row : {Com().task1, Com().task2, Com().task3})
-    tasks_.push_back(MakeItemView<PpCardTaskItem>(row.Get()));
+    tasks_.push_back(MakeItemView<PpCardTaskItemPrefab>(row.Get()));
 }
 
 void GiftCardRedeemPrefab::AddListener() {

@@ -23,7 +23,7 @@ class GiftCardRedeemPrefab : public BaseDialog<GiftCardRedeemCom> {
   void ShowTasks(const PpCardVO& card);
   void OnRedeemClick();
 
-  std::vector<Owned<PpCardTaskItem>> tasks_;
+  std::vector<Owned<PpCardTaskItemPrefab>> tasks_;
 };
 
 }  // namespace velomir

@@ -27,7 +27,7 @@ using Price = PPCardCom::Price;
 }  // namespace
 
 void PPCardUI::OnBind() {
-  Com().btn_close->onClick.Add({this, &PPCardUI::TurnDown});
+  Com().btn_close->onClick.Add({this, &PPCardUI::OnCloseClicked});
   Com().btn_collect->onClick.Add({this, &PPCardUI::Collect});
   Com().btn_video->onClick.Add({this, &PPCardUI::WatchVideo});
 }
@@ -40,7 +40,7 @@ void PPCardUI::OnOpen(const Payload& offer) {
   offer_ = *offer.Get<RewardOffer>();
   Com().offer->amount->SetText("+" + WriteMoney(offer_.amount));
   Com().cont_price->Select(offer_.isFree ? Price::free : Price::video);
-  ShowProgress();
+  RefreshProgress();
   if (offer_.scene == QMAdConst::BigGiftBagPP) {
     Com().tra_rain->Play();
     AudioMgr::Instance()->PlayDynamicEffect("big");
@@ -50,13 +50,13 @@ void PPCardUI::OnOpen(const Payload& offer) {
                                          GpCardCtrl::GetSource(offer_));
 }
 
-void PPCardUI::ShowProgress(float time) {
+void PPCardUI::RefreshProgress(float time) {
   const PpCardVO* card = PPCardCtrl::GetNextCard();
   Com().gp_progress->SetVisible(card);
   if (card) ShowCashProgress(*Com().bar, *Com().text_tip, card->reward, time);
 }
 
-void PPCardUI::TurnDown() {
+void PPCardUI::OnCloseClicked() {
   if (Com().cont_price->GetPage() == Price::taken) return Raise(UICtrlMsg_Logic::PPCardUI_Close);
   Promises::Drop(offer_);
   if (offer_.scene != QMAdConst::BigGiftBagPP) GpCardCtrl::StartPause();
@@ -85,7 +85,7 @@ bool PPCardUI::IsAwaiting() const {
 }
 
 void PPCardUI::ShowOutcome(bool isBooked) {
-  isBooked ? Celebrate() : Raise(UICtrlMsg_Logic::PPCardUI_Close);
+  isBooked ? DisplayCollected() : Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 
 // The player needn't wait here for it.
@@ -94,14 +94,14 @@ void PPCardUI::OnDelay() {
   if (IsAwaiting()) Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 
-void PPCardUI::Celebrate() {
+void PPCardUI::DisplayCollected() {
   Com().cont_price->Select(Price::taken);
-  ShowProgress(1);
-  Celebrations::Fly(RewardAniType::cash, offer_.amount, false, {this, &PPCardUI::OnLanded});
+  RefreshProgress(1);
+  Celebrations::Fly(RewardAniType::cash, offer_.amount, false, {this, &PPCardUI::CloseAfterReward});
 }
 
 // It may have been closed, and show another offer now.
-void PPCardUI::OnLanded() {
+void PPCardUI::CloseAfterReward() {
   if (IsOpen() && Com().cont_price->GetPage() == Price::taken) Raise(UICtrlMsg_Logic::PPCardUI_Close);
 }
 
@@ -111,7 +111,7 @@ void PPCardUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::PPcardBigUI_Open, &PPCardUICtrl::OpenBig);
   Listen(UICtrlMsg_Logic::PPcardBigUI_Close, &PPCardUICtrl::CloseUI);
   for (const char* scene : {QMAdConst::PP_CARD_EVENT, QMAdConst::BigGiftBagPP}) {
-    PaidVideos::Instance()->SetReward(scene, {this, &PPCardUICtrl::Pay});
+    PaidVideos::Instance()->SetReward(scene, {this, &PPCardUICtrl::ClaimPpReward});
   }
 }
 
@@ -140,7 +140,7 @@ Payload PPCardUICtrl::Settle(const Payload& args) {
   return {};
 }
 
-void PPCardUICtrl::Pay(const RewardOffer& offer) {
+void PPCardUICtrl::ClaimPpReward(const RewardOffer& offer) {
   if (IsOpen() && ui->Shows(offer)) ui->Await();
   GpCardCtrl::FetchReward(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
 }

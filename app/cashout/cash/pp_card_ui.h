@@ -21,13 +21,13 @@ class PPCardUI : public OfferDialog<PPCardCom> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
-  void ShowProgress(float time = 0);
-  void TurnDown();
+  void RefreshProgress(float time = 0);
+  void OnCloseClicked();
   void Collect();
   void WatchVideo();
   void OnDelay();
-  void Celebrate();
-  void OnLanded();
+  void DisplayCollected();
+  void CloseAfterReward();
 };
 
 // Opens for nothing, which draws an offer if today's limits allow, for an amount of dollars, or with an offer
@@ -39,7 +39,7 @@ class PPCardUICtrl : public QueuedScreenCtrl<PPCardUI> {
  private:
   Payload Settle(const Payload& request) override;
   void OpenBig();
-  void Pay(const RewardOffer& offer);
+  void ClaimPpReward(const RewardOffer& offer);
   void AddListener() override;
   void OnAnswer(const RewardOffer& offer, bool isBooked);
 };

@@ -18,7 +18,7 @@ void GPCardCongratulationUI::SetUIInfo(UIInfo& info) {
 
 void GPCardCongratulationUI::OnBind() {
   Dialog::OnBind();
-  Com().btn_video->onClick.Add({this, &GPCardCongratulationUI::WatchVideo});
+  Com().btn_video->onClick.Add({this, &GPCardCongratulationUI::OnClickWatchVideo});
 }
 
 void GPCardCongratulationUI::OnOpen(const Payload& param) {
@@ -31,16 +31,16 @@ double GPCardCongratulationUI::GetRewardAmount() const {
   return param_.useCustomReward ? param_.customReward : GPCardExchangeModel::kDollarsOfCard;
 }
 
-void GPCardCongratulationUI::WatchVideo() {
+void GPCardCongratulationUI::OnClickWatchVideo() {
   PaidVideos::Instance()->Watch({.scene = QMAdConst::GOOGLE_PLAY_CARD,
                                  .amount = param_.useCustomReward ? param_.customReward : 0.,
                                  .watched = StatisticConst::googleplayCard_ad_success},
-                                {this, &GPCardCongratulationUI::OnVideoEnd});
+                                {this, &GPCardCongratulationUI::OnWatchVideoResult});
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ad_click);
   param_.onAdClick();
 }
 
-void GPCardCongratulationUI::OnVideoEnd(bool isWatched) {
+void GPCardCongratulationUI::OnWatchVideoResult(bool isWatched) {
   if (!isWatched) return;
   param_.onRewarded();
   if (!IsOpen()) return;

@@ -24,8 +24,8 @@ class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerTyp
   void OnClose() override { param_.onClose(); }
 
   double GetRewardAmount() const;
-  void WatchVideo();
-  void OnVideoEnd(bool isWatched);
+  void OnClickWatchVideo();
+  void OnWatchVideoResult(bool isWatched);
   void FinishClaim();
 
   GPCardCongratulationParam param_;

@@ -43,7 +43,7 @@ void GPCardExchangeModel::AddRewardAndNextCard() {
 
 void GPCardExchangeUI::OnBind() {
   Dialog::OnBind();
-  Com().btn_exchange->onClick.Add({this, &GPCardExchangeUI::Order});
+  Com().btn_exchange->onClick.Add({this, &GPCardExchangeUI::OnClickExchange});
   Com().btn_next->onClick.Add({this, [] { Raise(UICtrlMsg::GPCardCongratulationUI_Open); }});
 }
 

@@ -26,7 +26,7 @@ class GPCardExchangeUI : public Dialog<GPCardExchangeCom, UILayerType::Normal> {
   void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override { Raise(CtrlMsg::RequsetRedeemRecord); }
   void Refresh();
-  void Order() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
+  void OnClickExchange() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
 };
 
 struct GPCardExchangeUICtrl

@@ -39,8 +39,8 @@ void RedeemCtrl::AddListener() {
 }
 
 void RedeemCtrl::AddServerListener() {
-  ListenMessage(&RedeemCtrl::OnGiftList);
-  ListenMessage(&RedeemCtrl::OnCountries);
+  ListenMessage(&RedeemCtrl::On_S2C_gift_list);
+  ListenMessage(&RedeemCtrl::On_S2C_gift_country);
 }
 
 // --- What is offered
@@ -60,7 +60,7 @@ void RedeemCtrl::RequestCountries() {
   WSNetMgr::Instance()->Send(C2S_gift_country());
 }
 
-void RedeemCtrl::OnGiftList(const S2C_gift_list& message) {
+void RedeemCtrl::On_S2C_gift_list(const S2C_gift_list& message) {
   if (!message.data) return;
   Find<GiftCardModel>()->SetGiftList(*message.data);
   if (message.data->gift_list.empty() && message.data->country != GiftCardModel::kElsewhere) {
@@ -69,7 +69,7 @@ void RedeemCtrl::OnGiftList(const S2C_gift_list& message) {
   Raise(CtrlMsg::FreshGiftCard, message.data->gift_list);
 }
 
-void RedeemCtrl::OnCountries(const S2C_gift_country& message) {
+void RedeemCtrl::On_S2C_gift_country(const S2C_gift_country& message) {
   if (message.data) Raise(UICtrlMsg::UpdateUI_RedeemCountryList, message.data->countries);
 }
 
@@ -97,7 +97,8 @@ void RedeemCtrl::OnRedeemGifts(const RedeemGiftsRequest& request) {
   message.data = {request.gift.id, request.email, GetMobile()};
   message.terms = DescribeTerms(request.gift, CommonVOStatic::Get().orderDays);
   ConfirmOrder(request.gift, request.email, {this, [this, message] {
-                                               Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnRedeem,
+                                               Outbox::Instance()->Ask(message, this,
+                                                                       &RedeemCtrl::On_S2C_redeem,
                                                                        message.data.redeem_email);
                                              }});
 }
@@ -112,15 +113,15 @@ void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
   message.terms = DescribeTerms(request.row, CommonVOStatic::Get().orderDays);
   ConfirmOrder(request.row, request.email, {this, [this, message] {
                                               Outbox::Instance()->Ask(message, this,
-                                                                      &RedeemCtrl::OnRedeemPaid,
+                                                                      &RedeemCtrl::On_S2C_redeem_cash,
                                                                       message.data.redeem_email);
                                             }});
 }
 
-void RedeemCtrl::OnRedeem(const S2C_redeem& reply, std::string email) {
+void RedeemCtrl::On_S2C_redeem(const S2C_redeem& reply, std::string email) {
   Finish(reply, "Gift_Taken", email, InfoFieldConst::Field_gifts);
 }
-void RedeemCtrl::OnRedeemPaid(const S2C_redeem_cash& reply, std::string email) {
+void RedeemCtrl::On_S2C_redeem_cash(const S2C_redeem_cash& reply, std::string email) {
   Finish(reply, "Payment_Taken", email, InfoFieldConst::Field_redeem_cashes);
 }
 
@@ -146,11 +147,11 @@ void RedeemCtrl::OnRedeemCash() {
        .question = GetText("Exchange_Sure", message.data.credit, GetMoneyText(message.data.USD)),
        .yes = GetText("Exchange")},
       {this, [this, message] {
-         Outbox::Instance()->Ask(message, this, &RedeemCtrl::OnExchange, message.data.USD);
+         Outbox::Instance()->Ask(message, this, &RedeemCtrl::On_S2C_credit2USD, message.data.USD);
        }});
 }
 
-void RedeemCtrl::OnExchange(const S2C_credit2USD& reply, double dollars) {
+void RedeemCtrl::On_S2C_credit2USD(const S2C_credit2USD& reply, double dollars) {
   Raise(CtrlMsg::FinishExchange, reply.err.empty() ? dollars : 0);
 }
 

@@ -41,11 +41,11 @@ class RedeemCtrl : public BaseCtrl {
   void OnRedeemPayPal(const RedeemPayPalRequest& request);
   void OnRedeemCash();
 
-  void OnGiftList(const S2C_gift_list& message);
-  void OnCountries(const S2C_gift_country& message);
-  void OnRedeem(const S2C_redeem& reply, std::string email);
-  void OnRedeemPaid(const S2C_redeem_cash& reply, std::string email);
-  void OnExchange(const S2C_credit2USD& reply, double dollars);
+  void On_S2C_gift_list(const S2C_gift_list& message);
+  void On_S2C_gift_country(const S2C_gift_country& message);
+  void On_S2C_redeem(const S2C_redeem& reply, std::string email);
+  void On_S2C_redeem_cash(const S2C_redeem_cash& reply, std::string email);
+  void On_S2C_credit2USD(const S2C_credit2USD& reply, double dollars);
   void Finish(const BaseS2CJsonProto& reply, const char* taken, const std::string& email, const char* field);
 
   Ref<TimerInfo> infoPollTimer_;

@@ -40,7 +40,7 @@ void RedeemPrefab::OnBind() {
 
 void RedeemPrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_RedeemCountryList, &RedeemPrefab::OnCountryList);
-  Listen(CtrlMsg::FreshGiftCard, &RedeemPrefab::ShowGifts);
+  Listen(CtrlMsg::FreshGiftCard, &RedeemPrefab::OnGiftList);
   Listen(CtrlMsg::Info_Updated, &RedeemPrefab::ShowGifts);
 }
 
@@ -73,9 +73,13 @@ void RedeemPrefab::SelectCountry(const std::string& country) {
   ShowGifts();
 }
 
+void RedeemPrefab::OnGiftList(const std::vector<DiamondTypeCardData>& gifts) {
+  if (gifts.empty()) Log::Info("[RedeemPrefab] RedeemGiftList msg is empty");
+  ShowGifts();
+}
+
 void RedeemPrefab::ShowGifts() {
   const auto* cards = Find<GiftCardModel>()->GetGiftCards(country_);
-  if (cards && cards->empty()) Log::Info("[RedeemPrefab] RedeemGiftList msg is empty");
   using Gifts = RedeemPageCom::Gifts;
   Com().cont_gifts->Select(!cards ? Gifts::waiting : cards->empty() ? Gifts::none : Gifts::some);
   gifts_.Show(*Com().list_gifts, cards ? *cards : std::vector<RedeemOffer>());

@@ -35,6 +35,7 @@ class RedeemPrefab : public BasePrefab<RedeemPageCom> {
   void OnNationBtnClick();
   void OnRowClick(int index) { SelectCountry(countries_[index]); }
   void SelectCountry(const std::string& country);
+  void OnGiftList(const std::vector<DiamondTypeCardData>& gifts);
   void ShowGifts();
 
   std::vector<std::string> countries_;

@@ -22,23 +22,23 @@ void RedeemUI::OnBind() {
   payPalTab_ = MakeItemView<PayPalRedeemTab>(Com().com_payPalRedeem.Get());
   cashTab_ = MakeItemView<CashRedeemTab>(Com().com_cashRedeem.Get());
   Com().btn_giftWallet->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenGiftWalletUI, GetOrdersTab()); }});
-  Com().cont_showStatus->onChange.Add({this, &RedeemUI::Refresh});
+  Com().cont_showStatus->onChange.Add({this, &RedeemUI::RefreshAll});
 }
 
 void RedeemUI::AddListener() {
-  Listen(CtrlMsg::Info_Updated, &RedeemUI::Refresh);
+  Listen(CtrlMsg::Info_Updated, &RedeemUI::RefreshAll);
   Listen(CtrlMsg::FinishExchange, &RedeemUI::OnExchanged);
-  Listen(CtrlMsg::FreshGiftCard, &RedeemUI::Refresh);
-  Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::Refresh);
-  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &RedeemUI::Refresh);
-  Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::Refresh);
-  Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::Refresh);
+  Listen(CtrlMsg::FreshGiftCard, &RedeemUI::RefreshAll);
+  Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::RefreshAll);
+  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &RedeemUI::RefreshAll);
+  Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::RefreshAll);
+  Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::RefreshAll);
 }
 
 void RedeemUI::OnOpen(const Payload& kind) {
   Com().img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
-  Refresh();
+  RefreshAll();
 }
 
 void RedeemUI::Ask() {
@@ -55,7 +55,7 @@ RedeemKind RedeemUI::GetOrdersTab() const {
   return isGifts ? RedeemKind::gift : RedeemKind::paypal;
 }
 
-void RedeemUI::Refresh() {
+void RedeemUI::RefreshAll() {
   giftTab_->SetData({});
   payPalTab_->SetData({});
   cashTab_->SetData({});

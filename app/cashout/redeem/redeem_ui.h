@@ -14,7 +14,7 @@ class RedeemUI : public BasePrefab<RedeemCom, UILayerType::Top> {
   void AddListener() override;
   void OnOpen(const Payload& kind) override;
   void Ask() override;
-  void Refresh();
+  void RefreshAll();
   RedeemKind GetOrdersTab() const;
   void OnExchanged(double dollars);
 

@@ -24,14 +24,14 @@ using State = PayPalTrialCom::State;
 
 void PayPalTrialUI::OnBind() {
   Dialog::OnBind();
-  Com().btn_video->onClick.Add({this, &PayPalTrialUI::OnWatchClick});
+  Com().btn_video->onClick.Add({this, &PayPalTrialUI::OnClickWatchAd});
   Spending::Instance()->AddSpender(*Com().btn_video);
-  Com().btn_redeem->onClick.Add({this, &PayPalTrialUI::OnRedeemClick});
-  Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnFriendsClick});
+  Com().btn_redeem->onClick.Add({this, &PayPalTrialUI::OnClickRedeem});
+  Com().btn_friends->onClick.Add({this, &PayPalTrialUI::OnClickFriends});
 }
 
 void PayPalTrialUI::Ask() {
-  Find<PayPalTrialUICtrl>()->RequestInfo();
+  Find<PayPalTrialUICtrl>()->RequestTrialInfo();
 }
 
 void PayPalTrialUI::OnClose() {
@@ -58,7 +58,7 @@ void PayPalTrialUI::Refresh() {
   if (trial.GetEndTime() == 0) return;  // the server hasn't told yet
   if (trial.IsTimeUp()) return Com().text_left->value->SetText(GetText("Trial_Time_Up"));
   // Only the server knows how much of the time counts.
-  const Callback<> ask(this, [] { Find<PayPalTrialUICtrl>()->RequestInfo(); });
+  const Callback<> ask(this, [] { Find<PayPalTrialUICtrl>()->RequestTrialInfo(); });
   time_.Show(*Com().text_left->value, "{}", trial.GetEndTime(), ask);
   if (isPaused) {
     pause_.Show(*Com().text_pause, GetText("Trial_Pause", "{}"), trial.GetNextAdvertTime(), ask);
@@ -66,18 +66,18 @@ void PayPalTrialUI::Refresh() {
   if (trial.HasAdvert()) videos_.Wait(trial.GetLastAdvertTime(), ask);
 }
 
-void PayPalTrialUI::OnWatchClick() {
+void PayPalTrialUI::OnClickWatchAd() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_ad_click);
   PaidVideos::Instance()->Watch(
       {.scene = QMAdConst::PAYPAL_TRIAL, .watched = StatisticConst::paypaltrial_ad_success});
 }
 
-void PayPalTrialUI::OnRedeemClick() {
+void PayPalTrialUI::OnClickRedeem() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::paypaltrial_redeem);
   Raise(UICtrlMsg::C_OpenRedeemUI, RedeemKind::paypal);
 }
 
-void PayPalTrialUI::OnFriendsClick() {
+void PayPalTrialUI::OnClickFriends() {
   if (Find<PayPalTrialModel>()->friends.empty()) return App::ShowTipsUI(GetText("Trial_No_Friends"));
   Raise(UICtrlMsg::PayPalTrialFriendsUI_Open);
 }
@@ -85,17 +85,17 @@ void PayPalTrialUI::OnFriendsClick() {
 void PayPalTrialUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg::PayPalTrialUI_Open, {[] { return Find<PayPalTrialModel>()->IsOffered(); }});
-  Listen(CtrlMsg::Game_Start, &PayPalTrialUICtrl::RequestInfo);
+  Listen(CtrlMsg::Game_Start, &PayPalTrialUICtrl::RequestTrialInfo);
   // Whoever was away hasn't played.
-  Listen(MainThreadMsg::App_Pause_False, &PayPalTrialUICtrl::RequestInfo);
-  Listen(CtrlMsg::Login_ReloginSucceed, &PayPalTrialUICtrl::RequestInfo);
-  PaidVideos::Instance()->SetReward(QMAdConst::PAYPAL_TRIAL, {this, &PayPalTrialUICtrl::ReduceTime});
+  Listen(MainThreadMsg::App_Pause_False, &PayPalTrialUICtrl::RequestTrialInfo);
+  Listen(CtrlMsg::Login_ReloginSucceed, &PayPalTrialUICtrl::RequestTrialInfo);
+  PaidVideos::Instance()->SetReward(QMAdConst::PAYPAL_TRIAL, {this, &PayPalTrialUICtrl::RequestReduceTime});
 }
 
 void PayPalTrialUICtrl::AddServerListener() {
-  ListenMessage(&PayPalTrialUICtrl::OnInfo);
-  ListenMessage(&PayPalTrialUICtrl::OnFriendsInfo);
-  ListenMessage(&PayPalTrialUICtrl::OnReduceTime);
+  ListenMessage(&PayPalTrialUICtrl::OnInfoRespond);
+  ListenMessage(&PayPalTrialUICtrl::OnFriendInfoRespond);
+  ListenMessage(&PayPalTrialUICtrl::OnReduceTimeRespond);
 }
 
 void PayPalTrialUICtrl::OpenUI(const Payload& args) {
@@ -104,13 +104,13 @@ void PayPalTrialUICtrl::OpenUI(const Payload& args) {
   DialogCtrl::OpenUI(args);
 }
 
-void PayPalTrialUICtrl::RequestInfo() {
+void PayPalTrialUICtrl::RequestTrialInfo() {
   C2S_info message;
   message.data.fields = {InfoFieldConst::Field_paypal_trial, InfoFieldConst::Field_invite};
   WSNetMgr::Instance()->Send(message);
 }
 
-void PayPalTrialUICtrl::OnInfo(const S2C_info& message) {
+void PayPalTrialUICtrl::OnInfoRespond(const S2C_info& message) {
   if (!message.data || !message.data->paypal_trial) return;
   Log::Info("[PayPalTrialUICtrl] OnPayPalTrialInfoUpdate() info:{} bytes",
             ToJsonText(*message.data->paypal_trial).size());
@@ -126,7 +126,7 @@ void PayPalTrialUICtrl::OnInfo(const S2C_info& message) {
   Raise(CtrlMsg::FreshPayPalCard);
 }
 
-void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
+void PayPalTrialUICtrl::OnFriendInfoRespond(const S2C_friends_info& message) {
   if (!message.data) return;
   Log::Warning("[PayPalTrialUICtrl] OnFriendInfoRespond() friends:{}", message.data->result.size());
   Find<PayPalTrialModel>()->friends = message.data->result;
@@ -135,14 +135,14 @@ void PayPalTrialUICtrl::OnFriendsInfo(const S2C_friends_info& message) {
 }
 
 // The server takes the time off and tells how much is left.
-void PayPalTrialUICtrl::ReduceTime() {
+void PayPalTrialUICtrl::RequestReduceTime() {
   Spending::Instance()->CarryOut({this, [] { Outbox::Instance()->Send(C2S_paypaltrial_reduce_time()); }});
 }
 
-void PayPalTrialUICtrl::OnReduceTime(const S2C_paypaltrial_reduce_time& message) {
+void PayPalTrialUICtrl::OnReduceTimeRespond(const S2C_paypaltrial_reduce_time& message) {
   if (!message.data || message.data->status == 0) return;
   App::ShowTipsUI(GetText("Trial_Too_Late"));
-  RequestInfo();
+  RequestTrialInfo();
 }
 
 }  // namespace velomir

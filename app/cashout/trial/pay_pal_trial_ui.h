@@ -21,9 +21,9 @@ class PayPalTrialUI : public Dialog<PayPalTrialCom, UILayerType::Normal> {
   void Ask() override;
   void OnClose() override;
 
-  void OnWatchClick();
-  void OnRedeemClick();
-  void OnFriendsClick();
+  void OnClickWatchAd();
+  void OnClickRedeem();
+  void OnClickFriends();
 
   Countdown time_, pause_, videos_;
 };
@@ -32,16 +32,16 @@ class PayPalTrialUICtrl
     : public DialogCtrl<PayPalTrialUI, UICtrlMsg::PayPalTrialUI_Open, UICtrlMsg::PayPalTrialUI_Close> {
  public:
   void OpenUI(const Payload& args) override;
-  void RequestInfo();
+  void RequestTrialInfo();
 
  private:
   void AddListener() override;
   void AddServerListener() override;
 
-  void OnInfo(const S2C_info& message);
-  void OnFriendsInfo(const S2C_friends_info& message);
-  void ReduceTime();
-  void OnReduceTime(const S2C_paypaltrial_reduce_time& message);
+  void OnInfoRespond(const S2C_info& message);
+  void OnFriendInfoRespond(const S2C_friends_info& message);
+  void RequestReduceTime();
+  void OnReduceTimeRespond(const S2C_paypaltrial_reduce_time& message);
 };
 
 }  // namespace velomir

@@ -155,7 +155,7 @@ TEST_F(CashCardsTest, PointAtWhatIsMissing) {
   const Ref<BasePage> page = pages.OpenPage(PpCardTaskPrefab::kPath, {}, 1);
   EXPECT_FALSE(dynamic_cast<PpCardTaskPrefab&>(*page).TaskIsComplete());
   const PpCardTaskCom& dialog = Shown<PpCardTaskCom>("PpCardTaskPrefab");
-  const auto task = MakeItemView<PpCardTaskItem>(dialog.task1.Get());
+  const auto task = MakeItemView<PpCardTaskItemPrefab>(dialog.task1.Get());
   bool isDone = false;
   task->TipsEndCallback = {this, [&] { isDone = true; }};
   task->ShowTips();

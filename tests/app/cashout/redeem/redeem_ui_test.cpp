@@ -71,6 +71,8 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
   Click(card);
   EXPECT_EQ(Shown<RedeemLoginCom>("RedeemLoginUI").answer->GetText(), "You don't have enough diamonds.")
       << "any card can be looked at";
+  EXPECT_EQ(Shown<RedeemLoginCom>("RedeemLoginUI").head->terms->GetText(),
+            "It takes 200,000 diamonds and 14 active days. You have 150,000 and 14.");
   basic.credit = 200000;
   Raise(CtrlMsg::Info_Updated);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "ready");
