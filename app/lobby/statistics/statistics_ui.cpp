@@ -17,14 +17,14 @@ void StatisticsUI::Refresh() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const bool isThree = com.cont_toggle->GetPage() == StatisticsCom::Toggle::three;
   const RoundStatistics& record = isThree ? prefs.exStatistic : prefs.statistic;
-  com.won->value->SetText(WriteNumber(record.wonCount));
-  com.failed->value->SetText(WriteNumber(record.failedCount));
-  com.played->value->SetText(WriteNumber(record.playedCount));
-  com.winRate->value->SetText(WritePercent(std::nearbyint(record.winRate * 100) / 100));
+  com.text_gameWon->value->SetText(WriteNumber(record.wonCount));
+  com.text_gameFailed->value->SetText(WriteNumber(record.failedCount));
+  com.text_gamePlayed->value->SetText(WriteNumber(record.playedCount));
+  com.text_winRate->value->SetText(WritePercent(std::nearbyint(record.winRate * 100) / 100));
   const bool hasWon = record.fastestTime > 0;
-  com.fastestTime->value->SetText(hasWon ? DateTimeMgr::GetIntervalMSTextEn(record.fastestTime) : "–");
-  com.fewestMoves->value->SetText(hasWon ? WriteNumber(record.fewestMoves) : "–");
-  com.topScores->value->SetText(WriteNumber(prefs.max_score));
+  com.text_fastestTime->value->SetText(hasWon ? DateTimeMgr::GetIntervalMSTextEn(record.fastestTime) : "–");
+  com.text_fewestMoves->value->SetText(hasWon ? WriteNumber(record.fewestMoves) : "–");
+  com.text_topScores->value->SetText(WriteNumber(prefs.max_score));
 }
 
 }  // namespace velomir

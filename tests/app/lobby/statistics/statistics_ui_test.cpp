@@ -14,8 +14,8 @@ TEST_F(ScreenTest, TheStatisticsTellBothKindsOfRoundsApart) {
   Raise(UICtrlMsg_Logic::Ctrl_StatisticsOpen);
   auto& shown = Shown<StatisticsCom>("StatisticsUI");
   const auto figures = [&] {
-    return shown.won->value->GetText() + " " + shown.winRate->value->GetText() + " " +
-           shown.fastestTime->value->GetText() + " " + shown.topScores->value->GetText();
+    return shown.text_gameWon->value->GetText() + " " + shown.text_winRate->value->GetText() + " " +
+           shown.text_fastestTime->value->GetText() + " " + shown.text_topScores->value->GetText();
   };
   EXPECT_EQ(figures(), "2 67% 02:34 1,234,567");
   shown.cont_toggle->Select(StatisticsCom::Toggle::three);

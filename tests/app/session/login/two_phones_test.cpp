@@ -122,10 +122,10 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
       << "since the first phone was laid away";
 
   const auto& statistics = Look<StatisticsCom>(UICtrlMsg_Logic::Ctrl_StatisticsOpen, "StatisticsUI");
-  EXPECT_EQ(statistics.won->value->GetText(), "500");
-  EXPECT_EQ(statistics.played->value->GetText(), "625");
-  EXPECT_EQ(statistics.winRate->value->GetText(), "80%");
-  EXPECT_EQ(statistics.fastestTime->value->GetText(), "01:35");
+  EXPECT_EQ(statistics.text_gameWon->value->GetText(), "500");
+  EXPECT_EQ(statistics.text_gamePlayed->value->GetText(), "625");
+  EXPECT_EQ(statistics.text_winRate->value->GetText(), "80%");
+  EXPECT_EQ(statistics.text_fastestTime->value->GetText(), "01:35");
 
   const auto& tasks = Look<TaskAchievementsCom>(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI");
   tasks.cont_group->Select(TaskAchievementsCom::Group::achievements);
