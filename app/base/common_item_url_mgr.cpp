@@ -9,8 +9,6 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kFlags = "Image/Redeem/National/national_";
-
 struct Named {
   std::string_view name;
   const char* picture;
@@ -40,8 +38,9 @@ std::string CommonItemUrlMgr::GetCommonItemURL(std::string_view name) {
                                          [&](const Named& one) { return one.name == name; });
   if (found != std::end(kPictures)) return found->picture;
   constexpr std::string_view flag = CommonConst::defaultCountry_prefix;
-  const std::string path =
-      name.starts_with(flag) ? kFlags + std::string(name.substr(flag.size())) : std::string(name);
+  const std::string path = name.starts_with(flag)
+                               ? RedeemImagePaths::nationalPrefix + std::string(name.substr(flag.size()))
+                               : std::string(name);
   return Pictures::Has(path) ? path : "";
 }
 

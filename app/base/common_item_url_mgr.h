@@ -5,6 +5,12 @@
 
 namespace velomir {
 
+// What the pictures of countries and of shops begin with. Their names follow in small letters.
+struct RedeemImagePaths {
+  static constexpr const char* nationalPrefix = "Image/Redeem/National/national_";
+  static constexpr const char* giftProviderPrefix = "Image/Redeem/GiftProvider/bg_gift_";
+};
+
 // Pictures by the names under which tables and features know them.
 struct CommonItemUrlMgr {
   // Also takes a picture's own path. Empty when there is none.

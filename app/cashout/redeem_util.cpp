@@ -3,6 +3,7 @@
 #include <boost/spirit/home/support/char_encoding/unicode/query.hpp>
 #include <cctype>
 
+#include "app/base/common_item_url_mgr.h"
 #include "engine/base/utf8.h"
 
 namespace velomir {
@@ -47,7 +48,7 @@ std::string RedeemUtil::GetNationName(std::string country) {
 }
 
 std::string RedeemUtil::GetGiftProviderImagePath(const std::string& provider) {
-  std::string path = "Image/Redeem/GiftProvider/bg_gift_";
+  std::string path = RedeemImagePaths::giftProviderPrefix;
   for (const char sign : provider) {
     path += sign == ' ' ? '_' : static_cast<char>(std::tolower(static_cast<unsigned char>(sign)));
   }

@@ -8,7 +8,7 @@
 namespace velomir {
 
 // Offers the diamonds of a gift box, a combo or a covered card for a video.
-class DiamondRewardUI : public OfferDialog<DiamondRewardsCom> {
+class DiamondRewardUI : public OfferDialog<DiamondRewardCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -31,7 +31,7 @@ class ActivityItem : public ItemView<ActivityRowCom> {
 };
 
 // What pays besides playing, and the game's own pages in the web, in one list.
-class ActivityUI : public Dialog<ActivityCom> {
+class ActivityUI : public Dialog<SprintActivityCom> {
  public:
   void Refresh();
 

@@ -10,7 +10,7 @@
 namespace velomir {
 
 // An invited friend, as a WakeUpCommission, and what they have earned for the player.
-class WakeUpCommissionItem : public ItemView<CommissionRowCom> {
+class WakeUpCommissionItem : public ItemView<WakeUpFriendCom> {
  public:
   void Refresh() override;
 };

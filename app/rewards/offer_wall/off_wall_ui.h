@@ -8,7 +8,7 @@ namespace velomir {
 
 // Opens the offers of partners, which the phone shows. What they pay arrives as any other change of the
 // balance.
-class OffWallUI : public Dialog<OfferWallCom> {
+class OffWallUI : public Dialog<OffWallCom> {
  private:
   void OnBind() override;
 };

@@ -14,7 +14,7 @@ class SpinChanceItem : public ItemView<SpinChanceCom> {
 };
 
 // The wheel with its prizes and their chances. It turns for a video.
-class SpinUI : public Dialog<LuckySpinCom> {
+class SpinUI : public Dialog<SpinCom> {
  public:
   // Onto a slot, from 0.
   void Turn(int slot);

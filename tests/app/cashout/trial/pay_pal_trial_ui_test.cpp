@@ -45,7 +45,7 @@ TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   EXPECT_FALSE(trial.CanRedeem()) << "nothing is known yet";
   Add<ActivityUICtrl>();
   Raise(UICtrlMsg::ActivityUI_Open);
-  const UiList& activities = *Shown<ActivityCom>("ActivityUI").list_activities;
+  const UiList& activities = *Shown<SprintActivityCom>("ActivityUI").list_activities;
   const int others = activities.GetCount();
   Receive<S2C_info>(R"({"paypal_trial": {}})");
   ASSERT_EQ(activities.GetCount(), others + 1);

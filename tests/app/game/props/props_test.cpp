@@ -37,7 +37,7 @@ TEST_F(PropsTest, DiamondsArePaidAsOfferedOnceTheVideoWasWatched) {
   for (const auto type : {DiamondRewardType::lihe, DiamondRewardType::combo, DiamondRewardType::card}) {
     Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, type);
     Pass(1);
-    const auto& offer = Shown<DiamondRewardsCom>("DiamondRewardUI");
+    const auto& offer = Shown<DiamondRewardCom>("DiamondRewardUI");
     const int before = Credit(), amount = ReadAmount(*offer.offer->amount);
     for (const char* course : {"closed", "failed", "missing"}) {
       Watch(*offer.btn_free, course);
@@ -113,7 +113,7 @@ TEST_F(PropsTest, OffersWaitForRestingCards) {
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "while the player thinks";
   for (int i = 0; i < 2; ++i) {
     touch();
-    Click(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_close);
+    Click(*Shown<DiamondRewardCom>("DiamondRewardUI").btn_close);
     Pass(3);
     EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "right after another offer";
     moves += 9;
@@ -188,7 +188,7 @@ TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
     Pass(3);  // the last one's diamonds may still fly
     const int before = Credit();
     if (!IsOpen("BigDiamonsUI")) {
-      Watch(*Shown<DiamondRewardsCom>("DiamondRewardUI").btn_free, "watched");
+      Watch(*Shown<DiamondRewardCom>("DiamondRewardUI").btn_free, "watched");
       ++paid;
       continue;
     }

@@ -25,7 +25,8 @@ struct ActivityTest : ScreenTest {
     Raise(UICtrlMsg::ActivityUI_Open);
   }
   ActivityRowCom& GetRow(int index) {
-    return dynamic_cast<ActivityRowCom&>(*Shown<ActivityCom>("ActivityUI").list_activities->GetRow(index));
+    return dynamic_cast<ActivityRowCom&>(
+        *Shown<SprintActivityCom>("ActivityUI").list_activities->GetRow(index));
   }
 };
 

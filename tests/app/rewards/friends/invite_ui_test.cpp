@@ -104,7 +104,7 @@ TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
       "rank_commision": [{"nick": "Ann", "icon": "head/queen", "pending_commission": {"a": 50, "b": 7}}]})");
   EXPECT_TRUE(wakeUp.btn_free->IsEnabled());
   EXPECT_EQ(wakeUp.btn_free->GetText(), "Wake up and get 57");
-  EXPECT_EQ(dynamic_cast<CommissionRowCom&>(*wakeUp.list_friends->GetRow(0)).text_pending->GetText(), "+57");
+  EXPECT_EQ(dynamic_cast<WakeUpFriendCom&>(*wakeUp.list_friends->GetRow(0)).text_pending->GetText(), "+57");
   phone.Play("video=closed");
   Click(*wakeUp.btn_free);
   Pass(0.2f);

@@ -23,10 +23,10 @@ struct SpinTest : ScreenTest {
     Add<SpinExtraUICtrl>();
   }
 
-  LuckySpinCom& Open() {
+  SpinCom& Open() {
     Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);
     Pass(0.5f);
-    return Shown<LuckySpinCom>("SpinUI");
+    return Shown<SpinCom>("SpinUI");
   }
   void Watch(UiObject& button, const char* course = "watched") {
     phone.Play("video=" + std::string(course));
@@ -42,7 +42,7 @@ struct SpinTest : ScreenTest {
 
 TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
   Random::Seed(3);
-  LuckySpinCom& wheel = Open();
+  SpinCom& wheel = Open();
   for (int spin = 0; spin < 25; ++spin) {
     prefs.spinCount = prefs.spinColdStamp = 0;
     prefs.rocketDuration = CommonVOStatic::Get().rocketTimeLimit * 60;
@@ -64,7 +64,7 @@ TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
 }
 
 TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
-  LuckySpinCom& wheel = Open();
+  SpinCom& wheel = Open();
   for (int raised = 0; raised < 10;) {
     prefs.spinCount = prefs.spinColdStamp = 0;
     prefs.rocketDuration = CommonVOStatic::Get().rocketTimeLimit * 60;
@@ -98,7 +98,7 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
 
 TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   Open();
-  Watch(*Shown<LuckySpinCom>("SpinUI").btn_free);
+  Watch(*Shown<SpinCom>("SpinUI").btn_free);
   const int amount = Find<SpinModel>()->GetAmount();
   UIMgr::Instance()->CloseAllUI();
   Add<SpinModel>();  // as after a new start
@@ -123,7 +123,7 @@ TEST_F(SpinTest, PaysAPrizeBeforeTheNextTurn) {
 
 // The receipt comes late.
 TEST_F(SpinTest, PaysForAVideoThatEndsAfterItsPrizeWasCollected) {
-  LuckySpinCom& wheel = Open();
+  SpinCom& wheel = Open();
   while (!SpinModel::GetExtra()) {
     Raise(UICtrlMsg_Logic::SpinExtraUI_Close);
     Pass(0.5f);
@@ -140,7 +140,7 @@ TEST_F(SpinTest, PaysForAVideoThatEndsAfterItsPrizeWasCollected) {
 
 TEST_F(SpinTest, PaysAPrizeWhoseSlotNewTablesLack) {
   Open();
-  Watch(*Shown<LuckySpinCom>("SpinUI").btn_free);
+  Watch(*Shown<SpinCom>("SpinUI").btn_free);
   Pass(2.5f);
   UIMgr::Instance()->CloseAllUI();
   const double before = Belongings() + SpinModel::GetAmount();
@@ -157,7 +157,7 @@ TEST_F(SpinTest, PaysAPrizeWhoseSlotNewTablesLack) {
 }
 
 TEST_F(SpinTest, PausesAfterACycle) {
-  LuckySpinCom& wheel = Open();
+  SpinCom& wheel = Open();
   const int most = CommonVOStatic::Get().spinCountLimit;
   for (int spin = 0; spin < most; ++spin) {
     EXPECT_TRUE(wheel.btn_free->IsEnabled());
@@ -168,7 +168,7 @@ TEST_F(SpinTest, PausesAfterACycle) {
     Pass(0.5f);
   }
   EXPECT_FALSE(wheel.btn_free->IsEnabled());
-  EXPECT_EQ(wheel.spinCDTip->GetPage(), LuckySpinCom::SpinCDTip::paused);
+  EXPECT_EQ(wheel.spinCDTip->GetPage(), SpinCom::SpinCDTip::paused);
 }
 
 }  // namespace
