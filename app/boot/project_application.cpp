@@ -38,6 +38,7 @@ void ProjectApplication::Init() {
 
 void ProjectApplication::Enable() {
   TApplication::Enable();
+  Log::Info("[CoreSDK]Init");
   Channel::Init();
   AppConst::Get().Init();
   AppGlobal::Get() = {};

@@ -1,7 +1,7 @@
 #include "app/boot/stage_scene.h"
 
 #include "app/config/text.h"
-#include "framework/core/app.h"
+#include "framework/res/load_pipeline_mgr.h"
 
 namespace velomir {
 
@@ -10,9 +10,15 @@ void StageScene::OnEnter() {
   App::SetLoadingUI(GetText(sentence_), 0);
 }
 
-// It has no assets of its own to wait for.
+void StageScene::OnLeave() {
+  StopListening();
+  LoadPipelineMgr::Instance()->UnloadPreLoad(PreLoadId());
+}
+
 void StageScene::OnSwitchSceneComplete(const Payload&) {
-  App::SetLoadingUIProgressComplete();
+  LoadPipelineMgr::Instance()->PreLoad(PreLoadId(), sceneLoader_, preLoadAssets_,
+                                       {this, &StageScene::OnPreLoadProgress},
+                                       {this, &StageScene::OnPreLoadComplete});
 }
 
 void StageScene::OnLoadingComplete() {

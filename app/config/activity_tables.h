@@ -19,6 +19,7 @@ struct CheckInVO : BaseVO {
 
 // The sign-in's seven rewards, which greet the player.
 struct QMCheckInVO : BaseVO {
+  static constexpr bool needsRows = true;
   int reward = 0;
   int rewardType = 0;  // 2: `reward` is in dollars, else in credits
   int interstitial = 0;
@@ -44,6 +45,7 @@ struct SpinNewVO : BaseVO {
 
 // What a refresh adds to a spin's result of the same prop.
 struct SpinNewExtraVO : BaseVO {
+  static constexpr bool needsRows = true;
   int extraReward = 0;
   float rate = 0;
   int propID = 0;

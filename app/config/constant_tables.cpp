@@ -20,7 +20,9 @@ void ReadConstants(const std::vector<Row>& rows) {
     if (row == rows.end()) throw std::out_of_range(std::string("no constant ") + field.name);
     Json json = ParseJson(row->staticValue.text);
     if (json.is_string()) json = ParseJson(json.template get<std::string>());
-    ReadValue(json, field.type(), reinterpret_cast<char*>(&holder) + field.offset);
+    if (!ReadValue(json, field.type(), reinterpret_cast<char*>(&holder) + field.offset)) {
+      throw std::invalid_argument(std::string("no value for ") + field.name);
+    }
   }
   Holder::Get() = std::move(holder);
 }

@@ -10,6 +10,7 @@ namespace velomir {
 
 // What the wheel can bring.
 struct PropVO : BaseVO {
+  static constexpr bool needsRows = true;
   enum Type { kCoins = 1, kDiamonds = 2, kRocketTime = 4, kWands = 5 };
   std::string name;
   int type = 0;
@@ -55,12 +56,14 @@ struct DefaultSkin {
 
 // The pool from which each date draws its challenge; ids from 1.
 struct DailyChallengeVO : BaseVO {
+  static constexpr bool needsRows = true;
   int param = 0;
   int coefficient = 0;  // row of DailyChallengeCoefficient, 0 for any
   TABLE(DailyChallenge, param, coefficient)
 };
 
 struct DailyChallengeCoefficientVO : BaseVO {
+  static constexpr bool needsRows = true;
   int rewardType = 0;
   int reward = 0;
   int agoReward = 0;  // won after its date
@@ -70,6 +73,7 @@ struct DailyChallengeCoefficientVO : BaseVO {
 
 // The first row whose `stage` is above the hours away holds, else the last.
 struct OfflineIncomeVO : BaseVO {
+  static constexpr bool needsRows = true;
   float fixedIncome = 0;   // coins a second
   int stage = 0;           // hours
   int incomeMultiple = 0;  // percent

@@ -40,6 +40,7 @@ struct EverydayDiamondNewVO : BaseVO {
 
 // The first row whose `diamondInterval` is at least the player's credits holds. The rewards are ranges.
 struct DiamondOutputVO : BaseVO {
+  static constexpr bool needsRows = true;
   float diamondInterval = 0;
   std::vector<int> rocketReward;
   std::vector<int> diamondCoverReward;

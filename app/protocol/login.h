@@ -99,7 +99,7 @@ struct S2C_reg_login_data {
   int reg_time = 0;
   std::shared_ptr<Basic> basic;
   std::shared_ptr<Personal> personal;
-  std::shared_ptr<Preferences> preferences;
+  AnyJson preferences;                    // for ReadPreferences
   bool played_elsewhere = false;          // these were changed on another device since this one did
   double gifts_credit_exchange_rate = 0;  // credits for one dollar of a gift card
   double tz = 0;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -239,7 +240,8 @@ struct Preferences {
          isAgreePrivacyNotice)
 };
 
-// Earlier versions of the game had other names for some members.
-void ReadOldSpellings(const Json& stored, Preferences& preferences);
+// As the server keeps them, also where earlier versions of the game had other names. What can't be read is
+// left out, and its key noted: better a part of the record than none.
+Preferences ReadPreferences(const AnyJson& stored, std::set<std::string>& unreadable);
 
 }  // namespace velomir

@@ -6,7 +6,8 @@
 
 namespace velomir {
 
-// Every message of the game.
+// The messages that go to and fro. A new one is declared beside those of its feature, with the macros of
+// message.h, and listed in registry.cpp; the server answers it by its line in server/handlers.cpp.
 std::span<const C2SProtoType> MessagesToServer();
 std::span<const S2CProtoType> MessagesFromServer();
 

@@ -45,9 +45,7 @@ void PreferencesMgr::DisposeBefore() {
 
 void PreferencesMgr::InitPreferences() {
   auto& record = Find<LoginModel>()->loginData->preferences;
-  static_cast<Preferences&>(*this) = record ? *record : Preferences{};
-  // From now on this is the only copy.
-  record.reset();
+  static_cast<Preferences&>(*this) = ReadPreferences(std::exchange(record, {}), unreadable_);
   noticed_ = *this;
   isInited_ = true;
   Find<LoginModel>()->loginData->played_elsewhere ? TakeClaims() : TakeKept();
@@ -65,6 +63,7 @@ void PreferencesMgr::TakeKept() {
     if (!field) continue;
     ReadJsonText(value.text, field->type(), &At<char>(*this, *field));
     unconfirmed_[key] = {value};
+    unreadable_.erase(key);
   }
   noticed_ = *this;
 }
@@ -93,7 +92,7 @@ bool PreferencesMgr::Notice(const Field& field) {
   T& before = At<T>(noticed_, field);
   if (now == before) return true;
   const ChangeValue<T> change{std::exchange(before, now), now};
-  if (isInited_) unconfirmed_[field.name] = {AnyJson{ToJsonText(now)}};
+  if (isInited_ && !unreadable_.contains(field.name)) unconfirmed_[field.name] = {AnyJson{ToJsonText(now)}};
   hasNews_ = true;
   PreferencesDispatcher<T>::Instance()->Dispatch(field.name, change);
   return true;

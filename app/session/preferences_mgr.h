@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -56,7 +57,8 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void TakeKept();
   void TakeClaims();
 
-  Preferences noticed_;  // as the listeners know it
+  Preferences noticed_;               // as the listeners know it
+  std::set<std::string> unreadable_;  // never uploaded: somebody may yet mend what the server has there
   std::map<std::string, Unconfirmed> unconfirmed_;
   int batch_ = 0;
   int askedBatch_ = 0;

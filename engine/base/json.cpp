@@ -32,52 +32,86 @@ bool FitsWhole(std::int64_t number, const TypeInfo& type) {
   return number >= -(1ll << (bits - 1)) && number < (1ll << (bits - 1));
 }
 
-void ReadWhole(const Json& json, const TypeInfo& type, void* value) {
+// --- Reading: each is false when the value doesn't fit.
+
+template<class Number>
+bool ReadNumber(const std::string& text, Number& number) {
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+bool ReadWhole(const Json& json, const TypeInfo& type, void* value) {
   std::int64_t number = 0;
   if (json.is_number_integer()) {
     if (json.is_number_unsigned() && type.kind == TypeInfo::Kind::Unsigned && type.size == 8) {
-      return StoreWhole(json.get<std::uint64_t>(), type, value);
+      StoreWhole(json.get<std::uint64_t>(), type, value);
+      return true;
     }
     if (json.is_number_unsigned() &&
         json.get<std::uint64_t>() > static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max())) {
-      return;
+      return false;
     }
     number = json.get<std::int64_t>();
   } else if (json.is_number_float()) {
     const double real = json.get<double>();
-    if (!(std::abs(real) < 9e18)) return;
+    if (!(std::abs(real) < 9e18)) return false;
     number = static_cast<std::int64_t>(real);
   } else if (json.is_boolean()) {
     number = json.get<bool>();
-  } else if (json.is_string()) {
-    const auto& text = json.get_ref<const std::string&>();
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return;
-  } else {
-    return;
+  } else if (!json.is_string() || !ReadNumber(json.get_ref<const std::string&>(), number)) {
+    return false;
   }
-  if (FitsWhole(number, type)) StoreWhole(number, type, value);
+  if (!FitsWhole(number, type)) return false;
+  StoreWhole(number, type, value);
+  return true;
 }
 
-void ReadReal(const Json& json, const TypeInfo& type, void* value) {
+bool ReadReal(const Json& json, const TypeInfo& type, void* value) {
   double number = 0;
   if (json.is_number()) {
     number = json.get<double>();
-  } else if (json.is_string()) {
-    const auto& text = json.get_ref<const std::string&>();
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return;
-  } else {
-    return;
+  } else if (!json.is_string() || !ReadNumber(json.get_ref<const std::string&>(), number)) {
+    return false;
   }
   const double largest =
       type.size == sizeof(float) ? std::numeric_limits<float>::max() : std::numeric_limits<double>::max();
-  if (!(std::abs(number) <= largest)) return;
+  if (!(std::abs(number) <= largest)) return false;
   if (type.size == sizeof(float)) {
     *static_cast<float*>(value) = static_cast<float>(number);
   } else {
     *static_cast<double*>(value) = number;
   }
+  return true;
+}
+
+bool ReadList(const Json& json, const TypeInfo& type, void* value) {
+  if (!json.is_array()) return false;
+  type.resize(value, 0);
+  type.resize(value, json.size());
+  bool fits = true;
+  for (std::size_t i = 0; i < json.size(); ++i) fits &= ReadValue(json[i], type.element(), type.at(value, i));
+  return fits;
+}
+
+bool ReadMap(const Json& json, const TypeInfo& type, void* value) {
+  if (!json.is_object()) return false;
+  type.clear(value);
+  bool fits = true;
+  for (const auto& [key, member] : json.items()) {
+    fits &= ReadValue(member, type.element(), type.entry(value, key));
+  }
+  return fits;
+}
+
+bool ReadRecord(const Json& json, const TypeInfo& type, void* value) {
+  if (!json.is_object()) return false;
+  bool fits = true;
+  for (const Field& field : type.fields()) {
+    const auto member = json.find(field.name);
+    if (member == json.end()) continue;
+    fits &= ReadValue(*member, field.type(), static_cast<char*>(value) + field.offset);
+  }
+  return fits;
 }
 
 // A float is written with the digits that it was meant to have: 0.1, not 0.10000000149.
@@ -87,27 +121,6 @@ double FloatAsWritten(float number) {
   double result = number;
   std::from_chars(text, end, result);
   return result;
-}
-
-void ReadList(const Json& json, const TypeInfo& type, void* value) {
-  if (!json.is_array()) return;
-  type.resize(value, 0);
-  type.resize(value, json.size());
-  for (std::size_t i = 0; i < json.size(); ++i) ReadValue(json[i], type.element(), type.at(value, i));
-}
-
-void ReadMap(const Json& json, const TypeInfo& type, void* value) {
-  if (!json.is_object()) return;
-  type.clear(value);
-  for (const auto& [key, member] : json.items()) ReadValue(member, type.element(), type.entry(value, key));
-}
-
-void ReadRecord(const Json& json, const TypeInfo& type, void* value) {
-  if (!json.is_object()) return;
-  for (const Field& field : type.fields()) {
-    const auto member = json.find(field.name);
-    if (member != json.end()) ReadValue(*member, field.type(), static_cast<char*>(value) + field.offset);
-  }
 }
 
 void WriteList(Json& json, const TypeInfo& type, const void* value) {
@@ -159,18 +172,18 @@ std::string ToJsonText(const Json& json) {
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-void ReadValue(const Json& json, const TypeInfo& type, void* value) {
+bool ReadValue(const Json& json, const TypeInfo& type, void* value) {
   using Kind = TypeInfo::Kind;
   if (json.is_null()) {
     if (type.kind == Kind::Any) *static_cast<AnyJson*>(value) = {};
     if (type.kind == Kind::Optional || type.kind == Kind::Shared) type.clear(value);
-    return;
+    return true;
   }
   switch (type.kind) {
     case Kind::Bool:
       if (json.is_boolean()) *static_cast<bool*>(value) = json.get<bool>();
       if (json.is_number()) *static_cast<bool*>(value) = json.get<double>() != 0;
-      return;
+      return json.is_boolean() || json.is_number();
     case Kind::Whole:
     case Kind::Unsigned:
       return ReadWhole(json, type, value);
@@ -179,10 +192,10 @@ void ReadValue(const Json& json, const TypeInfo& type, void* value) {
     case Kind::Text:
       if (json.is_string()) *static_cast<std::string*>(value) = json.get_ref<const std::string&>();
       if (json.is_number()) *static_cast<std::string*>(value) = json.dump();
-      return;
+      return json.is_string() || json.is_number();
     case Kind::Any:
       static_cast<AnyJson*>(value)->text = ToJsonText(json);
-      return;
+      return true;
     case Kind::Record:
       return ReadRecord(json, type, value);
     case Kind::List:
@@ -193,6 +206,7 @@ void ReadValue(const Json& json, const TypeInfo& type, void* value) {
     case Kind::Shared:
       return ReadValue(json, type.element(), type.make(value));
   }
+  return false;
 }
 
 void WriteValue(Json& json, const TypeInfo& type, const void* value) {

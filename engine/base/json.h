@@ -15,14 +15,15 @@ Json ParseJson(std::string_view text);
 // Compact. Texts from outside may hold broken UTF-8; it is replaced.
 std::string ToJsonText(const Json& json);
 
-// Reads what is there: missing members and those of another type keep their value, unknown ones are ignored.
-// A null empties an optional or shared value and leaves others as they are. Numbers are taken from texts too.
-void ReadValue(const Json& json, const TypeInfo& type, void* value);
+// Reads what is there: missing members keep their value, unknown ones are ignored. A null empties an optional
+// or shared value and leaves others as they are. Numbers are taken from texts too. What doesn't fit keeps its
+// value as well, and makes the result false: for those who would rather have nothing than a part.
+bool ReadValue(const Json& json, const TypeInfo& type, void* value);
 void WriteValue(Json& json, const TypeInfo& type, const void* value);
 
 template<class T>
-void FromJson(const Json& json, T& value) {
-  ReadValue(json, TypeOf<T>(), &value);
+bool FromJson(const Json& json, T& value) {
+  return ReadValue(json, TypeOf<T>(), &value);
 }
 
 // False when the text is no JSON; the value is unchanged then.

@@ -365,7 +365,7 @@ void DesktopHost::AddPurchases() {
         Json{{"price", price.empty() ? "$4.99" : price}, {"currency", "USD"}, {"period", "P1M"}});
   };
   Does("clickSubscribeBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
-  Does("clickInAppBuyBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
+  Does("clickInAppBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
   Does("queryPurchaseHistory", [](const Values&) {
     for (const Json& purchase : ReadKept(PurchasesFile())) {
       if (purchase.value("until", std::int64_t{0}) > Now()) Answer("onHandlePurchase", purchase.dump());

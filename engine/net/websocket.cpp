@@ -19,7 +19,7 @@ namespace beast = boost::beast;
 
 constexpr std::chrono::seconds kCloseTime{3};
 
-WebSocketCloseCode ToCloseCode(int code) {
+WebSocketCloseCode ParseCloseCodeEnum(int code) {
   const bool isKnown = code == 0 || (code >= 1000 && code <= 1011) || code == 1015;
   return isKnown ? static_cast<WebSocketCloseCode>(code) : WebSocketCloseCode::Undefined;
 }
@@ -112,7 +112,7 @@ void WebSocket::Link::Shake() {
                             isOpen_ = true;
                             Tell([](WebSocket& socket) {
                               socket.state_ = WebSocketState::Open;
-                              socket.onOpen(socket);
+                              socket.OnOpenEvent(socket);
                             });
                             Read();
                             Write();
@@ -126,7 +126,7 @@ void WebSocket::Link::Read() {
 void WebSocket::Link::Received(NetError error) {
   if (isLeaving_) return;
   if (error == beast::websocket::error::closed) {
-    return End(ToCloseCode(stream_.reason().code), "WebSocketMessageType.Close");
+    return End(ParseCloseCodeEnum(stream_.reason().code), "WebSocketMessageType.Close");
   }
   if (error == beast::websocket::error::message_too_big) {
     return Fail(fmt::format("the server sent a message of more than {} bytes", limits_.messageBytes),
@@ -134,7 +134,7 @@ void WebSocket::Link::Received(NetError error) {
   }
   if (error) return Fail(error.message());
   Tell([isText = stream_.got_text(), bytes = beast::buffers_to_string(received_.data())](WebSocket& socket) {
-    (isText ? socket.onMessage : socket.onBinary)(socket, bytes);
+    (isText ? socket.OnMessageEvent : socket.OnBinaryEvent)(socket, bytes);
   });
   received_.clear();
   Read();
@@ -190,7 +190,7 @@ void WebSocket::Link::Relax() {
 
 void WebSocket::Link::Fail(const std::string& reason, WebSocketCloseCode code) {
   if (!isLeaving_) Log::Warning("[WebSocket]{}: {}", url_.ForLog(), reason);
-  if (!isOpen_) Tell([reason](WebSocket& socket) { socket.onError(socket, reason); });
+  if (!isOpen_) Tell([reason](WebSocket& socket) { socket.OnErrorEvent(socket, reason); });
   End(code, reason);
 }
 
@@ -200,7 +200,7 @@ void WebSocket::Link::End(WebSocketCloseCode code, const std::string& reason) {
   stream_.next_layer().Abort();
   Tell([code, reason](WebSocket& socket) {
     socket.state_ = WebSocketState::Closed;
-    socket.onClose(socket, code, reason);
+    socket.OnCloseEvent(socket, code, reason);
   });
 }
 

@@ -60,11 +60,11 @@ class WebSocket : public Tracked {
 
   WebSocketState State() const { return state_; }
 
-  Event<WebSocket&> onOpen;
-  Event<WebSocket&, std::string> onMessage;
-  Event<WebSocket&, std::string> onBinary;
-  Event<WebSocket&, std::string> onError;  // the reason
-  Event<WebSocket&, WebSocketCloseCode, std::string> onClose;
+  Event<WebSocket&> OnOpenEvent;
+  Event<WebSocket&, std::string> OnMessageEvent;
+  Event<WebSocket&, std::string> OnBinaryEvent;
+  Event<WebSocket&, std::string> OnErrorEvent;  // the reason
+  Event<WebSocket&, WebSocketCloseCode, std::string> OnCloseEvent;
 
  private:
   class Link;

@@ -61,7 +61,7 @@ bool ConfigMgr::Parse(const std::string& document, const std::string& ownDocumen
     if (!ownDocument.empty()) Guarded("JsonConfigParser", [&] { JsonConfigParser::AddMissing(ownDocument); });
     for (const auto& [tableName, model] : models_) {
       name = tableName;
-      if (AppConst::Get().IsDebugVersion) Log::Info("[Config]Parse: {}", name);
+      if (AppConst::Get().IsDebugVersion) Log::Info("[Config]Parse: {} - {}.csv", name, name);
       model->Init();
     }
     return true;

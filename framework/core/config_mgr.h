@@ -20,12 +20,16 @@ class IVOModel {
 
 // One configuration table: the rows of a class that names its table as `voName`, in the order of the file.
 //   const auto* row = VOModel<SpinVO>::Instance()->GetVO(3);
-// A row class may have a static function `OnTableRead(const std::vector<V>&)`, for values that it derives.
+// A row class may have a static function `OnTableRead(const std::vector<V>&)`, for values that it derives,
+// and `needsRows`, if the game can't do without any: a document without them is refused.
 template<class V>
 class VOModel : public Singleton<VOModel<V>>, public IVOModel {
  public:
   void Init() override {
     rows_ = JsonConfigParser::ParseConfig<V>(V::voName);
+    if constexpr (requires { V::needsRows; }) {
+      if (rows_.empty()) throw std::out_of_range("no rows");
+    }
     byId_.clear();
     byKey_.clear();
     for (std::size_t i = 0; i < rows_.size(); ++i) {
@@ -46,6 +50,8 @@ class VOModel : public Singleton<VOModel<V>>, public IVOModel {
   const V* GetVO(const std::string& key) const { return At(byKey_, key); }
   const V* GetFirstVO() const { return GetVOByIndex(0); }
   const V* GetLastVO() const { return GetVOByIndex(GetCount() - 1); }
+  int GetFirstVOId() const { return rows_.front().id; }
+  int GetLastVOId() const { return rows_.back().id; }
 
   void Dispose() override { Singleton<VOModel<V>>::Dispose(); }
 

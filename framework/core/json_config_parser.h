@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,11 +23,11 @@ class JsonConfigParser {
   static std::string GetVersion();
   static std::string VersionOf(const Json& tables);
 
-  // Throws when the document has no such table.
+  // Throws when the document has no such table, or one with a value that doesn't fit its column.
   template<class Row>
   static std::vector<Row> ParseConfig(const std::string& configName) {
     std::vector<Row> rows;
-    FromJson(GetTable(configName), rows);
+    if (!FromJson(GetTable(configName), rows)) throw std::invalid_argument("a value doesn't fit its column");
     return rows;
   }
 

@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "engine/base/log.h"
-#include "framework/core/app_const.h"
+#include "framework/net/ws_net_mgr.h"
 
 namespace velomir {
 
@@ -33,7 +33,7 @@ void WSNetDispatcher::Deliver(int most) {
 
 void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
   const bool isIgnored =
-      !AppConst::Get().IsDebugVersion ||
+      !WSNetMgr::IsDispLayLog() ||
       (logIgnoreList_ && std::count(logIgnoreList_->begin(), logIgnoreList_->end(), protoMsg.type) > 0);
   // Names and the server's own reason only: contents may be anybody's business.
   if (!protoMsg.err.empty()) {

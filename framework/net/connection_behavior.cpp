@@ -15,8 +15,8 @@ constexpr float kNextLook = 1;
 void ConnectionBehavior::Open(const std::string& url, int idx) {
   try {
     Socket socket(new WebSocketProxy(url, idx));
-    socket->onOpen.Add({this, &ConnectionBehavior::OnOpened});
-    socket->onClose.Add({this, &ConnectionBehavior::OnClosed});
+    socket->OnOpenEvent.Add({this, &ConnectionBehavior::OnOpened});
+    socket->OnCloseEvent.Add({this, &ConnectionBehavior::OnClosed});
     socket->Connect();
     sockets_.push_back(std::move(socket));
   } catch (const std::invalid_argument& error) {
@@ -29,8 +29,8 @@ ConnectionBehavior::Socket ConnectionBehavior::Take(const WebSocket& socket) {
       std::find_if(sockets_.begin(), sockets_.end(), [&](const Socket& s) { return s.get() == &socket; });
   Socket taken = std::move(*found);
   sockets_.erase(found);
-  taken->onOpen.Clear();
-  taken->onClose.Clear();
+  taken->OnOpenEvent.Clear();
+  taken->OnCloseEvent.Clear();
   return taken;
 }
 

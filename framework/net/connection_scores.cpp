@@ -15,7 +15,8 @@ int ConnectionData::GetWeight() const {
 }
 
 void ConnectionScores::Load() {
-  if (auto stored = PrefsUtil::ReadObject<decltype(datas_)>(PrefsKey)) datas_ = std::move(*stored);
+  const std::string stored = PrefsUtil::ReadString(PrefsKey);
+  if (!stored.empty() && !FromJsonText(stored, datas_)) Log::Error("加载连接数据出错:no JSON");
 }
 
 void ConnectionScores::Reset() {
@@ -69,6 +70,7 @@ std::vector<std::string> ConnectionScores::Order(std::vector<std::string> urls) 
 }
 
 void ConnectionScores::LogDatas() const {
+  if (datas_.empty()) Log::Info("[WSNetProxyMgr]datas is null!");
   for (const auto& [url, data] : datas_) {
     Log::Info("[WSNetProxyMgr]Url:{} StartIdx:{} Count:{}", url, data.idx, data.sort.size());
     Log::Info("[WSNetProxyMgr]SortValue: {}", fmt::join(data.sort, " "));

@@ -29,13 +29,11 @@ bool BaseS2CJsonProto::FromJson(std::shared_ptr<const Json> parsed) {
   if (!parsed->is_object()) return false;
   json = std::move(parsed);
   const auto read = [&](const char* key, std::string& value) {
-    if (const auto member = json->find(key); member != json->end()) velomir::FromJson(*member, value);
+    const auto member = json->find(key);
+    return member == json->end() || velomir::FromJson(*member, value);
   };
-  read("type", type);
-  read("err", err);
-  read("op", op);
-  if (const auto data = json->find("data"); data != json->end()) ReadData(*data);
-  return true;
+  const auto data = json->find("data");
+  return read("type", type) && read("err", err) && read("op", op) && (data == json->end() || ReadData(*data));
 }
 
 bool BaseS2CJsonProto::HasData(std::string_view path) const {

@@ -37,7 +37,7 @@ struct BaseC2SJsonProto : BaseJsonProto {
 
 struct BaseS2CJsonProto : BaseJsonProto {
   using BaseJsonProto::BaseJsonProto;
-  // False when it is no JSON object; a payload of another shape leaves the defaults.
+  // False when it is no JSON object, or holds a value that doesn't fit.
   bool FromJson(std::string_view text);
   bool FromJson(std::shared_ptr<const Json> parsed);
   // Whether the payload holds a key such as "basic/USD": a missing number is not a zero.
@@ -48,7 +48,7 @@ struct BaseS2CJsonProto : BaseJsonProto {
   std::shared_ptr<const Json> json;
 
  private:
-  virtual void ReadData(const Json& data) = 0;
+  virtual bool ReadData(const Json& data) = 0;
 };
 
 // How the game tells the network which messages there are.
@@ -76,7 +76,7 @@ struct S2CJsonProto : BaseS2CJsonProto {
   std::optional<Data> data;
 
  private:
-  void ReadData(const Json& json) override { velomir::FromJson(json, data); }
+  bool ReadData(const Json& json) override { return velomir::FromJson(json, data); }
 };
 
 }  // namespace velomir

@@ -10,6 +10,7 @@
 #include "framework/net/app_global.h"
 #include "framework/net/net_const.h"
 #include "framework/net/ws_net_proxy_mgr.h"
+#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -18,6 +19,11 @@ constexpr int kMaxProtoHandleCount = 10;  // messages that are delivered in one 
 
 const char* Write(bool value) {
   return value ? "True" : "False";
+}
+
+template<class... Args>
+void LogStep(fmt::format_string<const Args&...> line, const Args&... args) {
+  if (WSNetMgr::IsDispLayLog()) Log::Info(line, args...);
 }
 
 }  // namespace
@@ -61,9 +67,13 @@ void WSNetMgr::Dispose() {
   BaseMgr::Dispose();
 }
 
+bool WSNetMgr::IsDispLayLog() {
+  return Channel::CurrType() != ChannelType::NetRelease;
+}
+
 bool WSNetMgr::Connect(Callback<> connectSucceedFunc) {
-  Log::Info("[WSNetMgr]ConnectBefore IsNetAvailable:{} isConnecting:{} isConnected:{}",
-            Write(NetConst::IsNetAvailable()), Write(isConnecting_), Write(IsConnected()));
+  LogStep("[WSNetMgr]ConnectBefore IsNetAvailable:{} isConnecting:{} isConnected:{}",
+          Write(NetConst::IsNetAvailable()), Write(isConnecting_), Write(IsConnected()));
   if (!NetConst::IsNetAvailable()) {
     state = WSNetState::NoNetwork;
     return false;
@@ -71,7 +81,7 @@ bool WSNetMgr::Connect(Callback<> connectSucceedFunc) {
   if (isConnecting_) return false;
   Close();
   if (fullUrls_.empty()) fullUrls_ = NetConst::FullUrls();
-  Log::Info("[WSNetMgr]Start Connection");
+  LogStep("[WSNetMgr]Start Connection");
   connectSucceedFunc_ = std::move(connectSucceedFunc);
   state = WSNetState::Connecting;
   isConnecting_ = true;
@@ -83,16 +93,18 @@ bool WSNetMgr::Connect(Callback<> connectSucceedFunc) {
 void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
   isConnecting_ = false;
   if (!socket) {
-    Log::Info("[WSNetMgr]Connection Fail");
+    LogStep("[WSNetMgr]Connection Fail");
     state = WSNetState::Exception;
     return Raise(AppMsg::WebSocketServer_ConnectFailed);
   }
-  Log::Info("[WSNetMgr]Connection Complete: {}", socket->url);
-  WSNetProxyMgr::Instance()->Scores().LogDatas();
+  if (IsDispLayLog()) {
+    Log::Info("[WSNetMgr]Connection Complete: {}", socket->url);
+    WSNetProxyMgr::Instance()->Scores().LogDatas();
+  }
   webSocket_ = std::move(socket);
-  webSocket_->onBinary.Add({this, &WSNetMgr::OnBinary});
-  webSocket_->onMessage.Add({this, &WSNetMgr::OnText});
-  webSocket_->onClose.Add({this, &WSNetMgr::OnWebSocketClosed});
+  webSocket_->OnBinaryEvent.Add({this, &WSNetMgr::OnBinary});
+  webSocket_->OnMessageEvent.Add({this, &WSNetMgr::OnText});
+  webSocket_->OnCloseEvent.Add({this, &WSNetMgr::OnWebSocketClosed});
   Log::Info("[WSNetMgr]OnWebSocketOpen");
   state = WSNetState::Connected;
   std::exchange(connectSucceedFunc_, {})();
@@ -116,42 +128,51 @@ void WSNetMgr::Close() {
 
 void WSNetMgr::CloseAs(WSNetState reason) {
   if (!webSocket_) return;
-  Log::Info("[WSNetMgr]Close");
+  LogStep("[WSNetMgr]Close");
+  Log::Info("连接正常关闭:True");
   webSocket_.reset();
   state = reason;
   AppGlobal::Get().IsLoginSucceed = false;
   Raise(AppMsg::WebSocketServer_Disconnect);
 }
 
+bool WSNetMgr::CanSend() const {
+  return webSocket_ && NetConst::IsNetAvailable();
+}
+
+bool WSNetMgr::IsLogged(const BaseC2SJsonProto& protoMsg) const {
+  return IsDispLayLog() && std::ranges::count(c2sProtoLogIgnoreList_, protoMsg.type) == 0;
+}
+
 bool WSNetMgr::Send(const BaseC2SJsonProto& protoMsg) {
-  if (AppGlobal::Get().IsLoginSucceed) return ImmediateSend(protoMsg);
-  Log::Info("[WSNetMgr]Can't Send Request: {} ", protoMsg.type);
+  if (CanSend() && AppGlobal::Get().IsLoginSucceed) return Transmit("SendRequest", protoMsg);
+  if (IsLogged(protoMsg)) Log::Info("[WSNetMgr]Can't Send Request: {} ", protoMsg.type);
   return false;
 }
 
 bool WSNetMgr::ImmediateSend(const BaseC2SJsonProto& protoMsg) {
-  if (!protoC2STypeDict_.contains(protoMsg.type)) {
-    Log::Error("[WSNetMgr]SendRequest: {} No Registered Message", protoMsg.type);
-    return false;
-  }
-  if (!webSocket_ || !NetConst::IsNetAvailable()) {
+  if (CanSend()) return Transmit("ImmediateSendRequest", protoMsg);
+  if (IsLogged(protoMsg)) {
     Log::Info(
         "[WSNetMgr]Can't ImmediateSendRequest: {} | Param: webSocket != null:{} isConnected:{} "
         "NetConst.IsNetAvailable:{}",
         protoMsg.type, Write(webSocket_ != nullptr), Write(IsConnected()), Write(NetConst::IsNetAvailable()));
+  }
+  return false;
+}
+
+bool WSNetMgr::Transmit(const char* request, const BaseC2SJsonProto& protoMsg) {
+  if (!protoC2STypeDict_.contains(protoMsg.type)) {
+    Log::Error("[WSNetMgr]{}: {} No Registered Message", request, protoMsg.type);
     return false;
   }
   const std::string json = protoMsg.ToJson();
-  if (AppConst::Get().IsDebugVersion && std::ranges::count(c2sProtoLogIgnoreList_, protoMsg.type) == 0) {
-    Log::Info("[WSNetMgr]SendRequest: {} ({} bytes)", protoMsg.type, json.size());
-  }
-  if (IsWssUrl(webSocket_->url)) {
-    webSocket_->SendText(json);
-  } else {
+  if (IsLogged(protoMsg)) Log::Info("[WSNetMgr]{}: {} ({} bytes)", request, protoMsg.type, json.size());
+  return Guarded("WSNetMgr", [&] {
+    if (IsWssUrl(webSocket_->url)) return webSocket_->SendText(json);
     const std::size_t namesLength = protoMsg.type.size() + AppConst::Get().PackageName.size();
     webSocket_->SendBinary(JsonEncryptUtil::Encrypt(namesLength, json));
-  }
-  return true;
+  });
 }
 
 void WSNetMgr::ClientSimulationSendServerMsg(std::shared_ptr<BaseS2CJsonProto> protoMsg) {
@@ -170,21 +191,26 @@ void WSNetMgr::ReceiveProtoMsg(const std::string& jsonMsg) {
   auto json = std::make_shared<const Json>(ParseJson(jsonMsg));
   std::string name;
   if (json->is_object() && json->contains("type")) FromJson(json->at("type"), name);
-  if (name.empty()) {
-    Log::Error("[WSNetMgr]OnReceiveResponse: {} bytes that are no message", jsonMsg.size());
-    if (AppGlobal::Get().IsGameStart) return;
-    state = WSNetState::PreferencesParseError;
-    return Raise(AppMsg::WebSocket_PreferencesParseError);
-  }
+  if (name.empty()) return OnUnreadable(name, "no message", jsonMsg.size());
   const auto type = protoS2CTypeDict_.find(name);
   if (type == protoS2CTypeDict_.end()) {
     return Log::Warning("[WSNetMgr]OnReceiveResponse: {} No Registered Message, {} bytes", name,
                         jsonMsg.size());
   }
   const std::shared_ptr<BaseS2CJsonProto> message = type->second.make();
-  message->FromJson(std::move(json));
+  if (!message->FromJson(std::move(json))) {
+    return OnUnreadable(name, "a value doesn't fit its field", jsonMsg.size());
+  }
   message->size = jsonMsg.size();
   WSNetDispatcher::Instance()->Dispatch(message);
+}
+
+// An amount that can't be read is no 0, so nobody hears of any part of it.
+void WSNetMgr::OnUnreadable(const std::string& name, const char* reason, std::size_t size) {
+  Log::Error("[WSNetMgr]OnReceiveResponse: {} Exception: {} Json:\n{} bytes", name, reason, size);
+  if (AppGlobal::Get().IsGameStart) return;
+  state = WSNetState::PreferencesParseError;
+  Raise(AppMsg::WebSocket_PreferencesParseError);
 }
 
 }  // namespace velomir

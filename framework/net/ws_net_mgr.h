@@ -65,6 +65,8 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
   // The address that is connected, or nothing.
   std::string GetCurrUrl() const { return webSocket_ ? webSocket_->url : ""; }
   static bool IsWssUrl(const std::string& url) { return url.starts_with("wss://"); }
+  // A release tells nothing of what goes to and fro.
+  static bool IsDispLayLog();
 
  private:
   void OnConnected(Owned<WebSocketProxy> socket);
@@ -72,6 +74,10 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
   void OnBinary(WebSocket& socket, std::string bytes);
   void OnText(WebSocket&, std::string text) { ReceiveProtoMsg(text); }
   void ReceiveProtoMsg(const std::string& jsonMsg);
+  void OnUnreadable(const std::string& name, const char* reason, std::size_t size);
+  bool CanSend() const;
+  bool Transmit(const char* request, const BaseC2SJsonProto& protoMsg);
+  bool IsLogged(const BaseC2SJsonProto& protoMsg) const;
 
   std::map<std::string, C2SProtoType, std::less<>> protoC2STypeDict_;
   std::map<std::string, S2CProtoType, std::less<>> protoS2CTypeDict_;

@@ -35,7 +35,7 @@ void WSNetProxyMgr::OnConnected(Owned<WebSocketProxy> socket) {
     Log::Info("触发连接成功的事件!{}", socket->url);
     isDropped_ = false;
     // Before whoever gets the connection listens, so that a drop is scored before anybody acts on it.
-    socket->onClose.Add({this, &WSNetProxyMgr::OnDropped});
+    socket->OnCloseEvent.Add({this, &WSNetProxyMgr::OnDropped});
   } else {
     Log::Info("触发连接失败的事件!");
   }

@@ -1,5 +1,7 @@
 #include "framework/platform/base_channel.h"
 
+#include <fmt/args.h>
+
 #include <algorithm>
 #include <cctype>
 #include <stdexcept>
@@ -16,36 +18,86 @@ namespace {
 struct HostCallback {
   const char* name;
   const char* line;
-  ChannelRawMsg event;
+  std::optional<ChannelRawMsg> event;
   bool isNamed = true;  // the text names an advert, and may be logged
 };
 
 constexpr HostCallback kHostCallbacks[] = {
-    {"onAccountKitMobile", "响应验证手机号", ChannelRawMsg::OnAccountKitMobile, false},
-    {"onLoginBindToken", "响应登入后绑定Token", ChannelRawMsg::OnLoginBindToken, false},
-    {"sendAdwords", "响应发送Adwords", ChannelRawMsg::SendAdwords, false},
+    {"onAccountKitMobile", "响应验证手机号 mobile:", ChannelRawMsg::OnAccountKitMobile, false},
+    {"onLoginBindToken", "响应登入后绑定Token info:", ChannelRawMsg::OnLoginBindToken, false},
+    {"sendAdwords", "响应发送Adwords", ChannelRawMsg::SendAdwords},
     {"onInterstitialAdClose", "响应插屏广告结束得到奖励 sdk:", ChannelRawMsg::OnInterstitialAdClose},
     {"onVideoAdLoadStart", "响应视频广告开始加载 sdk:", ChannelRawMsg::OnVideoAdLoadStart},
     {"onVideoAdLoaded", "响应视频广告加载成功 sdk:", ChannelRawMsg::OnVideoAdLoaded},
     {"onVideoAdFaiToLoaded", "响应视频广告加载失败 sdk:", ChannelRawMsg::OnVideoAdFaiToLoaded},
     {"onVideoAdOpen", "响应开始播放视频广告 sdk:", ChannelRawMsg::OnVideoAdOpen},
     {"onVideoAdClick", "响应点击了视频广告 sdk:", ChannelRawMsg::OnVideoAdClick},
-    {"onVideoAdRewarded", "响应视频广告看完得到奖励", ChannelRawMsg::OnVideoAdRewarded, false},
+    {"onVideoAdRewarded", "响应视频广告看完得到奖励 sdk:", ChannelRawMsg::OnVideoAdRewarded, false},
     {"onVideoAdClosed", "响应视频广告关闭 sdk:", ChannelRawMsg::OnVideoAdClosed},
     {"onAdEvent", nullptr, ChannelRawMsg::OnAdEvent},
-    {"onHandlePurchase", "订阅回调", ChannelRawMsg::OnHandlePurchase, false},
+    {"onHandlePurchase", "订阅回调 originalJson:", ChannelRawMsg::OnHandlePurchase, false},
+    {"onFirebaseToken", "响应FirebaseToken s:", {}, false},
+    {"updatePersonInfo", "响应更新用户信息 s:", {}, false},
+    {"updateAppLists", "响应更新应用列表 s:", {}, false},
+    {"onAndroidLifecycleListener", nullptr, {}},
 };
 
-// Anything but "true" counts as false.
-bool IsTrue(std::string text) {
+// None for what is neither.
+std::optional<bool> ReadBool(std::string text) {
   std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text == "true";
+  if (text == "true") return true;
+  return text == "false" ? std::optional(false) : std::nullopt;
 }
+
+constexpr const char* kPlayedMobile = "5550100";
+
+FirebaseUserInfo PlayPlayer(const char* provider) {
+  return {.isSuccess = true,
+          .type = provider,
+          .id = "TestID",
+          .nick = "Test player",
+          .sex = "2",
+          .mobile = kPlayedMobile,
+          .email = "test@velomir.example",
+          .firebase_token = "TestToken"};
+}
+
+std::string FillLine(const char* line, const Host::Values& arguments) {
+  fmt::dynamic_format_arg_store<fmt::format_context> values;
+  for (const Host::Value& argument : arguments) {
+    if (const auto* text = std::get_if<std::string>(&argument)) values.push_back(*text);
+  }
+  return fmt::vformat(line, values);
+}
+
+struct PlayedFact {
+  Host::Value value;
+  const char* line = nullptr;
+};
 
 }  // namespace
 
-std::optional<Host::Value> BaseChannel::Forward(const std::string&, const Host::Values&) {
-  return {};
+std::optional<Host::Value> BaseChannel::Forward(const std::string& operation, const Host::Values& arguments) {
+  static const std::map<std::string, PlayedFact> facts = {
+      {"lang", {std::string("en-US")}},
+      {"dev_fac", {std::string("dell")}},
+      {"sdk_int", {26}},
+      {"dev_model", {std::string("alien")}},
+      {"isProxy", {true}},
+      {"isVPN", {true}},
+      {"network", {std::string("wifi")}},
+      {"isPreLoadIntersititialAd", {true}},
+      {"isPreLoadVideoAdSuccess", {true}},
+      {"getFirebaseToken", {std::string("TestToken"), "获取FirebaseToken"}},
+      {"firebaseIsLogin", {true, "验证是否登入firebase"}},
+      {"getAdWords", {std::string(), "获取AdWords (安装来源)"}},
+      {"checkAppInstalled", {false, "检查app是否已经安装 pg:"}}};
+  const auto fact = facts.find(operation);
+  if (fact == facts.end()) return {};
+  if (const char* line = fact->second.line) {
+    Log::Info("[Channel]{}{}", line, arguments.empty() ? "" : std::get<std::string>(arguments[0]));
+  }
+  return IsPlayed() ? std::optional(fact->second.value) : std::nullopt;
 }
 
 std::string BaseChannel::pg() {
@@ -67,13 +119,45 @@ std::string BaseChannel::getAdWords() {
 
 void BaseChannel::SignIn(const char* operation, const char* provider) {
   if (Do(operation, "[Channel]登入{}", std::string(provider))) return;
-  FirebaseUserInfo info;
-  info.type = provider;
-  OnAnswer("onLoginBindToken", ToJsonText(info));
+  OnAnswer("onLoginBindToken",
+           ToJsonText(IsPlayed() ? PlayPlayer(provider) : FirebaseUserInfo{.type = provider}));
+}
+
+void BaseChannel::accountKitTokenCheck(Text mobile) {
+  if (Do("accountKitTokenCheck", "[Channel]验证手机号", mobile) || !IsPlayed()) return;
+  OnAnswer("onAccountKitMobile", kPlayedMobile);
 }
 
 void BaseChannel::share(Text jsonShareContent) {
-  if (!Do("share", "[Channel]分享", jsonShareContent)) OnAnswer("shareSuccess", "false");
+  Log::Info("[Channel]分享 jsonShareContent:{} bytes", jsonShareContent.size());
+  if (!Forward("share", {jsonShareContent})) OnAnswer("shareSuccess", IsPlayed() ? "true" : "false");
+}
+
+void BaseChannel::Configure(const char* operation, const char* what, const char* name, Text config) {
+  if (Forward(operation, {config})) return;
+  if (config.empty()) return Log::Info("[Channel]{} 配置为空", what);
+  Log::Info("[Channel]{} {}:{} bytes", what, name, config.size());
+}
+
+bool BaseChannel::IsNews(Text placementKey, bool isLoaded) {
+  const auto [known, isFirst] = loadedAdverts_.try_emplace(placementKey, isLoaded);
+  return isFirst || std::exchange(known->second, isLoaded) != isLoaded;
+}
+
+bool BaseChannel::isPreLoadIntersititialAd(Text placementKey) {
+  const bool isLoaded = Ask("isPreLoadIntersititialAd", false, placementKey);
+  if (IsNews(placementKey, isLoaded)) {
+    Log::Info("[Channel]是否缓存插屏广告完成 placementKey:{} isPreLoad:{}", placementKey,
+              isLoaded ? "True" : "False");
+  }
+  return isLoaded;
+}
+
+bool BaseChannel::isPreLoadVideoAdSuccess(Text placementKey) {
+  const bool isLoaded = Ask("isPreLoadVideoAdSuccess", false, placementKey);
+  if (IsNews(placementKey, isLoaded))
+    Log::Info("[Channel]视频广告是否缓存成功 placementKey:{}", placementKey);
+  return isLoaded;
 }
 
 void BaseChannel::showInterstitialAd(Text placementKey) {
@@ -83,7 +167,7 @@ void BaseChannel::showInterstitialAd(Text placementKey) {
 
 void BaseChannel::showVideoAd(Text placementKey, int viewId) {
   if (Do("showVideoAd", "[Channel]展示视频广告 placementKey:{}", placementKey, viewId)) return;
-  OnAnswer("onVideoAdFaiToLoaded", placementKey);
+  OnAnswer(IsPlayed() ? "onVideoAdRewarded" : "onVideoAdFaiToLoaded", placementKey);
 }
 
 // The address can come from the server.
@@ -102,19 +186,26 @@ void BaseChannel::onEventValue(Text key, int value, bool isLog) {
 
 void BaseChannel::OnAnswer(const std::string& callback, const std::string& text) {
   if (callback == "shareSuccess") {
-    Log::Info("[Channel]响应是否分享成功 isSuccess:{}", IsTrue(text));
-    return Raise(ChannelRawMsg::ShareSuccess, IsTrue(text));
+    const auto isShared = ReadBool(text);
+    if (!isShared) return;
+    Log::Info("[Channel]响应是否分享成功 isSuccess:{}", *isShared ? "True" : "False");
+    return Raise(ChannelRawMsg::ShareSuccess, *isShared);
   }
   if (callback == "networkStatusChanged") {
-    Log::Info("[Channel]响应网络连接状态变化:{}", IsTrue(text) ? "已连接" : "已断开");
+    const auto isThere = ReadBool(text);
+    if (!isThere) return;
+    Log::Info("[Channel]响应网络连接状态变化:{}", *isThere ? "已连接" : "已断开");
     return Raise(
-        IsTrue(text) ? ChannelRawMsg::NetworkStatusChanged_True : ChannelRawMsg::NetworkStatusChanged_False,
+        *isThere ? ChannelRawMsg::NetworkStatusChanged_True : ChannelRawMsg::NetworkStatusChanged_False,
         isNetworkAvailable());
   }
   for (const HostCallback& known : kHostCallbacks) {
     if (callback != known.name) continue;
-    if (known.line) Log::Info("[Channel]{}{}", known.line, known.isNamed ? text : "");
-    return Raise(known.event, known.event == ChannelRawMsg::SendAdwords ? Payload() : Payload(text));
+    if (known.line) {
+      Log::Info("[Channel]{}{}", known.line, known.isNamed ? text : fmt::format("{} bytes", text.size()));
+    }
+    if (!known.event) return;
+    return Raise(*known.event, known.event == ChannelRawMsg::SendAdwords ? Payload() : Payload(text));
   }
   Log::Info("[Channel]{}", callback);
 }
@@ -137,49 +228,60 @@ std::optional<Host::Value> AndroidChannel::Forward(const std::string& operation,
   return answer;
 }
 
+void iOSChannel::onEventValue(Text key, int value, bool isLog) {
+  if (isLog && Consent::IsGiven()) Log::Info("[iOSChannel]友盟时长统计 key:{} value:{}", key, value);
+  BaseChannel::onEventValue(key, value, false);
+}
+
 std::optional<Host::Value> iOSChannel::Forward(const std::string& operation, const Host::Values& arguments) {
-  static const std::set<std::string> natives = {"lang",
-                                                "dev_fac",
-                                                "sdk_int",
-                                                "dev_model",
-                                                "isRoot",
-                                                "isProxy",
-                                                "isVPN",
-                                                "pg",
-                                                "ver_code",
-                                                "ver",
-                                                "os_ver",
-                                                "channel",
-                                                "debug",
-                                                "buildType",
-                                                "network",
-                                                "isNetworkAvailable",
-                                                "sendUID",
-                                                "directorInitSuccess",
-                                                "hideSplashPage",
-                                                "feedback",
-                                                "toast",
-                                                "openAppInGooglePlay",
-                                                "updateApp",
-                                                "preLoadInterstitialAd",
-                                                "isPreLoadIntersititialAd",
-                                                "showInterstitialAd",
-                                                "preLoadVideoAd",
-                                                "isPreLoadVideoAdSuccess",
-                                                "showVideoAd",
-                                                "showBannerAdView",
-                                                "hideBannerAdView",
-                                                "showCenterBannerAdView",
-                                                "hideCenterBannerAdView",
-                                                "onEvent",
-                                                "onEventParam",
-                                                "onEventValue",
-                                                "onProfileSignIn",
-                                                "onLoginSuccess",
-                                                "logAd",
-                                                "logUserEvent",
-                                                "logUserStatus"};
-  if (!natives.contains(operation)) return {};
+  // What is written to the log before, if anything.
+  static const std::map<std::string, const char*> natives = {
+      {"init", nullptr},
+      {"lang", nullptr},
+      {"dev_fac", nullptr},
+      {"sdk_int", nullptr},
+      {"dev_model", nullptr},
+      {"isRoot", nullptr},
+      {"isProxy", nullptr},
+      {"isVPN", nullptr},
+      {"pg", nullptr},
+      {"ver_code", nullptr},
+      {"ver", nullptr},
+      {"os_ver", nullptr},
+      {"channel", nullptr},
+      {"aid", nullptr},
+      {"debug", nullptr},
+      {"buildType", nullptr},
+      {"network", nullptr},
+      {"isNetworkAvailable", nullptr},
+      {"sendUID", nullptr},
+      {"directorInitSuccess", "通知客户端场景已经初始化"},
+      {"hideSplashPage", "隐藏闪屏"},
+      {"feedback", "feedback"},
+      {"toast", "toast"},
+      {"openAppInGooglePlay", "跳转商店App界面"},
+      {"updateApp", "updateApp"},
+      {"preLoadInterstitialAd", "缓存插屏广告 placementKey:{}"},
+      {"isPreLoadIntersititialAd", nullptr},
+      {"showInterstitialAd", "显示插屏广告 placementKey:{}"},
+      {"preLoadVideoAd", "缓存视频广告 placementKey:{}"},
+      {"isPreLoadVideoAdSuccess", nullptr},
+      {"showVideoAd", "展示视频广告 placementKey:{}"},
+      {"showBannerAdView", "显示底部横幅广告"},
+      {"hideBannerAdView", "隐藏底部横幅广告"},
+      {"showCenterBannerAdView", "显示中部横幅广告"},
+      {"hideCenterBannerAdView", "隐藏中部横幅广告"},
+      {"onEvent", "友盟不带参数统计 key:{}"},
+      {"onEventParam", "友盟带参数统计 key:{} value:{}"},
+      {"onEventValue", nullptr},
+      {"onProfileSignIn", "onProfileSignIn"},
+      {"onLoginSuccess", "onLoginSuccess"},
+      {"logAd", "logAd"},
+      {"logUserEvent", "logUserEvent"},
+      {"logUserStatus", "logUserEvent"}};
+  const auto native = natives.find(operation);
+  if (native == natives.end()) return BaseChannel::Forward(operation, arguments);
+  if (native->second) Log::Info("[iOSChannel]{}", FillLine(native->second, arguments));
   const std::string function = operation == "openAppInGooglePlay" ? "rate" : operation;
   auto answer = Host::Current().Call(function, arguments);
   if (!answer) throw std::logic_error("not implemented: " + function);

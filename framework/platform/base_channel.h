@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <initializer_list>
+#include <map>
 #include <set>
 
 #include "engine/base/log.h"
@@ -14,11 +15,13 @@ namespace velomir {
 
 // Everything that the game asks of the phone, one operation a line. An operation that no host takes is
 // written to the log and answered as here; nothing is granted then. Answers that take a while come as
-// ChannelRawMsg events.
+// ChannelRawMsg events. By itself this is the channel without a phone: a development build plays one on which
+// all goes well.
 class BaseChannel : public Tracked {
  public:
   using Text = const std::string&;
 
+  virtual void Init() {}
   virtual std::string GetChannelDesc() const { return "Base"; }
 
   // NOLINTBEGIN(readability-identifier-naming): the phone knows them by these names.
@@ -56,25 +59,25 @@ class BaseChannel : public Tracked {
   std::string getAdWords();  // empty without the player's consent
   void clearAdWords() { Do("clearAdWords", "[Channel]清除AdWords (安装来源)"); }
   void firebaseSignOut() { Do("firebaseSignOut", "[Channel]登出firebase"); }
-  void accountKitTokenCheck(Text mobile) { Do("accountKitTokenCheck", "[Channel]验证手机号", mobile); }
+  void accountKitTokenCheck(Text mobile);
   void facebookLogin() { SignIn("facebookLogin", "facebook"); }
   void googleLogin() { SignIn("googleLogin", "google"); }
 
   // --- Application
-  void sendUID(Text uid) { Do("sendUID", "[Channel]发送UID", uid); }
+  void sendUID(Text uid) { Do("sendUID", "[Channel发送UID uid:", uid); }
   void directorInitSuccess() { Do("directorInitSuccess", "[Channel]通知客户端场景已经初始化"); }
   void hideSplashPage() { Do("hideSplashPage", "[Channel]隐藏闪屏"); }
   void feedback(Text mailbox) { Do("feedback", "[Channel]邮箱反馈 (只传邮箱)", mailbox); }
-  void copy(Text copy, Text hint) { Do("copy", "[Channel]拷贝到剪切板", copy, hint); }
+  void copy(Text copy, Text hint) { Do("copy", "[Channel]拷贝到剪切板 copy: hint：{1}", copy, hint); }
   void share(Text jsonShareContent);
   void toast(Text s) { Do("toast", "[Channel]消息框:{}", s); }
   void openAppInGooglePlay() { Do("openAppInGooglePlay", "[Channel]跳转商店App界面"); }
-  void updateApp(Text json) { Do("updateApp", "[Channel]跳转到GooglePlay更新App", json); }
+  void updateApp(Text json) { Do("updateApp", "[Channel]跳转到GooglePlay更新App json:", json); }
 
   // --- Adverts
-  void setAdConfig(Text adsConfig) { Do("setAdConfig", "[Channel]设置广告配置", adsConfig); }
+  void setAdConfig(Text adsConfig) { Configure("setAdConfig", "设置广告配置", "adsConfig", adsConfig); }
   void setAdLimitConfig(Text adLimitJson) {
-    Do("setAdLimitConfig", "[Channel]设置广告限制配置", adLimitJson);
+    Configure("setAdLimitConfig", "设置广告限制配置", "adLimitJson", adLimitJson);
   }
   void setIntstitlAdInterval(int timeInterval) {
     Do("setIntstitlAdInterval", "[Channel]设置插屏时间间隔 timeInterval:{}", timeInterval);
@@ -82,16 +85,12 @@ class BaseChannel : public Tracked {
   void preLoadInterstitialAd(Text placementKey) {
     Do("preLoadInterstitialAd", "[Channel]缓存插屏广告 placementKey:{}", placementKey);
   }
-  bool isPreLoadIntersititialAd(Text placementKey) {
-    return Ask("isPreLoadIntersititialAd", false, placementKey);
-  }
+  bool isPreLoadIntersititialAd(Text placementKey);
   void showInterstitialAd(Text placementKey);
   void preLoadVideoAd(Text placementKey) {
     Do("preLoadVideoAd", "[Channel]缓存视频广告 placementKey:{}", placementKey);
   }
-  bool isPreLoadVideoAdSuccess(Text placementKey) {
-    return Ask("isPreLoadVideoAdSuccess", false, placementKey);
-  }
+  bool isPreLoadVideoAdSuccess(Text placementKey);
   void showVideoAd(Text placementKey, int viewId);
   // Each watched video has a receipt, which is told again until the game has confirmed it.
   void queryVideoReceipts() { Do("queryVideoReceipts", "[Channel]queryVideoReceipts"); }
@@ -123,7 +122,7 @@ class BaseChannel : public Tracked {
   void onEventParam(Text key, Text value) {
     Report("onEventParam", "[Channel]友盟带参数统计 key:{} value:{}", key, value);
   }
-  void onEventValue(Text key, int value, bool isLog);
+  virtual void onEventValue(Text key, int value, bool isLog);
   void onFBEvent(Text key) { Report("onFBEvent", "[Channel]FB统计 key:{}", key); }
   void onFBEvent(Text key, double value) {
     Report("onFBEvent", "[Channel]FB统计 key:{} value:{}", key, value);
@@ -133,7 +132,7 @@ class BaseChannel : public Tracked {
     Report("onFBEvent", "[Channel]FB统计 key:{} valueToSum:{}parametersJson:{}", key, valueToSum,
            parametersJson);
   }
-  void onProfileSignIn(Text id) { Report("onProfileSignIn", "[Channel]统计玩家登录", id); }
+  void onProfileSignIn(Text id) { Report("onProfileSignIn", "[Channel]统计玩家登录 id:", id); }
   void setPlayerLevel(int level) { Report("setPlayerLevel", "[Channel]统计玩家等级 level:{}", level); }
   void startLevel(Text level) { Report("startLevel", "[Channel]统计开始关卡 level:{}", level); }
   void finishLevel(Text level) { Report("finishLevel", "[Channel]统计关卡通关成功 level:{}", level); }
@@ -159,6 +158,7 @@ class BaseChannel : public Tracked {
  protected:
   // Hands an operation to the host; none when there is nobody for it.
   virtual std::optional<Host::Value> Forward(const std::string& operation, const Host::Values& arguments);
+  virtual bool IsPlayed() const { return AppConst::IsDevelopmentBuild; }
 
  private:
   template<class... Args>
@@ -178,6 +178,11 @@ class BaseChannel : public Tracked {
     return value ? *value : otherwise;
   }
   void SignIn(const char* operation, const char* provider);
+  void Configure(const char* operation, const char* what, const char* name, Text config);
+  // Asked many times a second: true when the answer is a new one.
+  bool IsNews(Text placementKey, bool isLoaded);
+
+  std::map<std::string, bool> loadedAdverts_;  // by their places, as the log has been told
 };
 
 // The channel of a phone: every operation is a method of the host with the project's prefix.
@@ -187,6 +192,7 @@ class AndroidChannel : public BaseChannel {
 
  protected:
   std::optional<Host::Value> Forward(const std::string& operation, const Host::Values& arguments) override;
+  bool IsPlayed() const override { return false; }
 
  private:
   std::set<std::string> missing_;
@@ -194,6 +200,10 @@ class AndroidChannel : public BaseChannel {
 
 // Calls native functions of the program itself. They are none here yet, so what needs one throws.
 class iOSChannel : public BaseChannel {
+ public:
+  void Init() override { Forward("init", {}); }
+  void onEventValue(Text key, int value, bool isLog) override;  // NOLINT(readability-identifier-naming)
+
  protected:
   std::optional<Host::Value> Forward(const std::string& operation, const Host::Values& arguments) override;
 };

@@ -27,6 +27,7 @@ void Channel::Init(Owned<BaseChannel> customChannel) {
   ChannelState& state = State();
   state.current = customChannel ? std::move(customChannel) : Owned<BaseChannel>(new AndroidChannel);
   Host::Current().onAnswer = {state.current.get(), &BaseChannel::OnAnswer};
+  state.current->Init();
   const bool isDebug = state.current->debug();
   AppInfoConst::Get().ChannelType = isDebug ? ChannelType::LocalDebug : ChannelType::NetRelease;
   AppConst::Get().IsDebugVersion = isDebug;

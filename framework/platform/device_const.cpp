@@ -12,8 +12,11 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kLocalNetwork = "wifi";
 const std::thread::id kMainThread = std::this_thread::get_id();
+
+bool IsLocal(const std::string& network) {
+  return network == "wifi" || network == "ethernet";
+}
 
 }  // namespace
 
@@ -38,11 +41,11 @@ bool DeviceConst::IsCanNetAvailable() {
   return Channel::Current().isNetworkAvailable();
 }
 bool DeviceConst::IsLocalAreaNetwork() {
-  return IsCanNetAvailable() && Channel::Current().network() == kLocalNetwork;
+  return IsCanNetAvailable() && IsLocal(Channel::Current().network());
 }
 bool DeviceConst::IsCarrierDataNetwork() {
   const std::string network = Channel::Current().network();
-  return IsCanNetAvailable() && !network.empty() && network != kLocalNetwork;
+  return IsCanNetAvailable() && !network.empty() && !IsLocal(network);
 }
 
 bool DeviceConst::IsRunInMainThread() {

@@ -21,7 +21,8 @@ struct PlatformOS {
 struct PlatformUtil {
   static constexpr bool IsiOS = PlatformOS::CurrType == PlatformOSType::iOS;
   static constexpr bool IsAndroid = !IsiOS;
-  static constexpr bool IsMobilePlatform = true, IsStandalone = false, IsEditor = false;
+  static constexpr bool IsMobilePlatform = true, IsStandalone = false, IsEditor = false,
+                        IsTestRelease = false;
   static constexpr const char* PlatformName = IsiOS ? "ios" : "android";  // as paths of assets have it
 };
 

@@ -1,7 +1,6 @@
 #include "app/session/login/login_ctrl.h"
 
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 #include "app/base/events/login.h"
 #include "app/config/text.h"
@@ -171,7 +170,6 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   // After a sign-in the device's login can lead to another player.
   if (known && known->uid != data.uid) return GameMgr::Instance()->RestartGame();
   if (known && data.played_elsewhere) return AskToGoOnHere();
-  if (data.preferences) ReadOldSpellings(reply.json->at("data").at("preferences"), *data.preferences);
   loginModel_->loginData = data;
   settings_.SaveOperationConfig(*loginModel_->loginData);  // balances are shown by it
   loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;

@@ -76,7 +76,9 @@ TEST(Login, AnswerCarriesNestedRecords) {
   const S2C_reg_login_data& data = *login.data;
   EXPECT_EQ(data.basic->IAP_items.at(0).id, "vip");
   EXPECT_EQ(data.basic->SPEC_COIN->PP, 1.5f);
-  const Preferences& preferences = *data.preferences;
+  std::set<std::string> unreadable;
+  const Preferences preferences = ReadPreferences(data.preferences, unreadable);
+  EXPECT_TRUE(unreadable.empty());
   EXPECT_EQ(preferences.level, 1);
   EXPECT_EQ(preferences._coin, "12345678901234567890");
   EXPECT_EQ(preferences.daily_challenge.at("20210402").GetTarget(), 1800);

@@ -104,7 +104,7 @@ TEST(Server, SpeaksTheGamesMessages) {
   for (int day = 1; day <= 60; ++day)
     database.Run("INSERT INTO days (player, day, videos, seconds) SELECT id, ?, 10, 600 FROM players", day);
   database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
-  EXPECT_EQ(bob.LogIn().data->preferences->allActiveDays, 60);
+  EXPECT_EQ(ParseJson(bob.LogIn().data->preferences.text).at("allActiveDays"), 60);
   game.signInKey = "key";
   const std::string uid = bob.LogIn().data->uid;
   for (const std::string id : {"a", "b"}) {

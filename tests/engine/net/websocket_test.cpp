@@ -22,10 +22,10 @@ struct Listener : Tracked {
   int opened = 0;
 
   explicit Listener(WebSocket& socket) {
-    socket.onOpen.Add({this, &Listener::OnOpen});
-    socket.onMessage.Add({this, &Listener::OnMessage});
-    socket.onBinary.Add({this, &Listener::OnMessage});
-    socket.onClose.Add({this, &Listener::OnClose});
+    socket.OnOpenEvent.Add({this, &Listener::OnOpen});
+    socket.OnMessageEvent.Add({this, &Listener::OnMessage});
+    socket.OnBinaryEvent.Add({this, &Listener::OnMessage});
+    socket.OnCloseEvent.Add({this, &Listener::OnClose});
   }
   void OnOpen() { ++opened; }
   void OnMessage(WebSocket&, std::string text) { messages.push_back(text); }

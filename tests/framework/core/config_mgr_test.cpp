@@ -98,7 +98,8 @@ TEST_F(ConfigMgrTest, ThrowsADamagedDocumentAwayAndGoesOn) {
                                    Encode("[]"),
                                    Encode(R"({"Name":[]})"),
                                    Encode(R"({"Name":[], "Price":[]})"),
-                                   Encode(R"({"Name":[], "Price":{"id":1}})")};
+                                   Encode(R"({"Name":[], "Price":{"id":1}})"),
+                                   Encode(R"({"Name":[], "Price":[{"id":1,"amount":"2,500"}]})")};
   for (const std::string& document : documents) {
     WriteFile(downloaded_, document);
     AppConst::Get().ConfigServerVersion = "2";
@@ -107,7 +108,7 @@ TEST_F(ConfigMgrTest, ThrowsADamagedDocumentAwayAndGoesOn) {
     EXPECT_EQ(ReadPrice(), 10);
     EXPECT_FALSE(std::filesystem::exists(downloaded_));
   }
-  EXPECT_EQ(completed_, 6);
+  EXPECT_EQ(completed_, 7);
 }
 
 }  // namespace

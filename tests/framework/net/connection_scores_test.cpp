@@ -41,7 +41,7 @@ TEST(ConnectionScores, SurviveARestartAndADamagedStore) {
   EXPECT_EQ(PrefsUtil::ReadString(ConnectionScores::PrefsKey), R"({"A":{"idx":0,"sort":[0,5],"url":"A"}})");
   next.Load();
   EXPECT_EQ(next.GetWeight("A"), 5);
-  ExpectError("UrlsWeight holds no JSON");
+  ExpectError("加载连接数据出错:");
   PrefsUtil::WriteString(ConnectionScores::PrefsKey, "{\"A\":");
   damaged.Load();
   EXPECT_EQ(damaged.GetWeight("A"), 0);

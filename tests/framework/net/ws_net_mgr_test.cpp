@@ -209,11 +209,10 @@ TEST_F(WSNetMgrTest, OutlivesMessagesThatItCannotRead) {
     peer.Write({"\x20 this deciphers to nothing", false});
     peer.WaitForEnd();
   });
-  ExpectError("8 bytes that are no message");
-  ExpectError("3 bytes that are no message");
+  for (const char* error : {"\n8 bytes", "\n3 bytes", "S2C_count Exception"}) ExpectError(error);
   ASSERT_TRUE(Connect({server.Url("ws", "")}));
-  EXPECT_TRUE(RunFrames([this] { return numbers.size() == 2; }));
-  EXPECT_THAT(numbers, ElementsAre(0, 5));
+  EXPECT_TRUE(RunFrames([this] { return !numbers.empty(); }));
+  EXPECT_THAT(numbers, ElementsAre(5));
   EXPECT_EQ(net.state, WSNetState::PreferencesParseError);
   EXPECT_EQ(events.back(), AppMsg::WebSocket_PreferencesParseError);
 

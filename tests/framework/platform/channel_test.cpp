@@ -88,6 +88,25 @@ TEST_F(ChannelTest, GrantsNothingWithoutAHost) {
   EXPECT_THAT(Events(), ElementsAre(testing::HasSubstr(R"("isSuccess":false)")));
 }
 
+TEST_F(ChannelTest, PlaysAPhoneInADevelopmentBuildThatHasNone) {
+  if (!AppConst::IsDevelopmentBuild) GTEST_SKIP();
+  Channel::Init(Owned<BaseChannel>(new BaseChannel));
+  for (const auto event : {ChannelRawMsg::OnLoginBindToken, ChannelRawMsg::ShareSuccess,
+                           ChannelRawMsg::OnVideoAdRewarded, ChannelRawMsg::OnInterstitialAdClose}) {
+    Listen(event);
+  }
+  BaseChannel& phone = Channel::Current();
+  EXPECT_EQ(phone.lang(), "en-US");
+  EXPECT_TRUE(phone.isPreLoadVideoAdSuccess("Shop") && phone.isPreLoadIntersititialAd("End"));
+  phone.showVideoAd("Shop", 0);
+  phone.share("{}");
+  phone.showInterstitialAd("End");
+  EXPECT_THAT(Events(), ElementsAre("206 Shop", "100 yes", "200 End"));
+  phone.googleLogin();
+  EXPECT_THAT(Events(), ElementsAre(testing::HasSubstr(R"("isSuccess":true)")));
+  EXPECT_THAT(host->calls, ElementsAre());
+}
+
 TEST_F(ChannelTest, TurnsTheHostsCallbacksIntoEvents) {
   Channel::Init();
   for (const auto event :
@@ -98,13 +117,14 @@ TEST_F(ChannelTest, TurnsTheHostsCallbacksIntoEvents) {
   for (const char* status : {"True", "false", "perhaps"}) host->onAnswer("networkStatusChanged", status);
   host->onAnswer("onVideoAdRewarded", "Shop");
   host->onAnswer("shareSuccess", "");
+  host->onAnswer("onFirebaseToken", "token");
   host->onAnswer("onSomethingNew", "");
   // The network may be back by the time that its loss is heard of.
-  EXPECT_THAT(Events(), ElementsAre("101 yes", "102 yes", "102 yes", "206 Shop", "100 no"));
+  EXPECT_THAT(Events(), ElementsAre("101 yes", "102 yes", "206 Shop"));
 }
 
 TEST_F(ChannelTest, FailsOnPhonesWhoseFunctionsAreMissing) {
-  host->answers = {{"debug", true}, {"rate", Host::Value()}};
+  host->answers = {{"init", Host::Value()}, {"debug", true}, {"rate", Host::Value()}};
   Channel::Init(Owned<BaseChannel>(new iOSChannel));
   Channel::Current().openAppInGooglePlay();
   EXPECT_THROW(Channel::Current().lang(), std::logic_error);
@@ -130,6 +150,8 @@ TEST_F(ChannelTest, ClaimsNothingAboutAPhoneThatTellsNothing) {
   EXPECT_FALSE(DeviceConst::IsLocalAreaNetwork() || DeviceConst::IsCarrierDataNetwork());
   host->answers["velomir_network"] = std::string("4g");
   EXPECT_TRUE(DeviceConst::IsCarrierDataNetwork());
+  host->answers["velomir_network"] = std::string("ethernet");
+  EXPECT_TRUE(DeviceConst::IsLocalAreaNetwork());
   EXPECT_TRUE(DeviceConst::IsRunInMainThread());
   std::thread([] { EXPECT_FALSE(DeviceConst::IsRunInMainThread()); }).join();
 }

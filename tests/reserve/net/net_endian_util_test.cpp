@@ -5,6 +5,8 @@
 #include <array>
 #include <cstring>
 
+#include "reserve/net/net_util.h"
+
 namespace velomir {
 namespace {
 
@@ -19,6 +21,10 @@ TEST(NetEndianUtil, SendsTheHighestByteFirst) {
   EXPECT_EQ(bytesOf(NetEndianUtil::HostToNetworkOrder(0x01020304)),
             (std::array<std::uint8_t, 8>{1, 2, 3, 4}));
   EXPECT_EQ(NetEndianUtil::NetworkToHostOrder(NetEndianUtil::HostToNetworkOrder(std::int64_t{-5})), -5);
+}
+
+TEST(NetUtil, KnowsTheDeviceByItsRandomNameAlone) {
+  EXPECT_EQ(NetUtil::GetToServerdMac(), DeviceConst::DeviceIdentifier());
 }
 
 }  // namespace

@@ -44,6 +44,33 @@ TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
   EXPECT_TRUE(Find<LoginModel>()->loginData->conf);
 }
 
+TEST(Login, LeavesOutWhatItCannotReadOfThePlayersRecordAndLeavesItAsItIs) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  game.Kill();
+  constexpr const char* damaged = R"("all of them")";
+  server.Do([&](server::Game& game) {
+    game.database.Run("INSERT OR REPLACE INTO preferences VALUES (1, 'skinPurchasedList', ?)", damaged);
+  });
+  ExpectError("skinPurchasedList");
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  PreferencesMgr::Instance()->skinPurchasedList = {10002};
+  PreferencesMgr::Instance()->magicCount = 77;
+  const auto read = [&](const char* name) {
+    std::string value;
+    server.Do([&](server::Game& game) {
+      const auto row = game.database.Row("SELECT value FROM preferences WHERE name = ?", name);
+      if (!row.is_null()) value = row["value"];
+    });
+    return value;
+  };
+  EXPECT_TRUE(game.PlayUntil([&] { return read("magicCount") == "77"; }));
+  EXPECT_EQ(read("skinPurchasedList"), damaged);
+}
+
 constexpr const char* kWelcome =
     R"({"type":"S2C_reg_login","data":{"uid":"someone","login_cnt":1,"login_days":1,"now":1800000000,)"
     R"("preferences":{"daily_challenge":{"20260102":{"coefficient":3,"winDate":"20260103","state":1}}},)"
@@ -81,7 +108,9 @@ TEST(Login, GoesOnByItselfAfterEveryKindOfTrouble) {
        "The stars are wrong.", ""},
       {R"({"type":"S2C_reg_login","err":"RELOGIN MUST DELAY","data":{"must_delay":0}})", "Many players", ""},
       {"", "Signing you in", ""},
-      {"hello", "can't be read", "no message"},
+      {"hello", "can't be read", "[WSNetMgr]"},
+      {R"({"type":"S2C_reg_login","data":{"uid":"nobody","basic":{"credit":"2,500"}}})", "can't be read",
+       "S2C_reg_login"},
   };
   for (const Case& odd : cases) {
     SCOPED_TRACE(odd.answer);
