@@ -9,7 +9,7 @@
 #include "app/ads/purchases/subscribe_ui.h"
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/common_const.h"
-#include "app/boot/console_ui.h"
+#include "app/boot/assist_app_console.h"
 #include "app/boot/main_scene.h"
 #include "app/boot/stage_scene.h"
 #include "app/boot/start/common_init_ctrl.h"
@@ -225,7 +225,7 @@ void RegisterModules() {
   AddModules<OffWallUICtrl, BroadcastModel>();
   AddFeature<On::BroadcastUI, BroadcastUICtrl>();
 
-  AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, ConsoleUICtrl>();
+  AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, AssistAppConsoleCtrl>();
 }
 
 template<class... Pages>

@@ -24,6 +24,9 @@ class Atlas {
   // For a check. How many pictures there are.
   int ReadFiles() const;
 
+  // Gives back the display's copies of pages that nobody shows. They are read again when they are drawn.
+  void UnloadUnused();
+
   // The page that most pictures lie on, and the pixels of it that are left to letters and shapes.
   struct GlyphRoom {
     std::shared_ptr<Texture> texture;

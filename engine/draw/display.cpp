@@ -132,6 +132,15 @@ const std::string& Display::GetError() {
   return Device::Get().error;
 }
 
+std::string Display::GetMode() {
+  SDL_DisplayMode mode;
+  const int index = IsOpen() ? SDL_GetWindowDisplayIndex(Device::Get().window) : -1;
+  if (index < 0 || SDL_GetCurrentDisplayMode(index, &mode) != 0) return {};
+  float dpi = 0;
+  SDL_GetDisplayDPI(index, &dpi, nullptr, nullptr);
+  return fmt::format("{} x {}, {} Hz, {:.0f} DPI", mode.w, mode.h, mode.refresh_rate, dpi);
+}
+
 Vec2 Display::GetSize() {
   return Device::Get().size;
 }

@@ -113,6 +113,15 @@ int Atlas::ReadFiles() const {
   return static_cast<int>(pictures_.size());
 }
 
+void Atlas::UnloadUnused() {
+  std::map<std::shared_ptr<Texture>, int> pictureCounts;
+  for (const auto& [name, picture] : pictures_) ++pictureCounts[picture.texture];
+  for (const auto& [texture, count] : pictureCounts) {
+    const bool isUsed = texture.use_count() > count + 1;  // one is here
+    if (!isUsed) texture->Unload();
+  }
+}
+
 const Picture& Atlas::Find(std::string_view path) {
   if (const Picture& replaced = AssetSource<Picture>::Find(path)) return replaced;
   if (const auto found = pictures_.find(path); found != pictures_.end()) return found->second;

@@ -138,6 +138,9 @@ void Skeleton::Tell(const SkeletonData::Animation& animation, float from, float 
   for (const auto& signal : animation.events) {
     if (isDue(signal.time)) onEvent(signal.name);
   }
+  for (const auto& sound : animation.sounds) {
+    if (isDue(sound.time)) onSound(sound.name);
+  }
 }
 
 void Skeleton::PlaceBones() {

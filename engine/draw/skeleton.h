@@ -51,8 +51,8 @@ class Skeleton {
   bool isFlipped = false;
   // With the animation's name. A looping one completes at every turn, and ends when another takes its place.
   Event<std::string> onStart, onComplete, onEnd;
-  // With the name of what the animation tells.
-  Event<std::string> onEvent;
+  // With the name of what the animation tells, or of a sound that belongs to it.
+  Event<std::string> onEvent, onSound;
 
  private:
   using Track = std::deque<Playing>;

@@ -62,6 +62,7 @@ std::vector<std::string> SkeletonData::Mend() {
     for (auto& [bone, keys] : animation.bones) std::stable_sort(keys.begin(), keys.end(), byTime);
     std::stable_sort(animation.changes.begin(), animation.changes.end(), byTime);
     std::stable_sort(animation.events.begin(), animation.events.end(), byTime);
+    std::stable_sort(animation.sounds.begin(), animation.sounds.end(), byTime);
   }
   return faults;
 }

@@ -53,8 +53,8 @@ struct SkeletonData {
     float duration = 1;
     std::map<std::string, std::vector<Key>> bones;
     std::vector<Change> changes;
-    std::vector<Signal> events;
-    FIELDS(Animation, duration, bones, changes, events)
+    std::vector<Signal> events, sounds;
+    FIELDS(Animation, duration, bones, changes, events, sounds)
   };
 
   std::vector<Bone> bones;

@@ -61,6 +61,13 @@ Texture::~Texture() {
   if (const auto gpu = gpu_.lock()) gpu->DeleteTexture(texture_);
 }
 
+void Texture::Unload() {
+  const auto gpu = file_.empty() ? nullptr : gpu_.lock();
+  if (!gpu) return;
+  gpu->DeleteTexture(texture_);
+  gpu_.reset();
+}
+
 SDL_Surface* Texture::Load() const {
   if (file_.empty()) return MakeSurface(width_, height_);
   constexpr int kLargest = 4096;

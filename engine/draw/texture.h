@@ -35,6 +35,8 @@ class Texture {
   // Gives the display one that has been read: a dialog that is drawn for the first time shouldn't wait for
   // it. Between frames.
   static void UploadPrepared();
+  // Takes one that has a file from the display, until it is drawn again.
+  void Unload();
   // Its number, as the Gpu wants it; 0 without a window.
   unsigned Get();
   // Only to find out whether the file is good; the log says if it isn't.

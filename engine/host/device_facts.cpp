@@ -1,6 +1,7 @@
 #include "engine/host/device_facts.h"
 
 #include <GLES2/gl2.h>
+#include <sys/utsname.h>
 #include <unistd.h>
 
 #include <cstdlib>
@@ -30,16 +31,24 @@ std::string FindInCpuInfo(std::initializer_list<std::string_view> names) {
   return {};
 }
 
+std::string GraphicsFact(GLenum fact) {
+  const auto* text = reinterpret_cast<const char*>(glGetString(fact));
+  return text ? text : "";
+}
+
 }  // namespace
 
 DeviceFacts DeviceFacts::Read() {
   DeviceFacts facts;
+  utsname system;
+  if (uname(&system) == 0) facts.system = std::string(system.sysname) + " " + system.release;
   facts.processor = FindInCpuInfo({"model name", "Hardware"});
   facts.processors = static_cast<int>(std::thread::hardware_concurrency());
   facts.megahertz = std::atoi(FindInCpuInfo({"cpu MHz"}).c_str());
   facts.memory =
       static_cast<int>(static_cast<std::int64_t>(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20);
-  if (const auto* name = glGetString(GL_RENDERER)) facts.graphics = reinterpret_cast<const char*>(name);
+  facts.graphics = GraphicsFact(GL_RENDERER);
+  facts.graphicsVendor = GraphicsFact(GL_VENDOR);
   std::error_code none;
   for (const auto& supply : std::filesystem::directory_iterator("/sys/class/power_supply", none)) {
     if (FirstLineOf(supply.path() / "type") != "Battery") continue;

@@ -38,6 +38,7 @@ struct AppConst {
   bool IsHotUpdateMode = false;
   bool IsEnableGUI = false;
   bool IsEnableAssistAppProfiler = false;
+  bool IsEnableAssistAppConsole = false;
   bool IsEnabledDebugLog = true;
   float FrameRateTimestep = 0;
   bool HasAssetPackage = true;

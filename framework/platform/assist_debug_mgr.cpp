@@ -7,7 +7,6 @@
 #include <fstream>
 
 #include "engine/draw/display.h"
-#include "engine/frame/engine.h"
 #include "engine/host/device_facts.h"
 #include "engine/input/pointer_system.h"
 #include "engine/time/time.h"
@@ -28,21 +27,20 @@ constexpr std::size_t kMostLines = 200;
 }  // namespace
 
 void AssistDebugMgr::Init() {
-  Log::SetLowestLevel(AppConst::Get().IsEnabledDebugLog ? LogLevel::Info : LogLevel::Warning);
-  if (!AppConst::Get().IsDebugVersion) return;
-  Log::Info("[AssistDebugMgr]Init AssistConsole");
-  sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLine(level, line); });
-}
-
-void AssistDebugMgr::SetAssistAppProfiler() {
-  const AppConst& app = AppConst::Get();
-  if (!app.IsDebugMode || !app.IsEnableGUI || !app.IsEnableAssistAppProfiler) return;
-  Log::Info("[AssistDebugMgr]Init AssistAppProfiler");
-  SceneObject::Create("AssistAppProfiler", &GetObject())->Add<AssistAppProfiler>();
+  EnableDebugLog();
+  sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLogHandler(level, line); });
 }
 
 void AssistDebugMgr::StartUp() {
-  SetAssistAppProfiler();
+  PrintDeviceInfo();
+  AssistSetting();
+}
+
+void AssistDebugMgr::EnableDebugLog() {
+  Log::SetLowestLevel(AppConst::Get().IsEnabledDebugLog ? LogLevel::Info : LogLevel::Warning);
+}
+
+void AssistDebugMgr::PrintDeviceInfo() {
   if (!Log::IsEnabled(LogLevel::Info)) return;
   const DeviceFacts facts = DeviceFacts::Read();
   const Vec2 size = Display::GetSize();
@@ -54,14 +52,32 @@ void AssistDebugMgr::StartUp() {
       facts.memory, size.x, size.y, NetConst::IsLittleEndian, facts.battery, facts.batteryStatus);
 }
 
-void AssistDebugMgr::OnUpdate() {
-  frameTime_ += (Time::Get().realDelta - frameTime_) * 0.05f;
-  if (sink_ && gesture_.Follow(PointerSystem::Get().GetTouch())) {
-    Engine::Get().onKey({.type = DisplayEvent::Type::KeyDown, .key = Key::Console});
-  }
+void AssistDebugMgr::AssistSetting() {
+  SetAssistConsole();
+  SetAssistAppProfiler();
 }
 
-void AssistDebugMgr::OnLine(LogLevel level, std::string_view line) {
+void AssistDebugMgr::SetAssistConsole() {
+  const AppConst& app = AppConst::Get();
+  if (!app.IsDebugMode || !app.IsEnableAssistAppConsole) return;
+  Log::Info("[AssistDebugMgr]Init AssistConsole");
+  onConsole();
+}
+
+void AssistDebugMgr::SetAssistAppProfiler() {
+  const AppConst& app = AppConst::Get();
+  if (!app.IsDebugMode || !app.IsEnableGUI || !app.IsEnableAssistAppProfiler) return;
+  Log::Info("[AssistDebugMgr]Init AssistAppProfiler");
+  SceneObject::Create("AssistAppProfiler", &GetObject())->Add<AssistAppProfiler>();
+}
+
+void AssistDebugMgr::OnUpdate() {
+  frameTime_ += (Time::Get().realDelta - frameTime_) * 0.05f;
+  const int circles = AppConst::Get().IsDebugVersion ? 10 : 50;
+  if (gesture_.Follow(PointerSystem::Get().GetTouch(), circles)) onConsole();
+}
+
+void AssistDebugMgr::OnLogHandler(LogLevel level, std::string_view line) {
   if (level < LogLevel::Warning) return;
   const bool isError = level == LogLevel::Error;
   const std::string message = isError ? LogMgr::WithStackTrace(line) : std::string(line);
@@ -98,15 +114,17 @@ std::string AssistDebugMgr::GetMemoryInfo() {
 
 std::string AssistDebugMgr::GetSystemInfo() {
   const DeviceFacts facts = DeviceFacts::Read();
-  return fmt::format("Processor {}, {} of them\nGraphics {}, {}\nMemory {} MB", facts.processor,
-                     facts.processors, facts.graphics, DeviceConst::GraphicsDeviceType, facts.memory);
+  return fmt::format("System {}\nDevice {}\nProcessor {}, {} of them\nGraphics {} of {}, {}\nMemory {} MB",
+                     facts.system, DeviceConst::DeviceModel(), facts.processor, facts.processors,
+                     facts.graphics, facts.graphicsVendor, DeviceConst::GraphicsDeviceType, facts.memory);
 }
 
 std::string AssistDebugMgr::GetScreenInfo() {
   const Vec2 size = Display::GetSize();
   const Rect safe = Display::GetSafeArea();
-  return fmt::format("Display {} x {}\nFree of covers {} x {}\nPixels for one of the design {:.2f}", size.x,
-                     size.y, safe.w, safe.h, Display::GetScale());
+  return fmt::format(
+      "Display {}\nWindow {} x {}\nFree of covers {} x {}\nPixels for one of the design {:.2f}",
+      Display::GetMode(), size.x, size.y, safe.w, safe.h, Display::GetScale());
 }
 
 std::string AssistDebugMgr::GetEnvironmentInfo() {

@@ -5,15 +5,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/event.h"
 #include "engine/base/log.h"
 #include "framework/core/singleton.h"
 #include "framework/platform/circle_gesture.h"
 
 namespace velomir {
 
-// What developers want to know of a running game: what went wrong, how fast it is and what it runs on. Ten
-// circles drawn with one finger count as the console's key, which phones don't have. In a release build it
-// does nothing.
+// What developers want to know of a running game: what went wrong, how fast it is and what it runs on.
 class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
  public:
   struct LogData {
@@ -26,6 +25,9 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
     std::vector<LogData> log;
     int warnings = 0, errors = 0;
   };
+
+  // Whoever draws ten circles with one finger asks for the console; in a release it takes fifty.
+  Event<> onConsole;
 
   void Init() override;
   // Tells the log what the game runs on.
@@ -44,11 +46,15 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
   static std::string GetEnvironmentInfo();
 
  private:
+  void EnableDebugLog();
+  void PrintDeviceInfo();
+  void AssistSetting();
+  void SetAssistConsole();
   void SetAssistAppProfiler();
-  void OnLine(LogLevel level, std::string_view line);
+  void OnLogHandler(LogLevel level, std::string_view line);
 
   int sink_ = 0;
-  CircleGesture gesture_{10};
+  CircleGesture gesture_;
   float frameTime_ = 1 / 60.f;  // smoothed
   std::mutex mutex_;            // lines come from any thread
   std::deque<LogData> log_;

@@ -4,7 +4,7 @@
 
 namespace velomir {
 
-bool CircleGesture::Follow(std::optional<Vec2> finger) {
+bool CircleGesture::Follow(std::optional<Vec2> finger, int circles) {
   constexpr float kStep = 10;  // pixels of the design; less is a tremble
   if (!finger || !last_) {
     last_ = finger;
@@ -17,7 +17,7 @@ bool CircleGesture::Follow(std::optional<Vec2> finger) {
   if (way_ != Vec2{}) turned_ += std::atan2(way_.x * way.y - way_.y * way.x, way_.x * way.x + way_.y * way.y);
   last_ = finger;
   way_ = way;
-  if (std::abs(turned_) < circles_ * 2 * kPi) return false;
+  if (std::abs(turned_) < static_cast<float>(circles) * 2 * kPi) return false;
   turned_ = 0;
   return true;
 }

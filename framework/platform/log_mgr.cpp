@@ -29,7 +29,7 @@ std::string TimeOfDay() {
   return fmt::format("{:%H:%M:%S}", fmt::localtime(std::time(nullptr)));
 }
 
-[[noreturn]] void OnUnresolvedException() {
+[[noreturn]] void OnUnresolvedExceptionHandler() {
   std::string reason = "unknown";
   try {
     if (const auto failure = std::current_exception()) std::rethrow_exception(failure);
@@ -46,7 +46,7 @@ std::string TimeOfDay() {
 
 void LogMgr::Init() {
   if (AppConst::Get().IsDebugVersion) Guarded("LogMgr", [&] { OpenFiles(); });
-  sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLine(level, line); });
+  sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLogCallback(level, line); });
 }
 
 void LogMgr::OpenFiles() {
@@ -58,7 +58,7 @@ void LogMgr::OpenFiles() {
   }
   received_.open(files.string() + "_Received.log", std::ios::app);
   unhandled.open(files.string() + "_Unhandled.log", std::ios::app);
-  otherHandler = std::set_terminate(&OnUnresolvedException);
+  otherHandler = std::set_terminate(&OnUnresolvedExceptionHandler);
 }
 
 std::string LogMgr::WithStackTrace(std::string_view line) {
@@ -66,7 +66,7 @@ std::string LogMgr::WithStackTrace(std::string_view line) {
 }
 
 // On the thread that logs, one at a time.
-void LogMgr::OnLine(LogLevel level, std::string_view line) {
+void LogMgr::OnLogCallback(LogLevel level, std::string_view line) {
   const bool isError = level == LogLevel::Error, isException = isError && Log::IsOfException();
   const std::string message = isError ? WithStackTrace(line) : std::string(line);
   if (isError && !isReporting) {

@@ -22,7 +22,7 @@ class LogMgr : public BaseMgr<LogMgr> {
 
  private:
   void OpenFiles();
-  void OnLine(LogLevel level, std::string_view line);
+  void OnLogCallback(LogLevel level, std::string_view line);
   static void Report(const std::string& text);
   void StopListening();
 

@@ -176,6 +176,11 @@ void AssetBundleMgr::UnloadAllLoadedAB() {
   Log::Info("[AssetBundleMgr]UnloadAllLoadedAB");
 }
 
+void AssetBundleMgr::Dispose() {
+  BaseMgr::Dispose();
+  UnloadAllLoadedAB();
+}
+
 std::vector<std::string> AssetBundleMgr::GetLoadedABsInfo() const {
   Names names;
   for (const auto& [name, item] : loaded_) names.push_back(name);

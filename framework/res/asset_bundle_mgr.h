@@ -21,6 +21,8 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   // It stays though nobody uses it.
   void AddStaticAssetBundle(const std::string& abName) { staticNames_.insert(abName); }
 
+  void Dispose() override;
+
   // None when there is no such bundle or asset, or a file can't be read. Every load counts as one use.
   Asset SyncLoad(const std::string& pakName, const std::string& assetName, UAssetType type);
   // The same over some frames. Assets of one bundle come in the order in which they were asked for.

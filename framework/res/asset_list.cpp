@@ -33,7 +33,7 @@ std::int64_t AssetList::GetTotalLength(const std::vector<FileUpdateData>& files)
   return total;
 }
 
-std::vector<std::string> AssetList::ReadVersion(std::string_view text) {
+std::vector<std::string> AssetList::GetVersionData(std::string_view text) {
   const auto fields = SplitUtil::SplitAt(StringExtend::Trim(text), '=');
   auto parts = SplitUtil::SplitAt(fields.size() == 2 ? fields[1] : "", '.');
   if (parts.size() != 3) throw std::invalid_argument("the version is damaged");

@@ -24,7 +24,7 @@ struct AssetList {
   static std::int64_t GetTotalLength(const std::vector<FileUpdateData>& files);
 
   // The parts of "version=1.0.3". Throws for any other text.
-  static std::vector<std::string> ReadVersion(std::string_view text);
+  static std::vector<std::string> GetVersionData(std::string_view text);
   // "512B", "2K", "3M".
   static std::string GetFileSizeInfo(std::int64_t bytes);
 };

@@ -16,12 +16,12 @@ const Asset* AssetLoader::FindInCache(const AssetId& id) const {
   return Find(ResMgr::Instance()->assetsCacheDict, id);
 }
 
-Asset AssetLoader::SyncLoadAsset(const AssetId& id) {
+Asset AssetLoader::SyncLoadTypeAsset(const AssetId& id) {
   const Asset* cached = FindInCache(id);
   return cached ? *cached : ResMgr::Instance()->SyncLoad(id);
 }
 
-void AssetLoader::LoadAsset(const AssetId& id, Callback<const Asset&> loaded, bool isSync) {
+void AssetLoader::LoadTypeAsset(const AssetId& id, Callback<const Asset&> loaded, bool isSync) {
   const Asset* cached = FindInCache(id);
   if (!cached && isSync) return loaded(ResMgr::Instance()->SyncLoad(id));
   if (!cached) return ResMgr::Instance()->Load(id, std::move(loaded));
@@ -42,7 +42,7 @@ Asset AssetLoader::AddCache(const AssetId& id, const Asset& asset) {
 }
 
 void AssetLoader::ClearCache() {
-  for (const AssetId& id : std::exchange(cached_, {})) ResMgr::Instance()->assetsCacheDict.erase(id);
+  for (const AssetId& id : std::exchange(cached_, {})) ResMgr::Instance()->DelCache(id);
 }
 
 const Asset* DynamicAssetLoader::FindInCache(const AssetId& id) const {
@@ -50,9 +50,9 @@ const Asset* DynamicAssetLoader::FindInCache(const AssetId& id) const {
   return cached ? cached : AssetLoader::FindInCache(id);
 }
 
-Asset DynamicAssetLoader::SyncLoadAsset(const AssetId& id) {
+Asset DynamicAssetLoader::SyncLoadTypeAsset(const AssetId& id) {
   return ResMgr::Instance()
-      ->assetsDynamicCacheDict.try_emplace(id, AssetLoader::SyncLoadAsset(id))
+      ->assetsDynamicCacheDict.try_emplace(id, AssetLoader::SyncLoadTypeAsset(id))
       .first->second;
 }
 

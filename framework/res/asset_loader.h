@@ -27,7 +27,7 @@ class AssetLoader : public Tracked {
   }
   template<class T>
   T SyncLoad(const std::string& path) {
-    return As<T>(SyncLoadAsset({path, kTypeOf<T>}));
+    return As<T>(SyncLoadTypeAsset({path, kTypeOf<T>}));
   }
 
   // --- Over some frames, or before the call returns if it `isSync`. Each calls back once with what the call
@@ -56,10 +56,10 @@ class AssetLoader : public Tracked {
   void LoadGameObject(const std::string& path, Callback<SceneObject*> loaded, bool isSync = false);
   template<class T>
   void Load(const std::string& path, Callback<T> loaded, bool isSync = false) {
-    LoadAsset({path, kTypeOf<T>},
-              Callback<const Asset&>::Detached(
-                  [loaded = std::move(loaded)](const Asset& asset) { loaded(As<T>(asset)); }),
-              isSync);
+    LoadTypeAsset({path, kTypeOf<T>},
+                  Callback<const Asset&>::Detached(
+                      [loaded = std::move(loaded)](const Asset& asset) { loaded(As<T>(asset)); }),
+                  isSync);
   }
 
   // --- Kept for everybody, until this loader clears it.
@@ -70,15 +70,15 @@ class AssetLoader : public Tracked {
   SceneObject* GetCacheGameObject(const std::string& path, SceneObject* parent = nullptr) {
     return GetCache<Prefab>(path).Make(parent);
   }
-  Asset GetCacheAsset(const AssetId& id) { return AddCache(id, SyncLoadAsset(id)); }
+  Asset GetCacheAsset(const AssetId& id) { return AddCache(id, SyncLoadTypeAsset(id)); }
   // What is cached there already stays. Returns what is there now.
   Asset AddCache(const AssetId& id, const Asset& asset);
   // Forgets what this loader has brought into the cache, and nothing else.
   void ClearCache();
 
   // --- Of any type.
-  virtual Asset SyncLoadAsset(const AssetId& id);
-  void LoadAsset(const AssetId& id, Callback<const Asset&> loaded, bool isSync = false);
+  virtual Asset SyncLoadTypeAsset(const AssetId& id);
+  void LoadTypeAsset(const AssetId& id, Callback<const Asset&> loaded, bool isSync = false);
   // None when it is of another type.
   template<class T>
   static T As(const Asset& asset) {
@@ -98,7 +98,7 @@ class AssetLoader : public Tracked {
 // scenes.
 class DynamicAssetLoader : public AssetLoader {
  public:
-  Asset SyncLoadAsset(const AssetId& id) override;
+  Asset SyncLoadTypeAsset(const AssetId& id) override;
 
  private:
   const Asset* FindInCache(const AssetId& id) const override;

@@ -42,13 +42,14 @@ void LoadPipelineMgr::LoadPermanentAssets(std::vector<AssetId> assets,
 
 Routine LoadPipelineMgr::Set::Load(std::string news, Callback<> onComplete) {
   const Ref<Set> self = this;
+  co_await EndOfFrame();
   for (std::size_t i = 0; i < assets.size(); ++i) {
     if (i % frameMaxLoadCount == 0) co_await EndOfFrame();
     if (!loader) break;
     const std::function<void(const Asset&)> keep = [this, id = assets[i]](const Asset& asset) {
       Keep(id, asset);
     };
-    loader->LoadAsset(assets[i], {this, keep});
+    loader->LoadTypeAsset(assets[i], {this, keep});
     if (!self) co_return;  // who heard of the progress has unloaded this set
   }
   const std::function<bool()> isComplete = [this] { return IsComplete(); };

@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 
+#include "engine/draw/atlas.h"
 #include "engine/ui/items.h"
 #include "engine/ui/services.h"
 #include "framework/core/dispatcher.h"
@@ -94,8 +95,19 @@ void ResMgr::OnPermanentAssets() {
   Raise(AppMsg::System_PermanentAssetsInitComplete);
 }
 
+void ResMgr::DelCache(const AssetId& id) {
+  if (assetsCacheDict.erase(id) == 0) Log::Error("[ResMgr]Del Cache Asset Is Null:{}", id.path);
+}
+
+void ResMgr::DelDynamicCache(const AssetId& id) {
+  if (assetsDynamicCacheDict.erase(id) == 0) {
+    Log::Error("[ResMgr]Del Dynamic Asset Cache Is Null:{}", id.path);
+  }
+}
+
 void ResMgr::GCAssets(bool isSystemCollection) {
   if (!isResourcesMode) AssetBundleMgr::Instance()->UnloadNullReferenceAB();
+  Atlas::Get().UnloadUnused();
   if (isSystemCollection) malloc_trim(0);
 }
 

@@ -46,7 +46,10 @@ class ResMgr : public BaseMgr<ResMgr> {
   void InitPermanentAssets();
 
   // --- Memory
-  // Gives back that of bundles whose assets nobody uses; if the system is to have it, all that is free.
+  // Forget one asset; an error in the log when it isn't there.
+  void DelCache(const AssetId& id);
+  void DelDynamicCache(const AssetId& id);
+  // Gives back that of pictures and bundles that nobody uses; if the system is to have it, all that is free.
   void GCAssets(bool isSystemCollection);
   // Of a sound: its samples, which are read again when it is played. Pictures share theirs.
   void UnloadAssetObj(const Asset& asset);

@@ -38,7 +38,7 @@ std::string PlaceOf(const FileUpdateData& file) {
 std::optional<std::vector<std::string>> ReadLocalVersion() {
   std::optional<std::vector<std::string>> version;
   const auto text = ReadFile(PathUtil::DataPath() / kVersion);
-  if (text) Guarded("VersionUpdateMgr", [&] { version = AssetList::ReadVersion(*text); });
+  if (text) Guarded("VersionUpdateMgr", [&] { version = AssetList::GetVersionData(*text); });
   return version;
 }
 
@@ -52,16 +52,16 @@ void VersionUpdateMgr::StartUpProcess(Callback<> onComplete) {
   if (webAssetsUrl.empty()) webAssetsUrl = NetConst::AssetsWebUrl();
   files_ = StagedFiles(PathUtil::DataPath());
   hasAgreed_ = false;
-  Routine::Start(this, Process(std::move(onComplete)));
+  Routine::Start(this, HandleAssetProcess(std::move(onComplete)));
 }
 
-Routine VersionUpdateMgr::Process(Callback<> onComplete) {
+Routine VersionUpdateMgr::HandleAssetProcess(Callback<> onComplete) {
   for (bool isReady = false; !isReady;) {
     try {
       files_.Finish();
-      CheckInstallation();
-      co_await Extract();
-      if (AppConst::Get().IsHotUpdateMode) co_await Update();
+      HandleInstallApkProcess();
+      co_await ExtractAll();
+      if (AppConst::Get().IsHotUpdateMode) co_await HotUpdateAsset();
       isReady = true;
     } catch (const std::exception& error) {
       Log::Error("[VersionUpdateMgr]{}", error.what());
@@ -75,7 +75,7 @@ Routine VersionUpdateMgr::Process(Callback<> onComplete) {
 }
 
 // Another version of the game brings other assets; only those of the very first one stay.
-void VersionUpdateMgr::CheckInstallation() {
+void VersionUpdateMgr::HandleInstallApkProcess() {
   if (!AppConst::Get().IsReleaseApp) return;
   const std::int64_t before = StringExtend::ToLong(PrefsUtil::ReadString(kInstalledKey));
   const std::int64_t current = AppInfoConst::Get().BundleVersionCode;
@@ -83,18 +83,18 @@ void VersionUpdateMgr::CheckInstallation() {
   if (before == kFirstBundleVersionCode) {
     Log::Info("[VersionUpdateMgr]首次安装包");
   } else if (before != current) {
-    ClearEnvironment();
+    ClearEnviroment();
     Log::Info("[VersionUpdateMgr]覆盖安装不同包");
   }
   PrefsUtil::WriteString(kInstalledKey, std::to_string(current));
 }
 
-void VersionUpdateMgr::ClearEnvironment() {
+void VersionUpdateMgr::ClearEnviroment() {
   fs::remove(PathUtil::DataPath() / kVersion);  // first: without it nothing else counts
   if (fs::exists(PathUtil::PlatformDataPath())) EmptyFolder(PathUtil::PlatformDataPath());
 }
 
-Routine VersionUpdateMgr::Extract() {
+Routine VersionUpdateMgr::ExtractAll() {
   if (fs::exists(PathUtil::DataPath() / kVersion) && fs::exists(PathUtil::DataPath() / ListName())) co_return;
   Log::Info("[VersionUpdateMgr]Start Copy Asset Package");
   App::SetLoadingUI("Reading the game's files", 5);
@@ -107,7 +107,7 @@ Routine VersionUpdateMgr::Extract() {
   co_await EndOfFrame();
   Log::Info("[VersionUpdateMgr]Start Extract Asset");
   App::SetLoadingUI("Unpacking the game's files", 10);
-  ClearEnvironment();
+  ClearEnviroment();
   files_.Discard();
   std::function<void()> unpack = [archive, files = files_] {
     const bool isUnpacked = GZipHelper::UnZip(archive, files.PlaceFor(""));
@@ -122,7 +122,7 @@ Routine VersionUpdateMgr::Extract() {
   Log::Info("[VersionUpdateMgr]All Extract Complete");
 }
 
-Routine VersionUpdateMgr::Update() {
+Routine VersionUpdateMgr::HotUpdateAsset() {
   App::SetLoadingUIInfo("Looking for updates");
   Log::Info("[VersionUpdateMgr]HotUpdateAsset");
   Log::Info("[VersionUpdateMgr]Check AssetVersion");
@@ -130,7 +130,7 @@ Routine VersionUpdateMgr::Update() {
   co_await Fetch(kVersion);
   const std::string version = response_->body;
   AppConst& app = AppConst::Get();
-  app.ServerAssetVersions = AssetList::ReadVersion(version);
+  app.ServerAssetVersions = AssetList::GetVersionData(version);
   const auto here = ReadLocalVersion();
   app.LocalAssetVersions = here.value_or(app.DefaultAssetVersions);
   if (here) {
@@ -158,14 +158,14 @@ Routine VersionUpdateMgr::Update() {
     files_.Discard();
     Write(files_.PlaceFor(ListName()), list);
   }
-  co_await Download(AssetList::Read(list));
+  co_await OnHotUpdateDown(AssetList::Read(list));
   Write(files_.PlaceFor(kVersion), version);
   std::function<void()> commit = [files = files_] { files.Commit(); };
   co_await WaitForThreadedTask(std::move(commit));
   app.LocalAssetVersions = app.ServerAssetVersions;
 }
 
-Routine VersionUpdateMgr::Download(std::vector<FileUpdateData> listed) {
+Routine VersionUpdateMgr::OnHotUpdateDown(std::vector<FileUpdateData> listed) {
   co_await FindMissing(std::move(listed));
   const std::int64_t total = AssetList::GetTotalLength(updateDatas_);
   if (total > 0 && !hasAgreed_) {
@@ -222,8 +222,8 @@ Routine VersionUpdateMgr::WaitForServer(std::string url) {
   const std::function<bool()> hasAnswer = [this] { return response_.has_value(); };
   co_await Until(hasAnswer);
   if (!response_->IsOk()) {
-    throw std::runtime_error(
-        fmt::format("WebRequest Failed: {} Error: {} Code: {}", url, response_->error, response_->status));
+    throw std::runtime_error(fmt::format("WebRequest Failed: {} Error: {} Code: {} Text: {} bytes", url,
+                                         response_->error, response_->status, response_->body.size()));
   }
 }
 

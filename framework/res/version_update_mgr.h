@@ -23,12 +23,12 @@ class VersionUpdateMgr : public BaseMonoMgr<VersionUpdateMgr> {
   void StartUpProcess(Callback<> onComplete);
 
  private:
-  Routine Process(Callback<> onComplete);
-  void CheckInstallation();
-  void ClearEnvironment();
-  Routine Extract();
-  Routine Update();
-  Routine Download(std::vector<FileUpdateData> listed);
+  Routine HandleAssetProcess(Callback<> onComplete);
+  void HandleInstallApkProcess();
+  void ClearEnviroment();
+  Routine ExtractAll();
+  Routine HotUpdateAsset();
+  Routine OnHotUpdateDown(std::vector<FileUpdateData> listed);
   // Reads every file again: a list may lie about what is there.
   Routine FindMissing(std::vector<FileUpdateData> listed);
   Routine Fetch(FileUpdateData file);

@@ -47,7 +47,7 @@ class BaseUI : public Module {
   virtual void OnClose() {}
   virtual void OnCloseUIAnimEnd() {}
   virtual void OnDestroy() {}
-  virtual void OnMaskClick() {}
+  virtual void CtrlCloseUI() {}
   // What the phone's back key presses, if it has one.
   virtual UiObject* GetCloseButton() const { return baseUI->FindPart("btn_close"); }
 

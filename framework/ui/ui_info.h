@@ -28,7 +28,7 @@ struct UIInfo {
   bool isClosetWorldRaycast = false;  // the world can't be touched while it is open
   bool isNeedUIAnimation = false;
   bool isNeedUIMask = false;
-  bool isNeedUIMaskCloseUIEvent = false;  // a tap beside it reaches `OnMaskClick`
+  bool isNeedUIMaskCloseUIEvent = false;  // a tap beside it reaches `CtrlCloseUI`
   Color uiMaskCustomColor = UIInfoConst::DefaultUIMaskColor;
 };
 

@@ -179,7 +179,7 @@ void UIMgr::AddMask(BaseUI& ui) {
   mask.SetColor(ui.uiInfo.uiMaskCustomColor);
   mask.SetSize(layer.GetSize());
   mask.SetPins(Pin::Fill, Pin::Fill);
-  if (ui.uiInfo.isNeedUIMaskCloseUIEvent) mask.onClick.Add({&ui, &BaseUI::OnMaskClick});
+  if (ui.uiInfo.isNeedUIMaskCloseUIEvent) mask.onClick.Add({&ui, &BaseUI::CtrlCloseUI});
   ui.uiMask = &mask;
 }
 

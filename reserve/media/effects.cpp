@@ -14,7 +14,8 @@ Routine ShakePosition::Move() {
   const Vec3 way = Vec3{std::cos(angle) * direction.x - std::sin(angle) * direction.y,
                         std::sin(angle) * direction.x + std::cos(angle) * direction.y, direction.z} *
                    magnitude;
-  for (float time = Time::Get().delta; time <= duration; time += Time::Get().delta) {
+  for (float time = 0; time <= duration;) {
+    time += Time::Get().delta;
     GetObject().SetLocalPosition(home + way * shakeCurve(time / duration));
     co_await EndOfFrame();
   }

@@ -11,10 +11,10 @@ namespace velomir {
 // Moves its object along a curve and puts it back. Without a curve it doesn't.
 class ShakePosition : public Component {
  public:
-  // From the share of the time that is over to that of the way.
+  // From the share of the time that is over to that of the way. The last one can be a little above 1.
   std::function<float(float)> shakeCurve;
   // Glides there; then it jumps back.
-  static float Glide(float t) { return t * t * (3 - 2 * t); }
+  static float Glide(float t) { return t < 1 ? t * t * (3 - 2 * t) : 1; }
   Vec3 direction{1, 0, 0};  // as the object is turned
   float duration = 0.5f;
   float magnitude = 0.5f;  // of the whole way, in world units

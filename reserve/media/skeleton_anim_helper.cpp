@@ -4,21 +4,27 @@
 
 namespace velomir {
 
+void SkeletonUtilityBone::OnStart() {
+  for (const SceneObject* above = GetObject().GetParent(); above && !puppet_; above = above->GetParent()) {
+    puppet_ = above->Get<SkeletonAnimation>();
+  }
+}
+
 void SkeletonUtilityBone::OnUpdate() {
-  if (!puppet) return;
-  const Affine place = puppet->skeleton.GetBonePlace(bone);  // pixels, y down
+  if (!puppet_) return;
+  const Affine place = puppet_->skeleton.GetBonePlace(bone);  // pixels, y down
   const float turn = std::atan2(place.b, place.a);
   GetObject().SetLocalPosition({place.tx / kPixelsPerUnit, -place.ty / kPixelsPerUnit});
   GetObject().SetLocalRotation({0, 0, -turn * 180 / kPi});
   GetObject().SetLocalScale({std::hypot(place.a, place.b), std::hypot(place.c, place.d), 1});
 }
 
-SceneObject* SkeletonAnimHelper::SkeletonSpawnHierarchy(Com com) {
-  SceneObject* root = SceneObject::Create("SkeletonUtility", &com.GetObject());
-  for (const auto& bone : com.skeleton.GetData().bones) {
-    auto& follower = SceneObject::Create(bone.name, root)->Add<SkeletonUtilityBone>();
-    follower.puppet = &com;
-    follower.bone = bone.name;
+SceneObject* SkeletonUtility::SpawnHierarchy() {
+  SceneObject* root = SceneObject::Create("SkeletonUtility", &GetObject());
+  const auto* puppet = GetObject().Get<SkeletonAnimation>();
+  if (!puppet) return root;
+  for (const auto& bone : puppet->skeleton.GetData().bones) {
+    SceneObject::Create(bone.name, root)->Add<SkeletonUtilityBone>().bone = bone.name;
   }
   return root;
 }

@@ -9,12 +9,21 @@
 
 namespace velomir {
 
-// Goes along with a bone of a puppet that it hangs below.
+// Goes along with a bone of the puppet that it hangs below, as a hat does that is a puppet, too.
 class SkeletonUtilityBone : public Component {
  public:
-  Ref<SkeletonAnimation> puppet;
   std::string bone;
+  void OnStart() override;
   void OnUpdate() override;
+
+ private:
+  Ref<SkeletonAnimation> puppet_;
+};
+
+class SkeletonUtility : public Component {
+ public:
+  // An object below the puppet for each bone, which goes along with it; returns what holds them.
+  SceneObject* SpawnHierarchy();
 };
 
 // One short call for each thing that is done with a puppet. All of them play on its first track, so many
@@ -66,6 +75,7 @@ struct SkeletonAnimHelper {
 
   // --- Time
   static void SetTimeScale(Com com, float timeScale) { com.skeleton.timeScale = timeScale; }
+  static void SetAnimTimeScale(Com com, float timeScale) { SetTimeScale(com, timeScale); }
   static float GetAnimTimeScale(Com com) { return com.skeleton.timeScale; }
   static void PauseAnim(Com com) { SetTimeScale(com, 0); }
   static void ResumePlayAnim(Com com) { SetTimeScale(com, 1); }
@@ -102,13 +112,17 @@ struct SkeletonAnimHelper {
   static void ReplaceSelfSlotDisplay(Com com, Text slotName, Text displayName) {
     if (GetSlot(com, slotName)) SetAttachment(com, slotName, displayName);
   }
-  // An object below the puppet for each bone, which goes along with it; returns what holds them.
-  static SceneObject* SkeletonSpawnHierarchy(Com com);
+  static SkeletonUtility& AddSkeletonUtility(Com com) { return com.GetObject().GetOrAdd<SkeletonUtility>(); }
+  static SkeletonUtilityBone& AddSkeletonUtilityBone(Com com) {
+    return com.GetObject().GetOrAdd<SkeletonUtilityBone>();
+  }
+  static SceneObject* SkeletonSpawnHierarchy(Com com) { return AddSkeletonUtility(com).SpawnHierarchy(); }
   static bool GetFlipX(Com com) { return com.skeleton.isFlipped; }
   static void SetFlipX(Com com, bool isFlipX) { com.skeleton.isFlipped = isFlipX; }
   static void SetColor(Com com, Color color) { com.tint = color; }
   static void SetColorAlpha(Com com, float alpha) { com.tint = {1, 1, 1, alpha}; }
   static void SetRawColorAlpha(Com com, float alpha) { com.tint.a = alpha; }
+  static Renderer& GetRenderer(Com com) { return com; }
   static void EnabledRenderer(Com com, bool enabled) { com.SetEnabled(enabled); }
   static int GetSortingOrder(Com com) { return com.sortingOrder; }
   static void SetSortingOrder(Com com, int sortingOrder) { com.sortingOrder = sortingOrder; }
@@ -124,7 +138,7 @@ struct SkeletonAnimHelper {
     if (auto* com = GetAnimCom(object)) DeleteAnim(*com);
   }
 
-  // --- Handlers get the animation's name, those of custom events the event's.
+  // --- Handlers get the animation's name, those of custom events the event's, those of sounds the sound's.
   using Handler = Event<std::string>::Listener;
   static void AddStartEvent(Com com, Handler handler) { com.skeleton.onStart.Add(std::move(handler)); }
   static void AddEndEvent(Com com, Handler handler) { com.skeleton.onEnd.Add(std::move(handler)); }
@@ -134,6 +148,8 @@ struct SkeletonAnimHelper {
   static void AddLoopCompleteEvent(Com com, Handler handler) { AddCompleteEvent(com, std::move(handler)); }
   static void AddFrameEvent(Com com, Handler handler) { AddCustomEvent(com, std::move(handler)); }
   static void RemoveLoopCompleteEvent(Com com, const Handler& handler) { RemoveCompleteEvent(com, handler); }
+  static void AddSoundEvent(Com com, Handler handler) { com.skeleton.onSound.Add(std::move(handler)); }
+  static void RemoveSoundEvent(Com com, const Handler& handler) { com.skeleton.onSound.Remove(handler); }
   static void RemoveFrameEvent(Com com, const Handler& handler) { RemoveCustomEvent(com, handler); }
   static void RemoveStartEvent(Com com, const Handler& handler) { com.skeleton.onStart.Remove(handler); }
   static void RemoveEndEvent(Com com, const Handler& handler) { com.skeleton.onEnd.Remove(handler); }

@@ -29,6 +29,13 @@ class PointerListener : public Component {
   PointerListener() = default;
   PointerListener(const PointerListener&) = delete;
   void ClearAllEvent();
+  // One of its own, made when it is first asked for, beside any that the object has. Flat boxes serve both
+  // ways of looking at it.
+  BoxCollider& GetBoxCollider2D() {
+    if (!boxCollider_) boxCollider_ = &AddCollider(GetObject());
+    return *boxCollider_;
+  }
+  BoxCollider& GetBoxCollider() { return GetBoxCollider2D(); }
 
   bool OnPointer(PointerEvent& event) override;
   void OnStart() override;
@@ -37,6 +44,11 @@ class PointerListener : public Component {
  protected:
   // Whether it is a listener for such events at all.
   virtual bool Hears(PointerEventType) const { return true; }
+  // As large as its picture.
+  static BoxCollider& AddCollider(SceneObject& object) {
+    const auto* sprite = object.Get<SpriteRenderer>();
+    return object.Add<BoxCollider>(sprite ? sprite->GetSize() : BoxCollider().size);
+  }
 
  private:
   const OnEvent* Find(PointerEventType type) const;
@@ -45,22 +57,19 @@ class PointerListener : public Component {
   bool IsSelected() const;
   static void Select(PointerListener* listener);
 
+  Ref<BoxCollider> boxCollider_;
   bool isPointerDown_ = false;
   bool isLongPressTriggered_ = false;
   double pointerDownTime_ = 0;
 };
 
-// The object's own one, made when it has none. It needs a collider to be touched, and can be given one as
-// large as its picture; flat boxes serve both ways of looking at it.
+// The object's own one, made when it has none. It needs a collider to be touched, and can be given one.
 //   ClickListener::GetForm2D(card).onClick = {this, &Table::OnCardClick};
 template<class T>
 struct ListenerOf : PointerListener {
   static T& Get(SceneObject& object) { return object.GetOrAdd<T>(); }
   static T& GetForm2D(SceneObject& object, bool isAutoCreateCollider = true) {
-    if (isAutoCreateCollider && !object.Get<BoxCollider>()) {
-      const auto* sprite = object.Get<SpriteRenderer>();
-      object.Add<BoxCollider>(sprite ? sprite->GetSize() : BoxCollider().size);
-    }
+    if (isAutoCreateCollider && !object.Get<BoxCollider>()) AddCollider(object);
     return Get(object);
   }
   static T& GetForm3D(SceneObject& object, bool isAutoCreateCollider = true) {

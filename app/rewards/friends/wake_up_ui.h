@@ -41,7 +41,7 @@ class WakeUpUICtrl : public DialogCtrl<WakeUpUI, UICtrlMsg::C_OpenWakeUpUI, UICt
 class WakeUpRuleUI : public Dialog<WakeUpRulePopCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
-  void OnMaskClick() override { Close(); }
+  void CtrlCloseUI() override { Close(); }
 };
 
 struct WakeUpRuleUICtrl

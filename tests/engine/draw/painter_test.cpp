@@ -1,10 +1,12 @@
 #include "engine/draw/painter.h"
 
+#include <GLES2/gl2.h>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
+#include "engine/draw/atlas.h"
 #include "engine/draw/device.h"
 #include "engine/draw/display.h"
 #include "engine/draw/texture.h"
@@ -113,6 +115,15 @@ TEST_F(PainterTest, StretchesOnlyTheInnerPartOfASlicedPicture) {
   EXPECT_EQ(PixelAt(97, 25), "ff0000");
   EXPECT_EQ(PixelAt(202, 25), "ff0000") << "a rim without room for the middle";
   EXPECT_EQ(PixelAt(205, 25), "000000");
+}
+
+TEST_F(PainterTest, GivesBackThePagesThatNobodyShows) {
+  const Picture shown = Pictures::Get("scene/sky");
+  const unsigned kept = shown.texture->Get(), idle = Pictures::Get("theme/ground_1").texture->Get();
+  Atlas::Get().UnloadUnused();
+  EXPECT_TRUE(glIsTexture(kept));
+  EXPECT_FALSE(glIsTexture(idle));
+  EXPECT_TRUE(glIsTexture(Pictures::Get("theme/ground_1").texture->Get())) << "it is read again";
 }
 
 TEST_F(PainterTest, RestsWhileAFrameLooksLikeTheLast) {

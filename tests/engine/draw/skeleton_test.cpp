@@ -21,7 +21,7 @@ SkeletonData MakeData() {
   SkeletonData::Animation wave{.duration = 1};
   wave.bones["arm"] = {{.time = 0}, {.time = 1, .pose = {.x = 20}}};
   wave.events = {{.time = 0, .name = "begin"}, {.time = 0.5f, .name = "half"}, {.time = 1, .name = "end"}};
-  data.animations = {{"wave", wave}, {"rest", {.duration = 2}}};
+  data.animations = {{"wave", wave}, {"rest", {.duration = 2, .sounds = {{.time = 0.1f, .name = "swish"}}}}};
   return data;
 }
 
@@ -32,6 +32,7 @@ class SkeletonTest : public testing::Test, public Tracked {
     skeleton.onComplete.Add(Note("complete "));
     skeleton.onEnd.Add(Note("end "));
     skeleton.onEvent.Add(Note(""));
+    skeleton.onSound.Add(Note("sound "));
   }
   Callback<std::string> Note(std::string what) {
     return {this, [this, what](const std::string& name) { told.push_back(what + name); }};
@@ -73,7 +74,8 @@ TEST_F(SkeletonTest, TellsEachEventOnceHoweverTimeIsCut) {
   skeleton.Update(0.5f);
   EXPECT_THAT(TakeTold(), ElementsAre("begin"));
   skeleton.Update(1);
-  EXPECT_THAT(TakeTold(), ElementsAre("half", "end", "complete wave", "end wave", "start rest"));
+  EXPECT_THAT(TakeTold(),
+              ElementsAre("half", "end", "complete wave", "end wave", "start rest", "sound swish"));
   EXPECT_FLOAT_EQ(skeleton.GetPlaying()->time, 0.5f) << "the rest of the step counts";
   skeleton.Update(9);
   skeleton.Update(9);

@@ -59,6 +59,8 @@ TEST_F(AssetLoaderTest, ALoaderClearsWhatItBroughtAndNothingElse) {
   EXPECT_EQ(other.SyncLoadTextAsset(kText), kept);
   loader.ClearCache();
   EXPECT_NE(other.SyncLoadTextAsset(kText), kept);
+  ExpectError("[ResMgr]Del Cache Asset Is Null:settings");
+  res.DelCache({kText, UAssetType::TextAsset});
 }
 
 TEST_F(AssetLoaderTest, ADynamicLoaderKeepsUntilTheSceneChanges) {
@@ -78,7 +80,7 @@ TEST_F(AssetLoaderTest, PermanentFontsAreKept) {
   const std::string font = "DynamicFont/Lato-Bold";
   res.permanentAssets = {{font, UAssetType::Font}, {kText, UAssetType::TextAsset}};
   res.InitPermanentAssets();
-  Frames(3);
+  Frames(4);
   EXPECT_EQ(GraphicsMgr::Instance()->GetFont(font), loader.SyncLoad<Ref<Font>>(font));
   ExpectError("[GraphicsMgr]No permanent font settings");
   EXPECT_FALSE(GraphicsMgr::Instance()->GetFont(kText));
@@ -149,7 +151,7 @@ TEST_F(PreloadTest, TakesSomeFramesAndTellsHowFarItIs) {
   Start(1);
   ExpectError("PreLoading Now");
   Start(2);
-  for (const int loaded : {0, 5, 10, 12}) {
+  for (const int loaded : {0, 0, 5, 10, 12}) {
     EXPECT_EQ(completed, 0);
     Frames(1);
     EXPECT_EQ(progress.size(), loaded);
@@ -163,7 +165,7 @@ TEST_F(PreloadTest, TakesSomeFramesAndTellsHowFarItIs) {
   pipeline.UnloadPreLoad(1);
   EXPECT_TRUE(res.assetsCacheDict.empty());
   Start(1);
-  Frames(5);
+  Frames(6);
   EXPECT_EQ(completed, 2);
 }
 

@@ -103,7 +103,12 @@ TEST(Effects, APuppetPlaysAndHoldsStill) {
   EXPECT_FLOAT_EQ(Helper::GetCurrAnimTrack(puppet)->time, 0.1f);
 
   SceneObject* bones = Helper::SkeletonSpawnHierarchy(puppet);
-  EXPECT_GT(bones->GetChildCount(), 0);
+  auto& hat = SceneObject::Create("hat", &puppet.GetObject())->Add<SkeletonAnimation>("MagicTap");
+  Helper::AddSkeletonUtilityBone(hat).bone = "hand";
+  Engine::Get().Step(0.1f);
+  ASSERT_TRUE(bones->Find("hand"));
+  EXPECT_NE(bones->Find("hand")->GetLocalPosition(), Vec3());
+  EXPECT_EQ(hat.GetObject().GetLocalPosition(), bones->Find("hand")->GetLocalPosition());
   EXPECT_EQ(Helper::GetAnimState(puppet, "Play"), Helper::GetCurrAnimTrack(puppet));
   Helper::GetCurrAnimTrack(puppet)->timeScale = 1;
   for (int i = 0; i < 20; ++i) Engine::Get().Step(0.2f);

@@ -54,6 +54,8 @@ TEST_F(EventListenerTest, TellsClicksAndLongPresses) {
   card.onLongPress = {this, [this](SceneObject& object) { log += object.name + " long "; }};
   EXPECT_EQ(Tap(1), "a down a long a up a long up ");
   EXPECT_EQ(Tap(0.6f, kCorner), "a down a up ");
+  EXPECT_NE(&card.GetBoxCollider2D(), card.GetObject().Get<BoxCollider>());
+  EXPECT_EQ(&card.GetBoxCollider2D(), &card.GetBoxCollider());
 }
 
 TEST_F(EventListenerTest, TouchesReachOtherObjects) {

@@ -1,4 +1,4 @@
-#include "app/boot/console_ui.h"
+#include "app/boot/assist_app_console.h"
 
 #include <fmt/format.h>
 
@@ -28,27 +28,29 @@ constexpr std::pair<const char*, UICtrlEvent> kHiddenScreens[] = {
 using Page = ConsoleCom::Debug;
 using Worst = ConsoleCom::Worst;
 
-void ConsoleUI::SetUIInfo(UIInfo& info) {
+void AssistAppConsole::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::System;
   info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
   info.isTickUpdate = true;
 }
 
-void ConsoleUI::OnBind() {
+void AssistAppConsole::OnBind() {
   Com().btn_fps->onClick.Add({this, [this] { Com().cont_debug->Select(Page::log); }});
   Com().btn_close->onClick.Add({this, [this] { Com().cont_debug->Select(Page::fps); }});
-  Com().btn_clear->onClick.Add({this, &ConsoleUI::OnClear});
+  Com().btn_clear->onClick.Add({this, &AssistAppConsole::OnClear});
   Com().btn_quit->onClick.Add({this, [] { GameMgr::Instance()->QuitGame(); }});
   for (UiButton* filter : {Com().btn_warnings.Get(), Com().btn_errors.Get()}) {
-    filter->onChange.Add({this, &ConsoleUI::Refresh});
+    filter->onChange.Add({this, &AssistAppConsole::Refresh});
   }
-  Com().list_log->SetRenderer(this, &ConsoleUI::ShowRecord);
-  Com().list_log->onRowClick.Add({this, &ConsoleUI::ShowDetail});
-  Com().cont_debug->onChange.Add({this, &ConsoleUI::ListScreens});
-  Com().cont_debug->onChange.Add({this, &ConsoleUI::Refresh});
-  Com().list_screens->SetRenderer({this, &ConsoleUI::ShowScreen});
-  Com().list_screens->onRowClick.Add({this, &ConsoleUI::OpenScreen});
+  Com().list_log->SetRenderer(this, &AssistAppConsole::ShowRecord);
+  Com().list_log->onRowClick.Add({this, &AssistAppConsole::ShowDetail});
+  Com().cont_debug->onChange.Add({this, &AssistAppConsole::ListScreens});
+  Com().cont_debug->onChange.Add({this, &AssistAppConsole::Refresh});
+  Com().list_screens->SetRenderer({this, &AssistAppConsole::ShowScreen});
+  Com().list_screens->onRowClick.Add({this, &AssistAppConsole::OpenScreen});
+  // What they show may not be so.
+  Com().btn_screens->SetVisible(AppConst::Get().IsDebugVersion);
   watermark_.emplace(*Com().text_inviteCode);
   ConnectMemory();
   ConnectQuality();
@@ -56,7 +58,7 @@ void ConsoleUI::OnBind() {
   LetDrag(*Com().pan_console);
 }
 
-void ConsoleUI::LetDrag(UiObject& handle) {
+void AssistAppConsole::LetDrag(UiObject& handle) {
   handle.On(PointerEventType::BeginDrag).Add({this, [] {}});  // takes the drag
   handle.On(PointerEventType::Drag).Add({this, [this](PointerEvent& event) {
                                            Com().SetPosition(Com().GetPosition() +
@@ -64,13 +66,13 @@ void ConsoleUI::LetDrag(UiObject& handle) {
                                          }});
 }
 
-void ConsoleUI::ConnectMemory() {
+void AssistAppConsole::ConnectMemory() {
   Com().btn_unload->onClick.Add({this, [] { ResMgr::Instance()->GCAssets(false); }});
   Com().btn_collect->onClick.Add({this, [] { ResMgr::Instance()->GCAssets(true); }});
   Com().btn_fullScreen->onClick.Add({this, [] { Display::SwitchFullScreen(); }});
 }
 
-void ConsoleUI::ConnectQuality() {
+void AssistAppConsole::ConnectQuality() {
   ProjectApplication& application = *ProjectApplication::Instance();
   Com().btn_detail->SetChecked(application.IsHDMode());
   Com().btn_detail->onChange.Add(
@@ -80,11 +82,11 @@ void ConsoleUI::ConnectQuality() {
       {&application, [&](UiButton& high) { application.SetHFRMode(high.IsChecked()); }});
 }
 
-void ConsoleUI::Update() {
+void AssistAppConsole::Update() {
   if (Time::Get().realNow >= refreshAt_) Refresh();
 }
 
-void ConsoleUI::Refresh() {
+void AssistAppConsole::Refresh() {
   refreshAt_ = Time::Get().realNow + 1;
   AssistDebugMgr& debug = *AssistDebugMgr::Instance();
   auto records = debug.GetRecords();
@@ -106,7 +108,7 @@ void ConsoleUI::Refresh() {
   if (shown != facts.end()) Com().text_facts->SetText(shown->second());
 }
 
-void ConsoleUI::ShowRecord(int index, RecordCom& row) {
+void AssistAppConsole::ShowRecord(int index, RecordCom& row) {
   const auto& line = log_[index];
   row.text_time->SetText(line.time);
   row.text_message->SetText(line.message.substr(0, line.message.find('\n')));
@@ -114,7 +116,7 @@ void ConsoleUI::ShowRecord(int index, RecordCom& row) {
 }
 
 // All pages that are opened by path, and what no button leads to.
-void ConsoleUI::ListScreens() {
+void AssistAppConsole::ListScreens() {
   if (Com().cont_debug->GetPage() != Page::screens) return;
   screens_ = QmUIToolCtrl::Instance()->GetPaths();
   for (const auto& [name, event] : kHiddenScreens) {
@@ -124,7 +126,7 @@ void ConsoleUI::ListScreens() {
 }
 
 // The console makes room for it.
-void ConsoleUI::OpenScreen(int index) {
+void AssistAppConsole::OpenScreen(int index) {
   Com().cont_debug->Select(Page::fps);
   for (const auto& [name, event] : kHiddenScreens) {
     if (screens_[index] == name) return Raise(event);
@@ -132,19 +134,19 @@ void ConsoleUI::OpenScreen(int index) {
   QmUIToolCtrl::Instance()->OpenPage(screens_[index]);
 }
 
-void ConsoleUI::OnClear() {
+void AssistAppConsole::OnClear() {
   AssistDebugMgr::Instance()->ClearLog();
   Com().text_detail->SetText("");
   Refresh();
 }
 
-void ConsoleUICtrl::AddListener() {
-  if (AppConst::Get().IsDebugVersion) Engine::Get().onKey.Add({this, &ConsoleUICtrl::OnKey});
+void AssistAppConsoleCtrl::AddListener() {
+  AssistDebugMgr::Instance()->onConsole.Add({this, &AssistAppConsoleCtrl::OnConsole});
+  if (AppConst::Get().IsDebugVersion) Engine::Get().onKey.Add({this, &AssistAppConsoleCtrl::OnKey});
 }
 
-void ConsoleUICtrl::OnKey(const DisplayEvent& event) {
-  if (event.type != DisplayEvent::Type::KeyDown || event.key != Key::Console) return;
-  IsOpen() ? CloseUI({}) : OpenUI({});
+void AssistAppConsoleCtrl::OnKey(const DisplayEvent& event) {
+  if (event.type == DisplayEvent::Type::KeyDown && event.key == Key::Console) OnConsole();
 }
 
 }  // namespace velomir

@@ -1,4 +1,4 @@
-#include "app/boot/console_ui.h"
+#include "app/boot/assist_app_console.h"
 
 #include "app/boot/project_application.h"
 #include "app/support/screen_test.h"
@@ -11,8 +11,8 @@ namespace {
 TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
   AppConst::Get().IsDebugVersion = true;
   AssistDebugMgr::Instance()->Init();
-  Add<ConsoleUICtrl>().OpenUI({});
-  auto& console = Shown<ConsoleCom>("ConsoleUI");
+  Add<AssistAppConsoleCtrl>().OpenUI({});
+  auto& console = Shown<ConsoleCom>("AssistAppConsole");
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::well);
   ExpectError("on purpose");
   Log::Error("on purpose");
@@ -38,6 +38,17 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
   console.btn_detail->SetChecked(false);
   console.btn_detail->onChange(*console.btn_detail);
   EXPECT_FALSE(ProjectApplication::Instance()->IsHDMode());
+}
+
+TEST_F(ScreenTest, TheConsoleOpensByItselfWhenItIsSwitchedOn) {
+  AppConst::Get().IsDebugVersion = false;
+  AppConst::Get().IsEnableAssistAppConsole = true;
+  Add<AssistAppConsoleCtrl>();
+  AssistDebugMgr::Instance()->StartUp();
+  auto& console = Shown<ConsoleCom>("AssistAppConsole");
+  Click(*console.btn_fps);
+  EXPECT_TRUE(console.btn_clear->IsShown());
+  EXPECT_FALSE(console.btn_screens->IsShown()) << "in a release";
 }
 
 }  // namespace

@@ -12,7 +12,7 @@
 namespace velomir {
 
 // The developer's console: the frame rate in a corner, and behind it the log and the device.
-class ConsoleUI : public Screen<ConsoleCom> {
+class AssistAppConsole : public Screen<ConsoleCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
@@ -38,11 +38,12 @@ class ConsoleUI : public Screen<ConsoleCom> {
   double refreshAt_ = 0;
 };
 
-// F1 opens and closes it in a development build.
-class ConsoleUICtrl : public ScreenCtrl<ConsoleUI> {
+// It is opened and closed by who knows the gesture for it; in a development build by F1, too.
+class AssistAppConsoleCtrl : public ScreenCtrl<AssistAppConsole> {
  private:
   void AddListener() override;
   void OnKey(const DisplayEvent& event);
+  void OnConsole() { IsOpen() ? CloseUI({}) : OpenUI({}); }
 };
 
 }  // namespace velomir
