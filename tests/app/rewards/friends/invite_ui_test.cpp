@@ -2,6 +2,7 @@
 
 #include "app/base/events/invite.h"
 #include "app/base/events/start.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/rewards/friends/invite_prefab.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
@@ -118,6 +119,17 @@ TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
   WatchCelebrations();
   Receive<S2C_invite_wakeup_collect>("null", "Nothing waits for you.");
   EXPECT_EQ(celebrated, 0);
+}
+
+TEST_F(FriendsTest, TellsThatTheyAreWoken) {
+  Add<TipsUICtrl>();
+  Raise(UICtrlMsg::C_OpenWakeUpUI);
+  Receive<S2C_info>(R"({"invite_wakeup": {"can_wakeup": true, "summary": {"count": 3, "active": 1}}})");
+  Click(*Shown<WakeUpCom>("WakeUpUI").btn_free);
+  Pass(0.2f);
+  EXPECT_FALSE(IsOpen("TipsUI")) << "the server hasn't heard of it";
+  Receive<S2C_invite_wakeup>("{}");
+  EXPECT_TRUE(IsOpen("TipsUI"));
 }
 
 TEST_F(FriendsTest, ThePageAsksForACodeUntilOneIsAccepted) {
