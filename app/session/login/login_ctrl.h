@@ -9,6 +9,8 @@
 
 namespace velomir {
 
+struct S2C_join_preferences;
+
 // UpdateUI_ShowNeed: a newer version is there. The login goes on when the player has decided.
 struct UpdatePromptRequest {
   Update update;
@@ -35,11 +37,13 @@ class LoginCtrl : public BaseCtrl {
 
  private:
   void OnSocketOpen();
+  void LogIn(bool isAgain);
   void OnNoAnswer();
   void OnUnreadable();
   void OnNoTables();
   void OnRegLogin(const S2C_reg_login& reply);
   void OnUnlogined(const S2C_unlogined& message);
+  void OnJoinPreferences(const S2C_join_preferences& message);
 
   void Refuse(const std::string& reason);
   void Wait(double seconds);
@@ -54,6 +58,7 @@ class LoginCtrl : public BaseCtrl {
   void OnConnectException();
   void OnConnectionLost();
   void OnWayIsFree();
+  void OnReturn();
   void Reconnect();
 
   Ref<LoginModel> loginModel_;
@@ -64,7 +69,8 @@ class LoginCtrl : public BaseCtrl {
   float reconnectDelay_ = 1;  // seconds
   int loginCount_ = 0;
   bool hasBegun_ = false;
-  bool mustWait_ = false;  // because the server says so, or another login wouldn't help
+  bool mustWait_ = false;     // because the server says so, or another login wouldn't help
+  bool needsUpdate_ = false;  // as the server said last
   bool hasOfferedUpdate_ = false;
 };
 
