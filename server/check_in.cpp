@@ -6,7 +6,6 @@
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/news.h"
-#include "server/text.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -23,11 +22,6 @@ Booking SignInReward(const Request& request, const TableRow& day) {
   if (!HasGifts(request)) return {Currency::credit, day.Whole("rewardBlackList"), "sign-in"};
   const Currency currency = day.Whole("rewardType") == inCash ? Currency::pp : Currency::credit;
   return {currency, ToUnits(currency, day.Number("reward")), "sign-in"};
-}
-
-void TellOthers(const Request& request, int64_t diamonds) {
-  TellEverybody(request, request.Rules().Write("News_Check_In", {PublicName(request, request.Player()),
-                                                                 WriteNumber(diamonds)}));
 }
 
 }  // namespace
@@ -49,7 +43,7 @@ Json DailyCheckIn(const Request& request) {
   Pay(request, {Currency::credit, day->Whole("reward"), "check-in"});
   Json state = CheckInState(request);
   request.TellAfter("S2C_info", {{"basic", {{"daily_check_in", state}}}});
-  TellOthers(request, day->Whole("reward"));
+  TellEverybody(request, "Check In/" + PublicName(request, request.Player()));  // games make a sentence of it
   return {{"credit", day->Whole("reward")}, {"daily_check_in", state}};
 }
 

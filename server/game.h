@@ -29,6 +29,7 @@ struct Refusal : std::runtime_error {
 struct Session {
   int64_t player = 0;
   int64_t device = 0;  // the player as whom this device began
+  std::string phone;   // which it is: a backup can bring one player to two
   int64_t regTime = 0;
   int64_t loginDay = 0;
   int64_t zone = 0;         // whole hours east of Greenwich

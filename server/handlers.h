@@ -39,6 +39,9 @@ Json ReduceTrialTime(const Request& request);
 // accounts.cpp
 Json SignIn(const Request& request);
 
+// joining.cpp
+Json JoinPreferencesLate(const Request& request);
+
 // info.cpp
 Json Info(const Request& request);
 Json SetPersonal(const Request& request);

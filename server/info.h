@@ -18,7 +18,6 @@ double HighestScore(const Request& request);
 // The best score that the player's devices tell of; 0 for one that can't be.
 int64_t BestScore(const Request& request);
 
-// The name that other players read.
 // How many services the player signs in with.
 int64_t CountServices(const Request& request);
 // Whether others may see the player without having asked: see the view "known_players".

@@ -1,5 +1,7 @@
 #include "server/joining.h"
 
+#include <set>
+
 #include "server/balances.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
@@ -13,11 +15,10 @@ const TableJoining kTables[] = {
      {// Nobody knows any more for which dates these were, so they leave the account's own dates open.
       "UPDATE bookings SET source = 'joined challenge' WHERE player = ?2 "
       "AND source IN ('challenge', 'past challenge')",
+      // The account has its own.
+      "UPDATE bookings SET source = 'joined time away' WHERE player = ?2 AND source = 'time away'",
       "UPDATE bookings SET player = ?1, balance = balance + (SELECT CASE currency WHEN 'credit' THEN credit "
-      "WHEN 'usd' THEN usd ELSE pp END FROM players WHERE id = ?1) WHERE player = ?2",
-      // What has been paid for time away since then was for the other's.
-      "UPDATE bookings SET source = 'joined time away' WHERE player = ?1 AND source = 'time away' AND time > "
-      "(SELECT CAST(value AS INTEGER) FROM preferences WHERE player = ?1 AND name = 'offline_timestamp')"}},
+      "WHEN 'usd' THEN usd ELSE pp END FROM players WHERE id = ?1) WHERE player = ?2"}},
     {"players",
      {// A friend for whom somebody else was paid stays theirs.
       "UPDATE players SET joined = ?1, joined_time = ?3, credit = 0, usd = 0, pp = 0, invited_by = iif("
@@ -29,7 +30,7 @@ const TableJoining kTables[] = {
       // Who had come through the guest and is the player themselves.
       "UPDATE players SET invited_by = NULL WHERE invited_by = ?1 AND joined = ?1"}},
     {"identities", {"UPDATE identities SET player = ?1 WHERE player = ?2"}},
-    {"preferences", {"DELETE FROM preferences WHERE player = ?2"}},
+    {"preferences", {}},  // see JoinPreferencesLate
     // What the guest's device sends again was answered before, and gets the same answer.
     {"operations",
      {"UPDATE OR IGNORE operations SET player = ?1 WHERE player = ?2",
@@ -166,29 +167,62 @@ void StateConsent(Json& record) {
   if (isAgreed || isTrue("isPopPrivacy")) record["isAgreePrivacy"] = isAgreed;
 }
 
-// The account's phones read the new record before they go on.
-void JoinPreferences(const Request& request, int64_t account) {
-  Json accounts = ReadPreferences(request, account), guests = ReadPreferences(request, request.Player());
-  if (guests.empty()) return;
-  for (Json* record : {&accounts, &guests}) StateConsent(*record);
+void StorePreferences(const Request& request, int64_t player, const Json& record) {
+  request.Db().Run("DELETE FROM preferences WHERE player = ?", player);
+  for (const auto& [name, value] : record.items())
+    request.Db().Run("INSERT INTO preferences VALUES (?, ?, ?)", player, name, value.dump());
+}
+
+// The value with what `now` has and `before` hasn't: sums grow by the difference.
+Json Grown(const Json& value, const Json& before, const Json& now) {
+  if (value.is_number_integer() && before.is_number_integer() && now.is_number_integer())
+    return value.get<int64_t>() + now.get<int64_t>() - before.get<int64_t>();
+  if (value.is_number() && before.is_number() && now.is_number())
+    return value.get<double>() + now.get<double>() - before.get<double>();
+  Json grown = value;
+  if (value.is_array() && before.is_array() && now.is_array()) {
+    const std::set<Json> known(before.begin(), before.end());
+    for (const Json& one : now)
+      if (!known.contains(one)) grown.push_back(one);
+    return grown;
+  }
+  if (!value.is_object() || !before.is_object() || !now.is_object()) return now;
+  for (const auto& [key, one] : now.items()) {
+    const Json old = before.value(key, Json());
+    if (one != old) grown[key] = value.contains(key) && !old.is_null() ? Grown(value[key], old, one) : one;
+  }
+  return grown;
+}
+
+// An account's value once the guest's is `now`, when it has that of `before` already.
+Json JoinValue(const PreferenceJoining& rule, const Json& own, const Json& before, const Json& now) {
+  Json joined = rule.join(own, now);
+  if (before.is_null()) return joined;
+  joined = Grown(own, rule.join(own, before), joined);
+  return joined.is_object() ? rule.join(joined, Json::object()) : joined;  // rates follow from their sums
+}
+
+// What the guest's record brings into the account's, which has it already as it was `before`. The account's
+// phones read the new record before they go on.
+void JoinPreferences(const Request& request, int64_t account, int64_t guest, Json before, Json guests) {
+  Json accounts = ReadPreferences(request, account);
+  for (Json* record : {&accounts, &before, &guests}) StateConsent(*record);
+  if (guests == before) return;
   const Json days = request.Db().Row(
       "SELECT account.login_day - guest.login_day AS lead FROM players AS account, players AS guest "
       "WHERE account.id = ? AND guest.id = ?",
-      account, request.Player());
+      account, guest);
   for (const auto& [name, rule] : PreferenceJoinings()) {
     const std::string key(name);
     if (rule.isOfDay && days["lead"] != 0) (days["lead"] > 0 ? guests : accounts).erase(key);
-    if (accounts.contains(key) && guests.contains(key)) {
-      Json joined = rule.join(accounts[key], guests[key]);
-      // Longer than any game makes it: the account keeps its own.
-      if (joined.dump().size() <= kLongestPreferences) accounts[key] = std::move(joined);
-    } else if (guests.contains(key))
-      accounts[key] = guests[key];
+    const Json old = before.value(key, Json());
+    if (!guests.contains(key) || guests[key] == old) continue;
+    Json joined = accounts.contains(key) ? JoinValue(rule, accounts[key], old, guests[key]) : guests[key];
+    // Longer than any game makes it: the account keeps its own.
+    if (joined.dump().size() <= kLongestPreferences) accounts[key] = std::move(joined);
   }
-  request.Db().Run("DELETE FROM preferences WHERE player = ?", account);
-  for (const auto& [name, value] : accounts.items())
-    request.Db().Run("INSERT INTO preferences VALUES (?, ?, ?)", account, name, value.dump());
-  request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.device, account);
+  StorePreferences(request, account, accounts);
+  request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.phone, account);
 }
 
 }  // namespace
@@ -201,7 +235,8 @@ std::span<const ColumnJoining> PlayerColumns() {
 }
 
 void Join(const Request& request, int64_t account) {
-  JoinPreferences(request, account);
+  JoinPreferences(request, account, request.Player(), Json::object(),
+                  ReadPreferences(request, request.Player()));
   JoinInvitations(request, account);  // it books what friends are owed, maybe to the guest
   for (const TableJoining& table : kTables) {
     if (table.table == std::string_view("players")) JoinColumns(request, account);
@@ -214,6 +249,22 @@ void Join(const Request& request, int64_t account) {
     request.TellOther(account, news["type"].get_ref<const std::string&>().c_str(), news["data"]);
   }
   request.TellOther(request.Player(), "S2C_unlogined", nullptr);
+}
+
+// What a guest's device has changed after the server had made them part of the account, and before it heard
+// of that.
+Json JoinPreferencesLate(const Request& request) {
+  const Json guest = request.Db().Row("SELECT id FROM players WHERE uid = ? AND joined = ?",
+                                      request.Text("uid"), request.Player());
+  const Json& changed = request.Inside("preferences").data;
+  if (guest.is_null() || changed.dump().size() > kLongestPreferences) return nullptr;
+  const Json before = ReadPreferences(request, guest["id"]);
+  Json now = before;
+  now.update(changed);
+  JoinPreferences(request, request.Player(), guest["id"], before, now);
+  StorePreferences(request, guest["id"], now);
+  RecordScore(request);
+  return nullptr;
 }
 
 }  // namespace velomir::server

@@ -64,8 +64,10 @@ void Begin(const Request& request, int64_t device) {
       request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
   request.Db().Run("INSERT OR IGNORE INTO days (player, day) VALUES (?, ?)", player, request.Today());
   Json row = request.Db().Row("SELECT reg_time, order_news, login_day FROM players WHERE id = ?", player);
+  const std::string installation = request.Inside("crypt_info").Text("aid");
   request.session = {.player = player,
                      .device = device,
+                     .phone = std::to_string(device) + " " + installation,
                      .regTime = row["reg_time"],
                      .loginDay = row["login_day"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
@@ -73,7 +75,7 @@ void Begin(const Request& request, int64_t device) {
                      .newsTime = request.game.news.time,
                      .version = request.Inside("info").Text("ver"),
                      .referrer = request.session.referrer};
-  if (const std::string installation = request.Inside("crypt_info").Text("aid"); !installation.empty())
+  if (!installation.empty())
     request.Db().Run("UPDATE players SET installation = ? WHERE id = ?", installation, player);
   KeepReferrer(request);
   RecordScore(request);

@@ -5,18 +5,18 @@
 
 namespace velomir::server {
 
-// Income for the time away: eight hours at most, and no more of them than a day has. It is counted from the
-// last time before, also when a later one of another phone came first.
+// Income for the time away: eight hours at most, no more of them than a day has, and in all no more than for
+// the time since the player came. A late one may have been offered before others that were paid.
 Rewards OfflineIncome(const Claim& claim) {
-  Json last = claim.request.Db().Row(
-      "SELECT max(time) AS time FROM bookings WHERE player = ? AND source = ? AND time <= ?",
-      claim.request.Player(), "time away", claim.request.Moment())["time"];
-  int64_t since = last.is_null() ? claim.request.session.regTime : last.get<int64_t>();
-  double away = std::clamp<double>(claim.request.Moment() - since, 0, 8 * 3600);
+  const int64_t paid = claim.request.Db().Row(
+      "SELECT ifnull(sum(change), 0) AS sum FROM bookings WHERE player = ? AND source = 'time away'",
+      claim.request.Player())["sum"];
+  const int64_t sinceFirst = claim.request.Now() - claim.request.session.regTime;
   constexpr double subscribersShare = 1.2;
   const double perSecond =
       claim.row.Number("fixedIncome") * claim.row.Number("incomeMultiple") / 100 * subscribersShare;
-  if (!claim.IsWithin({1, away * perSecond})) return {};
+  const double left = perSecond * static_cast<double>(sinceFirst) - static_cast<double>(paid);
+  if (!claim.IsWithin({1, std::min(perSecond * 8 * 3600, left)})) return {};
   return {{.source = "time away",
            .days = {claim.request.Day()},
            .dayTotal = std::llround(perSecond * kDaySeconds),

@@ -72,7 +72,7 @@ void CheckTerms(const Request& request, const Order& order) {
       fmt::format("{} {} {:.2f} for {} diamonds and {} active days, within {} days", order.provider,
                   order.currency, order.amount, order.paidIn == Currency::credit ? order.price : 0,
                   order.activeDays, DaysUntilDue(request, order));
-  if (!request.terms.empty() && request.terms != terms) throw OfferChanged("Offer_Changed");
+  if (request.terms != terms) throw OfferChanged("Offer_Changed", terms);
 }
 
 void CheckActiveDays(const Request& request, int64_t needed) {
@@ -82,9 +82,9 @@ void CheckActiveDays(const Request& request, int64_t needed) {
 
 }  // namespace
 
-Refusal OfferChanged(const char* reason) {
+Refusal OfferChanged(const char* reason, Json newTerms) {
   Refusal refusal(reason);
-  refusal.data = {{"new_terms", true}};
+  refusal.data = {{"new_terms", std::move(newTerms)}};
   return refusal;
 }
 

@@ -42,8 +42,9 @@ Json Preferences(const Request& request) {
 }
 
 bool IsPlayedElsewhere(const Request& request) {
-  int64_t device = request.Db().Row("SELECT device FROM players WHERE id = ?", request.Player())["device"];
-  return device && device != request.session.device;
+  const std::string phone =
+      request.Db().Row("SELECT device FROM players WHERE id = ?", request.Player())["device"];
+  return !phone.empty() && phone != request.session.phone;
 }
 
 double PreferenceNumber(const Request& request, const char* name) {
@@ -69,7 +70,7 @@ Json SavePreferences(const Request& request) {
     if (name.size() <= longestName)
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
-  request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.device, request.Player());
+  request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.phone, request.Player());
   if (request.data.contains("max_score")) {
     RecordScore(request);
     TellRanking(request);

@@ -9,6 +9,6 @@ namespace velomir::server {
 // one.
 extern const std::vector<const char*> kSchemaSteps;
 // The version that the first step makes. Whatever is older was made before anybody had players.
-constexpr std::size_t kFirstVersion = 18;
+constexpr std::size_t kFirstVersion = 19;
 
 }  // namespace velomir::server

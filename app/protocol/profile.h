@@ -69,7 +69,17 @@ struct C2S_user_status_data {
 // Key to new value.
 using ChangedPreferences = std::map<std::string, AnyJson>;
 
+// What a device has changed of a player's record.
+struct KeptPreferences {
+  std::string uid;
+  ChangedPreferences preferences;
+  FIELDS(KeptPreferences, uid, preferences)
+};
+
 MESSAGE_TO_SERVER(C2S_preferences, ChangedPreferences)
+// Of a guest who has become part of the player's account.
+MESSAGE_TO_SERVER(C2S_join_preferences, KeptPreferences)
+MESSAGE_FROM_SERVER(S2C_join_preferences, AnyJson)
 MESSAGE_TO_SERVER(C2S_get_preference, C2S_get_preference_data)
 MESSAGE_FROM_SERVER(S2C_get_preference, S2C_get_preference_data)
 MESSAGE_TO_SERVER(C2S_get_counter, C2S_get_counter_data)

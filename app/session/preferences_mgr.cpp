@@ -1,5 +1,6 @@
 #include "app/session/preferences_mgr.h"
 
+#include <algorithm>
 #include <cassert>
 
 #include "app/base/events/login.h"
@@ -15,13 +16,11 @@
 namespace velomir {
 namespace {
 
+constexpr const char* kUnconfirmedKey = "PreferencesMgr_unconfirmed";
+
 template<class T>
 T& At(Preferences& record, const Field& field) {
   return *reinterpret_cast<T*>(reinterpret_cast<char*>(&record) + field.offset);
-}
-
-std::string KeptKey() {
-  return "PreferencesMgr_unconfirmed_" + App::UserInfo().value_or(UserInfo{}).userId;
 }
 
 }  // namespace
@@ -43,6 +42,14 @@ void PreferencesMgr::DisposeBefore() {
   Flush();
 }
 
+KeptPreferences PreferencesMgr::ReadKept() {
+  return PrefsUtil::ReadObject<KeptPreferences>(kUnconfirmedKey).value_or(KeptPreferences());
+}
+
+void PreferencesMgr::ForgetKept() {
+  PrefsUtil::DeleteKey(kUnconfirmedKey);
+}
+
 void PreferencesMgr::InitPreferences() {
   auto& record = Find<LoginModel>()->loginData->preferences;
   static_cast<Preferences&>(*this) = ReadPreferences(std::exchange(record, {}), unreadable_);
@@ -54,11 +61,9 @@ void PreferencesMgr::InitPreferences() {
   Flush();
 }
 
-// Puts the values that the server hasn't confirmed before the last end of the game on top of its own.
+// On top of the server's.
 void PreferencesMgr::TakeKept() {
-  const auto kept = PrefsUtil::ReadObject<ChangedPreferences>(KeptKey());
-  if (!kept) return;
-  for (const auto& [key, value] : *kept) {
+  for (const auto& [key, value] : ReadKept().preferences) {
     const Field* field = FindField(Fields(), key);
     if (!field) continue;
     ReadJsonText(value.text, field->type(), &At<char>(*this, *field));
@@ -69,20 +74,24 @@ void PreferencesMgr::TakeKept() {
 }
 
 // Older than what the player has done on another device since, it is worth nothing, but what was paid is
-// paid.
+// paid, and what was promised holds: its name pays it once.
 void PreferencesMgr::TakeClaims() {
-  const auto kept = PrefsUtil::ReadObject<ChangedPreferences>(KeptKey()).value_or(ChangedPreferences());
-  PrefsUtil::DeleteKey(KeptKey());
-  const auto claims = kept.find("claim_achievements");
+  ChangedPreferences kept = ReadKept().preferences;
+  ForgetKept();
   ClaimedTasks paid;
-  if (claims == kept.end() || !FromJsonText(claims->second.text, paid)) return;
+  FromJsonText(kept["claim_achievements"].text, paid);
   for (auto& [task, steps] : paid) claim_achievements[task].merge(steps);
+  std::vector<RewardOffer> promised;
+  FromJsonText(kept["promises"].text, promised);
+  for (RewardOffer& offer : promised) {
+    if (!std::ranges::count(promises, offer.name, &RewardOffer::name)) promises.push_back(std::move(offer));
+  }
 }
 
 void PreferencesMgr::Keep() {
-  ChangedPreferences kept;
-  for (const auto& [key, change] : unconfirmed_) kept[key] = change.value;
-  PrefsUtil::WriteObject(KeptKey(), kept);
+  KeptPreferences kept{App::UserInfo().value_or(UserInfo{}).userId, {}};
+  for (const auto& [key, change] : unconfirmed_) kept.preferences[key] = change.value;
+  PrefsUtil::WriteObject(kUnconfirmedKey, kept);
 }
 
 template<class T>

@@ -10,6 +10,7 @@
 
 namespace velomir {
 
+struct KeptPreferences;
 struct S2C_except;
 
 // The player's record, as plain values that everybody reads and changes in place:
@@ -25,6 +26,11 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void Init() override;
   void StartUp() override;
   void DisposeBefore() override;
+
+  // What the server hasn't confirmed before the last end of the game. It can be a guest's who has become part
+  // of an account since.
+  static KeptPreferences ReadKept();
+  static void ForgetKept();
 
   // Takes the record of the login over, with what the server doesn't have yet on top.
   void InitPreferences();

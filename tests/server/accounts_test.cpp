@@ -143,6 +143,19 @@ TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
   EXPECT_FALSE(isPlayedElsewhere(guest));
 }
 
+TEST_F(Accounts, TellPhonesApartThatABackupHasMadeOne) {
+  newPhone.uid = phone.uid;
+  newPhone.secret = phone.secret;
+  phone.device = "a";
+  newPhone.device = "b";
+  for (TestPlayer* player : {&phone, &newPhone}) player->LogIn();
+  phone.Send("C2S_preferences", {{"level", 2}});
+  EXPECT_EQ(newPhone.Send("C2S_preferences", {{"level", 1}})[0]["type"], "S2C_unlogined");
+  const Json login = newPhone.LogIn()["data"];
+  EXPECT_EQ(login["played_elsewhere"], true);
+  EXPECT_EQ(login["preferences"]["level"], 2);
+}
+
 // Strangers and friends read it in lists and news.
 TEST_F(Accounts, TellOthersNoMoreOfANameThanTheyNeed) {
   newPhone.Send("C2S_invited", {{"code", phone.code}});

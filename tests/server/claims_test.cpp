@@ -190,7 +190,7 @@ TEST(Claims, PayAChallengeForEachDateSinceThePlayerCame) {
 TEST(Claims, PayForTheTimeAway) {
   TestGame test;
   TestPlayer player(test);
-  player.WatchVideos(2);
+  player.WatchVideos(4);
   const Json away = OneRow("OfflineIncome", 0, "fixedIncome");
   test.game.clock.shift += 3600;
   EXPECT_EQ(player.Claim(away, 36)["err"], nullptr);
@@ -198,6 +198,7 @@ TEST(Claims, PayForTheTimeAway) {
   test.PassDays(2);
   EXPECT_NE(player.Claim(away, 1000)["err"], nullptr);
   EXPECT_EQ(player.Claim(away, 288)["err"], nullptr) << "eight hours at most";
+  EXPECT_EQ(player.Claim(away, 100)["err"], nullptr) << "an earlier offer, whose video was told late";
 }
 
 TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {

@@ -109,6 +109,45 @@ TEST_F(JoiningTest, BringsNothingOfYesterdayIntoToday) {
   EXPECT_EQ(login["login_days"], login["preferences"]["lastLoginDays"]) << "no new day begins";
 }
 
+// The answer was lost, and the guest has played on.
+TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
+  TestPlayer guest(test), stranger(test);
+  SignIn(old);
+  old.Send("C2S_preferences", {{"winTime", 10},
+                               {"level", 9},
+                               {"life", {{"Win_N", 10}}},
+                               {"statistic", {{"wonCount", 1}, {"playedCount", 4}}},
+                               {"skinPurchasedList", {1}}});
+  guest.Send("C2S_preferences", {{"winTime", 2},
+                                 {"level", 2},
+                                 {"life", {{"Win_N", 2}}},
+                                 {"statistic", {{"wonCount", 1}, {"playedCount", 2}}},
+                                 {"skinPurchasedList", {2}}});
+  SignIn(guest);
+  old.LogIn();
+  old.Send("C2S_preferences", {{"skinPurchasedList", {1}}});
+  const Json late = {{"uid", guest.uid},
+                     {"preferences",
+                      {{"winTime", 3},
+                       {"level", 3},
+                       {"life", {{"Win_N", 3}, {"Top_Score_Reaches_N", 900}}},
+                       {"statistic", {{"wonCount", 2}, {"playedCount", 4}}},
+                       {"skinPurchasedList", {2, 3}},
+                       {"max_score", 900},
+                       {"unknown", 1}}}};
+  for (TestPlayer* player : {&stranger, &guest, &guest}) player->Ask("C2S_join_preferences", late);
+  const Json record = old.LogIn()["data"]["preferences"];
+  const std::pair<const char*, Json> expected[] = {{"winTime", 13},
+                                                   {"level", 9},
+                                                   {"life", {{"Win_N", 13}, {"Top_Score_Reaches_N", 900}}},
+                                                   {"skinPurchasedList", {1, 3}},
+                                                   {"max_score", 900}};
+  for (const auto& [name, value] : expected) EXPECT_EQ(record[name], value) << name;
+  EXPECT_EQ(record["statistic"]["winRate"], 3 / 8.);
+  EXPECT_FALSE(record.contains("unknown"));
+  EXPECT_FALSE(stranger.LogIn()["data"]["preferences"].contains("winTime"));
+}
+
 TEST_F(JoiningTest, EndsTheGuestOnEveryConnection) {
   TestPlayer guest(test), other(test);
   other.uid = guest.uid;

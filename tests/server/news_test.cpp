@@ -25,7 +25,7 @@ TEST(News, TellsOthersWhoHasCheckedIn) {
   ann.Send("C2S_daily_check_in");
   stranger.Send("C2S_set_personal", {{"nick", "CALL 555 0100"}});
   stranger.Send("C2S_daily_check_in");
-  EXPECT_EQ(Listen(ben, test, 60), std::vector<std::string>{"Annb has got 40 diamonds."});
+  EXPECT_EQ(Listen(ben, test, 60), std::vector<std::string>{"Check In/Annb"});
   EXPECT_EQ(Listen(ann, test, 60), std::vector<std::string>());
   TestPlayer late(test);
   EXPECT_EQ(Listen(late, test, 60), std::vector<std::string>()) << "no news any more";

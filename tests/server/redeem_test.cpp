@@ -95,7 +95,7 @@ TEST(Redeem, SellsGiftCardsOfOtherCountries) {
   };
   for (const Json& refused : {order(49999), order(50000, "Zalando")}) {
     EXPECT_EQ(refused["err"], "Offer_Changed");
-    EXPECT_TRUE(refused["data"]["new_terms"]) << "the game shows the new ones";
+    EXPECT_TRUE(refused["data"].contains("new_terms")) << "the game shows the new ones";
   }
   EXPECT_EQ(order(50000)["err"], nullptr);
   EXPECT_EQ(player.Credit(), 10000);

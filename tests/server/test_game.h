@@ -52,10 +52,11 @@ class TestPlayer {
   // All that comes back, in order.
   std::vector<Json> Send(const std::string& type, Json data = nullptr, const std::string& op = "") {
     Json message = {{"type", type}, {"data", std::move(data)}};
-    if (!op.empty()) message["op"] = op;
     if (madeAt) message["time"] = madeAt;
     if (!name.empty()) message["name"] = name;
-    if (!terms.empty()) message["terms"] = terms;
+    const bool isOrder = type.starts_with("C2S_redeem") && type != "C2S_redeem_history";
+    if (isOrder) message["terms"] = terms.empty() ? FindTerms(message) : terms;
+    if (!op.empty()) message["op"] = op;
     std::vector<Json> answers;
     for (const std::string& text : game_.Handle(session_, message.dump()))
       answers.push_back(Json::parse(text));
@@ -121,9 +122,17 @@ class TestPlayer {
   std::string uid, secret, code, device, version = "1.5";
   int64_t madeAt = 0;  // when the device kept the requests that it sends now
   std::string name;    // what it calls them
-  std::string terms;   // of its orders
+  std::string terms;   // of its orders; those that hold unless given
 
  private:
+  std::string FindTerms(const Json& order) {
+    for (const std::string& text : game_.Handle(session_, order.dump())) {
+      const Json answer = Json::parse(text);
+      if (answer["err"] == "Offer_Changed") return answer["data"]["new_terms"];
+    }
+    return "";
+  }
+
   Game& game_;
   Session session_;
 };

@@ -58,11 +58,15 @@ class Player {
   }
 
   // The answer's data; nothing when it was refused. It can say that it was asked for some days ago.
-  std::optional<Json> Ask(const std::string& type, const Json& data = nullptr, int64_t daysAgo = 0) {
+  std::optional<Json> Ask(const std::string& type, const Json& data = nullptr, int64_t daysAgo = 0,
+                          const std::string& terms = "") {
     const int64_t time = world_->game.clock.Now() - daysAgo * server::kDaySeconds;
-    const std::string text = Json{{"type", type}, {"data", data}, {"time", time}}.dump();
+    const std::string text = Json{{"type", type}, {"data", data}, {"time", time}, {"terms", terms}}.dump();
     for (const std::string& answerText : world_->game.Handle(session, text)) {
       const Json answer = Json::parse(answerText);
+      // Orders name the terms that hold.
+      if (answer["err"] == world_->rules.Write("Offer_Changed"))
+        return Ask(type, data, daysAgo, answer["data"]["new_terms"]);
       if (answer["type"] != "S2C" + type.substr(3) || !answer["err"].is_null()) continue;
       world_->taken.insert(type);
       return answer["data"];

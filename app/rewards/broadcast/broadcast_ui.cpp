@@ -31,7 +31,7 @@ std::string BroadcastModel::TakeNextText() {
   return next.msg ? FormatBroadcastText(next.msg->def) : "";
 }
 
-// A check-in may come as "Check In/anna".
+// A check-in comes as "Check In/anna".
 std::string BroadcastModel::FormatBroadcastText(const std::string& text) {
   constexpr std::string_view kCheckIn = "Check In/";
   if (!text.starts_with(kCheckIn)) return text;

@@ -92,7 +92,12 @@ void WakeUpUICtrl::PayWakeUp(const RewardOffer& offer) {
 }
 
 void WakeUpUICtrl::WakeUpAndCollect(int credit) {
-  if (InviteDataAccessor::CanWakeUp()) Outbox::Instance()->Send(C2S_invite_wakeup());
+  if (InviteDataAccessor::CanWakeUp()) {
+    Outbox::Instance()->Send(C2S_invite_wakeup(), {this, [credit](const BaseS2CJsonProto& reply) {
+                                                     if (credit == 0 && reply.err.empty())
+                                                       App::ShowTipsUI(GetText("Wake_Up_Done"));
+                                                   }});
+  }
   C2S_invite_wakeup_collect collect;
   collect.data.credit = credit;
   if (collect.data.credit == 0) return;

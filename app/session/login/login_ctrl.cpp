@@ -4,11 +4,13 @@
 
 #include "app/base/events/login.h"
 #include "app/config/text.h"
+#include "app/protocol/profile.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/fb_statistic.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/login/login_request.h"
 #include "app/session/login/update_prompt.h"
+#include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
 #include "framework/core/global_mgr.h"
@@ -28,6 +30,12 @@ namespace {
 constexpr float kAnswerSeconds = 10;
 constexpr float kLongestDelay = 60;
 
+// A new start inside the program offers nothing again.
+bool IsFirstStart() {
+  const TApplication* application = App::CurrApplication();
+  return !application || !application->IsRestart;
+}
+
 bool IsAppPaused() {
   const TApplication* application = App::CurrApplication();
   return application && application->IsAppPause;
@@ -46,7 +54,7 @@ void LoginCtrl::OnInit() {
 
 void LoginCtrl::AddListener() {
   ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnWayIsFree);
-  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
+  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnReturn);
   ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
   ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
   ListenFirst(AppMsg::WebSocketServer_Exception, &LoginCtrl::OnConnectException);
@@ -57,6 +65,7 @@ void LoginCtrl::AddListener() {
 void LoginCtrl::AddServerListener() {
   ListenMessage(&LoginCtrl::OnRegLogin, true);
   ListenMessage(&LoginCtrl::OnUnlogined);
+  ListenMessage(&LoginCtrl::OnJoinPreferences);
 }
 
 bool LoginCtrl::ConnectLogin() {
@@ -81,12 +90,16 @@ void LoginCtrl::OnSocketOpen() {
   ChannelMgr& statistics = *ChannelMgr::Instance();
   statistics.SendEventParam(StatisticConst::ws_best_url, net.GetCurrUrl());
   statistics.EndEventTimer(StatisticConst::networkavailable_connect_delay, UINT32_MAX, true);
-  net.state = WSNetState::Logining;
+  LogIn(loginCount_ > 0);
+}
+
+void LoginCtrl::LogIn(bool isAgain) {
+  WSNetMgr::Instance()->state = WSNetState::Logining;
   C2S_reg_login request;
   FillLoginData(request.data);
-  request.data.relogin = loginCount_ > 0;
+  request.data.relogin = isAgain;
   settings_.FillRequest(request.data);
-  net.ImmediateSend(request);
+  WSNetMgr::Instance()->ImmediateSend(request);
   TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerSeconds, {this, &LoginCtrl::OnNoAnswer});
 }
 
@@ -144,15 +157,17 @@ void LoginCtrl::OnWaitOver() {
 bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
   const Update update = reply.data && reply.data->update ? *reply.data->update : Update{};
   if (update.must || reply.err == "MUST UPDATE") {
-    mustWait_ = true;
+    mustWait_ = needsUpdate_ = true;
     WSNetMgr::Instance()->state = WSNetState::MustUpdate;
     UpdatePrompt::RequireUpdate(update);
     return true;
   }
-  const bool isOffered = reply.err.empty() && reply.data && reply.data->update && loginCount_ == 0;
+  const bool isOffered =
+      reply.err.empty() && reply.data && reply.data->update && loginCount_ == 0 && IsFirstStart();
   if (!isOffered || std::exchange(hasOfferedUpdate_, true) || !HasListener(UICtrlMsg::UpdateUI_ShowNeed)) {
     return false;
   }
+  needsUpdate_ = false;
   WSNetMgr::Instance()->state = WSNetState::NeedUpdate;
   heldReply_ = reply;
   UpdatePrompt::RequestUpdate(update, {this, &LoginCtrl::ContinueLogin});
@@ -170,6 +185,14 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   // After a sign-in the device's login can lead to another player.
   if (known && known->uid != data.uid) return GameMgr::Instance()->RestartGame();
   if (known && data.played_elsewhere) return AskToGoOnHere();
+  // The answer to a sign-in was lost, and the guest has played on.
+  const KeptPreferences kept = PreferencesMgr::ReadKept();
+  if (kept.uid != data.uid && !kept.preferences.empty()) {
+    C2S_join_preferences message;
+    message.data = kept;
+    WSNetMgr::Instance()->ImmediateSend(message);
+    return;
+  }
   loginModel_->loginData = data;
   settings_.SaveOperationConfig(*loginModel_->loginData);  // balances are shown by it
   loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
@@ -177,6 +200,12 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   SaveLocalUid(data);
   InfoCtrl::Instance()->MergeLoginInfo(data);
   settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
+}
+
+// The account's record has the guest's now.
+void LoginCtrl::OnJoinPreferences(const S2C_join_preferences&) {
+  PreferencesMgr::ForgetKept();
+  LogIn(true);
 }
 
 // What the game holds is out of date, and two phones would only take the player's record from each other.
@@ -199,6 +228,7 @@ void LoginCtrl::Succeed() {
   AppGlobal::Get().IsLoginSucceed = true;
   refusal_.clear();
   reconnectDelay_ = 1;
+  if (std::exchange(needsUpdate_, false)) Raise(UICtrlMsg::C_CloseUpdateUI);
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
   if (++loginCount_ == 1) {
@@ -225,6 +255,15 @@ void LoginCtrl::OnConnectionLost() {
 void LoginCtrl::OnWayIsFree() {
   reconnectDelay_ = 1;
   if (hasBegun_ && !WSNetMgr::Instance()->IsConnected()) OnConnectionLost();
+}
+
+// The server may have taken the update back.
+void LoginCtrl::OnReturn() {
+  if (needsUpdate_ && WSNetMgr::Instance()->state != WSNetState::Logining) {
+    mustWait_ = false;
+    WSNetMgr::Instance()->Close();
+  }
+  OnWayIsFree();
 }
 
 void LoginCtrl::Reconnect() {

@@ -9,6 +9,8 @@
 
 namespace velomir {
 
+struct S2C_join_preferences;
+
 // Connects to the server and logs the player in, at the start and whenever the connection was lost. It never
 // gives up: after each failure it waits a little longer, up to a minute.
 class LoginCtrl : public BaseCtrl {
@@ -29,11 +31,13 @@ class LoginCtrl : public BaseCtrl {
 
  private:
   void OnSocketOpen();
+  void LogIn(bool isAgain);
   void OnNoAnswer();
   void OnUnreadable();
   void OnNoTables();
   void OnRegLogin(const S2C_reg_login& reply);
   void OnUnlogined(const S2C_unlogined& message);
+  void OnJoinPreferences(const S2C_join_preferences& message);
 
   void Refuse(const std::string& reason);
   void Wait(double seconds);
@@ -48,6 +52,7 @@ class LoginCtrl : public BaseCtrl {
   void OnConnectException();
   void OnConnectionLost();
   void OnWayIsFree();
+  void OnReturn();
   void Reconnect();
 
   Ref<LoginModel> loginModel_;
@@ -58,7 +63,8 @@ class LoginCtrl : public BaseCtrl {
   float reconnectDelay_ = 1;  // seconds
   int loginCount_ = 0;
   bool hasBegun_ = false;
-  bool mustWait_ = false;  // because the server says so, or another login wouldn't help
+  bool mustWait_ = false;     // because the server says so, or another login wouldn't help
+  bool needsUpdate_ = false;  // as the server said last
   bool hasOfferedUpdate_ = false;
 };
 

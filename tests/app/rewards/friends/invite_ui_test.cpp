@@ -3,6 +3,7 @@
 #include "app/base/events/invite.h"
 #include "app/base/events/start.h"
 #include "app/lobby/dialogs/common_congratulation_ui.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/rewards/friends/invite_prefab.h"
 #include "app/rewards/friends/qm_invite_ctrl.h"
@@ -140,6 +141,17 @@ TEST_F(FriendsTest, ThePayoutCountsFromTheOldBalanceToTheNewOne) {
   Click(*pop.btn_get);
   EXPECT_EQ(celebrated, 57);
   EXPECT_EQ(getShown(), 157);
+}
+
+TEST_F(FriendsTest, TellsThatTheyAreWoken) {
+  Add<TipsUICtrl>();
+  Raise(UICtrlMsg::C_OpenWakeUpUI);
+  Receive<S2C_info>(R"({"invite_wakeup": {"can_wakeup": true, "summary": {"count": 3, "active": 1}}})");
+  Click(*Shown<WakeUpCom>("WakeUpUI").btn_free);
+  Pass(0.2f);
+  EXPECT_FALSE(IsOpen("TipsUI")) << "the server hasn't heard of it";
+  Receive<S2C_invite_wakeup>("{}");
+  EXPECT_TRUE(IsOpen("TipsUI"));
 }
 
 TEST_F(FriendsTest, ThePageAsksForACodeUntilOneIsAccepted) {

@@ -216,6 +216,11 @@ TEST(Login, AsksForTheUpdateThatTheServerDemands) {
   EXPECT_TRUE(UIMgr::Instance()->IsExistUI("UpdataUI"));
   game.Play(60);
   EXPECT_EQ(server.logins, 1);
+  // It was taken back meanwhile, and the player returns.
+  Raise(MainThreadMsg::App_Pause_False);
+  EXPECT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));
+  game.Play(0.5f);
+  EXPECT_FALSE(UIMgr::Instance()->IsExistUI("UpdataUI"));
 }
 
 TEST(Login, BringsNewerTablesThatCountFromThenOn) {
@@ -242,6 +247,9 @@ TEST(Login, OffersAnUpdateOnceAndGoesOnWithoutIt) {
   EXPECT_EQ(offer.text_version->GetText(), "Version 9.1");
   Click(*offer.com_buttomStatus->btn_cancel);
   EXPECT_TRUE(game.PlayUntilStarted());
+  App::Restart();
+  game.Play(0.2f);
+  EXPECT_TRUE(game.PlayUntilStarted()) << "without another offer";
 }
 
 }  // namespace

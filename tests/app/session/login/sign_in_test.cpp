@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <random>
 
@@ -116,6 +117,7 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
     game.database.Run("INSERT OR REPLACE INTO preferences VALUES (1, 'level', '5')");
   });
   PreferencesMgr::Instance()->level = 3;
+  PreferencesMgr::Instance()->promises.push_back({.name = "promised here"});
   EXPECT_TRUE(game.PlayUntil([] { return UIMgr::Instance()->IsExistUI("AffirmUI"); }));
   game.Play(20);
   EXPECT_FALSE(AppGlobal::Get().IsLoginSucceed) << "the other phone may still be played on";
@@ -124,6 +126,7 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   game.Play(0.2f);
   ASSERT_TRUE(game.PlayUntilStarted());
   EXPECT_EQ(PreferencesMgr::Instance()->level, 5);
+  EXPECT_EQ(std::ranges::count(PreferencesMgr::Instance()->promises, "promised here", &RewardOffer::name), 1);
   EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), earned) << "what was won on this phone isn't lost";
 }
@@ -131,6 +134,7 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
 TEST_F(SignInTest, BeginsAnewWhenTheConnectionBreaksBeforeTheAnswer) {
   Start();
   PreferencesMgr::Instance()->level = 7;
+  PreferencesMgr::Instance()->winTime = 5;
   SignIn();
   ExpectEverything();
   ASSERT_TRUE(game.PlayUntil([this] { return StoredLevel() == "7"; }));
@@ -139,9 +143,12 @@ TEST_F(SignInTest, BeginsAnewWhenTheConnectionBreaksBeforeTheAnswer) {
   game.TakeOtherPhone();
   Start();
   server.Do([](server::Game& game) { game.database.Run("UPDATE players SET joined = 1 WHERE id = 2"); });
+  PreferencesMgr::Instance()->winTime = 2;
+  game.Play(0.05f);
   WSNetMgr::Instance()->Close();
   ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId == uid && IsSignedIn(); }));
   EXPECT_EQ(PreferencesMgr::Instance()->level, 7) << "not the guest's";
+  EXPECT_EQ(PreferencesMgr::Instance()->winTime, 5 + 2) << "what the guest has won meanwhile";
 }
 
 TEST_F(SignInTest, WaitsForTheServerAndBelievesNoOtherPhone) {
