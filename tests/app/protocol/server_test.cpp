@@ -58,6 +58,16 @@ class Caller {
     return answer;
   }
 
+  // On the terms that the server names.
+  template<class Answer, class Order>
+  Answer Place(Order order) {
+    for (const std::string& text : game_.Handle(session_, order.ToJson())) {
+      const Json answer = Json::parse(text);
+      if (answer["type"] == Answer::wireName) order.terms = answer["data"]["new_terms"];
+    }
+    return Ask<Answer>(order);
+  }
+
   S2C_reg_login LogIn() {
     C2S_reg_login login;
     login.data.crypt_info.uid = uid_;
@@ -140,11 +150,11 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_credit2USD>(With<C2S_credit2USD>({game.conf["redeem_cash"]["diamond_rate"].get<int>()}));
   bob.Ask<S2C_gift_country>(C2S_gift_country());
   const Gifts gift = bob.Ask<S2C_gift_list>(With<C2S_gift_list>({"US"})).data->gift_list[0].gifts[0];
-  bob.Ask<S2C_redeem>(With<C2S_redeem>({gift.id, "bob@example.com"}));
-  bob.Ask<S2C_redeem_cash>(
+  bob.Place<S2C_redeem>(With<C2S_redeem>({gift.id, "bob@example.com"}));
+  bob.Place<S2C_redeem_cash>(
       With<C2S_redeem_cash>({tables.Rows("Redeem")[0].Number("amount"), "bob@example.org"}));
   auto cash = static_cast<float>(tables.Rows("PpCard")[0].Number("reward"));
-  bob.Ask<S2C_redeem_spec_coin>(
+  bob.Place<S2C_redeem_spec_coin>(
       With<C2S_redeem_spec_coin>({cash, "bob@example.net", {}, "PP", "PP", "US", 1}));
   EXPECT_EQ(bob.Ask<S2C_redeem_history>(C2S_redeem_history()).data->records.size(), 1u);
   auto receipt = "2000000000." + server::Sign("key", "purchase:1:vip:2000000000");
