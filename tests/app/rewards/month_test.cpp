@@ -101,7 +101,7 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     // It doesn't come by itself on the first day.
     if (day == 0) {
       Raise(UICtrlMsg::ActivityUI_Open);
-      Click(*dynamic_cast<ActivityRowCom&>(*Await<ActivityCom>("ActivityUI").list_activities->GetRow(0))
+      Click(*dynamic_cast<ActivityRowCom&>(*Await<ActivityCom>("ActivityUI").list_activities->GetRow(2))
                  .btn_go);
     }
     Claim(*Await<SignInCom>("SignInUI").btn_collect, GetSignIn(day), day % 8 == 5);
