@@ -39,18 +39,19 @@ bool IsBig(const RewardOffer& offer) {
 
 // From a range of the row at the player's balance; both ends can come.
 RewardOffer& Draw(RewardOffer& offer, const char* scene, std::vector<int> DiamondOutputVO::*range) {
-  const DiamondOutputVO& row = GetDiamondOutput();
+  const DiamondOutputVO& row = FindOutputRow();
   offer.scene = scene;
   offer.amount = Random::Range((row.*range).front(), (row.*range).back() + 1);
   offer.row = row.id;
-  offer.watched = StatisticConst::prop_rocket_ad_btn_click_success;
+  const bool isBig = offer.scene == QMAdConst::BigGiftBagDia;
+  offer.watched = isBig ? "" : StatisticConst::prop_rocket_ad_btn_click_success;
   offer.time = DateTimeMgr::GetServerCurrTimestamp();
   return offer;
 }
 
 }  // namespace
 
-const DiamondOutputVO& GetDiamondOutput() {
+const DiamondOutputVO& FindOutputRow() {
   const auto& rows = VOModel<DiamondOutputVO>::Instance()->GetList();
   const auto credit = static_cast<float>(CreditService::Instance()->GetCredit());
   const auto row = std::ranges::find_if(rows, [&](const auto& row) { return row.diamondInterval >= credit; });

@@ -8,7 +8,7 @@ namespace velomir {
 struct DiamondOutputVO;
 
 // What offers of diamonds pay at the player's balance.
-const DiamondOutputVO& GetDiamondOutput();
+const DiamondOutputVO& FindOutputRow();
 
 // The waiting offer of a gift box, a combo or a covered card, or a new one. It is drawn once: what it pays,
 // and whether a big one takes its place, as one may after some paid ones.

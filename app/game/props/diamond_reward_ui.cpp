@@ -24,7 +24,7 @@ void DiamondRewardUI::SetUIInfo(UIInfo& info) {
 
 void DiamondRewardUI::OnBind() {
   OfferDialog::OnBind();
-  Com().btn_free->onClick.Add({this, &DiamondRewardUI::OnFreeClick});
+  Com().btn_free->onClick.Add({this, &DiamondRewardUI::RequestVideo});
 }
 
 void DiamondRewardUI::OnOpen(const Payload& args) {
@@ -38,7 +38,7 @@ void DiamondRewardUI::OnOpen(const Payload& args) {
   Com().offer->amount->SetText(WriteNumber(offer_.amount));
 }
 
-void DiamondRewardUI::OnFreeClick() {
+void DiamondRewardUI::RequestVideo() {
   PaidVideos::Instance()->Watch(offer_);
 }
 

@@ -13,7 +13,7 @@ class DiamondRewardUI : public OfferDialog<DiamondRewardCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
-  void OnFreeClick();
+  void RequestVideo();
 };
 
 class DiamondRewardUICtrl : public ScreenCtrl<DiamondRewardUI> {

@@ -52,11 +52,11 @@ void CheckInUI::Refresh() {
                                                              : Today::open);
   if (today) Com().btn_get->SetText(GetText("Gift_Claim", today->reward));
   Com().btn_get->SetPicture(IsForVideo() ? "icon/play_ink" : "icon/gem");
-  ShowDays();
+  RefreshDays();
   ShowNext();
 }
 
-void CheckInUI::ShowDays() {
+void CheckInUI::RefreshDays() {
   const int done = CheckInHelper::GetDisplayedDays(), count = CheckInHelper::GetDayCount();
   Com().text_days->SetText(WriteProgress(done, count));
   Com().bar_days->SetValue(100.f * static_cast<float>(done) / static_cast<float>(std::max(1, count)));
@@ -93,7 +93,7 @@ void CheckInUICtrl::AddListener() {
   Listen(CtrlMsg::OpenCheckIn, &CheckInUICtrl::OpenUI);
   Doors::Add(CtrlMsg::OpenCheckIn, {[] { return CommonDataHelper::Instance()->IsCheckInDue(); }});
   Listen(CtrlMsg::Info_Updated, &CheckInUICtrl::OnInfoUpdated);
-  PaidVideos::Instance()->SetReward(QMAdConst::CHECKIN, {this, &CheckInUICtrl::CheckIn});
+  PaidVideos::Instance()->SetReward(QMAdConst::CHECKIN, {this, &CheckInUICtrl::SendCheckIn});
 }
 
 // Also when a new day has begun.
@@ -103,17 +103,17 @@ void CheckInUICtrl::OnInfoUpdated() {
 
 void CheckInUICtrl::OnCheckInClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click);
-  if (!IsForVideo()) return CheckIn();
-  PaidVideos::Instance()->Watch({QMAdConst::CHECKIN}, {this, &CheckInUICtrl::OnVideoEnd});
+  if (!IsForVideo()) return SendCheckIn();
+  PaidVideos::Instance()->Watch({QMAdConst::CHECKIN}, {this, &CheckInUICtrl::OnCheckInVideoResult});
 }
 
-void CheckInUICtrl::OnVideoEnd(bool isWatched) {
+void CheckInUICtrl::OnCheckInVideoResult(bool isWatched) {
   if (isWatched) return;
   ChannelMgr::Instance()->SendEventParam(StatisticConst::checkin_ui_checkin_btn_click_video_failed,
                                          "CheckIn");
 }
 
-void CheckInUICtrl::CheckIn() {
+void CheckInUICtrl::SendCheckIn() {
   Spending::Instance()->CarryOut(C2S_daily_check_in(), this, &CheckInUICtrl::OnCheckInReply);
 }
 

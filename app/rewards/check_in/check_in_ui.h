@@ -18,7 +18,7 @@ class CheckInUI : public Dialog<CheckInCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override { Refresh(); }
-  void ShowDays();
+  void RefreshDays();
   void ShowNext();
 
   ItemRows<GiftDayItem> days_;
@@ -33,8 +33,8 @@ class CheckInUICtrl : public DialogCtrl<CheckInUI, UICtrlMsg::C_OpenCheckInUI, U
  private:
   void AddListener() override;
   void OnInfoUpdated();
-  void CheckIn();
-  void OnVideoEnd(bool isWatched);
+  void SendCheckIn();
+  void OnCheckInVideoResult(bool isWatched);
   void OnCheckInReply(const S2C_daily_check_in& reply);
 };
 

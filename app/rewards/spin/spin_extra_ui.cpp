@@ -29,7 +29,7 @@ void SpinExtraUI::SetUIInfo(UIInfo& info) {
 void SpinExtraUI::OnBind() {
   Com().btn_close->onClick.Add({this, &SpinExtraUI::Collect});
   Com().btn_collect->onClick.Add({this, &SpinExtraUI::Collect});
-  Com().btn_watchAD->onClick.Add({this, &SpinExtraUI::OnWatchClick});
+  Com().btn_watchAD->onClick.Add({this, &SpinExtraUI::OnWatchAdClick});
 }
 
 void SpinExtraUI::OnOpen(const Payload&) {
@@ -54,7 +54,7 @@ void SpinExtraUI::ShowAmount() {
     Com().btn_watchAD->SetText(GetText("Spin_Add", WritePrize(row, static_cast<int>(extra->amount))));
 }
 
-void SpinExtraUI::CountUp(int from) {
+void SpinExtraUI::PlayCountUp(int from) {
   ShowAmount();
   UiText& text = *Com().offer->amount;
   Tween::To(&text, static_cast<float>(from), static_cast<float>(SpinModel::GetAmount()), kCountTime,
@@ -67,7 +67,7 @@ void SpinExtraUI::Collect() {
   Raise(UICtrlMsg_Logic::SpinExtraUI_Close);
 }
 
-void SpinExtraUI::OnWatchClick() {
+void SpinExtraUI::OnWatchAdClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::spin_extra_ad_btn_click);
   if (const RewardOffer* extra = SpinModel::GetExtra()) PaidVideos::Instance()->Watch(*extra);
 }
@@ -91,7 +91,7 @@ void SpinExtraUICtrl::PayExtra(const RewardOffer& extra) {
   const int before = SpinModel::HasPrize() ? SpinModel::GetAmount() : 0;
   Find<SpinModel>()->Raise(extra);
   if (!IsOpen() || !SpinModel::HasPrize()) return;
-  SpinModel::GetExtra() ? ui->CountUp(before) : CloseUI({});  // it can't be raised any more
+  SpinModel::GetExtra() ? ui->PlayCountUp(before) : CloseUI({});  // it can't be raised any more
 }
 
 }  // namespace velomir

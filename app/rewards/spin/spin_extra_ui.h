@@ -11,7 +11,7 @@ namespace velomir {
 class SpinExtraUI : public Dialog<GetMoreCom, UILayerType::Highest> {
  public:
   void ShowAmount();
-  void CountUp(int from);
+  void PlayCountUp(int from);
 
  private:
   void SetUIInfo(UIInfo& info) override;
@@ -19,7 +19,7 @@ class SpinExtraUI : public Dialog<GetMoreCom, UILayerType::Highest> {
   void OnOpen(const Payload& args) override;
   UiObject* GetCloseButton() const override;
   void Collect();
-  void OnWatchClick();
+  void OnWatchAdClick();
 };
 
 // Closing the screen collects the prize.

@@ -102,7 +102,7 @@ void SpinModel::DrawExtra() {
 }
 
 void SpinModel::Raise(const RewardOffer& extra) {
-  if (extra.source != RoundOffer::wheelMore) return Pay(extra);
+  if (extra.source != RoundOffer::wheelMore) return GrantReward(extra);
   RewardOffer& prize = *Promises::Find(RoundOffer::wheel);
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   if (IsLucky()) {
@@ -117,10 +117,10 @@ void SpinModel::Raise(const RewardOffer& extra) {
 
 void SpinModel::Collect() {
   if (const RewardOffer* extra = GetExtra()) Promises::Drop(*extra);
-  Promises::Pay(*Promises::Find(RoundOffer::wheel), {this, &SpinModel::Pay});
+  Promises::Pay(*Promises::Find(RoundOffer::wheel), {this, &SpinModel::GrantReward});
 }
 
-void SpinModel::Pay(const RewardOffer& prize) {
+void SpinModel::GrantReward(const RewardOffer& prize) {
   PlayerGameData& data = *PlayerGameData::Instance();
   const int amount = static_cast<int>(prize.amount);
   switch (VOModel<PropVO>::Instance()->GetVO(prize.prop)->type) {

@@ -34,7 +34,7 @@ class SpinModel : public BaseModel {
 
  private:
   static SpinNewVO FindRow(const RewardOffer& prize);
-  static void Pay(const RewardOffer& prize);
+  static void GrantReward(const RewardOffer& prize);
   static void DrawExtra();
 };
 

@@ -42,16 +42,16 @@ void SpinUI::OnBind() {
 }
 
 void SpinUI::AddListener() {
-  Listen(GamePlayUIModelMsg::UIEvent_Spin_Cold, &SpinUI::ShowSpins);
+  Listen(GamePlayUIModelMsg::UIEvent_Spin_Cold, &SpinUI::RefreshCooldown);
 }
 
 void SpinUI::OnOpen(const Payload&) {
   isSpinning_ = false;
-  ShowPrizes();
-  ShowSpins();
+  FillWheel();
+  RefreshCooldown();
 }
 
-void SpinUI::ShowPrizes() {
+void SpinUI::FillWheel() {
   const SpinWheelCom& wheel = *Com().com_spin;
   const Ref<SpinItemCom> slots[] = {wheel.item_0, wheel.item_1, wheel.item_2, wheel.item_3,
                                     wheel.item_4, wheel.item_5, wheel.item_6, wheel.item_7};
@@ -65,7 +65,7 @@ void SpinUI::ShowPrizes() {
   chances_.Show(*Com().list_chances, rows);
 }
 
-void SpinUI::ShowSpins() {
+void SpinUI::RefreshCooldown() {
   if (isSpinning_) return;
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const int most = CommonVOStatic::Get().spinCountLimit;
@@ -84,7 +84,7 @@ void SpinUI::OnFreeClick() {
       {.scene = QMAdConst::LUCK_SPIN_EVENT, .watched = StatisticConst::spin_ad_btn_click_success});
 }
 
-void SpinUI::Turn(int slot) {
+void SpinUI::RotateWheel(int slot) {
   isSpinning_ = true;
   Com().btn_free->SetEnabled(false);
   Com().btn_close->SetEnabled(false);
@@ -99,7 +99,7 @@ void SpinUI::Turn(int slot) {
 void SpinUI::OnWheelStopped() {
   isSpinning_ = false;
   AudioMgr::Instance()->PlayDynamicEffect("RewardAudio");
-  ShowSpins();
+  RefreshCooldown();
   Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
 }
 
@@ -124,7 +124,7 @@ void SpinUICtrl::PaySpin() {
   const auto slot = model.DrawPrize();
   if (!slot) return;  // the wheel stands still
   TaskProgressData::Instance()->AddCounterAndNotify("play_N_Free_Lucky_Spin", 1);
-  IsOpen() ? ui->Turn(*slot) : Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
+  IsOpen() ? ui->RotateWheel(*slot) : Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
   PlayerGameData::Instance()->CountSpin();
 }
 

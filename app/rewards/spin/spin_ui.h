@@ -17,14 +17,14 @@ class SpinChanceItem : public ItemView<SpinChanceCom> {
 class SpinUI : public Dialog<SpinCom> {
  public:
   // Onto a slot, from 0.
-  void Turn(int slot);
+  void RotateWheel(int slot);
 
  private:
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload& args) override;
-  void ShowPrizes();
-  void ShowSpins();
+  void FillWheel();
+  void RefreshCooldown();
   void OnFreeClick();
   void OnWheelStopped();
 

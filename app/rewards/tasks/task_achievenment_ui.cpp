@@ -157,6 +157,7 @@ void TaskAchievenmentUICtrl::OnNewDays() {
   PreferencesMgr::Instance()->daily.clear();
   PreferencesMgr::Instance()->claim_dailytasks.clear();
   if (IsOpen()) ui->SortTasks();
+  Raise(UICtrlMsg::TaskRed_Update);
 }
 
 void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {

@@ -1,8 +1,11 @@
 #include <cmath>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/dialogs.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
+#include "app/lobby/dialogs/congratulate_ui.h"
+#include "app/protocol/balance.h"
 #include "app/rewards/spin/spin_extra_ui.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/rewards/spin/spin_ui.h"
@@ -93,6 +96,22 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
       Pass(0.5f);
     }
     EXPECT_EQ(Belongings(), before + most);
+  }
+}
+
+TEST_F(SpinTest, CongratulatesOnWhatWasPaid) {
+  Add<CongratulateUICtrl>();
+  for (const SpinNewVO& row : SpinModel::GetSlots()) {
+    Promises::Make({.scene = QMAdConst::LUCK_SPIN_EVENT,
+                    .amount = 100,
+                    .row = row.index,
+                    .source = RoundOffer::wheel,
+                    .prop = row.propID});
+    Raise(UICtrlMsg_Logic::SpinExtraUI_Close);
+    Receive<S2C_update_credit>(R"({"credit": 100})");
+    ASSERT_TRUE(IsOpen("CongratulateUI")) << row.propID;
+    Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Close);
+    Pass(0.5f);
   }
 }
 
