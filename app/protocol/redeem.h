@@ -70,7 +70,7 @@ struct C2S_redeem_history_data {
 };
 struct SpecCoinRecordData {
   int time = 0;
-  int status = 0;  // 0 in process, 1 sent, 3 paid, -2 refused
+  int status = 0;  // OrderStatus (app/cashout/cards/order_text.h)
   float coins = 0;
   double amount = 0;
   std::string country;
