@@ -120,7 +120,7 @@ Routine AssetBundleMgr::Open(std::string abName) {
 }
 
 void AssetBundleMgr::Add(const std::string& abName, Owned<AssetBundle> bundle) {
-  if (bundle) loaded_.try_emplace(abName, AssetBundleItem{std::move(bundle)});
+  if (bundle) loaded_.try_emplace(abName, AssetBundleItem{std::move(bundle), staticNames_.contains(abName)});
 }
 
 bool AssetBundleMgr::IsComplete(const std::string& abName) const {
@@ -143,7 +143,8 @@ bool AssetBundleMgr::IsNeeded(const std::string& abName) const {
     const Names others = GetDependencies(item.first);
     return std::find(others.begin(), others.end(), abName) != others.end();
   };
-  return loaded_.at(abName).Referenced > 0 || staticNames_.contains(abName) || wanted_.contains(abName) ||
+  const AssetBundleItem& item = loaded_.at(abName);
+  return item.Referenced > 0 || item.IsStatic || wanted_.contains(abName) ||
          std::any_of(loaded_.begin(), loaded_.end(), needsIt);
 }
 
@@ -164,8 +165,7 @@ void AssetBundleMgr::UnloadIfIdle(const std::string& abName) {
 void AssetBundleMgr::UnloadNullReferenceAB() {
   // One that is about to be used may need any of the others.
   const auto isAwaited = [this](const auto& entry) {
-    return entry.second.Referenced == 0 && !staticNames_.contains(entry.first) &&
-           wanted_.contains(entry.first);
+    return entry.second.Referenced == 0 && !entry.second.IsStatic && wanted_.contains(entry.first);
   };
   if (std::any_of(loaded_.begin(), loaded_.end(), isAwaited)) return;
   for (const std::string& name : GetLoadedABsInfo()) UnloadIfIdle(name);

@@ -18,7 +18,7 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
  public:
   // Reads which bundles there are. False, and a line in the log, when it can't.
   bool InitAssetBundle();
-  // It stays though nobody uses it.
+  // It stays though nobody uses it, if it isn't loaded already.
   void AddStaticAssetBundle(const std::string& abName) { staticNames_.insert(abName); }
 
   void Dispose() override;
@@ -45,6 +45,7 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   using Names = std::vector<std::string>;
   struct AssetBundleItem {
     Owned<AssetBundle> assetBundle;
+    bool IsStatic = false;
     int Referenced = 0;
   };
 

@@ -79,7 +79,6 @@ void VersionUpdateMgr::HandleInstallApkProcess() {
   if (!AppConst::Get().IsReleaseApp) return;
   const std::int64_t before = StringExtend::ToLong(PrefsUtil::ReadString(kInstalledKey));
   const std::int64_t current = AppInfoConst::Get().BundleVersionCode;
-  Log::Info("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
   if (before == kFirstBundleVersionCode) {
     Log::Info("[VersionUpdateMgr]首次安装包");
   } else if (before != current) {
@@ -87,6 +86,7 @@ void VersionUpdateMgr::HandleInstallApkProcess() {
     Log::Info("[VersionUpdateMgr]覆盖安装不同包");
   }
   PrefsUtil::WriteString(kInstalledKey, std::to_string(current));
+  Log::Info("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
 }
 
 void VersionUpdateMgr::ClearEnviroment() {
