@@ -59,7 +59,7 @@ void AssetBundleMgr::AddNeeded(const std::string& abName, std::set<std::string>&
 Asset AssetBundleMgr::SyncLoad(const std::string& pakName, const std::string& assetName, UAssetType type) {
   const std::string abName = GetCheckABName(pakName);
   if (abName.empty()) return {};
-  OpenNeeded(abName);
+  SyncLoadAssetBundle(abName);
   if (IsComplete(abName)) return TakeAsset(abName, assetName, type);
   Log::Error("[AssetBundleLoader]SyncGetAssetBundle Error: {}", abName);
   return {};
@@ -68,35 +68,35 @@ Asset AssetBundleMgr::SyncLoad(const std::string& pakName, const std::string& as
 AssetBundle* AssetBundleMgr::GetAssetBundle(const std::string& pakName) {
   const std::string abName = ToLower(pakName);
   if (!dependencies_.contains(abName)) return nullptr;
-  OpenNeeded(abName);
-  return IsComplete(abName) ? loaded_.at(abName).assetBundle.get() : nullptr;
+  SyncLoadAssetBundle(abName);
+  return IsComplete(abName) ? loadedABItemDic_.at(abName).assetBundle.get() : nullptr;
 }
 
-void AssetBundleMgr::OpenNeeded(const std::string& abName) {
+void AssetBundleMgr::SyncLoadAssetBundle(const std::string& abName) {
   for (const std::string& name : GetAllNeeded(abName)) {
-    if (!loaded_.contains(name)) Add(name, AssetBundle::Open(FileOf(name)));
+    if (!loadedABItemDic_.contains(name)) Add(name, AssetBundle::Open(FileOf(name)));
   }
 }
 
 Routine AssetBundleMgr::Prepare(std::string pakName) {
   const std::string abName = ToLower(pakName);
   if (!dependencies_.contains(abName)) co_return;
-  for (const std::string& name : GetAllNeeded(abName)) co_await Open(name);
+  for (const std::string& name : GetAllNeeded(abName)) co_await OnLoadAssetBundle(name);
 }
 
 void AssetBundleMgr::Load(const std::string& pakName, const std::string& assetName, UAssetType type,
                           Callback<const Asset&> loaded) {
   const std::string abName = GetCheckABName(pakName);
   if (abName.empty()) return loaded({});
-  Routine::Start(this, LoadInBackground(abName, assetName, type, std::move(loaded)));
+  Routine::Start(this, OnGetAssetBundle(abName, assetName, type, std::move(loaded)));
 }
 
-Routine AssetBundleMgr::LoadInBackground(std::string abName, std::string assetName, UAssetType type,
+Routine AssetBundleMgr::OnGetAssetBundle(std::string abName, std::string assetName, UAssetType type,
                                          Callback<const Asset&> loaded) {
   const Names needed = GetAllNeeded(abName);
   wanted_.insert(needed.begin(), needed.end());
   co_await NextFrame();
-  for (const std::string& name : needed) co_await Open(name);
+  for (const std::string& name : needed) co_await OnLoadAssetBundle(name);
   Asset asset;
   if (IsComplete(abName)) {
     asset = TakeAsset(abName, assetName, type);
@@ -107,10 +107,10 @@ Routine AssetBundleMgr::LoadInBackground(std::string abName, std::string assetNa
   loaded(asset);
 }
 
-Routine AssetBundleMgr::Open(std::string abName) {
+Routine AssetBundleMgr::OnLoadAssetBundle(std::string abName) {
   const std::function<bool()> isRead = [this, abName] { return !reading_.contains(abName); };
   if (!isRead()) co_await Until(isRead);
-  if (loaded_.contains(abName)) co_return;
+  if (loadedABItemDic_.contains(abName)) co_return;
   reading_.insert(abName);
   const auto bundle = std::make_shared<Owned<AssetBundle>>();
   std::function<void()> read = [bundle, file = FileOf(abName)] { *bundle = AssetBundle::Open(file); };
@@ -120,16 +120,19 @@ Routine AssetBundleMgr::Open(std::string abName) {
 }
 
 void AssetBundleMgr::Add(const std::string& abName, Owned<AssetBundle> bundle) {
-  if (bundle) loaded_.try_emplace(abName, AssetBundleItem{std::move(bundle)});
+  if (bundle)
+    loadedABItemDic_.try_emplace(abName,
+                                 AssetBundleItem{std::move(bundle), staticAssetBundleList_.contains(abName)});
 }
 
 bool AssetBundleMgr::IsComplete(const std::string& abName) const {
   const Names needed = GetAllNeeded(abName);
-  return std::all_of(needed.begin(), needed.end(), [&](const auto& name) { return loaded_.contains(name); });
+  return std::all_of(needed.begin(), needed.end(),
+                     [&](const auto& name) { return loadedABItemDic_.contains(name); });
 }
 
 Asset AssetBundleMgr::TakeAsset(const std::string& abName, const std::string& assetName, UAssetType type) {
-  AssetBundleItem& item = loaded_.at(abName);
+  AssetBundleItem& item = loadedABItemDic_.at(abName);
   ++item.Referenced;
   Asset asset = item.assetBundle->Load(assetName, type);
   if (asset.index() == 0) Log::Error("[AssetBundleLoader]Loaded Asset Is Null:{}->{}", abName, assetName);
@@ -143,36 +146,36 @@ bool AssetBundleMgr::IsNeeded(const std::string& abName) const {
     const Names others = GetDependencies(item.first);
     return std::find(others.begin(), others.end(), abName) != others.end();
   };
-  return loaded_.at(abName).Referenced > 0 || staticNames_.contains(abName) || wanted_.contains(abName) ||
-         std::any_of(loaded_.begin(), loaded_.end(), needsIt);
+  const AssetBundleItem& item = loadedABItemDic_.at(abName);
+  return item.Referenced > 0 || item.IsStatic || wanted_.contains(abName) ||
+         std::any_of(loadedABItemDic_.begin(), loadedABItemDic_.end(), needsIt);
 }
 
 void AssetBundleMgr::UnloadAsset(const std::string& pakName) {
   const std::string abName = GetCheckABName(pakName);
-  const auto item = loaded_.find(abName);
-  if (item == loaded_.end()) return;
+  const auto item = loadedABItemDic_.find(abName);
+  if (item == loadedABItemDic_.end()) return;
   item->second.Referenced = std::max(0, item->second.Referenced - 1);
-  UnloadIfIdle(abName);
+  InternalUnloadAB(abName);
 }
 
-void AssetBundleMgr::UnloadIfIdle(const std::string& abName) {
-  if (!loaded_.contains(abName) || IsNeeded(abName)) return;
-  loaded_.erase(abName);
-  for (const std::string& other : GetDependencies(abName)) UnloadIfIdle(other);
+void AssetBundleMgr::InternalUnloadAB(const std::string& abName) {
+  if (!loadedABItemDic_.contains(abName) || IsNeeded(abName)) return;
+  loadedABItemDic_.erase(abName);
+  for (const std::string& other : GetDependencies(abName)) InternalUnloadAB(other);
 }
 
 void AssetBundleMgr::UnloadNullReferenceAB() {
   // One that is about to be used may need any of the others.
   const auto isAwaited = [this](const auto& entry) {
-    return entry.second.Referenced == 0 && !staticNames_.contains(entry.first) &&
-           wanted_.contains(entry.first);
+    return entry.second.Referenced == 0 && !entry.second.IsStatic && wanted_.contains(entry.first);
   };
-  if (std::any_of(loaded_.begin(), loaded_.end(), isAwaited)) return;
-  for (const std::string& name : GetLoadedABsInfo()) UnloadIfIdle(name);
+  if (std::any_of(loadedABItemDic_.begin(), loadedABItemDic_.end(), isAwaited)) return;
+  for (const std::string& name : GetLoadedABsInfo()) InternalUnloadAB(name);
 }
 
 void AssetBundleMgr::UnloadAllLoadedAB() {
-  loaded_.clear();
+  loadedABItemDic_.clear();
   Log::Info("[AssetBundleMgr]UnloadAllLoadedAB");
 }
 
@@ -183,7 +186,7 @@ void AssetBundleMgr::Dispose() {
 
 std::vector<std::string> AssetBundleMgr::GetLoadedABsInfo() const {
   Names names;
-  for (const auto& [name, item] : loaded_) names.push_back(name);
+  for (const auto& [name, item] : loadedABItemDic_) names.push_back(name);
   return names;
 }
 

@@ -18,8 +18,8 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
  public:
   // Reads which bundles there are. False, and a line in the log, when it can't.
   bool InitAssetBundle();
-  // It stays though nobody uses it.
-  void AddStaticAssetBundle(const std::string& abName) { staticNames_.insert(abName); }
+  // It stays though nobody uses it, if it isn't loaded already.
+  void AddStaticAssetBundle(const std::string& abName) { staticAssetBundleList_.insert(abName); }
 
   void Dispose() override;
 
@@ -45,6 +45,7 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   using Names = std::vector<std::string>;
   struct AssetBundleItem {
     Owned<AssetBundle> assetBundle;
+    bool IsStatic = false;
     int Referenced = 0;
   };
 
@@ -56,10 +57,10 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   Names GetAllNeeded(const std::string& abName) const;
   void AddNeeded(const std::string& abName, std::set<std::string>& seen, Names& needed) const;
 
-  void OpenNeeded(const std::string& abName);
-  Routine LoadInBackground(std::string abName, std::string assetName, UAssetType type,
+  void SyncLoadAssetBundle(const std::string& abName);
+  Routine OnGetAssetBundle(std::string abName, std::string assetName, UAssetType type,
                            Callback<const Asset&> loaded);
-  Routine Open(std::string abName);
+  Routine OnLoadAssetBundle(std::string abName);
   void Add(const std::string& abName, Owned<AssetBundle> bundle);
   // Both it and what it needs.
   bool IsComplete(const std::string& abName) const;
@@ -67,11 +68,11 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   // By users, requests that wait or other bundles.
   bool IsNeeded(const std::string& abName) const;
   // And what nobody needs then either.
-  void UnloadIfIdle(const std::string& abName);
+  void InternalUnloadAB(const std::string& abName);
 
   std::map<std::string, Names> dependencies_;  // of every bundle that there is
-  std::map<std::string, AssetBundleItem> loaded_;
-  std::set<std::string> staticNames_;
+  std::map<std::string, AssetBundleItem> loadedABItemDic_;
+  std::set<std::string> staticAssetBundleList_;
   std::set<std::string> reading_;
   std::multiset<std::string> wanted_;  // by requests that wait
 };

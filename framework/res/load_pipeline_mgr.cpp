@@ -10,7 +10,7 @@
 namespace velomir {
 
 void LoadPipelineMgr::PreLoad(int preLoadId, AssetLoader& loader, std::vector<AssetId> assets,
-                              OnProgress onPreLoadCB, Callback<> onPreLoadComplete) {
+                              VoidPreLoadDelegate onPreLoadCB, Callback<> onPreLoadComplete) {
   const auto isComplete = [](const auto& preLoad) { return preLoad.second->IsComplete(); };
   if (!std::all_of(preLoads_.begin(), preLoads_.end(), isComplete)) {
     return Log::Error("[LoadPipelineMgr]Error:PreLoading Now");
@@ -42,7 +42,7 @@ void LoadPipelineMgr::LoadPermanentAssets(std::vector<AssetId> assets,
 
 Routine LoadPipelineMgr::Set::Load(std::string news, Callback<> onComplete) {
   const Ref<Set> self = this;
-  co_await EndOfFrame();
+  if (!assets.empty()) co_await EndOfFrame();
   for (std::size_t i = 0; i < assets.size(); ++i) {
     if (i % frameMaxLoadCount == 0) co_await EndOfFrame();
     if (!loader) break;

@@ -13,12 +13,12 @@ namespace velomir {
 class LoadPipelineMgr : public BaseMgr<LoadPipelineMgr> {
  public:
   static constexpr int frameMaxLoadCount = 5;
-  using OnProgress = Callback<int, int>;  // loaded so far, and how many there are
+  using VoidPreLoadDelegate = Callback<int, int>;  // loaded so far, and how many there are
 
   // One at a time, and each number once until it is unloaded; others are refused with an error. What can't be
   // loaded counts too.
-  void PreLoad(int preLoadId, AssetLoader& loader, std::vector<AssetId> assets, OnProgress onPreLoadCB,
-               Callback<> onPreLoadComplete);
+  void PreLoad(int preLoadId, AssetLoader& loader, std::vector<AssetId> assets,
+               VoidPreLoadDelegate onPreLoadCB, Callback<> onPreLoadComplete);
   // Lets go of its assets. One that is still loading ends, and calls nobody back.
   void UnloadPreLoad(int preLoadId);
   // For the whole run, through the framework's own loader.
@@ -29,10 +29,10 @@ class LoadPipelineMgr : public BaseMgr<LoadPipelineMgr> {
   struct Set : Tracked {
     Ref<AssetLoader> loader;
     std::vector<AssetId> assets;
-    OnProgress onProgress;
+    VoidPreLoadDelegate onProgress;
     std::size_t loadedCount = 0;
 
-    Set(AssetLoader& loader, std::vector<AssetId> assets, OnProgress onProgress)
+    Set(AssetLoader& loader, std::vector<AssetId> assets, VoidPreLoadDelegate onProgress)
         : loader(&loader), assets(std::move(assets)), onProgress(std::move(onProgress)) {}
     bool IsComplete() const { return loadedCount == assets.size() || !loader; }
     Routine Load(std::string news, Callback<> onComplete);

@@ -79,7 +79,6 @@ void VersionUpdateMgr::HandleInstallApkProcess() {
   if (!AppConst::Get().IsReleaseApp) return;
   const std::int64_t before = StringExtend::ToLong(PrefsUtil::ReadString(kInstalledKey));
   const std::int64_t current = AppInfoConst::Get().BundleVersionCode;
-  Log::Info("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
   if (before == kFirstBundleVersionCode) {
     Log::Info("[VersionUpdateMgr]首次安装包");
   } else if (before != current) {
@@ -87,6 +86,7 @@ void VersionUpdateMgr::HandleInstallApkProcess() {
     Log::Info("[VersionUpdateMgr]覆盖安装不同包");
   }
   PrefsUtil::WriteString(kInstalledKey, std::to_string(current));
+  Log::Info("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
 }
 
 void VersionUpdateMgr::ClearEnviroment() {
@@ -166,7 +166,7 @@ Routine VersionUpdateMgr::HotUpdateAsset() {
 }
 
 Routine VersionUpdateMgr::OnHotUpdateDown(std::vector<FileUpdateData> listed) {
-  co_await FindMissing(std::move(listed));
+  co_await GetUpdateFileDatas(std::move(listed));
   const std::int64_t total = AssetList::GetTotalLength(updateDatas_);
   if (total > 0 && !hasAgreed_) {
     co_await Ask(fmt::format("An update of {} is ready. Get it now?", AssetList::GetFileSizeInfo(total)),
@@ -183,13 +183,13 @@ Routine VersionUpdateMgr::OnHotUpdateDown(std::vector<FileUpdateData> listed) {
     co_await Fetch(file);
     App::SetLoadingUIProgress((i + 1) * 79 / count + 10);
   }
-  co_await FindMissing(updateDatas_);
+  co_await GetUpdateFileDatas(updateDatas_);
   if (!updateDatas_.empty()) {
     throw std::runtime_error(updateDatas_.front().abName + " isn't what is listed");
   }
 }
 
-Routine VersionUpdateMgr::FindMissing(std::vector<FileUpdateData> listed) {
+Routine VersionUpdateMgr::GetUpdateFileDatas(std::vector<FileUpdateData> listed) {
   const auto missing = std::make_shared<std::vector<FileUpdateData>>();
   const std::function<bool(const FileUpdateData&)> isThere =
       [files = files_, home = PathUtil::DataPath()](const FileUpdateData& file) {

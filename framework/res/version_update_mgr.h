@@ -30,7 +30,7 @@ class VersionUpdateMgr : public BaseMonoMgr<VersionUpdateMgr> {
   Routine HotUpdateAsset();
   Routine OnHotUpdateDown(std::vector<FileUpdateData> listed);
   // Reads every file again: a list may lie about what is there.
-  Routine FindMissing(std::vector<FileUpdateData> listed);
+  Routine GetUpdateFileDatas(std::vector<FileUpdateData> listed);
   Routine Fetch(FileUpdateData file);
   Routine Fetch(std::string file);
 

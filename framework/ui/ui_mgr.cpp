@@ -19,8 +19,8 @@
 namespace velomir {
 namespace {
 
-constexpr const char* kLayerNames[] = {"Bottom",    "Normal", "Top",     "Highest", "Canvas",
-                                       "Animation", "Tips",   "Loading", "System"};
+constexpr const char* AllUILayer[] = {"Bottom",    "Normal", "Top",     "Highest", "Canvas",
+                                      "Animation", "Tips",   "Loading", "System"};
 
 void Erase(std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
   std::erase_if(list, [&](const Ref<BaseUI>& entry) { return !entry || entry == &ui; });
@@ -79,8 +79,8 @@ void UIMgr::Init() {
   PointerSystem::Get().AddFrontPicker(stage_.get());
   Engine::Get().onDraw.Add({this, &UIMgr::Draw});
   Listen(AppMsg::KeyCode_Escape, &UIMgr::OnBackKey);
-  for (int i = 0; i < static_cast<int>(std::size(kLayerNames)); ++i) {
-    layers_.push_back(&stage_->AddLayer(kLayerNames[i], i));
+  for (int i = 0; i < static_cast<int>(std::size(AllUILayer)); ++i) {
+    layers_.push_back(&stage_->AddLayer(AllUILayer[i], i));
   }
   for (const std::string& package : commonPackages_) UiItems::LoadPackage(package);
 }
@@ -359,8 +359,8 @@ void UIMgr::SetUILayerToTop(BaseUI& ui, UILayerType layer) {
 void UIMgr::SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs) {
   for (UiObject* object : objs) {
     // A second move keeps the first home.
-    const bool isLifted =
-        std::any_of(homes_.begin(), homes_.end(), [&](const Home& home) { return home.object == object; });
+    const bool isLifted = std::any_of(homes_.begin(), homes_.end(),
+                                      [&](const UIParentInfo& home) { return home.object == object; });
     if (!isLifted) homes_.push_back({object, object->GetParent(), object->GetIndex()});
     object->SetParent(GetLayer(layer));
   }
@@ -370,7 +370,7 @@ void UIMgr::ResetGObjectLayer(const std::vector<UiObject*>& objs) {
   DropHomeless();
   // The last one first: its place was counted when the others were gone.
   for (int i = static_cast<int>(homes_.size()) - 1; i >= 0; --i) {
-    const Home home = homes_[i];
+    const UIParentInfo home = homes_[i];
     if (std::find(objs.begin(), objs.end(), home.object.Get()) == objs.end()) continue;
     homes_.erase(homes_.begin() + i);
     home.object->SetParent(*home.parent, home.index);
@@ -378,10 +378,10 @@ void UIMgr::ResetGObjectLayer(const std::vector<UiObject*>& objs) {
 }
 
 void UIMgr::DropHomeless() {
-  for (const Home& home : homes_) {
+  for (const UIParentInfo& home : homes_) {
     if (home.object && !home.parent) home.object->Dispose();
   }
-  std::erase_if(homes_, [](const Home& home) { return !home.object; });
+  std::erase_if(homes_, [](const UIParentInfo& home) { return !home.object; });
 }
 
 void UIMgr::SetWorldRaycasterEnabled(bool enabled) {

@@ -75,7 +75,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
 
  private:
   // Where a lifted part came from.
-  struct Home {
+  struct UIParentInfo {
     Ref<UiObject> object;
     Ref<UiGroup> parent;
     int index;
@@ -102,7 +102,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   List existDynamicUIs_;
   List closingUIs_;
   List normalUIRecord_;
-  std::vector<Home> homes_;
+  std::vector<UIParentInfo> homes_;
   int closeWorldRaycastRefCount_ = 0;
 };
 

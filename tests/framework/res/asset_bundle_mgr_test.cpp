@@ -73,13 +73,14 @@ struct AssetBundleTest : testing::Test, Tracked {
 };
 
 TEST_F(AssetBundleTest, ABundleStaysWhileItIsUsed) {
+  bundles.AddStaticAssetBundle("shared.bytes");
   EXPECT_EQ(Text("Atlas/Card.bytes"), "a card");
   EXPECT_THAT(bundles.GetLoadedABsInfo(),
               ElementsAre("atlas/card.bytes", "atlas/common.bytes", "shared.bytes"));
   EXPECT_EQ(Text("atlas/common.bytes"), "common");
   bundles.UnloadAsset("atlas/card.bytes");
   EXPECT_THAT(bundles.GetLoadedABsInfo(), ElementsAre("atlas/common.bytes", "shared.bytes"));
-  bundles.AddStaticAssetBundle("shared.bytes");
+  bundles.AddStaticAssetBundle("atlas/common.bytes");  // too late
   bundles.UnloadAsset("atlas/common.bytes");
   bundles.UnloadNullReferenceAB();
   EXPECT_THAT(bundles.GetLoadedABsInfo(), ElementsAre("shared.bytes"));

@@ -167,6 +167,8 @@ TEST_F(PreloadTest, TakesSomeFramesAndTellsHowFarItIs) {
   Start(1);
   Frames(6);
   EXPECT_EQ(completed, 2);
+  pipeline.LoadPermanentAssets({}, {&loader, [this] { ++completed; }});
+  EXPECT_EQ(completed, 3) << "there is nothing to wait for";
 }
 
 TEST_F(PreloadTest, UnloadedOnItsWayItEnds) {
