@@ -54,7 +54,8 @@ void LoginCtrl::OnInit() {
 
 void LoginCtrl::AddListener() {
   ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnWayIsFree);
-  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnReturn);
+  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
+  Listen(MainThreadMsg::App_Focus_True, &LoginCtrl::OnReturn);
   ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
   ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
   ListenFirst(AppMsg::WebSocketServer_Exception, &LoginCtrl::OnConnectException);
@@ -259,10 +260,9 @@ void LoginCtrl::OnWayIsFree() {
 
 // The server may have taken the update back.
 void LoginCtrl::OnReturn() {
-  if (needsUpdate_ && WSNetMgr::Instance()->state != WSNetState::Logining) {
-    mustWait_ = false;
-    WSNetMgr::Instance()->Close();
-  }
+  if (!needsUpdate_ || WSNetMgr::Instance()->state == WSNetState::Logining) return;
+  mustWait_ = false;
+  WSNetMgr::Instance()->Close();
   OnWayIsFree();
 }
 

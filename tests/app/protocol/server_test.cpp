@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "app/cashout/redeem_offer.h"
 #include "app/protocol/activity.h"
 #include "app/protocol/balance.h"
 #include "app/protocol/device.h"
@@ -58,16 +59,6 @@ class Caller {
     return answer;
   }
 
-  // On the terms that the server names.
-  template<class Answer, class Order>
-  Answer Place(Order order) {
-    for (const std::string& text : game_.Handle(session_, order.ToJson())) {
-      const Json answer = Json::parse(text);
-      if (answer["type"] == Answer::wireName) order.terms = answer["data"]["new_terms"];
-    }
-    return Ask<Answer>(order);
-  }
-
   S2C_reg_login LogIn() {
     C2S_reg_login login;
     login.data.crypt_info.uid = uid_;
@@ -90,6 +81,13 @@ template<class Message>
 Message With(decltype(Message::data) data) {
   Message message;
   message.data = std::move(data);
+  return message;
+}
+
+template<class Message>
+Message Order(decltype(Message::data) data, const RedeemOffer& offer, int64_t days) {
+  Message message = With<Message>(std::move(data));
+  message.terms = DescribeTerms(offer, static_cast<int>(days));
   return message;
 }
 
@@ -150,12 +148,21 @@ TEST(Server, SpeaksTheGamesMessages) {
   bob.Ask<S2C_credit2USD>(With<C2S_credit2USD>({game.conf["redeem_cash"]["diamond_rate"].get<int>()}));
   bob.Ask<S2C_gift_country>(C2S_gift_country());
   const Gifts gift = bob.Ask<S2C_gift_list>(With<C2S_gift_list>({"US"})).data->gift_list[0].gifts[0];
-  bob.Place<S2C_redeem>(With<C2S_redeem>({gift.id, "bob@example.com"}));
-  bob.Place<S2C_redeem_cash>(
-      With<C2S_redeem_cash>({tables.Rows("Redeem")[0].Number("amount"), "bob@example.org"}));
-  auto cash = static_cast<float>(tables.Rows("PpCard")[0].Number("reward"));
-  bob.Place<S2C_redeem_spec_coin>(
-      With<C2S_redeem_spec_coin>({cash, "bob@example.net", {}, "PP", "PP", "US", 1}));
+  const auto days = static_cast<int64_t>(tables.Constant("orderDays"));
+  bob.Ask<S2C_redeem>(Order<C2S_redeem>({gift.id, "bob@example.com"}, MakeOffer(gift, "Amazon"), days));
+  const double dollars = tables.Rows("Redeem")[0].Number("amount");
+  RedeemOffer offer{.purse = RedeemOffer::Purse::dollars,
+                    .provider = "PayPal",
+                    .currency = "USD",
+                    .amount = dollars,
+                    .activeDays = static_cast<int>(dollars * tables.Constant("diamondRedeemCondition"))};
+  bob.Ask<S2C_redeem_cash>(Order<C2S_redeem_cash>({dollars, "bob@example.org"}, offer, days));
+  const server::TableRow& cashCard = tables.Rows("PpCard")[0];
+  offer.amount = cashCard.Number("reward");
+  offer.activeDays = 0;
+  bob.Ask<S2C_redeem_spec_coin>(Order<C2S_redeem_spec_coin>(
+      {static_cast<float>(offer.amount), "bob@example.net", {}, "PP", "PP", "US", 1}, offer,
+      cashCard.Whole("orderPendingTime")));
   EXPECT_EQ(bob.Ask<S2C_redeem_history>(C2S_redeem_history()).data->records.size(), 1u);
   auto receipt = "2000000000." + server::Sign("key", "purchase:1:vip:2000000000");
   EXPECT_EQ(bob.Ask<S2C_verify_token>(With<C2S_verify_token>({"1", "pg", "vip", receipt})).data->status, 0);

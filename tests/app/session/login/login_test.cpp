@@ -217,7 +217,7 @@ TEST(Login, AsksForTheUpdateThatTheServerDemands) {
   game.Play(60);
   EXPECT_EQ(server.logins, 1);
   // It was taken back meanwhile, and the player returns.
-  Raise(MainThreadMsg::App_Pause_False);
+  Raise(MainThreadMsg::App_Focus_True);
   EXPECT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));
   game.Play(0.5f);
   EXPECT_FALSE(UIMgr::Instance()->IsExistUI("UpdataUI"));
