@@ -217,10 +217,10 @@ void JoinPreferences(const Request& request, int64_t account, int64_t guest, Jso
     if (rule.isOfDay && days["lead"] != 0) (days["lead"] > 0 ? guests : accounts).erase(key);
     const Json old = before.value(key, Json());
     if (!guests.contains(key) || guests[key] == old) continue;
-    Json joined = accounts.contains(key) ? JoinValue(rule, accounts[key], old, guests[key]) : guests[key];
-    // Longer than any game makes it: the account keeps its own.
-    if (joined.dump().size() <= kLongestPreferences) accounts[key] = std::move(joined);
+    accounts[key] = accounts.contains(key) ? JoinValue(rule, accounts[key], old, guests[key]) : guests[key];
   }
+  // Longer than any game makes it: the account keeps its own.
+  if (accounts.dump().size() > kLongestPreferences) return;
   StorePreferences(request, account, accounts);
   request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.phone, account);
 }
@@ -256,11 +256,11 @@ void Join(const Request& request, int64_t account) {
 Json JoinPreferencesLate(const Request& request) {
   const Json guest = request.Db().Row("SELECT id FROM players WHERE uid = ? AND joined = ?",
                                       request.Text("uid"), request.Player());
-  const Json& changed = request.Inside("preferences").data;
-  if (guest.is_null() || changed.dump().size() > kLongestPreferences) return nullptr;
+  if (guest.is_null()) return nullptr;
   const Json before = ReadPreferences(request, guest["id"]);
   Json now = before;
-  now.update(changed);
+  now.update(request.Inside("preferences").data);
+  if (now.dump().size() > kLongestPreferences) return nullptr;
   JoinPreferences(request, request.Player(), guest["id"], before, now);
   StorePreferences(request, guest["id"], now);
   RecordScore(request);

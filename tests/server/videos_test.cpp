@@ -80,5 +80,23 @@ TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["allActiveDays"], 2) << "nobody was here on the others";
 }
 
+TEST(Videos, KeepADayActiveWhenTheTablesAskForMore) {
+  TestGame test;
+  TestPlayer player(test);
+  const auto activeDays = [&](int videos) {
+    test.PassDays(1);
+    player.LogIn();
+    player.WatchVideos(videos);
+    return player.LogIn()["data"]["preferences"]["allActiveDays"];
+  };
+  EXPECT_EQ(activeDays(3), 1);
+  Json tables = ReadJsonFile(InSource("tests/server/tables.json"));
+  for (Json& constant : tables["Common"])
+    if (constant["key"] == "videosOfActiveDay") constant["value"] = 5;
+  test.tables = Tables(tables);
+  EXPECT_EQ(activeDays(4), 1);
+  EXPECT_EQ(activeDays(5), 2);
+}
+
 }  // namespace
 }  // namespace velomir::server

@@ -14,6 +14,7 @@
 #include "app/session/outbox.h"
 #include "app/session/spending.h"
 #include "app/session/statistic_const.h"
+#include "framework/core/app.h"
 
 namespace velomir {
 
