@@ -29,13 +29,17 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
   parts_.head->SetPicture(GetPicture(offer_));
   parts_.head->SetText(GetName(offer_));
   parts_.head->amount->SetText(GetValue(offer_));
-  parts_.head->terms->SetText(GetTerms(offer_));
+  ShowTerms();
   parts_.email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
   for (const auto& field : {parts_.email, parts_.again})
     field->input->onChange.Add({this, [field] { ShowMistake(*field, nullptr); }});
   parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));
   Spending::Instance()->AddSpender(*parts_.order);
   CanOrder();
+}
+
+void OrderForm::ShowTerms() {
+  parts_.head->terms->SetText(GetTerms(offer_));
 }
 
 void OrderForm::SuggestEmail(const std::string& email) {

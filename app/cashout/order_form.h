@@ -21,6 +21,7 @@ class OrderForm : public Tracked {
   };
   // The order is sent or given back within so many days.
   void Show(const Parts& parts, const RedeemOffer& offer, int days);
+  void ShowTerms();  // balances may change while it is open
 
   const RedeemOffer& GetOffer() const { return offer_; }
   // Takes the place of an address that the player has yet to type.

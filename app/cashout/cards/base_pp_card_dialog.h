@@ -40,6 +40,9 @@ class BasePpCardOffer : public BasePpCardDialog<Component> {
   void OnOpen(const Payload& cardId) override {
     card_ = &this->GetCard(cardId);
     if constexpr (requires(Component & com) { com.card; }) ShowCard(*this->Com().card, *card_);
+    ShowBalance();
+  }
+  void ShowBalance() {
     this->Com().btn_balance->SetText("$" + CommonDataHelper::Instance()->GetPayPalCoinText());
   }
   void OpenBalance() {

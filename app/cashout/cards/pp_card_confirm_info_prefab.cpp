@@ -19,6 +19,12 @@ void PpCardConfirmInfoPrefab::OnBind() {
 void PpCardConfirmInfoPrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemStatus, &PpCardConfirmInfoPrefab::OnRedeemStatus);
   Listen(CtrlMsg::Request_Delayed, &PpCardConfirmInfoPrefab::OnDelay);
+  Listen(CtrlMsg::Info_Updated, &PpCardConfirmInfoPrefab::OnInfoUpdated);
+}
+
+void PpCardConfirmInfoPrefab::OnInfoUpdated() {
+  ShowBalance();
+  form_.ShowTerms();
 }
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {

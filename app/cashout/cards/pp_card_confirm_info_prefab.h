@@ -19,6 +19,7 @@ class PpCardConfirmInfoPrefab : public BasePpCardOffer<PpCardConfirmInfoCom> {
   void OnCashOutClick();
   void OnRedeemStatus(bool isTaken);
   void OnDelay() { form_.ShowDelay(); }
+  void OnInfoUpdated();
 
   OrderForm form_;
 };

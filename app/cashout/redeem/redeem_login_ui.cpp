@@ -39,6 +39,7 @@ void RedeemLoginUI::AddListener() {
   Listen(CtrlMsg::BindMobileFinish, &RedeemLoginUI::TryRedeem);
   Listen(CtrlMsg::FinishCardRedeem, &RedeemLoginUI::OnRedeemFinished);
   Listen(CtrlMsg::Request_Delayed, &RedeemLoginUI::OnDelay);
+  Listen(CtrlMsg::Info_Updated, &RedeemLoginUI::OnInfoUpdated);
 }
 
 void RedeemLoginUI::OnOpen(const Payload& offer) {

@@ -25,6 +25,7 @@ class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
   void ContinueAfterLogin();
   void OnRedeemFinished(const std::string& outcome);
   void OnDelay() { form_.ShowDelay(); }
+  void OnInfoUpdated() { form_.ShowTerms(); }
 
   OrderForm form_;
 };

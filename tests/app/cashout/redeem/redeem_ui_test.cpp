@@ -76,6 +76,9 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
   basic.credit = 200000;
   Raise(CtrlMsg::Info_Updated);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "ready");
+  EXPECT_EQ(Shown<RedeemLoginCom>("RedeemLoginUI").head->terms->GetText(),
+            "It takes 200,000 of your 200,000 diamonds, and 14 of your 14 active days.")
+      << "the open form follows";
   personal.free_active_days = 13;
   Raise(CtrlMsg::Info_Updated);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "missing");
