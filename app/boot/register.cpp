@@ -167,65 +167,58 @@ void AddFeature() {
   if constexpr (isOn) AddModules<Modules...>();
 }
 
-// One line a feature. They are made, and hear of things, in this order.
-void RegisterModules() {
+// Modules hear of things in the order in which they are made: all models first, then the controllers, then
+// those of screens.
+void AutoRegisterModel() {
+  AddModules<GamePlayUIModel, GameRocketModel, DailyChallengeModel, OfflineModel, RankModel, SpinModel>();
+  AddModules<InfoModel, LoginModel, BroadcastModel, PayPalTrialModel, RaffleModel, GiftCardModel>();
+  AddModules<PayPalCardModel>();
+}
+
+void AutoRegisterCtrl() {
   using On = CommonUIConfig;
-  AddModules<LoginModel, InfoModel, QmGlobalCtrl, UserSessionCtrl, InfoCtrl, PropLimitCtrl>();
-  AddModules<PreferencesDataReadyCtrl, LoginCtrl, HeartBeatCtrl, ChannelMsg_CommonCtrl, QmLoginInfoCtrl>();
-  AddModules<LoadCtrl, CommonInitCtrl>();
-  AddFeature<On::LoadingUI, LoadingUICtrl>();
+  AddModules<QmGlobalCtrl, UserSessionCtrl, LoadCtrl, HeartBeatCtrl, InAppCtrl, InfoCtrl, LoginCtrl>();
+  AddModules<StatisticCtrl, ChannelMsg_CommonCtrl, CommonInitCtrl, PreferencesDataReadyCtrl>();
+  AddFeature<On::RaffleUI, RaffleCtrl>();
+  AddFeature<On::RedeemUI, RedeemCtrl, OrderNewsCtrl>();
+  AddModules<QmLoginInfoCtrl, QmUIToolCtrl, PropLimitCtrl, GpCardCtrl, QmInviteCtrl, PPCardCtrl>();
+  AddModules<HomeCashCtrl, PrivacyCtrl, PlayedPhoneCtrl, PlayedOffersCtrl>();
+}
+
+void AutoRegisterUICtrl() {
+  using On = CommonUIConfig;
+  AddModules<GameControlUICtrl, DiamondRewardUICtrl, GameMagicUICtrl, GamePlayUICtrl, GameRecordUICtrl>();
+  AddModules<GameRetryUICtrl, GameRocketUICtrl, GameSettleUICtrl, GameUndoUICtrl, GameLeftUICtrl>();
+  AddModules<BigDiamonsUICtrl, CareerUICtrl, CongratulateUICtrl, DailyChallengeRuleUICtrl>();
+  AddModules<DailyChallengeUICtrl, MainUICtrl, OfflineUICtrl, OffWallUICtrl, PPCardUICtrl, RankUICtrl>();
+  AddModules<RulesUICtrl, SpinUICtrl, SpinExtraUICtrl, StatisticsUICtrl, SubscribeSuccessUICtrl>();
+  AddModules<SubscribeUICtrl, ThemesUICtrl, AgeUICtrl, AffirmUICtrl, InterstitialUICtrl>();
+  AddFeature<On::ActivityUI, ActivityUICtrl>();
+  AddFeature<On::BasicInfoUI, BasicInfoUICtrl>();
+  AddFeature<On::BroadcastUI, BroadcastUICtrl>();
+  AddFeature<On::CheckInUI, CheckInUICtrl>();
+  AddFeature<On::CongratulationUI, CommonCongratulationUICtrl>();
+  AddFeature<On::GameLoadingUI, GameLoadingUICtrl>();
+  AddFeature<On::LoginUI, LoginUICtrl>();
+  AddModules<MaskUICtrl>();
   AddFeature<On::ReconnectUI, ReconnectUICtrl>();
   AddFeature<On::UpdataUI, UpdataUICtrl>();
-  AddFeature<On::LoginUI, LoginUICtrl>();
-  AddFeature<On::TipsUI, TipsUICtrl>();
-  AddFeature<On::GameLoadingUI, GameLoadingUICtrl>();
-  AddModules<AffirmUICtrl, MaskUICtrl, InterstitialUICtrl, CongratulateUICtrl>();
-  AddFeature<On::CongratulationUI, CommonCongratulationUICtrl>();
-  AddFeature<On::RewardAniUI, RewardTransitionUICtrl>();
-  AddModules<QmUIToolCtrl>();
-
-  AddModules<InAppCtrl, SubscribeUICtrl, SubscribeSuccessUICtrl, StatisticCtrl>();
-
-  AddModules<DailyChallengeModel, DailyChallengeUICtrl, DailyChallengeRuleUICtrl>();
-  AddModules<ThemesUICtrl>();
-  AddModules<GamePlayUIModel, GamePlayUICtrl, GameControlUICtrl, GameUndoUICtrl>();
-  AddModules<GameSettleUICtrl, GameRecordUICtrl, GameRetryUICtrl, GameLeftUICtrl>();
-  AddModules<GameRocketModel, GameRocketUICtrl, GameMagicUICtrl, DiamondRewardUICtrl, BigDiamonsUICtrl>();
-
-  AddModules<GpCardCtrl, PPCardCtrl, PPCardUICtrl, HomeCashCtrl>();
-  AddModules<PayPalTrialModel, PayPalCardModel>();
-  AddFeature<On::PayPalTrialUI, PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
-
-  AddModules<GiftCardModel>();
-  AddFeature<On::RedeemUI, RedeemCtrl, RedeemUICtrl, RedeemLoginUICtrl, GiftWalletUICtrl, OrderNewsCtrl>();
-  AddFeature<On::GooglePlayCardUI, GPCardExchangeUICtrl, GPCardCongratulationUICtrl>();
-
-  AddModules<MainUICtrl>();
-  AddFeature<On::BasicInfoUI, BasicInfoUICtrl>();
-  AddModules<RulesUICtrl>();
-  AddModules<CareerUICtrl, StatisticsUICtrl, PrivacyCtrl>();
   AddFeature<On::WaterMaskUI, WaterMaskUICtrl>();
-  AddFeature<On::RateUsUI, RateUsUICtrl, FullRateUICtrl>();
-  AddFeature<On::FeedBackUI, FeedBackUICtrl>();
-  AddModules<RankModel, RankUICtrl>();
-  AddModules<AgeUICtrl>();
-  AddModules<QmInviteCtrl>();
+  AddFeature<On::GooglePlayCardUI, GPCardCongratulationUICtrl, GPCardExchangeUICtrl>();
   AddFeature<On::InviteUI, InviteUICtrl, ReferralCodeUICtrl>();
-  AddFeature<On::WakeUpUI, WakeUpUICtrl, WakeUpRuleUICtrl>();
-  AddModules<RaffleModel>();
-  AddFeature<On::RaffleUI, RaffleCtrl, RaffleUICtrl, RaffleRewardPopUICtrl, RaffleRulesUICtrl,
-             LotteryRankUICtrl, TicketBannerUICtrl>();
-
-  AddModules<SpinModel, SpinUICtrl, SpinExtraUICtrl>();
-  AddFeature<On::TaskAchievementUI, TaskAchievenmentUICtrl>();
+  AddFeature<On::LoadingUI, LoadingUICtrl>();
+  AddFeature<On::PayPalTrialUI, PayPalTrialUICtrl, PayPalTrialFriendsUICtrl>();
+  AddFeature<On::RaffleUI, LotteryRankUICtrl, RaffleRewardPopUICtrl, RaffleRulesUICtrl, RaffleUICtrl,
+             TicketBannerUICtrl>();
+  AddFeature<On::FeedBackUI, FeedBackUICtrl>();
+  AddFeature<On::RateUsUI, FullRateUICtrl, RateUsUICtrl>();
+  AddFeature<On::RedeemUI, GiftWalletUICtrl, RedeemLoginUICtrl, RedeemUICtrl>();
+  AddFeature<On::RewardAniUI, RewardTransitionUICtrl>();
   AddModules<SignInUICtrl>();
-  AddFeature<On::CheckInUI, CheckInUICtrl>();
-  AddModules<OfflineModel, OfflineUICtrl>();
-  AddFeature<On::ActivityUI, ActivityUICtrl>();
-  AddModules<OffWallUICtrl, BroadcastModel>();
-  AddFeature<On::BroadcastUI, BroadcastUICtrl>();
-
-  AddModules<PlayedPhoneCtrl, PlayedOffersCtrl, AssistAppConsoleCtrl>();
+  AddFeature<On::TaskAchievementUI, TaskAchievenmentUICtrl>();
+  AddFeature<On::TipsUI, TipsUICtrl>();
+  AddFeature<On::WakeUpUI, WakeUpRuleUICtrl, WakeUpUICtrl>();
+  AddModules<AssistAppConsoleCtrl>();
 }
 
 template<class... Pages>
@@ -250,7 +243,7 @@ void RegisterPages() {
   AddPages<HelpPrefab, NetworkTipsPrefab>();
 }
 
-void RegisterManagers() {
+void RegisterManager() {
   AddManagers<AssistDebugMgr, AssetBundleMgr, CameraMgr, ConfigMgr, DispatcherMgr, GameMgr, GraphicsMgr,
               LoadPipelineMgr, LogMgr, ModuleMgr, ResMgr, SceneMgr, VersionMgr, WSNetMgr, AudioMgr,
               CoroutineMgr, HttpMgr, SceneSwitchMgr, ScreenshotMgr, TickUpdateMgr, TimerMgr, UIMgr,
@@ -258,7 +251,7 @@ void RegisterManagers() {
               CreditService, PaidVideos>();
 }
 
-void RegisterAssets() {
+void RegisterPreload() {
   ResMgr::Instance()->permanentAssets = ResourcesLoader::FindSoundsAndFonts();
   for (const char* bundle :
        {"atlas/common.bytes", "shared/staticshared.bytes", "shared/skeletonshared.bytes"}) {
@@ -268,7 +261,7 @@ void RegisterAssets() {
   UIMgr::Instance()->RegisterFont(AppVariant::Current().fontPath, {"Lato-Black", "Quicksand-Bold"});
 }
 
-void RegisterScenes() {
+void AutoRegisterScene() {
   SceneMgr& scenes = *SceneMgr::Instance();
   scenes.AddScene(Owned<BaseScene>(new StageScene(2, "GamePlayScene", "Loading_Table")));
   scenes.AddScene(Owned<BaseScene>(new StageScene(1, "LobbyScene", "Loading_Home")));
@@ -285,14 +278,16 @@ void RegisterMessages() {
 }  // namespace
 
 void AppBaseRegister::Register() {
-  RegisterManagers();
-  RegisterScenes();
+  RegisterManager();
+  AutoRegisterScene();
   for (const TableType& table : Tables()) ConfigMgr::Instance()->AddConfigVOModel(table.name, table.model());
   RegisterMessages();
-  RegisterAssets();
+  AutoRegisterModel();
+  AutoRegisterCtrl();
+  AutoRegisterUICtrl();
   BindAllItems();
-  RegisterModules();
   RegisterPages();
+  RegisterPreload();
 }
 
 }  // namespace velomir

@@ -23,22 +23,22 @@ struct HostCallback {
 };
 
 constexpr HostCallback kHostCallbacks[] = {
-    {"onAccountKitMobile", "响应验证手机号 mobile:", ChannelRawMsg::OnAccountKitMobile, false},
-    {"onLoginBindToken", "响应登入后绑定Token info:", ChannelRawMsg::OnLoginBindToken, false},
-    {"sendAdwords", "响应发送Adwords", ChannelRawMsg::SendAdwords},
-    {"onInterstitialAdClose", "响应插屏广告结束得到奖励 sdk:", ChannelRawMsg::OnInterstitialAdClose},
-    {"onVideoAdLoadStart", "响应视频广告开始加载 sdk:", ChannelRawMsg::OnVideoAdLoadStart},
-    {"onVideoAdLoaded", "响应视频广告加载成功 sdk:", ChannelRawMsg::OnVideoAdLoaded},
-    {"onVideoAdFaiToLoaded", "响应视频广告加载失败 sdk:", ChannelRawMsg::OnVideoAdFaiToLoaded},
-    {"onVideoAdOpen", "响应开始播放视频广告 sdk:", ChannelRawMsg::OnVideoAdOpen},
-    {"onVideoAdClick", "响应点击了视频广告 sdk:", ChannelRawMsg::OnVideoAdClick},
-    {"onVideoAdRewarded", "响应视频广告看完得到奖励 sdk:", ChannelRawMsg::OnVideoAdRewarded, false},
-    {"onVideoAdClosed", "响应视频广告关闭 sdk:", ChannelRawMsg::OnVideoAdClosed},
+    {"onAccountKitMobile", "[Channel]响应验证手机号 mobile:", ChannelRawMsg::OnAccountKitMobile, false},
+    {"onLoginBindToken", "[Channel]响应登入后绑定Token info:", ChannelRawMsg::OnLoginBindToken, false},
+    {"sendAdwords", "[Channel]响应发送Adwords", ChannelRawMsg::SendAdwords},
+    {"onInterstitialAdClose", "[Channel]响应插屏广告结束得到奖励 sdk:", ChannelRawMsg::OnInterstitialAdClose},
+    {"onVideoAdLoadStart", "[Channel]响应视频广告开始加载 sdk:", ChannelRawMsg::OnVideoAdLoadStart},
+    {"onVideoAdLoaded", "[Channel]响应视频广告加载成功 sdk:", ChannelRawMsg::OnVideoAdLoaded},
+    {"onVideoAdFaiToLoaded", "[Channel]响应视频广告加载失败 sdk:", ChannelRawMsg::OnVideoAdFaiToLoaded},
+    {"onVideoAdOpen", "[Channel]响应开始播放视频广告 sdk:", ChannelRawMsg::OnVideoAdOpen},
+    {"onVideoAdClick", "[Channel]响应点击了视频广告 sdk:", ChannelRawMsg::OnVideoAdClick},
+    {"onVideoAdRewarded", "[Channel]响应视频广告看完得到奖励 sdk:", ChannelRawMsg::OnVideoAdRewarded, false},
+    {"onVideoAdClosed", "[Channel]响应视频广告关闭 sdk:", ChannelRawMsg::OnVideoAdClosed},
     {"onAdEvent", nullptr, ChannelRawMsg::OnAdEvent},
-    {"onHandlePurchase", "订阅回调 originalJson:", ChannelRawMsg::OnHandlePurchase, false},
-    {"onFirebaseToken", "响应FirebaseToken s:", {}, false},
-    {"updatePersonInfo", "响应更新用户信息 s:", {}, false},
-    {"updateAppLists", "响应更新应用列表 s:", {}, false},
+    {"onHandlePurchase", "[Channel]订阅回调 originalJson:", ChannelRawMsg::OnHandlePurchase, false},
+    {"onFirebaseToken", "[Channel]响应FirebaseToken s:", {}, false},
+    {"updatePersonInfo", "[Channel]响应更新用户信息 s:", {}, false},
+    {"updateAppLists", "[Channel]响应更新应用列表 s:", {}, false},
     {"onAndroidLifecycleListener", nullptr, {}},
 };
 
@@ -88,14 +88,14 @@ std::optional<Host::Value> BaseChannel::Forward(const std::string& operation, co
       {"network", {std::string("wifi")}},
       {"isPreLoadIntersititialAd", {true}},
       {"isPreLoadVideoAdSuccess", {true}},
-      {"getFirebaseToken", {std::string("TestToken"), "获取FirebaseToken"}},
-      {"firebaseIsLogin", {true, "验证是否登入firebase"}},
-      {"getAdWords", {std::string(), "获取AdWords (安装来源)"}},
-      {"checkAppInstalled", {false, "检查app是否已经安装 pg:"}}};
+      {"getFirebaseToken", {std::string("TestToken"), "[Channel]获取FirebaseToken"}},
+      {"firebaseIsLogin", {true, "[Channel]验证是否登入firebase"}},
+      {"getAdWords", {std::string(), "[Channel]获取AdWords (安装来源)"}},
+      {"checkAppInstalled", {false, "[Channel]检查app是否已经安装 pg:"}}};
   const auto fact = facts.find(operation);
   if (fact == facts.end()) return {};
   if (const char* line = fact->second.line) {
-    Log::Info("[Channel]{}{}", line, arguments.empty() ? "" : std::get<std::string>(arguments[0]));
+    Log::Info("{}{}", line, arguments.empty() ? "" : std::get<std::string>(arguments[0]));
   }
   return IsPlayed() ? std::optional(fact->second.value) : std::nullopt;
 }
@@ -202,7 +202,7 @@ void BaseChannel::OnAnswer(const std::string& callback, const std::string& text)
   for (const HostCallback& known : kHostCallbacks) {
     if (callback != known.name) continue;
     if (known.line) {
-      Log::Info("[Channel]{}{}", known.line, known.isNamed ? text : fmt::format("{} bytes", text.size()));
+      Log::Info("{}{}", known.line, known.isNamed ? text : fmt::format("{} bytes", text.size()));
     }
     if (!known.event) return;
     return Raise(*known.event, known.event == ChannelRawMsg::SendAdwords ? Payload() : Payload(text));
@@ -255,33 +255,33 @@ std::optional<Host::Value> iOSChannel::Forward(const std::string& operation, con
       {"network", nullptr},
       {"isNetworkAvailable", nullptr},
       {"sendUID", nullptr},
-      {"directorInitSuccess", "通知客户端场景已经初始化"},
-      {"hideSplashPage", "隐藏闪屏"},
-      {"feedback", "feedback"},
-      {"toast", "toast"},
-      {"openAppInGooglePlay", "跳转商店App界面"},
-      {"updateApp", "updateApp"},
-      {"preLoadInterstitialAd", "缓存插屏广告 placementKey:{}"},
+      {"directorInitSuccess", "[iOSChannel]通知客户端场景已经初始化"},
+      {"hideSplashPage", "[iOSChannel]隐藏闪屏"},
+      {"feedback", "[iOSChannel]feedback"},
+      {"toast", "[iOSChannel]toast"},
+      {"openAppInGooglePlay", "[iOSChannel]跳转商店App界面"},
+      {"updateApp", "[iOSChannel]updateApp"},
+      {"preLoadInterstitialAd", "[iOSChannel]缓存插屏广告 placementKey:{}"},
       {"isPreLoadIntersititialAd", nullptr},
-      {"showInterstitialAd", "显示插屏广告 placementKey:{}"},
-      {"preLoadVideoAd", "缓存视频广告 placementKey:{}"},
+      {"showInterstitialAd", "[iOSChannel]显示插屏广告 placementKey:{}"},
+      {"preLoadVideoAd", "[iOSChannel]缓存视频广告 placementKey:{}"},
       {"isPreLoadVideoAdSuccess", nullptr},
-      {"showVideoAd", "展示视频广告 placementKey:{}"},
-      {"showBannerAdView", "显示底部横幅广告"},
-      {"hideBannerAdView", "隐藏底部横幅广告"},
-      {"showCenterBannerAdView", "显示中部横幅广告"},
-      {"hideCenterBannerAdView", "隐藏中部横幅广告"},
-      {"onEvent", "友盟不带参数统计 key:{}"},
-      {"onEventParam", "友盟带参数统计 key:{} value:{}"},
+      {"showVideoAd", "[iOSChannel]展示视频广告 placementKey:{}"},
+      {"showBannerAdView", "[iOSChannel]显示底部横幅广告"},
+      {"hideBannerAdView", "[iOSChannel]隐藏底部横幅广告"},
+      {"showCenterBannerAdView", "[iOSChannel]显示中部横幅广告"},
+      {"hideCenterBannerAdView", "[iOSChannel]隐藏中部横幅广告"},
+      {"onEvent", "[iOSChannel]友盟不带参数统计 key:{}"},
+      {"onEventParam", "[iOSChannel]友盟带参数统计 key:{} value:{}"},
       {"onEventValue", nullptr},
-      {"onProfileSignIn", "onProfileSignIn"},
-      {"onLoginSuccess", "onLoginSuccess"},
-      {"logAd", "logAd"},
-      {"logUserEvent", "logUserEvent"},
-      {"logUserStatus", "logUserEvent"}};
+      {"onProfileSignIn", "[iOSChannel]onProfileSignIn"},
+      {"onLoginSuccess", "[iOSChannel]onLoginSuccess"},
+      {"logAd", "[iOSChannel]logAd"},
+      {"logUserEvent", "[iOSChannel]logUserEvent"},
+      {"logUserStatus", "[iOSChannel]logUserEvent"}};
   const auto native = natives.find(operation);
   if (native == natives.end()) return BaseChannel::Forward(operation, arguments);
-  if (native->second) Log::Info("[iOSChannel]{}", FillLine(native->second, arguments));
+  if (native->second) Log::Info("{}", FillLine(native->second, arguments));
   const std::string function = operation == "openAppInGooglePlay" ? "rate" : operation;
   auto answer = Host::Current().Call(function, arguments);
   if (!answer) throw std::logic_error("not implemented: " + function);
