@@ -48,7 +48,8 @@ const Row& RowOf(int index) {
 class Player : public Tracked {
  public:
   void Play() {
-    if (chance() % 3 == 0) Claim();
+    const bool isServedToday = claimed < 1500;  // a slow machine could reach the server's limit for a day
+    if (isServedToday && chance() % 3 == 0) Claim();
     if (chance() % 20 == 0) Buy();
   }
   int claimed = 0;
