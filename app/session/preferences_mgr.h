@@ -61,6 +61,7 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void Keep();
   void TakeKept();
   void TakeClaims();
+  static void NoteShared(const std::vector<RewardOffer>& offers);
 
   Preferences noticed_;  // as the listeners know it
   std::map<std::string, Unconfirmed> unconfirmed_;
