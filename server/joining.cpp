@@ -195,11 +195,13 @@ Json Grown(const Json& value, const Json& before, const Json& now) {
 }
 
 // An account's value once the guest's is `now`, when it has that of `before` already.
-Json JoinValue(const PreferenceJoining& rule, const Json& own, const Json& before, const Json& now) {
+Json JoinValue(const PreferenceJoining& rule, const Json& own, const Json& before, const Json& now) try {
   Json joined = rule.join(own, now);
   if (before.is_null()) return joined;
   joined = Grown(own, rule.join(own, before), joined);
   return joined.is_object() ? rule.join(joined, Json::object()) : joined;  // rates follow from their sums
+} catch (const Json::exception&) {
+  return own;  // no game writes such values, and nobody may be locked out by them
 }
 
 // What the guest's record brings into the account's, which has it already as it was `before`. The account's

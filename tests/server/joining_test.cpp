@@ -117,6 +117,7 @@ TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
                                {"level", 9},
                                {"life", {{"Win_N", 10}}},
                                {"statistic", {{"wonCount", 1}, {"playedCount", 4}}},
+                               {"exStatistic", {{"wonCount", "y"}}},
                                {"skinPurchasedList", {1}}});
   guest.Send("C2S_preferences", {{"winTime", 2},
                                  {"level", 2},
@@ -133,6 +134,7 @@ TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
                        {"life", {{"Win_N", 3}, {"Top_Score_Reaches_N", 900}}},
                        {"statistic", {{"wonCount", 2}, {"playedCount", 4}}},
                        {"skinPurchasedList", {2, 3}},
+                       {"exStatistic", {{"wonCount", "x"}, {"playedCount", 4}}},
                        {"max_score", 900},
                        {"unknown", 1}}}};
   for (TestPlayer* player : {&stranger, &guest, &guest}) player->Ask("C2S_join_preferences", late);
