@@ -23,6 +23,12 @@ constexpr std::pair<const char*, UICtrlEvent> kHiddenScreens[] = {
     {"BigDiamonsUI", UICtrlMsg::BigDiamonsUI_Open},
 };
 
+// Of the two that there are.
+std::string GetQualityInfo() {
+  return ProjectApplication::Instance()->IsHDMode() ? "Quality Information\n图形质量：HD [最高]"
+                                                    : "Quality Information\n图形质量：SD [最低]";
+}
+
 }  // namespace
 
 using Page = ConsoleCom::Debug;
@@ -74,9 +80,12 @@ void AssistAppConsole::ConnectMemory() {
 
 void AssistAppConsole::ConnectQuality() {
   ProjectApplication& application = *ProjectApplication::Instance();
-  Com().btn_detail->SetChecked(application.IsHDMode());
-  Com().btn_detail->onChange.Add(
-      {&application, [&](UiButton& all) { application.SetHDMode(all.IsChecked()); }});
+  for (const bool isHD : {false, true}) {
+    (isHD ? Com().btn_raise : Com().btn_lower)->onClick.Add({this, [this, &application, isHD] {
+                                                               application.SetHDMode(isHD);
+                                                               Refresh();
+                                                             }});
+  }
   Com().btn_rate->SetChecked(Time::Get().targetFrameRate == AppConst::HighFrameRate);
   Com().btn_rate->onChange.Add(
       {&application, [&](UiButton& high) { application.SetHFRMode(high.IsChecked()); }});
@@ -92,8 +101,8 @@ void AssistAppConsole::Refresh() {
   auto records = debug.GetRecords();
   Com().cont_worst->Select(records.errors ? Worst::failed : records.warnings ? Worst::warned : Worst::well);
   Com().text_fps->SetText(fmt::format("FPS:{} {}M", debug.GetFps(), debug.GetMemory()));
-  Com().text_warnings->SetText(fmt::format("Warnings {}", records.warnings));
-  Com().text_errors->SetText(fmt::format("Errors {}", records.errors));
+  Com().text_warnings->SetText(fmt::format("Warning [{}]", records.warnings));
+  Com().text_errors->SetText(fmt::format("Error [{}]", records.errors));
   log_ = std::move(records.log);
   std::erase_if(log_, [this](const auto& line) {
     return !(line.isError ? Com().btn_errors : Com().btn_warnings)->IsChecked();
@@ -103,6 +112,7 @@ void AssistAppConsole::Refresh() {
       {Page::memory, &AssistDebugMgr::GetMemoryInfo},
       {Page::system, &AssistDebugMgr::GetSystemInfo},
       {Page::screen, &AssistDebugMgr::GetScreenInfo},
+      {Page::quality, &GetQualityInfo},
       {Page::environment, &AssistDebugMgr::GetEnvironmentInfo}};
   const auto shown = facts.find(Com().cont_debug->GetPage());
   if (shown != facts.end()) Com().text_facts->SetText(shown->second());

@@ -132,13 +132,13 @@ const std::string& Display::GetError() {
   return Device::Get().error;
 }
 
-std::string Display::GetMode() {
+Display::Mode Display::GetMode() {
   SDL_DisplayMode mode;
   const int index = IsOpen() ? SDL_GetWindowDisplayIndex(Device::Get().window) : -1;
   if (index < 0 || SDL_GetCurrentDisplayMode(index, &mode) != 0) return {};
-  float dpi = 0;
-  SDL_GetDisplayDPI(index, &dpi, nullptr, nullptr);
-  return fmt::format("{} x {}, {} Hz, {:.0f} DPI", mode.w, mode.h, mode.refresh_rate, dpi);
+  float dotsPerInch = 0;
+  SDL_GetDisplayDPI(index, &dotsPerInch, nullptr, nullptr);
+  return {mode.w, mode.h, mode.refresh_rate, dotsPerInch};
 }
 
 Vec2 Display::GetSize() {

@@ -22,8 +22,12 @@ class Display {
   static void SwitchFullScreen();
   static const std::string& GetError();
 
-  // Of the whole display, such as "1080 x 2340, 60 Hz, 420 DPI"; empty without a window.
-  static std::string GetMode();
+  // Of the whole display; none without a window.
+  struct Mode {
+    int width = 0, height = 0, framesPerSecond = 0;
+    float dotsPerInch = 0;
+  };
+  static Mode GetMode();
   static Vec2 GetSize();  // pixels
   // Without a window the size is whatever a test needs.
   static void SetSize(Vec2 size);

@@ -107,32 +107,36 @@ int AssistDebugMgr::GetMemory() {
 std::string AssistDebugMgr::GetMemoryInfo() {
   const struct mallinfo2 memory = mallinfo2();
   return fmt::format(
-      "In use by the game {} MB\nTaken from the system {} MB\nHeld free {} MB\nThe device has {} MB",
-      (memory.uordblks + memory.hblkhd) >> 20, GetMemory(), memory.fordblks >> 20,
-      DeviceFacts::Read().memory);
+      "Memory Information\n总内存：{}MB\n已占用内存：{}MB\n空闲中内存：{}MB\n堆内存：{}MB\n堆内存占用：{}MB",
+      GetMemory(), (memory.uordblks + memory.hblkhd) >> 20, memory.fordblks >> 20,
+      (memory.arena + memory.hblkhd) >> 20, memory.uordblks >> 20);
 }
 
 std::string AssistDebugMgr::GetSystemInfo() {
   const DeviceFacts facts = DeviceFacts::Read();
-  return fmt::format("System {}\nDevice {}\nProcessor {}, {} of them\nGraphics {} of {}, {}\nMemory {} MB",
-                     facts.system, DeviceConst::DeviceModel(), facts.processor, facts.processors,
-                     facts.graphics, facts.graphicsVendor, DeviceConst::GraphicsDeviceType, facts.memory);
+  return fmt::format(
+      "System Information\n操作系统：{}\n系统内存：{}MB\n处理器：{}\n处理器数量：{}\n显卡：{}\n显卡类型：{}\n"
+      "显卡供应商：{}\n设备模式：{}",
+      facts.system, facts.memory, facts.processor, facts.processors, facts.graphics,
+      DeviceConst::GraphicsDeviceType, facts.graphicsVendor, DeviceConst::DeviceModel());
 }
 
 std::string AssistDebugMgr::GetScreenInfo() {
+  const Display::Mode mode = Display::GetMode();
   const Vec2 size = Display::GetSize();
   const Rect safe = Display::GetSafeArea();
   return fmt::format(
-      "Display {}\nWindow {} x {}\nFree of covers {} x {}\nPixels for one of the design {:.2f}",
-      Display::GetMode(), size.x, size.y, safe.w, safe.h, Display::GetScale());
+      "Screen Information\nDPI：{:.0f}\n分辨率：{} x {} @ {}Hz\n屏幕窗口分辨率: {}x{}\n"
+      "安全区域：{}x{}\n缩放：{:.2f}",
+      mode.dotsPerInch, mode.width, mode.height, mode.framesPerSecond, size.x, size.y, safe.w, safe.h,
+      Display::GetScale());
 }
 
 std::string AssistDebugMgr::GetEnvironmentInfo() {
-  const AppProjectInfo_Frame& project = AppProjectInfo_Frame::Get();
-  return fmt::format("Game {} {}\nFramework {}\nTables {}\nWhat took longest:{}", project.AppName,
-                     AppConst::Get().PackageVersion, AppConst::FrameVersion,
-                     JsonConfigParser::IsLoaded() ? JsonConfigParser::GetVersion() : "",
-                     ProfilerSampler::GetSlowest());
+  return fmt::format(
+      "Environment Information\n项目名称：{}\n项目版本：{}\n引擎版本：{}\n配置版本：{}\n耗时最长：{}",
+      AppProjectInfo_Frame::Get().AppName, AppConst::Get().PackageVersion, AppConst::FrameVersion,
+      JsonConfigParser::IsLoaded() ? JsonConfigParser::GetVersion() : "", ProfilerSampler::GetSlowest());
 }
 
 }  // namespace velomir

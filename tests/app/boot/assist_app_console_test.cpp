@@ -21,8 +21,8 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
   Pass(1.1f);
   // An error isn't forgotten for the warnings after it.
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::failed);
-  EXPECT_EQ(console.text_warnings->GetText(), "Warnings 250");
-  EXPECT_EQ(console.text_errors->GetText(), "Errors 1");
+  EXPECT_EQ(console.text_warnings->GetText(), "Warning [250]");
+  EXPECT_EQ(console.text_errors->GetText(), "Error [1]");
   console.list_log->onRowClick(199);
   EXPECT_EQ(console.text_detail->GetText(), "warning 249");
 
@@ -34,10 +34,11 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
 
   console.cont_debug->Select(ConsoleCom::Debug::memory);
   Click(*console.btn_collect);
-  EXPECT_NE(console.text_facts->GetText().find("In use by the game"), std::string::npos);
-  console.btn_detail->SetChecked(false);
-  console.btn_detail->onChange(*console.btn_detail);
+  EXPECT_NE(console.text_facts->GetText().find("已占用内存："), std::string::npos);
+  console.cont_debug->Select(ConsoleCom::Debug::quality);
+  Click(*console.btn_lower);
   EXPECT_FALSE(ProjectApplication::Instance()->IsHDMode());
+  EXPECT_NE(console.text_facts->GetText().find("[最低]"), std::string::npos);
 }
 
 TEST_F(ScreenTest, TheConsoleOpensByItselfWhenItIsSwitchedOn) {
