@@ -23,6 +23,7 @@ constexpr const char* kHFRKey = "Application_isHFRMode";
 
 ProjectApplication* ProjectApplication::Instance() {
   auto& object = AppObjConst::Get().ApplicationGo;
+  if (!object && IsAppQuit()) return nullptr;
   if (!object) {
     object = SceneObject::Create(AppObjConst::ApplicationGoName);
     object->Add<ProjectApplication>();

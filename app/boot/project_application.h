@@ -7,6 +7,7 @@ namespace velomir {
 // The game's application: builds up everything, in one fixed order, on the first start and on every restart.
 class ProjectApplication : public TApplication {
  public:
+  // Made on first use, and none once the program has ended it.
   static ProjectApplication* Instance();
 
   bool isNewInstall = false;  // the first run after the installation

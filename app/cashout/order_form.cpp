@@ -4,6 +4,7 @@
 #include "app/config/text.h"
 #include "app/session/spending.h"
 #include "framework/core/app.h"
+#include "framework/core/global_mgr.h"
 #include "framework/core/string_util.h"
 
 namespace velomir {
@@ -98,7 +99,7 @@ void OfferNewTerms(const BaseS2CJsonProto& refusal) {
   App::ShowAffirmUI({.contentInfo = refusal.err + " " + GetText("Terms_Sure"),
                      .affirmInfo = GetText("Terms_Show"),
                      .cancelInfo = GetText("Spend_Not"),
-                     .affirmFunc = &App::Restart,
+                     .affirmFunc = {GameMgr::Instance(), &GameMgr::RestartGame},
                      .title = GetText("Terms_Changed")});
 }
 

@@ -49,7 +49,7 @@ std::string Run(Direction direction, std::string_view blocks, std::string_view k
   return result;
 }
 
-std::string RandomCharacters(std::size_t count) {
+std::string GetRandomChars(std::size_t count) {
   static constexpr std::string_view kAlphabet = "0123456789abcdefghijklmnopqrstuvwxyz";
   std::string text(count, ' ');
   for (char& c : text) c = kAlphabet[Random::Range(0, static_cast<int>(kAlphabet.size()))];
@@ -81,7 +81,7 @@ std::string AESEncryptUtil::Decrypt(std::string_view bytes) {
 
 std::string JsonEncryptUtil::Encrypt(std::size_t namesLength, std::string_view json) {
   const auto count = static_cast<unsigned char>(namesLength % 256);
-  return static_cast<char>(count) + RandomCharacters(count) + AESEncryptUtil::Encrypt(json);
+  return static_cast<char>(count) + GetRandomChars(count) + AESEncryptUtil::Encrypt(json);
 }
 
 std::string JsonEncryptUtil::Decrypt(std::string_view frame) {

@@ -26,17 +26,19 @@ std::string ConfigMgr::ReadBuiltInDocument() {
 }
 
 void ConfigMgr::AddConfigVOModel(const std::string& configName, IVOModel* model) {
-  const bool isKnown = std::any_of(models_.begin(), models_.end(),
+  const bool isKnown = std::any_of(configVOModelDict_.begin(), configVOModelDict_.end(),
                                    [&](const auto& entry) { return entry.first == configName; });
   if (isKnown) throw std::logic_error("the table " + configName + " is registered twice");
-  models_.emplace_back(configName, model);
+  configVOModelDict_.emplace_back(configName, model);
 }
 
 void ConfigMgr::ParseAllConfig() {
   Log::Info("[ConfigMgr]ConfigInternalVersion: {} | ConfigServerVersion: {}",
             AppConst::Get().ConfigInternalVersion, AppConst::Get().ConfigServerVersion);
-  Log::Info("[ConfigMgr]Total Config Number:{}", models_.size());
-  if (!ParseDownloaded() && !Parse(ReadBuiltInDocument())) return Raise(AppMsg::System_ConfigInitError);
+  Log::Info("[ConfigMgr]Total Config Number:{}", configVOModelDict_.size());
+  if (!configVOModelDict_.empty() && !ParseDownloaded() && !Parse(ReadBuiltInDocument())) {
+    return Raise(AppMsg::System_ConfigInitError);
+  }
   Log::Info("[ConfigMgr]Parse End");
   ModuleMgr::Instance()->ModuleReadData();
   Raise(AppMsg::System_ConfigInitComplete);
@@ -59,7 +61,7 @@ bool ConfigMgr::Parse(const std::string& document, const std::string& ownDocumen
     JsonConfigParser::Load(document);
     // It serves without them, too, when the game's own file is damaged.
     if (!ownDocument.empty()) Guarded("JsonConfigParser", [&] { JsonConfigParser::AddMissing(ownDocument); });
-    for (const auto& [tableName, model] : models_) {
+    for (const auto& [tableName, model] : configVOModelDict_) {
       name = tableName;
       if (AppConst::Get().IsDebugVersion) Log::Info("[Config]Parse: {} - {}.csv", name, name);
       model->Init();
@@ -73,8 +75,8 @@ bool ConfigMgr::Parse(const std::string& document, const std::string& ownDocumen
 
 void ConfigMgr::Dispose() {
   BaseMgr::Dispose();
-  for (const auto& [name, model] : models_) model->Dispose();
-  models_.clear();
+  for (const auto& [name, model] : configVOModelDict_) model->Dispose();
+  configVOModelDict_.clear();
 }
 
 }  // namespace velomir

@@ -27,32 +27,32 @@ template<class V>
 class VOModel : public Singleton<VOModel<V>>, public IVOModel {
  public:
   void Init() override {
-    rows_ = JsonConfigParser::ParseConfig<V>(V::voName);
+    voList_ = JsonConfigParser::ParseConfig<V>(V::voName);
     if constexpr (requires { V::needsRows; }) {
-      if (rows_.empty()) throw std::out_of_range("no rows");
+      if (voList_.empty()) throw std::out_of_range("no rows");
     }
-    byId_.clear();
-    byKey_.clear();
-    for (std::size_t i = 0; i < rows_.size(); ++i) {
-      rows_[i].index = static_cast<int>(i);
-      byId_[rows_[i].id] = i;
-      if (!rows_[i].key.empty()) byKey_[rows_[i].key] = i;
+    idDict_.clear();
+    keyDict_.clear();
+    for (std::size_t i = 0; i < voList_.size(); ++i) {
+      voList_[i].index = static_cast<int>(i);
+      idDict_[voList_[i].id] = i;
+      if (!voList_[i].key.empty()) keyDict_[voList_[i].key] = i;
     }
-    if constexpr (requires { V::OnTableRead(rows_); }) V::OnTableRead(rows_);
+    if constexpr (requires { V::OnTableRead(voList_); }) V::OnTableRead(voList_);
   }
 
-  int GetCount() const { return static_cast<int>(rows_.size()); }
-  const std::vector<V>& GetList() const { return rows_; }
+  int GetCount() const { return static_cast<int>(voList_.size()); }
+  const std::vector<V>& GetList() const { return voList_; }
   // None when there is no such row.
   const V* GetVOByIndex(int index) const {
-    return index >= 0 && index < GetCount() ? &rows_[index] : nullptr;
+    return index >= 0 && index < GetCount() ? &voList_[index] : nullptr;
   }
-  const V* GetVO(int id) const { return At(byId_, id); }
-  const V* GetVO(const std::string& key) const { return At(byKey_, key); }
+  const V* GetVO(int id) const { return At(idDict_, id); }
+  const V* GetVO(const std::string& key) const { return At(keyDict_, key); }
   const V* GetFirstVO() const { return GetVOByIndex(0); }
   const V* GetLastVO() const { return GetVOByIndex(GetCount() - 1); }
-  int GetFirstVOId() const { return rows_.front().id; }
-  int GetLastVOId() const { return rows_.back().id; }
+  int GetFirstVOId() const { return voList_.front().id; }
+  int GetLastVOId() const { return voList_.back().id; }
 
   void Dispose() override { Singleton<VOModel<V>>::Dispose(); }
 
@@ -60,12 +60,12 @@ class VOModel : public Singleton<VOModel<V>>, public IVOModel {
   template<class Key>
   const V* At(const std::unordered_map<Key, std::size_t>& map, const Key& key) const {
     const auto found = map.find(key);
-    return found == map.end() ? nullptr : &rows_[found->second];
+    return found == map.end() ? nullptr : &voList_[found->second];
   }
 
-  std::vector<V> rows_;
-  std::unordered_map<int, std::size_t> byId_;
-  std::unordered_map<std::string, std::size_t> byKey_;
+  std::vector<V> voList_;
+  std::unordered_map<int, std::size_t> idDict_;
+  std::unordered_map<std::string, std::size_t> keyDict_;
 };
 
 // Reads all tables when the game's first scene asks for it, and tells every model then.
@@ -89,7 +89,7 @@ class ConfigMgr : public BaseMgr<ConfigMgr> {
   // can't be read.
   bool Parse(const std::string& document, const std::string& ownDocument = "");
 
-  std::vector<std::pair<std::string, IVOModel*>> models_;
+  std::vector<std::pair<std::string, IVOModel*>> configVOModelDict_;
 };
 
 }  // namespace velomir

@@ -17,46 +17,39 @@
 
 namespace velomir {
 
-// Who listens to what: the table behind every dispatcher. A dispatch calls the priority listeners of its key,
-// then the ordinary ones, then those that wanted to hear it once, each group in the order of registration.
-// Listeners may add, remove and dispatch meanwhile: a group that has begun is called as it was then. One that
-// fails is logged and costs only itself; one whose object is gone is forgotten. Other threads may look up and
-// change it; nothing is locked while a listener runs.
+// A hub where things are announced to whoever listens, under a key. A dispatch calls the priority listeners
+// of its key, then the ordinary ones, then those that wanted to hear it once, each group in the order of
+// registration. Listeners may add, remove and dispatch meanwhile: a group that has begun is called as it was
+// then. One that fails is logged and costs only itself; one whose object is gone is forgotten. Other threads
+// may look up and change who listens; nothing is locked while a listener runs.
 template<class Key, class... Args>
 class Dispatcher {
  public:
-  using Listener = Callback<Args...>;
-  enum Kind { Priority, Ordinary, Once };
+  using OnEvent = Callback<Args...>;
 
-  void Add(Kind kind, const Key& key, Listener listener) {
-    std::lock_guard lock(mutex_);
-    Own(tables_[kind][key]).push_back(std::move(listener));
+  void AddPriorityListener(const Key& msgId, OnEvent listener) { Add(Priority, msgId, std::move(listener)); }
+  void AddListener(const Key& msgId, OnEvent listener) { Add(Ordinary, msgId, std::move(listener)); }
+  void AddOnceListener(const Key& msgId, OnEvent listener) { Add(Once, msgId, std::move(listener)); }
+  // These remove the first that is equal, such as one made again from the same object and method.
+  void RemovePriorityListener(const Key& msgId, const OnEvent& listener) {
+    Remove(Priority, msgId, listener);
   }
+  void RemoveListener(const Key& msgId, const OnEvent& listener) { Remove(Ordinary, msgId, listener); }
+  void RemoveOnceListener(const Key& msgId, const OnEvent& listener) { Remove(Once, msgId, listener); }
 
-  // The first that is equal, such as one made again from the same object and method.
-  void Remove(Kind kind, const Key& key, const Listener& listener) {
-    std::lock_guard lock(mutex_);
-    const auto entry = tables_[kind].find(key);
-    if (entry == tables_[kind].end()) return;
-    auto& list = Own(entry->second);
-    const auto found = std::find(list.begin(), list.end(), listener);
-    if (found != list.end()) list.erase(found);
-    if (list.empty()) tables_[kind].erase(entry);
-  }
-
-  void Dispatch(const Key& key, Args... args) {
-    for (Kind kind : {Priority, Ordinary, Once}) Call(kind, key, args...);
-    std::lock_guard lock(mutex_);
-    tables_[Once].erase(key);
-  }
-
-  bool Has(const Key& key) const {
+  bool HasListener(const Key& msgId) const {
     std::lock_guard lock(mutex_);
     return std::any_of(std::begin(tables_), std::end(tables_), [&](const Table& table) {
-      const auto entry = table.find(key);
+      const auto entry = table.find(msgId);
       return entry != table.end() &&
              std::any_of(entry->second->begin(), entry->second->end(), [](const auto& l) { return bool(l); });
     });
+  }
+
+  void Dispatch(const Key& msgId, Args... args) {
+    for (Kind kind : {Priority, Ordinary, Once}) InvokeMethods(kind, msgId, args...);
+    std::lock_guard lock(mutex_);
+    tables_[Once].erase(msgId);
   }
 
   void Clear() {
@@ -65,30 +58,46 @@ class Dispatcher {
   }
 
  private:
-  using List = std::shared_ptr<std::vector<Listener>>;
+  enum Kind { Priority, Ordinary, Once };
+  using List = std::shared_ptr<std::vector<OnEvent>>;
   using Table = std::unordered_map<Key, List>;
 
   // A list that is being called is left as it is; the change goes into a copy.
-  static std::vector<Listener>& Own(List& list) {
+  static std::vector<OnEvent>& Own(List& list) {
     if (!list) {
-      list = std::make_shared<std::vector<Listener>>();
+      list = std::make_shared<std::vector<OnEvent>>();
     } else if (list.use_count() > 1) {
-      list = std::make_shared<std::vector<Listener>>(*list);
+      list = std::make_shared<std::vector<OnEvent>>(*list);
     }
     return *list;
   }
 
-  List Find(Kind kind, const Key& key) const {
+  void Add(Kind kind, const Key& msgId, OnEvent listener) {
     std::lock_guard lock(mutex_);
-    const auto entry = tables_[kind].find(key);
+    Own(tables_[kind][msgId]).push_back(std::move(listener));
+  }
+
+  void Remove(Kind kind, const Key& msgId, const OnEvent& listener) {
+    std::lock_guard lock(mutex_);
+    const auto entry = tables_[kind].find(msgId);
+    if (entry == tables_[kind].end()) return;
+    auto& list = Own(entry->second);
+    const auto found = std::find(list.begin(), list.end(), listener);
+    if (found != list.end()) list.erase(found);
+    if (list.empty()) tables_[kind].erase(entry);
+  }
+
+  List Find(Kind kind, const Key& msgId) const {
+    std::lock_guard lock(mutex_);
+    const auto entry = tables_[kind].find(msgId);
     return entry == tables_[kind].end() ? nullptr : entry->second;
   }
 
-  void Call(Kind kind, const Key& key, Args... args) {
-    List called = Find(kind, key);
+  void InvokeMethods(Kind kind, const Key& msgId, Args... args) {
+    List called = Find(kind, msgId);
     if (!called) return;
     bool hasDead = false;
-    for (const Listener& listener : *called) {
+    for (const OnEvent& listener : *called) {
       if (listener) {
         Guarded("Dispatcher", [&] { listener(args...); });
       } else {
@@ -96,15 +105,15 @@ class Dispatcher {
       }
     }
     called.reset();
-    if (hasDead) Prune(kind, key);
+    if (hasDead) Prune(kind, msgId);
   }
 
-  void Prune(Kind kind, const Key& key) {
+  void Prune(Kind kind, const Key& msgId) {
     std::lock_guard lock(mutex_);
-    const auto entry = tables_[kind].find(key);
+    const auto entry = tables_[kind].find(msgId);
     if (entry == tables_[kind].end()) return;
     auto& list = Own(entry->second);
-    std::erase_if(list, [](const Listener& listener) { return !listener; });
+    std::erase_if(list, [](const OnEvent& listener) { return !listener; });
     if (list.empty()) tables_[kind].erase(entry);
   }
 
@@ -112,35 +121,15 @@ class Dispatcher {
   Table tables_[3];
 };
 
-// A hub where modules announce things to whoever listens, under a key and with one argument. Modules listen
-// with `Listen` (module.h), which also stops for them; anybody raises an event with `Raise`, below.
+// The one dispatcher of its class, where modules announce things with one argument. Modules listen with
+// `Listen` (module.h), which also stops for them; anybody raises an event with `Raise`, below.
 template<class T, class Msg, class Param>
-class BaseDispatcher : public Singleton<T> {
+class BaseDispatcher : public Singleton<T>, public Dispatcher<Msg, const Param&> {
  public:
-  using Table = Dispatcher<Msg, const Param&>;
-  using OnEvent = typename Table::Listener;
-
-  void AddPriorityListener(Msg msgId, OnEvent listener) {
-    table_.Add(Table::Priority, msgId, std::move(listener));
-  }
-  void AddListener(Msg msgId, OnEvent listener) { table_.Add(Table::Ordinary, msgId, std::move(listener)); }
-  void AddOnceListener(Msg msgId, OnEvent listener) { table_.Add(Table::Once, msgId, std::move(listener)); }
-  void RemovePriorityListener(Msg msgId, const OnEvent& listener) {
-    table_.Remove(Table::Priority, msgId, listener);
-  }
-  void RemoveListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Ordinary, msgId, listener); }
-  void RemoveOnceListener(Msg msgId, const OnEvent& listener) { table_.Remove(Table::Once, msgId, listener); }
-  bool HasListener(Msg msgId) const { return table_.Has(msgId); }
-
-  void Dispatch(Msg msgId, const Param& param) { table_.Dispatch(msgId, param); }
-  void Clear() { table_.Clear(); }
   void Dispose() override {
     Singleton<T>::Dispose();
-    Clear();
+    this->Clear();
   }
-
- private:
-  Table table_;
 };
 
 // The hubs keyed by event numbers.
@@ -161,62 +150,42 @@ class GamePlayDispatcher : public EventDispatcher<GamePlayDispatcher> {};
 // Takes events from any thread and hands them to its listeners on the main thread, with the next frame and in
 // the order in which they were raised.
 template<class T>
-class BaseMainThreadDispatcher : public SingletonMono<T> {
+class BaseMainThreadDispatcher : public SingletonMono<T>, public Dispatcher<std::uint32_t, const Payload&> {
  public:
-  using Table = Dispatcher<std::uint32_t, const Payload&>;
-  using OnEvent = Table::Listener;
-
-  void AddPriorityListener(std::uint32_t msgId, OnEvent listener) {
-    table_.Add(Table::Priority, msgId, std::move(listener));
-  }
-  void AddListener(std::uint32_t msgId, OnEvent listener) {
-    table_.Add(Table::Ordinary, msgId, std::move(listener));
-  }
-  void AddOnceListener(std::uint32_t msgId, OnEvent listener) {
-    table_.Add(Table::Once, msgId, std::move(listener));
-  }
-  void RemovePriorityListener(std::uint32_t msgId, const OnEvent& l) {
-    table_.Remove(Table::Priority, msgId, l);
-  }
-  void RemoveListener(std::uint32_t msgId, const OnEvent& l) { table_.Remove(Table::Ordinary, msgId, l); }
-  void RemoveOnceListener(std::uint32_t msgId, const OnEvent& l) { table_.Remove(Table::Once, msgId, l); }
-  bool HasListener(std::uint32_t msgId) const { return table_.Has(msgId); }
-
   // Dropped at once when nobody listens.
   void Dispatch(std::uint32_t msgId, Payload param = {}) {
-    if (!table_.Has(msgId)) return;
+    if (!HasListener(msgId)) return;
     std::lock_guard lock(mutex_);
     param.event = msgId;
-    queue_.push(std::move(param));
+    msgQueue_.push(std::move(param));
   }
   // Calls the listeners now. Main thread only.
   void AutoDispatch(std::uint32_t msgId, Payload param = {}) {
     param.event = msgId;
-    table_.Dispatch(msgId, param);
+    Dispatcher::Dispatch(msgId, param);
   }
   void Clear() {
-    table_.Clear();
+    Dispatcher::Clear();
     std::lock_guard lock(mutex_);
-    queue_ = {};
+    msgQueue_ = {};
   }
 
   std::string ParentRootName() const override { return "[Dispatcher]"; }
   void OnUpdate() override {
-    while (std::optional<Payload> next = TakeNext()) table_.Dispatch(next->event, *next);
+    while (std::optional<Payload> next = TakeNext()) Dispatcher::Dispatch(next->event, *next);
   }
 
  private:
   std::optional<Payload> TakeNext() {
     std::lock_guard lock(mutex_);
-    if (queue_.empty()) return {};
-    Payload next = std::move(queue_.front());
-    queue_.pop();
+    if (msgQueue_.empty()) return {};
+    Payload next = std::move(msgQueue_.front());
+    msgQueue_.pop();
     return next;
   }
 
   std::mutex mutex_;  // of the queue
-  std::queue<Payload> queue_;
-  Table table_;
+  std::queue<Payload> msgQueue_;
 };
 class MainThreadDispatcher : public BaseMainThreadDispatcher<MainThreadDispatcher> {};
 class ChannelDispatcher : public BaseMainThreadDispatcher<ChannelDispatcher> {};

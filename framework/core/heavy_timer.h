@@ -33,7 +33,7 @@ class HeavyTimer : public Component {
   }
   bool RemoveTimer(const std::string& key);
 
-  bool IsRunning(const std::string& key) const { return tasks_.contains(key); }
+  bool IsRunning(const std::string& key) const { return timerList_.contains(key); }
   float GetTimerLeft(const std::string& key) const;
   // Of the first one.
   float GetTimerLeftWithPrefix(const std::string& prefix) const;
@@ -48,7 +48,7 @@ class HeavyTimer : public Component {
   void OnUpdate() override;
 
  private:
-  struct Task {
+  struct TimerTask {
     float duration = 0;
     bool isRepeated = false;
     Callback<> handler;
@@ -60,7 +60,7 @@ class HeavyTimer : public Component {
   template<class Action>
   void ForPrefix(const std::string& prefix, Action action);
 
-  std::map<std::string, Task> added_, tasks_;
+  std::map<std::string, TimerTask> addTimerList_, timerList_;
 };
 
 }  // namespace velomir

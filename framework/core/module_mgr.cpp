@@ -79,18 +79,18 @@ void ModuleMgr::ResetModel(std::string_view modelName) {
 }
 
 void ModuleMgr::ResetAllModel() {
-  for (std::size_t i = 0; i < models_.size(); ++i) models_[i].second->Reset();
+  for (std::size_t i = 0; i < modelDict_.size(); ++i) modelDict_[i].second->Reset();
 }
 
 void ModuleMgr::ModuleReadData() {
-  for (std::size_t i = 0; i < models_.size(); ++i) {
-    Guarded(models_[i].first + ".OnReadData", [&] { models_[i].second->ReadData(); });
+  for (std::size_t i = 0; i < modelDict_.size(); ++i) {
+    Guarded(modelDict_[i].first + ".OnReadData", [&] { modelDict_[i].second->ReadData(); });
   }
 }
 
 void ModuleMgr::DisposeAllCtrl() {
-  DisposeAll(ctrls_);
-  DisposeAll(uiCtrls_);
+  DisposeAll(ctrlDict_);
+  DisposeAll(uiCtrlDict_);
 }
 
 void ModuleMgr::DisposeAllModule() {

@@ -22,29 +22,29 @@ class ModuleMgr : public BaseMgr<ModuleMgr> {
     return Make<T>([&](Owned<T> module) {
       if constexpr (std::is_base_of_v<BaseModel, T>) {
         module->modelName = name;
-        Store<BaseModel>(models_, name, std::move(module));
+        Store<BaseModel>(modelDict_, name, std::move(module));
       } else {
         module->ctrlName = name;
         if constexpr (std::is_base_of_v<BaseUICtrl, T>) {
-          Store<BaseUICtrl>(uiCtrls_, name, std::move(module));
+          Store<BaseUICtrl>(uiCtrlDict_, name, std::move(module));
         } else {
-          Store<BaseCtrl>(ctrls_, name, std::move(module));
+          Store<BaseCtrl>(ctrlDict_, name, std::move(module));
         }
       }
     });
   }
 
   // None, and one logged error, for a name that isn't registered.
-  BaseModel* GetModel(std::string_view modelName) const { return Get(models_, modelName, "Model"); }
-  BaseCtrl* GetCtrl(std::string_view ctrlName) const { return Get(ctrls_, ctrlName, "Ctrl"); }
-  BaseUICtrl* GetUICtrl(std::string_view ctrlName) const { return Get(uiCtrls_, ctrlName, "UICtrl"); }
+  BaseModel* GetModel(std::string_view modelName) const { return Get(modelDict_, modelName, "Model"); }
+  BaseCtrl* GetCtrl(std::string_view ctrlName) const { return Get(ctrlDict_, ctrlName, "Ctrl"); }
+  BaseUICtrl* GetUICtrl(std::string_view ctrlName) const { return Get(uiCtrlDict_, ctrlName, "UICtrl"); }
 
   void ResetModel(std::string_view modelName);
   void ResetAllModel();
   // Tells every model that the configuration tables are there.
   void ModuleReadData();
 
-  void DisposeAllModel() { DisposeAll(models_); }
+  void DisposeAllModel() { DisposeAll(modelDict_); }
   void DisposeAllCtrl();
   void DisposeAllModule();
 
@@ -66,9 +66,9 @@ class ModuleMgr : public BaseMgr<ModuleMgr> {
   template<class M>
   static void DisposeAll(List<M>& list);
 
-  List<BaseModel> models_;
-  List<BaseCtrl> ctrls_;
-  List<BaseUICtrl> uiCtrls_;
+  List<BaseModel> modelDict_;
+  List<BaseCtrl> ctrlDict_;
+  List<BaseUICtrl> uiCtrlDict_;
 };
 
 // The module of that class. One that isn't registered is none: that is logged, and using it throws.

@@ -75,7 +75,7 @@ void PrefsUtil::ReadObject(const std::string& key, const TypeInfo& type, void* v
   if (!text || text->empty()) return Log::Info("[PrefsUtil ReadObject]Key: {}, Data Is Null", NameOf(key));
   Log::Info("[PrefsUtil ReadObject]Key: {}", NameOf(key));
   if (!ReadJsonText(*text, type, value)) {
-    Log::Error("[PrefsUtil ReadObject]Key: {} holds no JSON", key);
+    Log::Error("[PrefsUtil ReadObject]Key: {} holds no JSON", NameOf(key));
   }
 }
 

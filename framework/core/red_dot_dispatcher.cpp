@@ -9,37 +9,38 @@ namespace velomir {
 static constexpr const char* kRecords = "RedDotDispatcher_beforeRedDotRecords";
 
 void RedDotData::SetParentRoot(RedDotData& parent) {
-  if (parent_) std::erase(parent_->children_, this);
-  parent_ = &parent;
-  parent.children_.push_back(this);
+  if (parentRoot_) std::erase(parentRoot_->subRoots_, this);
+  parentRoot_ = &parent;
+  parent.subRoots_.push_back(this);
 }
 
-bool RedDotData::HasRedBelow() const {
-  return std::any_of(children_.begin(), children_.end(),
-                     [](const RedDotData* child) { return child->isRed_ || child->HasRedBelow(); });
+bool RedDotData::RecursionRedDotSubResult() const {
+  return std::any_of(subRoots_.begin(), subRoots_.end(), [](const RedDotData* child) {
+    return child->isRed_ || child->RecursionRedDotSubResult();
+  });
 }
 
 void RedDotData::Update(bool isRed) {
-  if (isRed == isRed_ || (!isRed && HasRedBelow())) return;
+  if (isRed == isRed_ || (!isRed && RecursionRedDotSubResult())) return;
   isRed_ = isRed;
   RedDotDispatcher::Instance()->Dispatch(msgId, *this);
-  if (parent_) {
-    parent_->Update(isRed);
+  if (parentRoot_) {
+    parentRoot_->Update(isRed);
   } else {
     RedDotDispatcher::Instance()->WriteLocalData();
   }
 }
 
 RedDotData& RedDotDispatcher::GetRedDot(std::uint32_t msgId) {
-  const auto found =
-      std::find_if(dots_.begin(), dots_.end(), [&](const auto& dot) { return dot->msgId == msgId; });
-  if (found != dots_.end()) return **found;
-  return *dots_.emplace_back(std::make_unique<RedDotData>(msgId));
+  const auto found = std::find_if(redDotDict_.begin(), redDotDict_.end(),
+                                  [&](const auto& dot) { return dot->msgId == msgId; });
+  if (found != redDotDict_.end()) return **found;
+  return *redDotDict_.emplace_back(std::make_unique<RedDotData>(msgId));
 }
 
 void RedDotDispatcher::WriteLocalData() const {
   std::vector<std::uint32_t> red;
-  for (const auto& dot : dots_) {
+  for (const auto& dot : redDotDict_) {
     if (dot->isRed_) red.push_back(dot->msgId);
   }
   PrefsUtil::WriteObject(kRecords, red);

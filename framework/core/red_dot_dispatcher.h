@@ -24,11 +24,11 @@ class RedDotData {
 
  private:
   friend class RedDotDispatcher;
-  bool HasRedBelow() const;
+  bool RecursionRedDotSubResult() const;
 
   bool isRed_;
-  RedDotData* parent_ = nullptr;
-  std::vector<RedDotData*> children_;
+  RedDotData* parentRoot_ = nullptr;
+  std::vector<RedDotData*> subRoots_;
 };
 
 // Owns all badges and remembers the red ones between runs. Listeners hear of the badge with their number.
@@ -41,7 +41,7 @@ class RedDotDispatcher : public BaseDispatcher<RedDotDispatcher, std::uint32_t, 
   void ReadLocalData();
 
  private:
-  std::vector<std::unique_ptr<RedDotData>> dots_;
+  std::vector<std::unique_ptr<RedDotData>> redDotDict_;
 };
 
 }  // namespace velomir

@@ -12,8 +12,20 @@
 #include "framework/core/global_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/platform/device_const.h"
 
 namespace velomir {
+namespace {
+
+struct AppQuit {
+  bool hasBegun = false;
+};
+
+}  // namespace
+
+bool TApplication::IsAppQuit() {
+  return Globals::Get<AppQuit>().hasBegun;
+}
 
 void TApplication::Init() {
   Log::Info("[Application]Init");
@@ -24,7 +36,6 @@ void TApplication::Init() {
 
 void TApplication::Enable() {
   Log::Info("[Application]Enable");
-  IsAppQuit = false;
   CreateEnvironment();
 }
 
@@ -98,14 +109,14 @@ void TApplication::OnPause(bool isPaused) {
 }
 
 void TApplication::OnQuit() {
-  if (std::exchange(IsAppQuit, true)) return;
+  if (std::exchange(Globals::Get<AppQuit>().hasBegun, true)) return;
   Log::Info("[Application]OnApplicationQuit");
   Raise(AppMsg::App_Quit);
   CloseApp();
 }
 
 void TApplication::OnKey(const DisplayEvent& event) {
-  if (event.type != DisplayEvent::Type::KeyDown || event.isRepeated) return;
+  if (!PlatformUtil::IsAndroid || event.type != DisplayEvent::Type::KeyDown || event.isRepeated) return;
   if (event.key == Key::Home) OnClickKeyCodeHome();
   if (event.key == Key::Back) OnClickKeyCodeEscape();
 }

@@ -12,7 +12,9 @@ namespace velomir {
 // start and again on every restart inside the process.
 class TApplication : public Component {
  public:
-  bool IsAppQuit = false;
+  // Whether the program has begun to end.
+  static bool IsAppQuit();
+
   bool IsRestart = false;  // this isn't the first start
   int RestartCount = 0;
   bool IsAppFocus = true;

@@ -30,7 +30,7 @@ void TickUpdateMgr::Run(TickUpdateType type) {
 }
 
 void TickUpdateMgr::OnUpdate() {
-  Run(general_);
+  Run(generalList_);
   Run(TickUpdateType::Update);
 }
 

@@ -15,8 +15,8 @@ class TickUpdateMgr : public BaseMonoMgr<TickUpdateMgr> {
   static constexpr int maxUpdatesPriority = 5;
 
   // Before all prioritised ones.
-  void AddUpdate(Callback<> action) { general_.push_back(std::move(action)); }
-  void RemoveUpdate(const Callback<>& action) { Remove(general_, action); }
+  void AddUpdate(Callback<> action) { generalList_.push_back(std::move(action)); }
+  void RemoveUpdate(const Callback<>& action) { Remove(generalList_, action); }
   void Add(Callback<> action, TickUpdateType type, int priority) {
     Slot(type, priority).push_back(std::move(action));
   }
@@ -35,7 +35,7 @@ class TickUpdateMgr : public BaseMonoMgr<TickUpdateMgr> {
   void Run(TickUpdateType type);
   List& Slot(TickUpdateType type, int priority);
 
-  List general_;
+  List generalList_;
   List slots_[3][maxUpdatesPriority];
 };
 

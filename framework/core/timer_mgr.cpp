@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "engine/base/guard.h"
-#include "engine/time/time.h"
 
 namespace velomir {
 
@@ -12,45 +11,45 @@ void SimpleTimer::AddTimer(float interval, Callback<> func) {
   if (!func) return;
   if (interval <= 0) return func();
   const double time = Time::Get().now + interval;
-  const auto waiting =
-      std::find_if(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.func == func; });
-  if (waiting != entries_.end()) {
+  const auto waiting = std::find_if(intervalDic_.begin(), intervalDic_.end(),
+                                    [&](const Entry& entry) { return entry.func == func; });
+  if (waiting != intervalDic_.end()) {
     waiting->time = time;
   } else {
-    entries_.push_back({time, std::move(func)});
+    intervalDic_.push_back({time, std::move(func)});
   }
 }
 
 void SimpleTimer::RemoveTimer(const Callback<>& func) {
-  std::erase_if(entries_, [&](const Entry& entry) { return entry.func == func; });
-  std::replace(due_.begin(), due_.end(), func, Callback<>());
+  std::erase_if(intervalDic_, [&](const Entry& entry) { return entry.func == func; });
+  std::replace(triggers_.begin(), triggers_.end(), func, Callback<>());
 }
 
 bool SimpleTimer::HasTimer(const Callback<>& func) const {
-  return std::any_of(entries_.begin(), entries_.end(),
+  return std::any_of(intervalDic_.begin(), intervalDic_.end(),
                      [&](const Entry& entry) { return entry.func == func; });
 }
 
 void SimpleTimer::OnUpdate() {
   const double now = Time::Get().now;
-  for (const Entry& entry : entries_) {
-    if (entry.time <= now) due_.push_back(entry.func);
+  for (const Entry& entry : intervalDic_) {
+    if (entry.time <= now) triggers_.push_back(entry.func);
   }
-  if (due_.empty()) return;
+  if (triggers_.empty()) return;
   // Out of the list first: a callback may add itself again.
-  std::erase_if(entries_, [&](const Entry& entry) { return entry.time <= now; });
-  for (std::size_t i = 0; i < due_.size(); ++i) {
-    const Callback<> func = due_[i];
+  std::erase_if(intervalDic_, [&](const Entry& entry) { return entry.time <= now; });
+  for (std::size_t i = 0; i < triggers_.size(); ++i) {
+    const Callback<> func = triggers_[i];
     Guarded("SimpleTimer", [&] { func(); });
   }
-  due_.clear();
+  triggers_.clear();
 }
 
 void TimerInfo::SetActive(bool isActive) {
   if (isActive == isActive_) return;
   isActive_ = isActive;
   if (!isActive) return;
-  time_ = Time::Get().now + interval;
+  time_ = Timer::GetTriggerTime(interval);
   if (timer_) timer_->nextTime_ = std::min(timer_->nextTime_, time_);
 }
 
@@ -58,19 +57,21 @@ void TimerInfo::Dispose() {
   if (timer_) timer_->RemoveTimer(this);
 }
 
-TimerInfo* Timer::AddRepeatTimer(float interval, int repeatCount, Callback<TimerInfo&> onCallBack) {
+TimerInfo* Timer::AddRepeatTimer(float interval, int repeatCount, Callback<TimerInfo&> onCallBack,
+                                 std::vector<Payload> args) {
   Owned<TimerInfo> info(new TimerInfo);
   info->interval = interval;
   info->repeatCount = repeatCount;
   info->onCallBack = std::move(onCallBack);
+  info->args = std::move(args);
   return AddTimer(std::move(info));
 }
 
 TimerInfo* Timer::AddTimer(Owned<TimerInfo> timerInfo) {
   if (!timerInfo) return nullptr;
-  TimerInfo* const info = infos_.emplace_back(std::move(timerInfo)).get();
+  TimerInfo* const info = timerInfos_.emplace_back(std::move(timerInfo)).get();
   info->timer_ = this;
-  info->time_ = Time::Get().now + info->interval;
+  info->time_ = GetTriggerTime(info->interval);
   nextTime_ = std::min(nextTime_, info->time_);
   if (info->interval > 0) return info;
   info->isOver_ = true;
@@ -84,13 +85,13 @@ void Timer::RemoveTimer(TimerInfo* info) {
 }
 
 void Timer::ClearAll() {
-  for (auto& info : infos_) info->isOver_ = true;
+  for (auto& info : timerInfos_) info->isOver_ = true;
   nextTime_ = 0;
 }
 
 int Timer::GetCount() const {
   return static_cast<int>(
-      std::count_if(infos_.begin(), infos_.end(), [](const auto& info) { return !info->isOver_; }));
+      std::count_if(timerInfos_.begin(), timerInfos_.end(), [](const auto& info) { return !info->isOver_; }));
 }
 
 void Timer::OnUpdate() {
@@ -98,9 +99,9 @@ void Timer::OnUpdate() {
   if (now < nextTime_) return;
   nextTime_ = std::numeric_limits<double>::max();
   // What a callback adds waits for the next frame.
-  const std::size_t count = infos_.size();
+  const std::size_t count = timerInfos_.size();
   for (std::size_t i = 0; i < count; ++i) {
-    TimerInfo& info = *infos_[i];
+    TimerInfo& info = *timerInfos_[i];
     if (info.isOver_ || !info.isActive_) continue;
     if (info.time_ <= now) {
       info.time_ = now + info.interval;
@@ -109,7 +110,7 @@ void Timer::OnUpdate() {
     }
     nextTime_ = std::min(nextTime_, info.time_);
   }
-  std::erase_if(infos_, [](const auto& info) { return info->isOver_; });
+  std::erase_if(timerInfos_, [](const auto& info) { return info->isOver_; });
 }
 
 void TimerMgr::Init() {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/callback.h"
+#include "engine/time/time.h"
 #include "framework/core/heavy_timer.h"
 #include "framework/core/singleton.h"
 
@@ -16,8 +17,8 @@ class SimpleTimer : public Component {
   void RemoveTimer(const Callback<>& func);
   bool HasTimer(const Callback<>& func) const;
   void ClearAll() {
-    entries_.clear();
-    due_.clear();
+    intervalDic_.clear();
+    triggers_.clear();
   }
   void OnUpdate() override;
 
@@ -26,8 +27,8 @@ class SimpleTimer : public Component {
     double time;
     Callback<> func;
   };
-  std::vector<Entry> entries_;
-  std::vector<Callback<>> due_;  // in this frame
+  std::vector<Entry> intervalDic_;
+  std::vector<Callback<>> triggers_;  // in this frame
 };
 
 class Timer;
@@ -61,22 +62,25 @@ class Timer : public Component {
   Timer() = default;
   Timer(const Timer&) = delete;
 
-  TimerInfo* AddTimer(float interval, Callback<TimerInfo&> onCallBack) {
-    return AddRepeatTimer(interval, 1, std::move(onCallBack));
+  TimerInfo* AddTimer(float interval, Callback<TimerInfo&> onCallBack, std::vector<Payload> args = {}) {
+    return AddRepeatTimer(interval, 1, std::move(onCallBack), std::move(args));
   }
-  TimerInfo* AddLoopTimer(float interval, Callback<TimerInfo&> onCallBack) {
-    return AddRepeatTimer(interval, INFINITE_LOOP, std::move(onCallBack));
+  TimerInfo* AddLoopTimer(float interval, Callback<TimerInfo&> onCallBack, std::vector<Payload> args = {}) {
+    return AddRepeatTimer(interval, INFINITE_LOOP, std::move(onCallBack), std::move(args));
   }
   // Without an interval above 0 it fires once, at once, and is over.
-  TimerInfo* AddRepeatTimer(float interval, int repeatCount, Callback<TimerInfo&> onCallBack);
+  TimerInfo* AddRepeatTimer(float interval, int repeatCount, Callback<TimerInfo&> onCallBack,
+                            std::vector<Payload> args = {});
   TimerInfo* AddTimer(Owned<TimerInfo> timerInfo);
   void RemoveTimer(TimerInfo* info);
   void ClearAll();
   int GetCount() const;
+  // When an interval that begins now is over.
+  static double GetTriggerTime(float interval) { return Time::Get().now + interval; }
   void OnUpdate() override;
 
  private:
-  std::vector<Owned<TimerInfo>> infos_;
+  std::vector<Owned<TimerInfo>> timerInfos_;
   double nextTime_ = 0;  // nothing is due before
   friend class TimerInfo;
 };

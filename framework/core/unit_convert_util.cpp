@@ -52,7 +52,7 @@ int UnitConvertUtil::GetDigitNumber(double value) {
   return count;
 }
 
-std::string UnitConvertUtil::GetUnitSuffix(int index) {
+std::string UnitConvertUtil::UnitSuffixs(int index) {
   static constexpr const char* kFirst[] = {"", "K", "M", "B", "T"};
   if (index < 5) return kFirst[index];
   if (index == 14) return "aj ";
@@ -65,19 +65,19 @@ std::string UnitConvertUtil::GetUnitSuffix(int index) {
 
 std::string UnitConvertUtil::ConvertIntUnit(double value) {
   const auto [shortened, unit] = Shorten(value);
-  return std::to_string(MathUtil::CutToLong(shortened)) + GetUnitSuffix(unit);
+  return std::to_string(MathUtil::CutToLong(shortened)) + UnitSuffixs(unit);
 }
 
 std::string UnitConvertUtil::ConvertFloatUnitStr(double value, int decimalNum) {
   const auto [shortened, unit] = Shorten(value);
-  return MathUtil::ToFixed(shortened, unit == 0 ? 0 : decimalNum) + GetUnitSuffix(unit);
+  return MathUtil::ToFixed(shortened, unit == 0 ? 0 : decimalNum) + UnitSuffixs(unit);
 }
 
 std::string UnitConvertUtil::ConvertUnit(std::int64_t value) {
   const int unit = UnitForGroups(GetDigitNumber(static_cast<double>(value)));
   if (unit == 0) return Group(std::to_string(value));
   const float shortened = static_cast<float>(value) / std::pow(1000.f, static_cast<float>(unit));
-  return Group(fmt::format("{:.0f}", std::ceil(shortened))) + GetUnitSuffix(unit);
+  return Group(fmt::format("{:.0f}", std::ceil(shortened))) + UnitSuffixs(unit);
 }
 
 std::string UnitConvertUtil::ConvertFloatUnit(double value) {
@@ -87,7 +87,7 @@ std::string UnitConvertUtil::ConvertFloatUnit(double value) {
 std::string UnitStringConvertUtil::ConvertUnit(std::string_view value) {
   const std::string_view whole = BeforePoint(value);
   const int unit = UnitForGroups(static_cast<int>(whole.size()));
-  return Group(std::string(whole.substr(0, whole.size() - 3 * unit))) + UnitConvertUtil::GetUnitSuffix(unit);
+  return Group(std::string(whole.substr(0, whole.size() - 3 * unit))) + UnitConvertUtil::UnitSuffixs(unit);
 }
 
 std::string UnitStringConvertUtil::ConvertIntUnit(std::string_view value) {

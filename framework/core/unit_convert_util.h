@@ -21,7 +21,7 @@ class UnitConvertUtil {
   static std::string GroupDigits(std::int64_t value);
 
   static int GetDigitNumber(double value);
-  static std::string GetUnitSuffix(int index);
+  static std::string UnitSuffixs(int index);
 };
 
 // The same for decimal texts of any length. Nothing is rounded up.

@@ -23,10 +23,10 @@ void WSNetDispatcher::DeliverRest() {
 
 // What a listener queues waits for the next frame.
 void WSNetDispatcher::Deliver(int most) {
-  const int count = std::min<int>(most, static_cast<int>(queue_.size()));
-  for (int i = 0; i < count && !queue_.empty(); ++i) {
-    const auto message = std::move(queue_.front());
-    queue_.pop_front();
+  const int count = std::min<int>(most, static_cast<int>(protoMsgQueue_.size()));
+  for (int i = 0; i < count && !protoMsgQueue_.empty(); ++i) {
+    const auto message = std::move(protoMsgQueue_.front());
+    protoMsgQueue_.pop_front();
     AutoDispatch(*message);
   }
 }
@@ -43,17 +43,17 @@ void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
     Log::Info("[WSNetDispatcher]DispatchResponse: {} ({} bytes)", protoMsg.type, protoMsg.size);
   }
   if (!protoMsg.op.empty() && admitAnswer && !admitAnswer(protoMsg)) return;
-  table_.Dispatch(protoMsg.type, protoMsg);
+  Dispatcher::Dispatch(protoMsg.type, protoMsg);
 }
 
 void WSNetDispatcher::ClearProtoMsg() {
-  queue_.clear();
+  protoMsgQueue_.clear();
   Log::Info("[WSNetDispatcher]ClearProtoMsg");
 }
 
 void WSNetDispatcher::Clear() {
-  queue_.clear();
-  table_.Clear();
+  protoMsgQueue_.clear();
+  Dispatcher::Clear();
 }
 
 }  // namespace velomir

@@ -9,6 +9,7 @@
 #include "engine/files/files.h"
 #include "framework/core/app.h"
 #include "framework/core/compression.h"
+#include "framework/core/global_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/core/string_util.h"
 #include "framework/net/net_const.h"
@@ -229,7 +230,11 @@ Routine VersionUpdateMgr::WaitForServer(std::string url) {
 
 Routine VersionUpdateMgr::Ask(std::string question, std::string yes) {
   isAffirmed_ = false;
-  App::ShowAffirmUI({question, yes, "Exit", {this, &VersionUpdateMgr::OnAffirmed}, &App::Quit});
+  App::ShowAffirmUI({question,
+                     yes,
+                     "Exit",
+                     {this, &VersionUpdateMgr::OnAffirmed},
+                     {GameMgr::Instance(), &GameMgr::QuitGame}});
   const std::function<bool()> isAffirmed = [this] { return isAffirmed_; };
   co_await Until(isAffirmed);
 }

@@ -15,23 +15,23 @@ struct DelayItem {
 template<class T>
 class DelayList : public std::vector<T> {
  public:
-  void DelayAdd(T item) { added_.push_back(std::move(item)); }
+  void DelayAdd(T item) { delayAddList_.push_back(std::move(item)); }
   void DelayRemove(T item) {
     item->IsDestroyed = true;
-    hasRemoved_ = true;
+    removeDirty_ = true;
   }
   // At once: the first one that is the same as the item at that place.
   void DelayRemoveAt(int index) { this->erase(std::find(this->begin(), this->end(), this->at(index))); }
   void ApplyDelayCommand() {
-    if (std::exchange(hasRemoved_, false))
+    if (std::exchange(removeDirty_, false))
       std::erase_if(*this, [](const T& item) { return item->IsDestroyed; });
-    this->insert(this->end(), added_.begin(), added_.end());
-    added_.clear();
+    this->insert(this->end(), delayAddList_.begin(), delayAddList_.end());
+    delayAddList_.clear();
   }
 
  private:
-  std::vector<T> added_;
-  bool hasRemoved_ = false;
+  std::vector<T> delayAddList_;
+  bool removeDirty_ = false;
 };
 
 }  // namespace velomir

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/renderers.h"
+#include "framework/ui/layer_mask_const.h"
 
 namespace velomir {
 namespace {
@@ -44,11 +45,12 @@ void EngineUtil::SetSortingOrder(SceneObject& object, int sortingOrder) {
   });
 }
 
-void EngineUtil::SetLayer(SceneObject& object, int layer) {
+void GameObjectExtend::SetLayer(SceneObject& object, std::string_view layerName) {
+  const int layer = LayerMaskConst::NameToLayer(layerName);
   WalkActive(object, [&](SceneObject& part) { part.layer = layer; });
 }
 
-void EngineUtil::DestroyAllChild(SceneObject& object) {
+void GameObjectExtend::DestroyAllChild(SceneObject& object) {
   for (int i = 0; i < object.GetChildCount(); ++i) object.GetChild(i)->Destroy();
 }
 

@@ -31,11 +31,16 @@ class EngineUtil {
 
   // Of everything that is drawn of the object and below it, as far as it is active.
   static void SetSortingOrder(SceneObject& object, int sortingOrder);
-  static void SetLayer(SceneObject& object, int layer);
-  static void DestroyAllChild(SceneObject& object);
 
   // For trying out what happens then.
   [[noreturn]] static void ForceCrash() { std::abort(); }
+};
+
+class GameObjectExtend {
+ public:
+  // Of the object and everything below it, as far as it is active.
+  static void SetLayer(SceneObject& object, std::string_view layerName);
+  static void DestroyAllChild(SceneObject& object);
 };
 
 // One coordinate at a time: in the world, or in the parent where the name says local.
@@ -51,9 +56,10 @@ class TransformExtend {
   static void SetLocalScaleX(Tran tran, float x) { SetLocalScale(tran, &Vec3::x, x); }
   static void SetLocalScaleY(Tran tran, float y) { SetLocalScale(tran, &Vec3::y, y); }
   static void SetLocalScaleZ(Tran tran, float z) { SetLocalScale(tran, &Vec3::z, z); }
-  // As seen in the world, whatever its parents are turned by.
+  // As seen in the world, whatever its parents are turned by. Taken as it is.
   static void SetEulerAngleZ(Tran tran, float z) {
-    SetLocalEulerAngleZ(tran, z - (tran.GetParent() ? tran.GetParent()->GetRotation() : 0));
+    const float turned = tran.GetParent() ? tran.GetParent()->GetRotation() : 0;
+    tran.SetLocalRotation(With(&Vec3::z, z - turned, tran.GetLocalRotation()));
   }
   // These have no turned parents.
   static void SetEulerAngleX(Tran tran, float x) {
@@ -90,7 +96,7 @@ class GameObjectChainExtend {
   auto& Show() { return object_.SetActive(true), *this; }
   auto& Hide() { return object_.SetActive(false), *this; }
   auto& Name(std::string name) { return object_.name = std::move(name), *this; }
-  auto& Layer(int layer) { return EngineUtil::SetLayer(object_, layer), *this; }
+  auto& Layer(std::string_view layerName) { return GameObjectExtend::SetLayer(object_, layerName), *this; }
   auto& SortingOrder(int sortingOrder) { return EngineUtil::SetSortingOrder(object_, sortingOrder), *this; }
 
   auto& DOSetParent(SceneObject* parent, bool worldPositionStays = false) {

@@ -17,11 +17,11 @@ class BaseGenericDispatcher : public Singleton<T> {
  public:
   template<class... Args>
   void AddListener(int msgId, Callback<Args...> callback) {
-    Table<Args...>().Add(Dispatcher<int, Args...>::Ordinary, msgId, std::move(callback));
+    Table<Args...>().AddListener(msgId, std::move(callback));
   }
   template<class... Args>
   void RemoveListener(int msgId, const Callback<Args...>& callback) {
-    Table<Args...>().Remove(Dispatcher<int, Args...>::Ordinary, msgId, callback);
+    Table<Args...>().RemoveListener(msgId, callback);
   }
   template<class... Args>
   void Dispatch(int msgId, Args... args) {
@@ -43,7 +43,7 @@ class BaseGenericDispatcher : public Singleton<T> {
     AnyTable& table = tables_[typeid(void (*)(Args...))];
     if (!table.listeners) {
       const auto made = std::make_shared<Dispatcher<int, Args...>>();
-      table = {made, [made](int msgId) { return made->Has(msgId); }};
+      table = {made, [made](int msgId) { return made->HasListener(msgId); }};
     }
     return *static_cast<Dispatcher<int, Args...>*>(table.listeners.get());
   }

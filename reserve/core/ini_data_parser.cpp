@@ -12,11 +12,6 @@
 namespace velomir {
 namespace {
 
-template<class Section>
-auto FindKey(Section& section, std::string_view key) {
-  return std::find_if(section.begin(), section.end(), [&](const auto& entry) { return entry.first == key; });
-}
-
 bool IsComment(std::string_view line) {
   return line.starts_with("//") || line.starts_with('#') || line.starts_with(';');
 }
@@ -44,6 +39,23 @@ bool IsBefore(const std::string& a, const std::string& b) {
 }
 
 }  // namespace
+
+const IniDataValue* IniDataSection::Get(std::string_view key) const {
+  const auto entry =
+      std::find_if(datas.begin(), datas.end(), [&](const auto& entry) { return entry.first == key; });
+  return entry == datas.end() ? nullptr : &entry->second;
+}
+
+void IniDataSection::Set(const std::string& key, std::string value, std::optional<std::string> comment) {
+  auto* entry = const_cast<IniDataValue*>(Get(key));
+  if (!entry) entry = &datas.emplace_back(key, IniDataValue()).second;
+  entry->value = std::move(value);
+  if (comment) entry->comment = std::move(*comment);
+}
+
+void IniDataSection::Remove(std::string_view key) {
+  std::erase_if(datas, [&](const auto& entry) { return entry.first == key; });
+}
 
 void IniDataParser::InitFormString(std::string_view text) {
   ClearData();
@@ -80,23 +92,18 @@ void IniDataParser::InitFormFile(const std::filesystem::path& file, const std::s
 
 void IniDataParser::Set(const std::string& section, const std::string& key, std::string value,
                         std::optional<std::string> comment) {
-  Section& values = sections_[section];
-  auto entry = FindKey(values, key);
-  if (entry == values.end()) entry = values.insert(entry, {key, {}});
-  entry->second.value = std::move(value);
-  if (comment) entry->second.comment = std::move(*comment);
+  configData_.try_emplace(section, IniDataSection{section})
+      .first->second.Set(key, std::move(value), std::move(comment));
 }
 
-const IniDataParser::Section* IniDataParser::GetSection(const std::string& section) const {
-  const auto found = sections_.find(section);
-  return found == sections_.end() ? nullptr : &found->second;
+const IniDataSection* IniDataParser::GetSection(const std::string& section) const {
+  const auto found = configData_.find(section);
+  return found == configData_.end() ? nullptr : &found->second;
 }
 
 const IniDataValue* IniDataParser::GetValue(const std::string& section, std::string_view key) const {
-  const Section* values = GetSection(section);
-  if (!values) return nullptr;
-  const auto entry = FindKey(*values, key);
-  return entry == values->end() ? nullptr : &entry->second;
+  const IniDataSection* values = GetSection(section);
+  return values ? values->Get(key) : nullptr;
 }
 
 std::optional<std::string> IniDataParser::Get(const std::string& section, std::string_view key) const {
@@ -105,20 +112,18 @@ std::optional<std::string> IniDataParser::Get(const std::string& section, std::s
 }
 
 void IniDataParser::Remove(const std::string& section, std::string_view key) {
-  const auto found = sections_.find(section);
-  if (found == sections_.end()) return;
-  const auto entry = FindKey(found->second, key);
-  if (entry != found->second.end()) found->second.erase(entry);
+  const auto found = configData_.find(section);
+  if (found != configData_.end()) found->second.Remove(key);
 }
 
 std::string IniDataParser::GetString() const {
   std::vector<std::string> names;
-  for (const auto& [name, values] : sections_) names.push_back(name);
+  for (const auto& [name, values] : configData_) names.push_back(name);
   std::sort(names.begin(), names.end(), IsBefore);
   std::string text;
   for (const std::string& name : names) {
     if (!name.empty()) text += "[" + name + "]\n";
-    for (const auto& [key, value] : sections_.at(name)) {
+    for (const auto& [key, value] : configData_.at(name).datas) {
       if (!value.comment.empty()) text += value.comment + "\n";
       text += key + "=" + value.value + "\n";
     }

@@ -15,11 +15,21 @@ struct IniDataValue {
   std::string comment;  // the line above it with its marker, or empty
 };
 
+struct IniDataSection {
+  std::string section;                                      // its name
+  std::vector<std::pair<std::string, IniDataValue>> datas;  // in the order in which they were set
+
+  // None for a missing key.
+  const IniDataValue* Get(std::string_view key) const;
+  // Without a comment the one that is there stays.
+  void Set(const std::string& key, std::string value, std::optional<std::string> comment = {});
+  void Remove(std::string_view key);
+};
+
 // Lines of the form key=value in sections, with comments after #, ; or //. What stands before the first
 // section belongs to the one without a name.
 class IniDataParser {
  public:
-  using Section = std::vector<std::pair<std::string, IniDataValue>>;
   static constexpr const char* HintString = "注释使用 # ; //  数据格式为 key=value, 不支持回车";
 
   IniDataParser() = default;
@@ -32,18 +42,17 @@ class IniDataParser {
   // Makes a missing file. Throws for one that can't be read.
   void InitFormFile(const std::filesystem::path& file, const std::string& encoding = "UTF-8");
 
-  // Without a comment the one that is there stays.
   void Set(const std::string& section, const std::string& key, std::string value,
            std::optional<std::string> comment = {});
   // None when there is no such section or key.
   const IniDataValue* GetValue(const std::string& section, std::string_view key) const;
   std::optional<std::string> Get(const std::string& section, std::string_view key) const;
   bool Has(const std::string& section, std::string_view key) const { return GetValue(section, key); }
-  const Section* GetSection(const std::string& section = "") const;
-  const std::map<std::string, Section>& GetData() const { return sections_; }
+  const IniDataSection* GetSection(const std::string& section = "") const;
+  const std::map<std::string, IniDataSection>& GetData() const { return configData_; }
   void Remove(const std::string& section, std::string_view key);
-  void ClearSection(const std::string& section = "") { sections_.erase(section); }
-  void ClearData() { sections_.clear(); }
+  void ClearSection(const std::string& section = "") { configData_.erase(section); }
+  void ClearData() { configData_.clear(); }
 
   // --- Of what stands before the first section.
   void Set(const std::string& key, std::string value) { Set("", key, std::move(value)); }
@@ -56,7 +65,7 @@ class IniDataParser {
   std::string GetString() const;
 
  private:
-  std::map<std::string, Section> sections_;
+  std::map<std::string, IniDataSection> configData_;
 };
 
 }  // namespace velomir

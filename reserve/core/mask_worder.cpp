@@ -31,33 +31,33 @@ std::string Mask(std::string_view text, const Match& match) {
 MaskWorder::MaskWorder(const std::vector<std::string>& content) {
   for (const std::string& word : content) {
     const std::string_view trimmed = StringExtend::Trim(word);
-    if (!trimmed.empty()) words_.emplace_back(trimmed);
+    if (!trimmed.empty()) maskWordLib_.emplace_back(trimmed);
   }
 }
 
 bool MaskWorder::Search(std::string_view rawStr) const {
-  return std::none_of(words_.begin(), words_.end(),
+  return std::none_of(maskWordLib_.begin(), maskWordLib_.end(),
                       [&](const std::string& word) { return rawStr.find(word) != std::string_view::npos; });
 }
 
 std::string MaskWorder::Replace(std::string_view rawStr) const {
   return Mask(rawStr, [&](std::string_view text) -> std::size_t {
-    const auto found = std::find_if(words_.begin(), words_.end(),
+    const auto found = std::find_if(maskWordLib_.begin(), maskWordLib_.end(),
                                     [&](const std::string& word) { return text.starts_with(word); });
-    return found == words_.end() ? 0 : found->size();
+    return found == maskWordLib_.end() ? 0 : found->size();
   });
 }
 
 DFAMaskWorder::DFAMaskWorder(const std::vector<std::string>& content) {
   for (const std::string& word : content) {
-    DFANode* node = &root_;
+    DFANode* node = &rootNode_;
     for (const char c : word) node = &node->nodes[c];
     node->isEnd = !word.empty() || node->isEnd;
   }
 }
 
 std::size_t DFAMaskWorder::Match(std::string_view text) const {
-  const DFANode* node = &root_;
+  const DFANode* node = &rootNode_;
   for (std::size_t i = 0; i < text.size(); ++i) {
     const auto next = node->nodes.find(text[i]);
     if (next == node->nodes.end()) return 0;

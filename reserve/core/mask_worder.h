@@ -17,7 +17,7 @@ class MaskWorder {
   std::string Replace(std::string_view rawStr) const;
 
  private:
-  std::vector<std::string> words_;
+  std::vector<std::string> maskWordLib_;
 };
 
 // The same for long lists. Of several words that begin at one place, the shortest counts.
@@ -35,7 +35,7 @@ class DFAMaskWorder {
   // The length of the word at the beginning of a text, or 0.
   std::size_t Match(std::string_view text) const;
 
-  DFANode root_;
+  DFANode rootNode_;
 };
 
 }  // namespace velomir

@@ -18,34 +18,34 @@ class ObjectPool {
   using Action = void (*)(T&);
 
   explicit ObjectPool(Action onGet = nullptr, Action onRelease = nullptr)
-      : onGet_(onGet), onRelease_(onRelease) {}
+      : actionOnGet_(onGet), actionOnRelease_(onRelease) {}
 
   std::unique_ptr<T> Get() {
     std::unique_ptr<T> element;
-    if (free_.empty()) {
+    if (stack_.empty()) {
       element = std::make_unique<T>();
       ++countAll_;
     } else {
-      element = std::move(free_.back());
-      free_.pop_back();
+      element = std::move(stack_.back());
+      stack_.pop_back();
     }
-    if (onGet_) onGet_(*element);
+    if (actionOnGet_) actionOnGet_(*element);
     return element;
   }
   void Release(std::unique_ptr<T> element) {
     if (!element) return;
-    if (onRelease_) onRelease_(*element);
-    free_.push_back(std::move(element));
+    if (actionOnRelease_) actionOnRelease_(*element);
+    stack_.push_back(std::move(element));
   }
-  void Clear() { free_.clear(); }
+  void Clear() { stack_.clear(); }
 
   int CountAll() const { return countAll_; }  // ever made
-  int CountInactive() const { return static_cast<int>(free_.size()); }
+  int CountInactive() const { return static_cast<int>(stack_.size()); }
   int CountActive() const { return CountAll() - CountInactive(); }
 
  private:
-  Action onGet_, onRelease_;
-  std::vector<std::unique_ptr<T>> free_;
+  Action actionOnGet_, actionOnRelease_;
+  std::vector<std::unique_ptr<T>> stack_;
   int countAll_ = 0;
 };
 

@@ -57,11 +57,12 @@ void GObjectPool::Clear() {
 }
 
 SceneObject* GObjectsPool::Get(const std::string& path) {
-  auto pool = pools_.find(path);
-  if (pool == pools_.end()) {
-    pool = pools_.emplace(path, GObjectPool(loader_(path), releaseRoot_.Get(), getRoot_.Get())).first;
-  }
-  return pool->second.Get();
+  if (!pools_.contains(path)) RegisterNew(path);
+  return pools_.at(path).Get();
+}
+
+void GObjectsPool::RegisterNew(const std::string& path) {
+  pools_.emplace(path, GObjectPool(loader_(path), releaseRoot_.Get(), getRoot_.Get()));
 }
 
 void GObjectsPool::Release(SceneObject* object) {

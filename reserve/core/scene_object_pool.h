@@ -63,6 +63,7 @@ class GObjectsPool {
   }
 
   SceneObject* Get(const std::string& path);
+  void RegisterNew(const std::string& path);
   void Release(SceneObject* object);
   void Release(const std::string& path, SceneObject* object);
   void ReleaseAll();

@@ -14,7 +14,7 @@ bool StateMachine::RegistState(IState* state) {
     Log::Error("Already have this state : {}", id);
     return false;
   }
-  states_[id] = state;
+  dictState_[id] = state;
   return true;
 }
 
@@ -27,13 +27,13 @@ bool StateMachine::CancelState(int stateId) {
     Log::Error("This state is curState");
     return false;
   }
-  states_.erase(stateId);
+  dictState_.erase(stateId);
   return true;
 }
 
 IState* StateMachine::GetState(int stateId) const {
-  const auto found = states_.find(stateId);
-  return found == states_.end() ? nullptr : found->second.Get();
+  const auto found = dictState_.find(stateId);
+  return found == dictState_.end() ? nullptr : found->second.Get();
 }
 
 bool StateMachine::SwitchState(int newStateId, const Payload& param1, const Payload& param2) {
@@ -41,28 +41,28 @@ bool StateMachine::SwitchState(int newStateId, const Payload& param1, const Payl
     Log::Info("State of the same no switch : {}", newStateId);
     return false;
   }
-  const Ref<IState> next = GetState(newStateId), previous = current_;
+  const Ref<IState> next = GetState(newStateId), previous = curState_;
   if (!next) return false;
   if (previous) previous->OnLeave(next.Get(), param1, param2);
   BetweenSwitchStateCallBack(previous.Get(), next.Get(), param1, param2);
-  current_ = next;
+  curState_ = next;
   next->OnEnter(*this, previous.Get(), param1, param2);
   return true;
 }
 
 void StateMachine::StopState(const Payload& param1, const Payload& param2) {
-  if (current_) current_->OnLeave(nullptr, param1, param2);
-  current_ = nullptr;
+  if (curState_) curState_->OnLeave(nullptr, param1, param2);
+  curState_ = nullptr;
 }
 
 void StateMachine::OnUpdate() {
-  if (current_) current_->OnUpdate();
+  if (curState_) curState_->OnUpdate();
 }
 void StateMachine::OnFixedUpdate() {
-  if (current_) current_->OnFixedUpdate();
+  if (curState_) curState_->OnFixedUpdate();
 }
 void StateMachine::OnLateUpdate() {
-  if (current_) current_->OnLateUpdate();
+  if (curState_) curState_->OnLateUpdate();
 }
 
 }  // namespace velomir

@@ -37,9 +37,9 @@ class StateMachine {
   IState* GetState(int stateId) const;
   bool IsRegistState(int stateId) const { return GetState(stateId) != nullptr; }
 
-  IState* GetCurState() const { return current_.Get(); }
-  int GetCurStateID() const { return current_ ? current_->GetStateID() : NullStateID; }
-  bool IsInCurState(int stateId) const { return current_ && GetCurStateID() == stateId; }
+  IState* GetCurState() const { return curState_.Get(); }
+  int GetCurStateID() const { return curState_ ? curState_->GetStateID() : NullStateID; }
+  bool IsInCurState(int stateId) const { return curState_ && GetCurStateID() == stateId; }
 
   // False for an unknown state and for the current one. The old state is current until the new one is
   // entered.
@@ -51,8 +51,8 @@ class StateMachine {
   void OnLateUpdate();
 
  private:
-  std::map<int, Ref<IState>> states_;
-  Ref<IState> current_;
+  std::map<int, Ref<IState>> dictState_;
+  Ref<IState> curState_;
 };
 
 }  // namespace velomir

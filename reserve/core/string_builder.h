@@ -50,6 +50,18 @@ class StringBuilderUtil {
     std::string text;
   };
 };
-using StringGCUtil = StringBuilderUtil;
+
+// Another one, which its users write themselves.
+class StringGCUtil {
+ public:
+  static std::string& Builder() { return Globals::Get<Shared>().text; }
+  static const std::string& GetString() { return Builder(); }
+  static void Clear() { Builder().clear(); }
+
+ private:
+  struct Shared {
+    std::string text;
+  };
+};
 
 }  // namespace velomir

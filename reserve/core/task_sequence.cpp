@@ -15,8 +15,11 @@ void TaskProcedure::DelayInvokeComplete(float delayTime) {
 void TaskProcedure::Start() {
   if (isDelayOnly_) return DelayInvokeComplete(delay_);
   if (delay_ <= 0) return Call();
-  TimerUtil::GlobalSimpleTimer()->AddTimer(
-      delay_, Callback<>::Detached([self = shared_from_this()] { self->Call(); }));
+  // Started again meanwhile, it waits anew.
+  const auto call = [self = shared_from_this(), start = ++starts_] {
+    if (start == self->starts_) self->Call();
+  };
+  TimerUtil::GlobalSimpleTimer()->AddTimer(delay_, Callback<>::Detached(call));
 }
 
 void TaskProcedure::Call() {

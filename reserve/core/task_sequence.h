@@ -24,6 +24,7 @@ class TaskProcedure : public Tracked, public std::enable_shared_from_this<TaskPr
   std::size_t index_ = 0;
   float delay_ = 0;  // before the function is called
   bool isDelayOnly_ = false;
+  int starts_ = 0;
   void Start();
   void Call();
 };

@@ -24,19 +24,19 @@ void TxtDataParser::Read(const std::filesystem::path& path) {
   if (text->starts_with("\xef\xbb\xbf")) text->erase(0, 3);
   std::istringstream stream(*text);
   for (std::string line; std::getline(stream, line);) {
-    lines_.emplace_back(StringExtend::Trim(line));
-    auto parts = SplitUtil::SplitAt(lines_.back(), '=');
+    lineList_.emplace_back(StringExtend::Trim(line));
+    auto parts = SplitUtil::SplitAt(lineList_.back(), '=');
     const std::string key = parts.front();
     parts.erase(parts.begin());
-    if (!values_.emplace(key, std::move(parts)).second) {
+    if (!keyDic_.emplace(key, std::move(parts)).second) {
       throw std::invalid_argument("the key \"" + key + "\" repeats in " + path.string());
     }
   }
 }
 
 const std::vector<std::string>* TxtDataParser::GetValue(const std::string& key) const {
-  const auto found = values_.find(key);
-  return found == values_.end() ? nullptr : &found->second;
+  const auto found = keyDic_.find(key);
+  return found == keyDic_.end() ? nullptr : &found->second;
 }
 
 }  // namespace velomir

@@ -15,16 +15,16 @@ class TxtDataParser {
 
   // None when the key is missing.
   const std::vector<std::string>* GetValue(const std::string& key) const;
-  const std::vector<std::string>& GetLines() const { return lines_; }
+  const std::vector<std::string>& GetLines() const { return lineList_; }
 
-  auto begin() const { return lines_.begin(); }
-  auto end() const { return lines_.end(); }
+  auto begin() const { return lineList_.begin(); }
+  auto end() const { return lineList_.end(); }
 
  private:
   void Read(const std::filesystem::path& path);
 
-  std::vector<std::string> lines_;
-  std::map<std::string, std::vector<std::string>> values_;
+  std::vector<std::string> lineList_;
+  std::map<std::string, std::vector<std::string>> keyDic_;
 };
 
 }  // namespace velomir

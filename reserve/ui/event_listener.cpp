@@ -33,7 +33,7 @@ bool DragListener::Hears(PointerEventType type) const {
   return IsClickEvent(type) || IsDragEvent(type) || type == PointerEventType::Drop;
 }
 
-const PointerListener::OnEvent* PointerListener::Find(PointerEventType type) const {
+const VoidDataDelegate* PointerListener::Find(PointerEventType type) const {
   using enum PointerEventType;
   switch (type) {
     case Enter:
@@ -65,7 +65,7 @@ bool PointerListener::OnPointer(PointerEvent& event) {
   using enum PointerEventType;
   if (!Hears(event.type)) return false;
   const Ref<PointerListener> self = this;
-  const OnEvent* callback = Find(event.type);
+  const VoidDataDelegate* callback = Find(event.type);
   if (callback) (*callback)(event);
   if (self && event.type == Down) onInitializePotentialDrag(event);
   if (self && event.type == Down) Select(this);
@@ -93,12 +93,13 @@ void PointerListener::OnClicked(PointerEvent& event) {
 }
 
 void PointerListener::ClearAllEvent() {
-  for (OnEvent* one :
+  for (VoidDataDelegate* one :
        {&onPointerEnter, &onPointerExit, &onClickDown, &onClickUp, &onInitializePotentialDrag, &onBeginDrag,
         &onDrag, &onEndDrag, &onDrop, &onScroll, &onClick, &onDblClick, &onLongPressUp}) {
     *one = {};
   }
-  for (OnObject* one : {&onSelect, &onUpdateSelect, &onDeselect, &onSubmit, &onLongPress}) *one = {};
+  for (VoidGameObjectDelegate* one : {&onSelect, &onUpdateSelect, &onDeselect, &onSubmit, &onLongPress})
+    *one = {};
 }
 
 bool PointerListener::IsSelected() const {

@@ -7,23 +7,24 @@
 
 namespace velomir {
 
+// The handlers of input.
+using VoidDataDelegate = Callback<PointerEvent&>;
+using VoidGameObjectDelegate = Callback<SceneObject&>;
+
 // What fingers do to an object of the world, for callbacks. An object that is pressed is selected until
 // something else is; Enter submits it.
 class PointerListener : public Component {
  public:
-  using OnEvent = Callback<PointerEvent&>;
-  using OnObject = Callback<SceneObject&>;
-
-  OnEvent onPointerEnter, onPointerExit, onClickDown, onClickUp;
+  VoidDataDelegate onPointerEnter, onPointerExit, onClickDown, onClickUp;
   // With the press: a drag may follow.
-  OnEvent onInitializePotentialDrag;
-  OnEvent onBeginDrag, onDrag, onEndDrag, onDrop, onScroll;
-  OnObject onSelect, onUpdateSelect, onDeselect, onSubmit;
+  VoidDataDelegate onInitializePotentialDrag;
+  VoidDataDelegate onBeginDrag, onDrag, onEndDrag, onDrop, onScroll;
+  VoidGameObjectDelegate onSelect, onUpdateSelect, onDeselect, onSubmit;
   // The click that ends a long press is none, if somebody listens to long presses.
-  OnEvent onClick;
-  OnEvent onDblClick;  // before the `onClick` of the second click
-  OnObject onLongPress;
-  OnEvent onLongPressUp;
+  VoidDataDelegate onClick;
+  VoidDataDelegate onDblClick;  // before the `onClick` of the second click
+  VoidGameObjectDelegate onLongPress;
+  VoidDataDelegate onLongPressUp;
   float longPressDuration = 1;  // game seconds
 
   PointerListener() = default;
@@ -51,7 +52,7 @@ class PointerListener : public Component {
   }
 
  private:
-  const OnEvent* Find(PointerEventType type) const;
+  const VoidDataDelegate* Find(PointerEventType type) const;
   void OnClicked(PointerEvent& event);
   void OnKey(const DisplayEvent& event);
   bool IsSelected() const;

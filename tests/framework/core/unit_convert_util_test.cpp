@@ -14,7 +14,7 @@ TEST(UnitConvertUtil, NamesEveryUnit) {
   const std::pair<int, const char*> cases[] = {{0, ""},     {1, "K"},   {4, "T"},   {5, "aa"},
                                                {14, "aj "}, {30, "az"}, {31, "ba"}, {56, "bz"},
                                                {57, "ca"},  {81, "cy"}, {82, "da"}, {106, "dy"}};
-  for (const auto& [index, suffix] : cases) EXPECT_EQ(Unit::GetUnitSuffix(index), suffix);
+  for (const auto& [index, suffix] : cases) EXPECT_EQ(Unit::UnitSuffixs(index), suffix);
 }
 
 TEST(UnitConvertUtil, ShortensNumbers) {

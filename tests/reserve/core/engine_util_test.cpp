@@ -5,6 +5,7 @@
 #include "engine/scene/renderers.h"
 #include "engine/scene/world.h"
 #include "framework/core/event_util.h"
+#include "framework/ui/layer_mask_const.h"
 
 namespace velomir {
 namespace {
@@ -25,7 +26,10 @@ TEST(EngineUtil, ReachesEverythingBelowAnObject) {
   EngineUtil::SetSortingOrder(card, 7);
   EXPECT_EQ(suit.Get<Renderer>()->sortingOrder, 7);
   EXPECT_EQ(hidden.Get<Renderer>()->sortingOrder, 0);
-  EngineUtil::DestroyAllChild(card);
+  GameObjectExtend::SetLayer(card, "UI");
+  EXPECT_EQ(suit.layer, LayerMaskConst::UI);
+  EXPECT_EQ(hidden.layer, LayerMaskConst::Default);
+  GameObjectExtend::DestroyAllChild(card);
   World::Get().DestroyDoomed();
   EXPECT_EQ(card.GetChildCount(), 0);
 }
@@ -59,8 +63,8 @@ TEST(TransformExtend, SetsOneCoordinate) {
   SceneObject& turned = *SceneObject::Create("turned");
   turned.SetLocalRotation({0, 0, 30});
   card.SetParent(&turned);
-  TransformExtend::SetEulerAngleZ(card, 45);
-  EXPECT_FLOAT_EQ(card.GetLocalRotation().z, 15);
+  TransformExtend::SetEulerAngleZ(card, -90);
+  EXPECT_FLOAT_EQ(card.GetLocalRotation().z, -120);
 }
 
 struct Button : Component {

@@ -32,6 +32,7 @@ TEST(TaskSequence, CallsWhatHasBegunWhenItIsCancelled) {
   TaskSequence sequence({&ear, [&] { log += 'f'; }});
   sequence.Add(0.15f, {&ear, [&](TaskProcedure& step) { log += '1', step.InvokeComplete(); }});
   sequence.Add({&ear, [&](TaskProcedure&) { log += '2'; }}).Run();
+  sequence.Run();  // anew
   EXPECT_FALSE(sequence.Cancel().Run());
   for (int i = 0; i < 4; ++i) Engine::Get().Step(0.1f);
   EXPECT_EQ(log, "1");

@@ -27,7 +27,7 @@ struct EventListenerTest : testing::Test, Tracked {
     card->Add<SpriteRenderer>("Sprite/Maps/2", order);
     EventListener& listener = EventListener::GetForm2D(*card);
     const auto note = [&](const char* what) {
-      return EventListener::OnEvent(this, [this, name, what] { log += name + what; });
+      return VoidDataDelegate(this, [this, name, what] { log += name + what; });
     };
     listener.onClickDown = note(" down ");
     listener.onClickUp = note(" up ");
