@@ -89,6 +89,10 @@ TEST_F(HastyPlayerTest, LeavesAGameThatCanBePlayed) {
       UIMgr::Instance()->CloseAllUI();
       game_.Play(1);
     } while (UIMgr::Instance()->GetFrontDialog());
+    // At the second start there is a lot to spend.
+    server_.Do([](server::Game& game) {
+      game.database.Run("UPDATE players SET birth = '1990-05', credit = 450000, usd = 20000, pp = 50000");
+    });
     // A slow machine may have lost the connection just now.
     EXPECT_TRUE(World::Get().isPickingEnabled || UIMgr::Instance()->IsExistUI("ReconnectUI"));
     App::Restart();
