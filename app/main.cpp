@@ -29,7 +29,7 @@ int main(int argc, char** argv) {
     return 1;
   }
   Speaker::Open();
-  AppMain::Main();
+  MainLauncher::Main();
   Engine::Get().Run();
   Globals::Clear();
   Speaker::Close();

@@ -3,12 +3,11 @@
 #include "app/base/settings.h"
 #include "app/boot/project_application.h"
 #include "engine/base/clock.h"
-#include "engine/input/pointer_system.h"
 #include "framework/core/app.h"
 #include "framework/core/app_const.h"
 #include "framework/core/app_obj_const.h"
 #include "framework/core/cipher.h"
-#include "framework/platform/app_info.h"
+#include "framework/core/engine_launcher.h"
 
 namespace velomir {
 namespace {
@@ -24,9 +23,7 @@ struct AppProjectInfo {
   static constexpr const char* WebSocketTestUrl = "/8056/";
 };
 
-struct AppInfoRedirection {
-  static void RedirectionStaticField();
-};
+}  // namespace
 
 void AppInfoRedirection::RedirectionStaticField() {
   const Settings settings = Settings::Read();
@@ -45,26 +42,19 @@ void AppInfoRedirection::RedirectionStaticField() {
   AppConst::Get().ConfigInternalVersion = kTablesVersion;
 }
 
-}  // namespace
-
-void AppMain::Prepare() {
+void AppMain::Main() {
+  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
   AppInfoRedirection::RedirectionStaticField();
-  AppInfoParser::Init();
+  App::InitApplication(*ProjectApplication::Instance());
 }
 
-void AppMain::Main() {
-  Log::Info("[EngineLauncher]Awake Time:{:.3f}", Clock::Seconds());
-  PointerSystem::Get();
-  Log::Info("[EngineEventSystem]Init");
-  Log::Info("[PreApp]InitEngineEventSystem");
-  Prepare();
-  Log::Info("[EngineLauncher]ParseAppInfo Time:{:.3f}", Clock::Seconds());
-  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
+void MainLauncher::Main() {
+  EngineLauncher::SetEnterAppMainFunc(&AppMain::Main);
   AppObjConst& objects = AppObjConst::Get();
   objects.TesselFrameGo = SceneObject::Create(AppObjConst::TesselFrameGoName);
   PersistUtil::SetDontDestroyOnLoad(*objects.TesselFrameGo);
   objects.LauncherGo = SceneObject::Create(AppObjConst::LauncherGoName, objects.TesselFrameGo.Get());
-  App::InitApplication(*ProjectApplication::Instance());
+  EngineLauncher::Init();
 }
 
 }  // namespace velomir

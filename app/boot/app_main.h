@@ -2,13 +2,19 @@
 
 namespace velomir {
 
-// Starts the application: on the first start, and in tests as often as they like.
-struct AppMain {
-  // Tells the framework who the game is, makes the application's object and enables it. The rest follows
-  // frame by frame.
+// Starts the program: once, and in tests as often as they like.
+struct MainLauncher {
   static void Main();
-  // The first half of it: without the application.
-  static void Prepare();
+};
+
+// The game's own part of it: makes the application's object and enables it. The rest follows frame by frame.
+struct AppMain {
+  static void Main();
+};
+
+struct AppInfoRedirection {
+  // Tells the framework who the game is.
+  static void RedirectionStaticField();
 };
 
 }  // namespace velomir

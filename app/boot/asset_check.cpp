@@ -9,6 +9,7 @@
 #include "engine/files/assets_folder.h"
 #include "engine/ui/items.h"
 #include "framework/core/app_const.h"
+#include "framework/core/engine_launcher.h"
 #include "framework/core/json_config_parser.h"
 #include "framework/res/res_mgr.h"
 #include "framework/res/resources_loader.h"
@@ -59,7 +60,8 @@ bool AssetCheck::Run() {
   int faults = 0;
   const int sink =
       Log::AddSink([&faults](LogLevel level, std::string_view) { faults += level >= LogLevel::Warning; });
-  AppMain::Prepare();
+  EngineLauncher::ParseAppInfo();
+  AppInfoRedirection::RedirectionStaticField();
   const std::pair<int, const char*> loaded[] = {{LoadTables(), "tables"},
                                                 {BuildScreens(), "designed items"},
                                                 {Pictures::ReadAll(), "pictures"},

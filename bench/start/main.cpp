@@ -52,7 +52,7 @@ int Start() {
   Mark();
   Speaker::Open();
   Mark();
-  AppMain::Main();
+  MainLauncher::Main();
   Mark();
   Engine::Get().Step(0);
   Mark();

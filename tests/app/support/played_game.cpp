@@ -68,7 +68,7 @@ PlayedGame::~PlayedGame() {
 }
 
 void PlayedGame::Start() {
-  AppMain::Main();
+  MainLauncher::Main();
 }
 
 void PlayedGame::Kill() {
