@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/config/written.h"
+#include "app/game/round/left_offers.h"
 #include "app/game/table/round_offers.h"
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
@@ -102,6 +103,19 @@ class WholeRoundsTest : public testing::Test {
     game.Play(0.1f);
     Display::SavePng(fmt::format("{}/{:03}-{}.png", folder, ++pictureCount_, what));
     Display::Close();
+  }
+
+  // Leaves it as soon as it has promised something.
+  void GiveUp() {
+    for (int i = 0; i < 300 && !LeftOffers::HasAny(); ++i) {
+      game.Play(0.5f);
+      if (FindFront().empty()) player->FollowHint();
+    }
+    AwaitServer();
+    Tap("GamePlayUI", "btn_games");
+    Tap("GameControlUI", "btn_playAgain");
+    Tap("AffirmUI", "btn_affirm");
+    game.Play(1);
   }
 
   // To the dialog that leads to the next one.
@@ -228,6 +242,36 @@ TEST_F(WholeRoundsTest, PayWhatTheyPromiseAtTheirEnd) {
     });
   }
   EXPECT_GE(collected, 2) << "the first win and the fifth pay cash";
+}
+
+// As phones do it: nothing is missing, and who taps for a video gets it at the latest a moment later.
+TEST_F(WholeRoundsTest, PayTheSameWhenAdvertsAreLoadedOnRequest) {
+  dynamic_cast<DesktopHost&>(Host::Current()).Play("adverts=slow video=watched");
+  Begin("btn_playAgain", 1);
+  Tap("GamePlayUI", "com_rocket");
+  for (int taps = 0; taps < 2; ++taps) {
+    ASSERT_TRUE(IsOpen("GameRocketUI")) << taps;
+    Tap("GameRocketUI", "btn_free");
+  }
+  EXPECT_FALSE(IsOpen("GameRocketUI"));
+  EXPECT_TRUE(Data().IsRocketActive());
+
+  int videos = 0;
+  for (const bool isGivenUp : {false, true, true}) {
+    isGivenUp ? GiveUp() : void(Play());
+    while (const LeftOfferCom* row = FindRow()) {
+      const std::string promised = row->amount->GetText();
+      videos += row->cont_price->GetPage() == LeftOfferCom::Price::video;
+      TakePicture("left");
+      if (Collect(*row) == promised) continue;
+      game.Play(1);
+      ASSERT_EQ(Collect(*FindRow()), promised);
+    }
+    EXPECT_EQ(FindFront(), isGivenUp ? "GameLeftUI" : "GameSettleUI");
+    isGivenUp ? Tap("GameLeftUI", "btn_close") : Begin("", 2);
+    game.Play(4);
+  }
+  EXPECT_GE(videos, 2);
 }
 
 }  // namespace
