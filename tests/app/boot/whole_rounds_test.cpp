@@ -107,15 +107,20 @@ class WholeRoundsTest : public testing::Test {
 
   // Leaves it as soon as it has promised something.
   void GiveUp() {
-    for (int i = 0; i < 300 && !LeftOffers::HasAny(); ++i) {
-      game.Play(0.5f);
-      if (FindFront().empty()) player->FollowHint();
+    player->isWon = player->isLost = false;
+    for (int i = 0; i < 500 && !IsOpen("GameControlUI"); ++i) {
+      if (const BaseUI* dialog = UIMgr::Instance()->GetFrontDialog()) {
+        const UiObject* close = dialog->GetCloseButton();  // an advert's countdown has none
+        close ? Tap(*close) : game.Play(1);
+      } else if (LeftOffers::HasAny()) {
+        Tap("GamePlayUI", "btn_games");
+      } else {
+        player->FollowHint();
+        game.Play(0.5f);
+      }
     }
-    AwaitServer();
-    Tap("GamePlayUI", "btn_games");
     Tap("GameControlUI", "btn_playAgain");
     Tap("AffirmUI", "btn_affirm");
-    game.Play(1);
   }
 
   // To the dialog that leads to the next one.
@@ -247,7 +252,6 @@ TEST_F(WholeRoundsTest, PayWhatTheyPromiseAtTheirEnd) {
 // As phones do it: nothing is missing, and who taps for a video gets it at the latest a moment later.
 TEST_F(WholeRoundsTest, PayTheSameWhenAdvertsAreLoadedOnRequest) {
   dynamic_cast<DesktopHost&>(Host::Current()).Play("adverts=slow video=watched");
-  Begin("btn_playAgain", 1);
   Tap("GamePlayUI", "com_rocket");
   for (int taps = 0; taps < 2; ++taps) {
     ASSERT_TRUE(IsOpen("GameRocketUI")) << taps;
@@ -257,19 +261,21 @@ TEST_F(WholeRoundsTest, PayTheSameWhenAdvertsAreLoadedOnRequest) {
   EXPECT_TRUE(Data().IsRocketActive());
 
   int videos = 0;
-  for (const bool isGivenUp : {false, true, true}) {
+  for (const std::uint32_t seed : {1, 3, 5}) {
+    Begin("btn_playAgain", seed);
+    const bool isGivenUp = seed > 1;
     isGivenUp ? GiveUp() : void(Play());
     while (const LeftOfferCom* row = FindRow()) {
       const std::string promised = row->amount->GetText();
       videos += row->cont_price->GetPage() == LeftOfferCom::Price::video;
       TakePicture("left");
       if (Collect(*row) == promised) continue;
-      game.Play(1);
-      ASSERT_EQ(Collect(*FindRow()), promised);
+      row = FindRow();
+      ASSERT_TRUE(row) << promised;
+      ASSERT_EQ(Collect(*row), promised);
     }
-    EXPECT_EQ(FindFront(), isGivenUp ? "GameLeftUI" : "GameSettleUI");
-    isGivenUp ? Tap("GameLeftUI", "btn_close") : Begin("", 2);
-    game.Play(4);
+    ASSERT_EQ(FindFront(), isGivenUp ? "GameLeftUI" : "GameSettleUI");
+    if (isGivenUp) Tap("GameLeftUI", "btn_close");
   }
   EXPECT_GE(videos, 2);
 }
