@@ -11,12 +11,12 @@
 #include <random>
 #include <sstream>
 
-#include "engine/base/clock.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/draw/display.h"
 #include "engine/files/files.h"
 #include "engine/net/url.h"
+#include "engine/time/time.h"
 
 namespace velomir {
 namespace {
@@ -305,13 +305,13 @@ void DesktopHost::AddAdverts() {
 
 void DesktopHost::LoadAdvert(const std::string& placement) {
   constexpr double seconds = 1;
-  loaded_.try_emplace(placement, Clock::Seconds() + seconds);
+  loaded_.try_emplace(placement, Time::Get().realNow + seconds);
 }
 
 bool DesktopHost::IsAdvertLoaded(const std::string& placement) {
   if (Plays("adverts", "ready")) return true;
   const auto advert = loaded_.find(placement);
-  if (advert == loaded_.end() || advert->second > Clock::Seconds()) return false;
+  if (advert == loaded_.end() || advert->second > Time::Get().realNow) return false;
   if (!Plays("adverts", "failing")) return true;
   loaded_.erase(advert);
   Answer("onVideoAdFaiToLoaded", placement);

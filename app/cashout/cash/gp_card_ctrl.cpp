@@ -17,7 +17,6 @@
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
-#include "framework/platform/channel.h"
 
 namespace velomir {
 namespace {
@@ -91,10 +90,6 @@ bool IsBigDrawn() {
          prefs.dayReceiveBigPPCardTime < common.paypalSpreedLimit && IsLucky(common.paypalSpreedRate);
 }
 
-bool IsVideoLoaded() {
-  return Channel::Current().isPreLoadVideoAdSuccess(AdsConst::Get().Video_AdId);
-}
-
 }  // namespace
 
 // Cash is for cards: players who have had them all could do nothing with more.
@@ -133,7 +128,6 @@ bool GpCardCtrl::Draw(RewardOffer& offer) {
   if (!isFixed && (isPromised ? !tier : !CanReward())) return false;
   const bool isBig = !isFixed && tier->big > 0 && (IsBig(offer) || IsBigDrawn());
   const bool isFree = !isBig && IsFreeDrawn();
-  if (!isPromised && !isFree && !IsVideoLoaded()) return false;
   const double amount = isFixed ? offer.amount : isBig ? tier->big : RollRewardAmount(*tier);
   if (amount <= 0) return false;
   if (isBig) PreferencesMgr::Instance()->receivePPCardTime = 0;

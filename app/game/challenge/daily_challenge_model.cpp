@@ -20,7 +20,7 @@ std::string GetDate(chrono::year_month_day day) {
 }
 
 // The same for everybody who has the same tables.
-DailyChallengeRecord DrawChallenge(const std::string& date) {
+DailyChallengeRecord CreateChallengeRecord(const std::string& date) {
   DateDraw draw(std::stoi(date));
   const auto& challenges = *VOModel<DailyChallengeVO>::Instance();
   const DailyChallengeVO& row = *challenges.GetVOByIndex(draw.Pick(challenges.GetCount()) - 1);
@@ -36,7 +36,7 @@ std::string DailyChallengeModel::GetToday() {
   return DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetServerCurrDateTime());
 }
 
-void DailyChallengeModel::RefreshRecords() {
+void DailyChallengeModel::RefreshChallengeRecords() {
   const DateTime now = DateTimeMgr::GetServerCurrDateTime();
   const auto thisMonth = chrono::year(now.year) / now.month;
   const chrono::sys_days first = (thisMonth - chrono::months(1)) / 1, today = thisMonth / now.day;
@@ -48,7 +48,7 @@ void DailyChallengeModel::RefreshRecords() {
   const std::string firstOfPlayer = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(joined));
   for (chrono::sys_days day = first; day <= today; day += chrono::days(1)) {
     const std::string date = GetDate(day);
-    if (date >= firstOfPlayer && !records.contains(date)) records[date] = DrawChallenge(date);
+    if (date >= firstOfPlayer && !records.contains(date)) records[date] = CreateChallengeRecord(date);
   }
 }
 

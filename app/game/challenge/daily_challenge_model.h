@@ -25,7 +25,7 @@ class DailyChallengeModel : public BaseModel {
   static std::string GetToday();
   // Makes those of new dates and forgets the old ones, but none whose reward waits and not the one that is
   // played.
-  void RefreshRecords();
+  void RefreshChallengeRecords();
   // None for a date without a challenge.
   static DailyChallengeRecord* GetRecord(const std::string& date);
   // The first date whose reward waits; empty when none does.

@@ -225,16 +225,16 @@ void DailyChallengeUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, {.findGain = &FindChallengeGain});
   Listen(CtrlMsg::Game_Start, &DailyChallengeUICtrl::OnGameStart);
-  Listen(CtrlMsg::DailyChallengeFinish, &DailyChallengeUICtrl::OnChallengeFinish);
+  Listen(CtrlMsg::DailyChallengeFinish, &DailyChallengeUICtrl::OnDailyChallengeFinish);
 }
 
 // The day may have changed since the game was started.
 void DailyChallengeUICtrl::OpenUI(const Payload& args) {
-  Find<Model>()->RefreshRecords();
+  Find<Model>()->RefreshChallengeRecords();
   DialogCtrl::OpenUI(args);
 }
 
-void DailyChallengeUICtrl::OnChallengeFinish() {
+void DailyChallengeUICtrl::OnDailyChallengeFinish() {
   Model& model = *Find<Model>();
   const std::string date = model.GetPlayingDay();
   const DailyChallengeRecord* record = Model::GetRecord(date);

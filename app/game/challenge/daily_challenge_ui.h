@@ -56,11 +56,11 @@ class DailyChallengeUICtrl : public DialogCtrl<DailyChallengeUI, UICtrlMsg_Logic
 
  private:
   void AddListener() override;
-  void OnGameStart() { Find<DailyChallengeModel>()->RefreshRecords(); }
-  void OnChallengeFinish();
+  void OnGameStart() { Find<DailyChallengeModel>()->RefreshChallengeRecords(); }
+  void OnDailyChallengeFinish();
 };
 
-class DailyChallengeRuleUI : public Dialog<DailyChallengeRuleCom> {};
+class DailyChallengeRuleUI : public Dialog<DailyChallengeRuleComponent> {};
 
 class DailyChallengeRuleUICtrl
     : public DialogCtrl<DailyChallengeRuleUI, UICtrlMsg_Logic::DailyChallengeRuleUI_Open,

@@ -14,11 +14,9 @@ void GameRocketModel::AddListener() {
 }
 
 void GameRocketModel::OnBalloonClick() {
-  if (GpCardCtrl::CanReward() && Random::Range(0.f, 1.f) > CommonVOStatic::Get().rocketDiamondRate) {
-    RoundOffers::Instance()->Open(RoundOffer::cash);
-  } else {
-    RoundOffers::Instance()->Open(RoundOffer::giftBox);
-  }
+  const bool isCash =
+      GpCardCtrl::TryTriggerReward() && Random::Range(0.f, 1.f) > CommonVOStatic::Get().rocketDiamondRate;
+  RoundOffers::Instance()->Open(isCash ? RoundOffer::cash : RoundOffer::giftBox);
   TaskProgressData::Instance()->AddCounterAndNotify("Get_N_Gift_Box_Reward", 1);
 }
 

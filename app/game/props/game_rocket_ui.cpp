@@ -10,18 +10,18 @@
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 namespace {
 
 constexpr int kMinute = 60;
-constexpr int kShortestOffer = 2 * kMinute;
 
-// Whole minutes, and no more than can still be saved up: what is offered is what is paid.
+// No more than can still be saved up: what is offered is what is paid.
 int GetOfferedTime(const BalloonVO& row) {
   const CommonVOStatic& common = CommonVOStatic::Get();
   const int room = common.rocketTimeLimit * kMinute - PreferencesMgr::Instance()->rocketDuration;
-  return std::min(row.reward > 0 ? row.reward : common.rocketTime, room) / kMinute * kMinute;
+  return std::min(row.reward > 0 ? row.reward : common.rocketTime, room);
 }
 
 }  // namespace
@@ -34,7 +34,9 @@ void GameRocketUI::OnBind() {
 void GameRocketUI::OnOpen(const Payload& args) {
   seconds_ = args.Or(0);
   Com().offer->amount->SetText(WriteFactor(PlayerGameData::kRocketFactor));
-  Com().offer->sentence->SetText(GetText("Rocket_Offer", WriteDuration(seconds_)));
+  const std::string time =
+      seconds_ % kMinute ? DateTimeMgr::GetTimeLeftText(seconds_) : WriteDuration(seconds_);
+  Com().offer->sentence->SetText(GetText("Rocket_Offer", time));
 }
 
 void GameRocketUI::OnFreeClick() {
@@ -54,7 +56,7 @@ void GameRocketUICtrl::OpenUI(const Payload& args) {
   const BalloonVO* row = given ? given : DrawRow(VOModel<BalloonVO>::Instance()->GetList());
   if (IsOpen() || !row) return;
   const int seconds = GetOfferedTime(*row);
-  if (seconds < kShortestOffer) return App::ShowTipsUI(GetText("Rocket_Full"));
+  if (seconds <= 0) return App::ShowTipsUI(GetText("Rocket_Full"));
   DialogCtrl::OpenUI(seconds);
 }
 

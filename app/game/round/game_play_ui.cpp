@@ -80,7 +80,7 @@ void GamePlayUI::AddListener() {
 }
 
 void GamePlayUI::OnOpen(const Payload&) {
-  ShowProps();
+  RefreshView();
 }
 
 void GamePlayUI::OnClose() {
@@ -169,7 +169,7 @@ void GamePlayUI::OnDiamondAnimation(Vec2 from) {
 
 // --- Props
 
-void GamePlayUI::ShowProps() {
+void GamePlayUI::RefreshView() {
   OnRocket();
   OnMagicCount();
 }

@@ -14,7 +14,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
  public:
   void StopClock();
   void DisplayCombo(int count);
-  void ShowProps();
+  void RefreshView();
   // The next milestones by their wins and how much of the way to the last of them is done.
   void ShowProgress(const std::array<int, 4>& winCounts, float share);
   void ShowMilestones(bool isOn);

@@ -67,7 +67,7 @@ void GamePlayUICtrl::AddListener() {
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GamePlayUICtrl::ShowCashLayer);
-  Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftsSwitchChange);
+  Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftSwitchChange);
 }
 
 void GamePlayUICtrl::OpenUI(const Payload& args) {
@@ -181,8 +181,8 @@ Routine GamePlayUICtrl::ShowResults(bool isNewBest) {
 
 // One milestone a round; without one there may be other cash.
 void GamePlayUICtrl::AddWinsOffers() {
-  if (PPCardCtrl::GetNextCard() && LongTermProgress::IsStepReached()) {
-    LongTermProgress::ClaimStep();
+  if (PPCardCtrl::GetNextCard() && LongTermProgress::IsLongTermStepReached()) {
+    LongTermProgress::ClaimLongTermStep();
   } else if (GpCardCtrl::TryTriggerReward()) {
     RoundOffers::Add(RoundOffer::cash);
   }
@@ -215,10 +215,10 @@ void GamePlayUICtrl::OnGameOver() {
 // --- News for the screen
 
 void GamePlayUICtrl::OnInfoUpdated() {
-  if (IsOpen()) ui->ShowProps();
+  if (IsOpen()) ui->RefreshView();
 }
 
-void GamePlayUICtrl::OnGiftsSwitchChange() {
+void GamePlayUICtrl::OnGiftSwitchChange() {
   StatisticCtrl::LogPayPalEvent(StatisticConst::Paypal_homepage);
   ShowCashLayer();
 }
@@ -228,7 +228,7 @@ void GamePlayUICtrl::ShowCashLayer() {
   // Nothing is promised that nobody could pay; the wins count all the same.
   const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
                       CommonDataHelper::Instance()->IsCashShown() && PPCardCtrl::GetNextCard();
-  ui->ShowMilestones(isPaid && LongTermProgress::GetStep());
+  ui->ShowMilestones(isPaid && LongTermProgress::CurrentLongTermStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }
 

@@ -39,7 +39,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnGameOver();
 
   void OnInfoUpdated();
-  void OnGiftsSwitchChange();
+  void OnGiftSwitchChange();
   void ShowCashLayer();
 
   Ref<GamePlayUIModel> model_;

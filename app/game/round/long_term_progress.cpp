@@ -10,18 +10,18 @@
 
 namespace velomir {
 
-const LongTermRewardVO* LongTermProgress::GetStep() {
+const LongTermRewardVO* LongTermProgress::CurrentLongTermStep() {
   return VOModel<LongTermRewardVO>::Instance()->GetVOByIndex(
       PreferencesMgr::Instance()->longTermGpCardCurrentIndex);
 }
 
-bool LongTermProgress::IsStepReached() {
-  const LongTermRewardVO* step = GetStep();
+bool LongTermProgress::IsLongTermStepReached() {
+  const LongTermRewardVO* step = CurrentLongTermStep();
   return step && PreferencesMgr::Instance()->winTime >= step->winTimes;
 }
 
-void LongTermProgress::ClaimStep() {
-  const LongTermRewardVO& step = *GetStep();
+void LongTermProgress::ClaimLongTermStep() {
+  const LongTermRewardVO& step = *CurrentLongTermStep();
   // By its number, so that two phones are paid once for it.
   Promises::Make({.isCash = true,
                   .amount = step.reward,
@@ -41,8 +41,8 @@ std::string LongTermProgress::GetName(int step) {
 
 std::array<int, 4> LongTermProgress::GetWinCounts() {
   std::array<int, 4> counts{};
-  if (!GetStep()) return counts;
-  const int first = GetStep()->index / 4 * 4;
+  if (!CurrentLongTermStep()) return counts;
+  const int first = CurrentLongTermStep()->index / 4 * 4;
   for (int i = 0; i < 4; ++i) {
     if (const auto* step = VOModel<LongTermRewardVO>::Instance()->GetVOByIndex(first + i)) {
       counts[i] = step->winTimes;

@@ -10,10 +10,10 @@ namespace velomir {
 // The way to the cash that is paid for won rounds: milestones, shown four at a time.
 struct LongTermProgress {
   // The next milestone to claim; none after the last one.
-  static const LongTermRewardVO* GetStep();
-  static bool IsStepReached();
+  static const LongTermRewardVO* CurrentLongTermStep();
+  static bool IsLongTermStepReached();
   // Promises its cash; the next one follows.
-  static void ClaimStep();
+  static void ClaimLongTermStep();
   // What the player has done for it.
   static std::string GetName(int step);
 

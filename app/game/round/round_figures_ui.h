@@ -23,7 +23,7 @@ class RoundFiguresUI : public Screen<Component> {
     info.layerType = UILayerType::Top;
   }
 
-  void AddListener() override { this->ListenMessage(&RoundFiguresUI::OnRanking); }
+  void AddListener() override { this->ListenMessage(&RoundFiguresUI::OnRankingReply); }
 
   void OnOpen(const Payload&) override {
     const PlayerGameData& data = *PlayerGameData::Instance();
@@ -35,7 +35,7 @@ class RoundFiguresUI : public Screen<Component> {
   }
 
  private:
-  void OnRanking(const S2C_ranking_v2& message) {
+  void OnRankingReply(const S2C_ranking_v2& message) {
     if (!message.err.empty() || !message.data || !message.data->cur_season) return;
     const auto& own = message.data->cur_season->personal_ranking;
     if (own && own->num > 0) Com().text_rank->value->SetText(WriteNumber(own->num));

@@ -103,11 +103,11 @@ void HintSystem::PlayAwaited() {
   if (!isAwaited_ || !isKnown || !world.IsIdle()) return;
   isAwaited_ = false;
   if (GamePlayWorld::IsCovered()) return;  // the answer is that the round is lost
-  if (way) return way->taps > 0 ? HighlightStock() : PlayHint(Find(*way));
+  if (way) return way->taps > 0 ? HighlightStock() : PlayHintMove(Find(*way));
   if (hints_.empty()) return deadEnd.CanGetOn() ? HighlightStock() : TipNoHint();
   const HintInformation hint = hints_.front();
   hints_.pop_front();
-  PlayHint(hint);
+  PlayHintMove(hint);
 }
 
 void HintSystem::ClearHints() {
@@ -138,7 +138,7 @@ void HintSystem::TipNoHint() {
 
 // --- Showing a move. Nothing changes on the table: the cards only seem to go.
 
-void HintSystem::PlayHint(const HintInformation& hint) {
+void HintSystem::PlayHintMove(const HintInformation& hint) {
   const Cards cards = hint.card->GetRun();
   const MapEntity& to = *hint.destParent;
   const Vec3 first = cards.front()->GetObject().GetPosition(), last = cards.back()->GetObject().GetPosition();
@@ -168,7 +168,7 @@ void HintSystem::Highlight(Vec3 first, Vec3 last, Vec3 way, float duration) {
 void HintSystem::StopHint() {
   if (world.GetRoundType() != RoundType::FadeLight) return;
   if (end_) end_->Kill();
-  world.effects->RemoveGlow();
+  world.effects->ReleaseGlow();
   if (const auto card = std::exchange(shown_, {}).card) card->GetMapEntity().SettleCards();
   world.SetRoundType(RoundType::Peace);
 }

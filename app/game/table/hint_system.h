@@ -44,7 +44,7 @@ class HintSystem : public BaseSystem {
   std::vector<Cards> GetCandidates(HintType type) const;
   bool IsPossible(HintType type, const CardEntity& card, const MapEntity& to) const;
   HintInformation Find(Move move) const;
-  void PlayHint(const HintInformation& hint);
+  void PlayHintMove(const HintInformation& hint);
   void HighlightStock();
   void Highlight(Vec3 first, Vec3 last, Vec3 way, float duration);
   void TipNoHint();

@@ -34,15 +34,15 @@ bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
       break;
     case PointerEventType::BeginDrag:
       event.isClickOff = true;
-      BeginDrag(card, event);
+      OnCardBeginDrag(card, event);
       break;
     case PointerEventType::Drag:
       // Begun while the table was busy, it goes on as soon as it can.
-      if (!dragCard_) BeginDrag(card, event);
-      if (dragCard_ == &card && event.pointer == dragPointer_) Drag(event);
+      if (!dragCard_) OnCardBeginDrag(card, event);
+      if (dragCard_ == &card && event.pointer == dragPointer_) OnDrag(event);
       break;
     case PointerEventType::EndDrag:
-      EndDrag(card, event);
+      OnCardEndDrag(card, event);
       break;
     default:
       break;
@@ -95,12 +95,12 @@ void InputSystem::PlayKept() {
   if (!kept.card) return TapStock();
   if (!FindWaySystem::CanPickCard(*kept.card)) return;
   if (!kept.drag) return TapCard(*kept.card);
-  BeginDrag(*kept.card, *kept.drag);
-  Drag(*kept.drag);
+  OnCardBeginDrag(*kept.card, *kept.drag);
+  OnDrag(*kept.drag);
   Drop();
 }
 
-void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
+void InputSystem::OnCardBeginDrag(CardEntity& card, const PointerEvent& event) {
   const Vec3 touch = CameraMgr::Instance()->ScreenPosToWorldPos(event.pressedAt);
   const Vec3 place = card.GetTouchPlace(touch.XY());
   if (dragCard_ || !world.MakeReady()) return;
@@ -113,7 +113,7 @@ void InputSystem::BeginDrag(CardEntity& card, const PointerEvent& event) {
   world.animateSystem->GrowCards(card.GetRun());
 }
 
-void InputSystem::Drag(const PointerEvent& event) {
+void InputSystem::OnDrag(const PointerEvent& event) {
   const Vec3 place = CameraMgr::Instance()->ScreenPosToWorldPos(event.position) + dragOffset_;
   const std::vector<Vec3> slots = dragCard_->GetMapEntity().GetSlots();
   const int first = dragCard_->GetIndex();
@@ -123,7 +123,7 @@ void InputSystem::Drag(const PointerEvent& event) {
   world.effects->SetShadow(place, place + slots.back() - slots[first]);
 }
 
-void InputSystem::EndDrag(CardEntity& card, const PointerEvent& event) {
+void InputSystem::OnCardEndDrag(CardEntity& card, const PointerEvent& event) {
   if (dragCard_ == &card && event.pointer == dragPointer_) {
     const bool isTap = IsMeantAsTap(event) && !IsSecondTap(card);
     Drop();

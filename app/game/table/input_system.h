@@ -34,9 +34,9 @@ class InputSystem : public BaseSystem {
   void LetGo(const CardEntity& card);
   void TapCard(CardEntity& card);
   void TapStock();
-  void BeginDrag(CardEntity& card, const PointerEvent& event);
-  void Drag(const PointerEvent& event);
-  void EndDrag(CardEntity& card, const PointerEvent& event);
+  void OnCardBeginDrag(CardEntity& card, const PointerEvent& event);
+  void OnDrag(const PointerEvent& event);
+  void OnCardEndDrag(CardEntity& card, const PointerEvent& event);
   bool IsMeantAsTap(const PointerEvent& event) const;
   // Many tap twice where once is enough.
   bool IsSecondTap(CardEntity& card);

@@ -45,7 +45,7 @@ void RoundOffers::Open(RoundOffer kind) {
   GamePlayWorld* table = GamePlayWorld::Get();
   if (table) table->MakeReady();
   Add(kind);
-  if (CanInterrupt()) Show(*Promises::Find(kind));
+  Show(*Promises::Find(kind));
 }
 
 void RoundOffers::Take(RoundOffer kind) {

@@ -16,7 +16,7 @@ class RoundOffers : public Singleton<RoundOffers> {
   static constexpr int kSecondsBetween = 60;  // of play: who is quick makes ten moves in ten seconds
 
   static void Add(RoundOffer kind);
-  // The player has tapped for it: it needn't wait.
+  // The player has tapped for it: it needn't wait, whatever the cards are doing.
   void Open(RoundOffer kind);
   static bool Has(RoundOffer kind) { return Promises::Find(kind); }
   // It has been collected or turned down.

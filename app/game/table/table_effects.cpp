@@ -40,7 +40,7 @@ SceneObject* TableEffects::Create(const char* name, Vec3 place) {
 // --- Hints
 
 void TableEffects::AddGlow(Vec3 first, Vec3 last, Vec3 way) {
-  RemoveGlow();
+  ReleaseGlow();
   glow_ = Create("glow", (first + last) * 0.5f);
   auto& outline = glow_->Add<SpriteRenderer>("effect/card_outline", kAboveAll);
   outline.size = Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT + first.y - last.y} * kPixelsPerUnit;
@@ -49,7 +49,7 @@ void TableEffects::AddGlow(Vec3 first, Vec3 last, Vec3 way) {
   MoveTo(*glow_, glow_->GetPosition() + way, FightConst::MOVE_ANIM_TIME)->SetEase(Ease::SineInOut);
 }
 
-void TableEffects::RemoveGlow() {
+void TableEffects::ReleaseGlow() {
   if (glow_) glow_->Destroy();
   glow_ = nullptr;
 }

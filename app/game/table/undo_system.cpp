@@ -10,13 +10,14 @@
 namespace velomir {
 namespace {
 
-void NoteReturn(const CardEntity& card, const MapEntity& to) {
+// Those that lie on the first one go with it.
+void NoteReturn(const CardEntity& card, const MapEntity& to, bool isCarried) {
   const MapEntity& from = card.GetMapEntity();
-  if (&from == &to) return;
   const std::string& now = from.GetObject().name;
   const std::string& before = to.GetObject().name;
   Log::Info("已找到UNDO对象:{}，当前父节点:{}，起点:{}，终点:{}，储存的起点:{}，储存的起点类型:{}",
             card.GetLogName(), now, before, now, before, static_cast<int>(to.mapType));
+  if (isCarried) return Log::Info("UNDO我已经被携带:{}，当前父节点:{}", card.GetLogName(), now);
   Log::Info("..UNDO我需要回退:{}，起点:{}，终点:{}", card.GetLogName(), now, before);
 }
 
@@ -38,9 +39,13 @@ void UndoSystem::Undo() {
   world.uiSystem->NotifyUndo();
 
   world.SetRoundType(RoundType::Action);
+  const MapEntity* left = nullptr;  // by the last card
   for (const SaveCardModel& saved : step.cards) {
     CardEntity& card = *world.cardList[saved.cardID];
-    NoteReturn(card, *world.maps[saved.map]);
+    const MapEntity& from = card.GetMapEntity();
+    const bool isCarried = from.mapType == MapType::display && left == &from;
+    left = &from == world.maps[saved.map].Get() ? nullptr : &from;
+    if (left) NoteReturn(card, *world.maps[saved.map], isCarried);
     if (card.isFront != saved.isFront) {
       Log::Info("..UNDO我需要翻转:{}", card.GetLogName());
       world.animateSystem->FlipCard(card);

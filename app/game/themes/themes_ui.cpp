@@ -88,7 +88,7 @@ void SkinItem::OnBuyClick() {
 
 void ThemesUI::OnBind() {
   Dialog::OnBind();
-  Com().cont_listType->onChange.Add({this, &ThemesUI::OnTab});
+  Com().cont_listType->onChange.Add({this, &ThemesUI::UpdateTabList});
 }
 
 void ThemesUI::AddListener() {
@@ -102,7 +102,7 @@ void ThemesUI::ShowRefusal(const std::string& reason) {
   Com().cont_answer->Select(reason.empty() ? SkinShopCom::Answer::none : SkinShopCom::Answer::shown);
 }
 
-void ThemesUI::OnTab() {
+void ThemesUI::UpdateTabList() {
   ShowRefusal("");
   RefreshList();
   Com().list_shop->ScrollToRow(0, 0);

@@ -31,8 +31,8 @@ class ThemesUI : public Dialog<SkinShopCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { OnTab(); }
-  void OnTab();
+  void OnOpen(const Payload&) override { UpdateTabList(); }
+  void UpdateTabList();
 
   ItemRows<SkinItem> rows_;
 };

@@ -48,7 +48,7 @@ void RewardTransitionUI::Fly(const RewardAniData& data) {
   data_ = data;
   uiInfo.isNeedUIMask = CommonConst::RewardUIIsNeedMask();
   Open();
-  if (!IsOpen()) Finish();
+  if (!IsOpen()) OnCountFinish();
 }
 
 void RewardTransitionUI::OnOpen(const Payload&) {
@@ -59,7 +59,7 @@ void RewardTransitionUI::OnOpen(const Payload&) {
   if (countText_) {
     const std::string& text = countText_->GetText();
     lead_ = text.substr(0, std::min(text.find_first_of("0123456789"), text.size()));
-    if (!ctrl_.IsCounting(*countText_)) ShowAmount(data_.fromValue);
+    if (!ctrl_.IsCounting(*countText_)) SetCountText(data_.fromValue);
   }
   if (data_.topObject) UIMgr::Instance()->SetGObjectLayer(UILayerType::System, {data_.topObject.Get()});
   AimIcons();
@@ -68,7 +68,7 @@ void RewardTransitionUI::OnOpen(const Payload&) {
   Com().text_gain->SetText("+" +
                            (data_.aniType == RewardAniType::cash ? WriteMoney(gain) : WriteNumber(gain)));
   UiTransition& flight = *Com().tra_rewardAni;
-  flight.SetHook("startMove", {this, &RewardTransitionUI::StartCounting});
+  flight.SetHook("startMove", {this, &RewardTransitionUI::OnStartMove});
   flight.SetHook("EndAni", {this, &RewardTransitionUI::Close});
   flight.Play();
 }
@@ -94,24 +94,24 @@ void RewardTransitionUI::OnIconLand() {
   Tween::To(jumping, kBump, 1.f, 0.2f, [jumping](float scale) { jumping->SetScale(scale); });
 }
 
-void RewardTransitionUI::StartCounting() {
+void RewardTransitionUI::OnStartMove() {
   if (!countText_) return;
   ctrl_.TakeText(*countText_);
   count_ = Tween::To(this, 0.f, 1.f, RewardAniConst::countUpDuration, [this](float progress) {
-             ShowAmount(data_.fromValue + (data_.toValue - data_.fromValue) * progress);
-           })->OnComplete({this, &RewardTransitionUI::Finish});
+             SetCountText(data_.fromValue + (data_.toValue - data_.fromValue) * progress);
+           })->OnComplete({this, &RewardTransitionUI::OnCountFinish});
 }
 
-void RewardTransitionUI::ShowAmount(double amount) {
+void RewardTransitionUI::SetCountText(double amount) {
   if (countText_) countText_->SetText(lead_ + AmountText(data_.aniType, amount));
 }
 
 void RewardTransitionUI::StopCounting() {
   if (count_) count_->Kill();
-  Finish();
+  OnCountFinish();
 }
 
-void RewardTransitionUI::Finish() {
+void RewardTransitionUI::OnCountFinish() {
   count_ = nullptr;
   const Callback<> done = std::exchange(data_.onDone, {});
   done();

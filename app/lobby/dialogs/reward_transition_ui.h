@@ -28,9 +28,9 @@ class RewardTransitionUI : public Screen<RewardAniCom> {
 
   void AimIcons();
   void OnIconLand();
-  void StartCounting();
-  void ShowAmount(double amount);
-  void Finish();
+  void OnStartMove();
+  void SetCountText(double amount);
+  void OnCountFinish();
 
   RewardTransitionUICtrl& ctrl_;  // owns this
   RewardAniData data_;

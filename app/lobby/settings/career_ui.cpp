@@ -48,12 +48,12 @@ void CareerUI::OnBind() {
 }
 
 void CareerUI::AddListener() {
-  Listen(CtrlMsg::Info_Updated, &CareerUI::Refresh);
-  Listen(CtrlMsg::BindLoginTokenFinish, &CareerUI::Refresh);
-  Listen(CtrlMsg::BindMobileFinish, &CareerUI::Refresh);
+  Listen(CtrlMsg::Info_Updated, &CareerUI::RefreshInfo);
+  Listen(CtrlMsg::BindLoginTokenFinish, &CareerUI::RefreshInfo);
+  Listen(CtrlMsg::BindMobileFinish, &CareerUI::RefreshInfo);
 }
 
-void CareerUI::Refresh() {
+void CareerUI::RefreshInfo() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   CareerCom& com = Com();
   com.text_version->SetText(GetText("Game_Version", Channel::Current().ver()));

@@ -11,9 +11,9 @@ class CareerUI : public Dialog<CareerCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
+  void OnOpen(const Payload&) override { RefreshInfo(); }
 
-  void Refresh();
+  void RefreshInfo();
   void OnSignInClick();
   void OnMobileClick();
   void OnSoundChange();

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "app/config/written.h"
+#include "app/game/round/left_offers.h"
 #include "app/game/table/round_offers.h"
 #include "app/game/table/shuffle_system.h"
 #include "app/game/table/table_player.h"
@@ -102,6 +103,24 @@ class WholeRoundsTest : public testing::Test {
     game.Play(0.1f);
     Display::SavePng(fmt::format("{}/{:03}-{}.png", folder, ++pictureCount_, what));
     Display::Close();
+  }
+
+  // Leaves it as soon as it has promised something.
+  void GiveUp() {
+    player->isWon = player->isLost = false;
+    for (int i = 0; i < 500 && !IsOpen("GameControlUI"); ++i) {
+      if (const BaseUI* dialog = UIMgr::Instance()->GetFrontDialog()) {
+        const UiObject* close = dialog->GetCloseButton();  // an advert's countdown has none
+        close ? Tap(*close) : game.Play(1);
+      } else if (LeftOffers::HasAny()) {
+        Tap("GamePlayUI", "btn_games");
+      } else {
+        player->FollowHint();
+        game.Play(0.5f);
+      }
+    }
+    Tap("GameControlUI", "btn_playAgain");
+    Tap("AffirmUI", "btn_affirm");
   }
 
   // To the dialog that leads to the next one.
@@ -228,6 +247,37 @@ TEST_F(WholeRoundsTest, PayWhatTheyPromiseAtTheirEnd) {
     });
   }
   EXPECT_GE(collected, 2) << "the first win and the fifth pay cash";
+}
+
+// As phones do it: nothing is missing, and who taps for a video gets it at the latest a moment later.
+TEST_F(WholeRoundsTest, PayTheSameWhenAdvertsAreLoadedOnRequest) {
+  dynamic_cast<DesktopHost&>(Host::Current()).Play("adverts=slow video=watched");
+  Tap("GamePlayUI", "com_rocket");
+  for (int taps = 0; taps < 2; ++taps) {
+    ASSERT_TRUE(IsOpen("GameRocketUI")) << taps;
+    Tap("GameRocketUI", "btn_free");
+  }
+  EXPECT_FALSE(IsOpen("GameRocketUI"));
+  EXPECT_TRUE(Data().IsRocketActive());
+
+  int videos = 0;
+  for (const std::uint32_t seed : {1, 3, 5}) {
+    Begin("btn_playAgain", seed);
+    const bool isGivenUp = seed > 1;
+    isGivenUp ? GiveUp() : void(Play());
+    while (const LeftOfferCom* row = FindRow()) {
+      const std::string promised = row->amount->GetText();
+      videos += row->cont_price->GetPage() == LeftOfferCom::Price::video;
+      TakePicture("left");
+      if (Collect(*row) == promised) continue;
+      row = FindRow();
+      ASSERT_TRUE(row) << promised;
+      ASSERT_EQ(Collect(*row), promised);
+    }
+    ASSERT_EQ(FindFront(), isGivenUp ? "GameLeftUI" : "GameSettleUI");
+    if (isGivenUp) Tap("GameLeftUI", "btn_close");
+  }
+  EXPECT_GE(videos, 2);
 }
 
 }  // namespace

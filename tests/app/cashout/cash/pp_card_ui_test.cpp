@@ -205,16 +205,18 @@ TEST_F(CashOfferTest, TellsTheStatisticsWhatHasLedToIt) {
   phone.countEvent = nullptr;
 }
 
-// Whoever does without a video is asked for one the next time, and only free cash is offered while none is
-// loaded.
+// Whoever does without a video is asked for one the next time, whether or not one is loaded.
 TEST_F(CashOfferTest, NeedsNoVideoWhenItIsFree) {
   phone.Play("video=missing");
   EXPECT_TRUE(Collect());
   prefs.gpCardRewardCount = 3;
   prefs.isFree = false;
-  EXPECT_FALSE(Collect());
-  Raise(UICtrlMsg_Logic::PPCardUI_Open, Promise());
-  EXPECT_TRUE(IsOpen("PPCardUI")) << "the player knows of it";
+  EXPECT_TRUE(Collect());
+  EXPECT_TRUE(IsOpen("PPCardUI")) << "it waits until one is";
+  phone.Play("video=watched");
+  Click(*Offer().btn_video);
+  Book();
+  EXPECT_FALSE(IsOpen("PPCardUI"));
 }
 
 TEST_F(CashOfferTest, IsBigNowAndThen) {

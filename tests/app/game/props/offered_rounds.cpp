@@ -48,6 +48,13 @@ int OfferedRounds::ReadAmount(const UiText& text) {
   return std::stoi(digits);
 }
 
+// Of "5 min" or "04:37".
+int OfferedRounds::ReadSeconds(const UiText& text) {
+  const int figure = ReadAmount(text);
+  const bool isClock = text.GetText().find(':') != std::string::npos;
+  return isClock ? figure / 100 * 60 + figure % 100 : figure * 60;
+}
+
 std::string OfferedRounds::PlayRound(std::uint32_t seed, const std::string& videos) {
   constexpr int kMostSteps = 250;
   phone.Play("video=" + videos);
@@ -115,7 +122,7 @@ std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos)
 int OfferedRounds::GetPromise(const Offer& offer) {
   if (offer.kind == Offer::wand) return 1;
   const auto& frame = dynamic_cast<OfferFrameCom&>(*Shown<UiComponent>(offer.screen).FindPart("offer"));
-  return offer.kind == Offer::time ? ReadAmount(*frame.sentence) * 60 : ReadAmount(*frame.amount);
+  return offer.kind == Offer::time ? ReadSeconds(*frame.sentence) : ReadAmount(*frame.amount);
 }
 
 int OfferedRounds::GetBalance(const Offer& offer) {

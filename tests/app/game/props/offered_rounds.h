@@ -22,6 +22,7 @@ class OfferedRounds : public ScreenTest {
 
  protected:
   static int ReadAmount(const UiText& text);
+  static int ReadSeconds(const UiText& text);
   PlayInterfaceCom& Table() { return Shown<PlayInterfaceCom>("GamePlayUI"); }
 
  private:

@@ -141,6 +141,33 @@ TEST_F(PropsTest, NothingInterruptsARoundThatIsAsGoodAsWon) {
   EXPECT_TRUE(RoundOffers::Has(RoundOffer::card)) << "it waits for the results";
 }
 
+TEST_F(PropsTest, AGiftBoxOpensWhateverTheCardsAreDoing) {
+  const auto open = [this] {
+    Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
+    Click(*Shown<DiamondRewardCom>("DiamondRewardUI").btn_close);
+    EXPECT_TRUE(player.Wait());
+    EXPECT_EQ(player.FindFault(), "");
+  };
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  Pass(1);
+  open();
+  EXPECT_EQ(player.world->stock->GetCount(), 24);
+
+  player.Lay("display0: -ah 5c; display1: kd");
+  prefs.magicCount = 1;
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  open();
+  EXPECT_EQ(player.Card("ah").GetMapEntity().mapType, MapType::foundation);
+
+  const Vec2 card = CameraMgr::Instance()->mainCamera->WorldToDisplay(
+      player.world->displays[0]->TopCard()->GetObject().GetPosition());
+  PointerSystem::Get().Press(0, card);
+  PointerSystem::Get().Move(0, card + Vec2{0, 60});
+  Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
+  PointerSystem::Get().Release(0, card);
+  EXPECT_TRUE(IsOpen("DiamondRewardUI"));
+}
+
 TEST_F(PropsTest, OffersEndWithTheirRound) {
   for (const auto& card : player.world->cardList) card->cover.clear();
   RoundOffers::Add(RoundOffer::card);
@@ -220,23 +247,23 @@ TEST_F(PropsTest, AWandThatWasWonPlaysAHiddenCard) {
   EXPECT_EQ(prefs.daily["Get_N_Free_Magic_wands"], 1);
 }
 
-TEST_F(PropsTest, TheRocketPaysTheMinutesThatItOffers) {
-  const int most = CommonVOStatic::Get().rocketTimeLimit;
-  const auto offer = [&](int minutesLeft) {
-    prefs.rocketDuration = minutesLeft * 60;
+TEST_F(PropsTest, TheRocketPaysTheTimeThatItOffers) {
+  const int most = CommonVOStatic::Get().rocketTimeLimit * 60;
+  const auto offer = [&](int secondsLeft) {
+    prefs.rocketDuration = secondsLeft;
     Click(*Table().com_rocket);
     Pass(0.5f);
     return IsOpen("GameRocketUI");
   };
-  for (const int minutesLeft : {0, most - 3}) {
-    ASSERT_TRUE(offer(minutesLeft));
+  for (const int secondsLeft : {0, most - 180, most - 89}) {
+    ASSERT_TRUE(offer(secondsLeft));
     const auto& rocket = Shown<AwardsCom>("GameRocketUI");
-    const int minutes = ReadAmount(*rocket.offer->sentence), before = prefs.rocketDuration;
+    const int seconds = ReadSeconds(*rocket.offer->sentence), before = prefs.rocketDuration;
     Pass(5);
     EXPECT_EQ(prefs.rocketDuration, before) << "it doesn't burn behind an offer";
-    EXPECT_GE(minutes, 2);
+    EXPECT_GE(seconds, 89);
     Watch(*rocket.btn_free, "watched");
-    EXPECT_NEAR(prefs.rocketDuration, before + minutes * 60, 2);
+    EXPECT_NEAR(prefs.rocketDuration, before + seconds, 2);
   }
   EXPECT_FALSE(offer(most));
 }

@@ -542,11 +542,11 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
     Data().prefs->winTime = step.winTimes;
     EXPECT_FLOAT_EQ(LongTermProgress::GetShare(), static_cast<float>(step.index % 4 + 1) / 4);
     EXPECT_EQ(LongTermProgress::GetWinCounts()[step.index % 4], step.winTimes);
-    ASSERT_TRUE(LongTermProgress::IsStepReached());
-    LongTermProgress::ClaimStep();
-    EXPECT_FALSE(LongTermProgress::IsStepReached());
+    ASSERT_TRUE(LongTermProgress::IsLongTermStepReached());
+    LongTermProgress::ClaimLongTermStep();
+    EXPECT_FALSE(LongTermProgress::IsLongTermStepReached());
   }
-  EXPECT_EQ(LongTermProgress::GetStep(), nullptr);
+  EXPECT_EQ(LongTermProgress::CurrentLongTermStep(), nullptr);
   // Paid in any order, they take nothing from others.
   std::ranges::reverse(Data().prefs->promises);
   while (!Data().prefs->promises.empty()) {

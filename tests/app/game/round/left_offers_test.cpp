@@ -158,12 +158,12 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
 
 TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   prefs.max_score = 1e6;  // no cash for beating it
-  const LongTermRewardVO* first = LongTermProgress::GetStep();
+  const LongTermRewardVO* first = LongTermProgress::CurrentLongTermStep();
   for (const char* button : {"btn_close", "btn_collect"}) {
     Win();
     ASSERT_EQ(Rows(), Texts{"First round won"});
     Collect(0);
-    EXPECT_EQ(LongTermProgress::GetStep(), first + 1) << "the next one, whenever this is paid";
+    EXPECT_EQ(LongTermProgress::CurrentLongTermStep(), first + 1) << "the next one, whenever this is paid";
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
     BookCash();
     EXPECT_EQ(Rows().size(), button == std::string("btn_close") ? 1u : 0u);
