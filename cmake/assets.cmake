@@ -54,8 +54,9 @@ add_library(art STATIC tools/pack/drawing.cpp tools/pack/pages.cpp)
 target_include_directories(art PUBLIC ${CMAKE_SOURCE_DIR}/tools)
 target_link_libraries(art PUBLIC PkgConfig::PUGIXML fmt::fmt)
 add_custom_command(OUTPUT ${ASSETS}/pictures.stamp DEPENDS pack ${ART}
-  COMMAND pack ${CMAKE_SOURCE_DIR}/assets/art ${CMAKE_BINARY_DIR}/drawn ${ASSETS}/pictures 1 1.5
-  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/pictures.stamp)
+  COMMAND pack assets/art ${CMAKE_BINARY_DIR}/drawn ${ASSETS}/pictures 1 1.5
+  COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS}/pictures.stamp
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 add_custom_target(pictures DEPENDS ${ASSETS}/pictures.stamp)
 add_dependencies(assets pictures)
 

@@ -23,6 +23,13 @@ inline char32_t TakeLetter(std::string_view& text) {
   return isSound ? letter : 0xfffd;
 }
 
+inline bool IsUtf8(std::string_view text) {
+  while (!text.empty()) {
+    if (TakeLetter(text) == 0xfffd) return false;
+  }
+  return true;
+}
+
 // Not one that goes on with the letter before it.
 inline bool IsFirstByte(char byte) {
   return (byte & 0xc0) != 0x80;

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/utf8.h"
 #include "engine/ui/look.h"
 
 namespace velomir {
@@ -83,6 +84,8 @@ std::optional<PropertyValue> ParseProperty(Property property, std::string_view t
       return *color;
     }
     case PropertyType::Text:
+      expected = "letters in UTF-8: save the file as that";
+      if (!IsUtf8(text)) return std::nullopt;
       return std::string(text);
   }
   return std::nullopt;

@@ -70,7 +70,7 @@ int main(int count, char** arguments) try {
   Items items;
   std::set<std::string> packages;
   int mistakes = ReadAll(arguments[1], items, packages);
-  const auto pictures = pack::ListPictures(fs::path(arguments[1]) / "../art");
+  const auto pictures = pack::ListPictures(fs::path(arguments[1]).parent_path() / "art");
   for (const std::string& package : packages) {
     const PackageWriter writer(items, pictures, package);
     if (count > 2) writer.Write(arguments[2]);

@@ -103,7 +103,7 @@ class Composer {
     const std::string text = art_.Read(source);
     const auto offset = std::clamp<std::ptrdiff_t>(element.offset_debug(), 0, text.size());
     const auto line = 1 + std::count(text.begin(), text.begin() + offset, '\n');
-    throw ArtError(fmt::format("{}:{}: {}", art_.Name(source), line, reason));
+    throw ArtError(fmt::format("{}:{}: {}", source.file.generic_string(), line, reason));
   }
 
   pugi::xml_node Load(const std::string& path, pugi::xml_document& document) const {
@@ -112,10 +112,10 @@ class Composer {
     auto result = document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata);
     if (!result) {
       auto line = 1 + std::count(text.begin(), text.begin() + result.offset, '\n');
-      throw ArtError(fmt::format("{}:{}: {}", art_.Name(source), line, result.description()));
+      throw ArtError(fmt::format("{}:{}: {}", source.file.generic_string(), line, result.description()));
     }
     pugi::xml_node root = document.child("svg");
-    if (!root) throw ArtError(fmt::format("{}: is no SVG", art_.Name(source)));
+    if (!root) throw ArtError(fmt::format("{}: is no SVG", source.file.generic_string()));
     return root;
   }
 
@@ -198,13 +198,15 @@ class Composer {
   std::map<std::string, std::set<std::string>> ids_;  // of each drawing, as it names them
 };
 
-Art::Art(fs::path folder) : folder_(std::move(folder)) {
-  for (const auto& entry : fs::recursive_directory_iterator(folder_)) {
+Art::Art(const fs::path& folder) {
+  for (const auto& entry : fs::recursive_directory_iterator(folder)) {
     if (entry.path().extension() != ".svg") continue;
-    std::string name = fs::relative(entry.path(), folder_).replace_extension().generic_string();
+    std::string name = fs::relative(entry.path(), folder).replace_extension().generic_string();
     ExpandBraces(name, {}, [&](const std::string& path, const std::vector<std::string>& choices) {
       auto [other, isNew] = sources_.emplace(path, Source{entry.path(), choices});
-      if (!isNew) throw ArtError(fmt::format("{} and {} draw the same picture", Name(other->second), name));
+      if (!isNew)
+        throw ArtError(fmt::format("{} and {} draw the same picture", other->second.file.generic_string(),
+                                   entry.path().generic_string()));
     });
   }
   for (const auto& [path, source] : sources_) paths_.push_back(path);
@@ -212,10 +214,6 @@ Art::Art(fs::path folder) : folder_(std::move(folder)) {
 
 Drawing Art::Compose(const std::string& path) const {
   return Composer(*this, path).Compose();
-}
-
-std::string Art::Name(const Source& source) const {
-  return (folder_.filename() / fs::relative(source.file, folder_)).generic_string();
 }
 
 std::string Art::Read(const Source& source) const {

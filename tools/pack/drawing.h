@@ -34,7 +34,7 @@ struct ArtError : std::runtime_error {
 // A drawing can use others, whole or in part: <use href="../icon/gem.svg"/>, <use href="suits.svg#heart"/>.
 class Art {
  public:
-  explicit Art(std::filesystem::path folder);
+  explicit Art(const std::filesystem::path& folder);
 
   const std::vector<std::string>& Paths() const { return paths_; }
   Drawing Compose(const std::string& path) const;
@@ -46,10 +46,8 @@ class Art {
     std::vector<std::string> choices;
   };
 
-  std::string Name(const Source& source) const;
   std::string Read(const Source& source) const;
 
-  std::filesystem::path folder_;
   std::map<std::string, Source> sources_;
   std::vector<std::string> paths_;
 };

@@ -6,6 +6,7 @@
 
 #include <iostream>
 #include <map>
+#include <set>
 
 #include "atlas.h"
 #include "drawing.h"
@@ -26,7 +27,7 @@ std::vector<Drawing> ReadDrawings(const fs::path& folder) {
   Art art(folder);
   PageRules rules(folder);
   std::vector<Drawing> drawings;
-  int broken = 0;
+  std::set<std::string> mistakes;  // a drawing may be used by many
   for (const std::string& path : art.Paths()) {
     try {
       std::string page = rules.Find(path);
@@ -34,11 +35,10 @@ std::vector<Drawing> ReadDrawings(const fs::path& folder) {
       drawings.push_back(art.Compose(path));
       drawings.back().page = page == "alone" ? path : page;
     } catch (const ArtError& error) {
-      std::cerr << error.what() << '\n';
-      ++broken;
+      mistakes.insert(error.what());
     }
   }
-  if (broken > 0) throw ArtError(fmt::format("{} drawings need mending", broken));
+  if (!mistakes.empty()) throw ArtError(fmt::format("{}", fmt::join(mistakes, "\n")));
   return drawings;
 }
 

@@ -16,6 +16,7 @@ class PageRules {
   std::string Find(const std::string& picture) const;
 
  private:
+  std::string file_;
   std::map<std::string, std::string> pages_;
 };
 

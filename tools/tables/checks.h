@@ -12,7 +12,7 @@ void CheckShape(Document& document);
 void CheckPromises(Document& document);
 // What is named has its picture.
 void CheckPictures(Document& document, const std::set<std::string>& pictures);
-// Texts keep the gaps that the code in this folder fills in.
+// The texts that the code in this folder shows are there, with the gaps that it fills in.
 void CheckWords(Document& document, const std::string& code);
 
 }  // namespace velomir

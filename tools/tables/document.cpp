@@ -15,7 +15,6 @@ namespace {
 // A column of remarks, which the game doesn't get.
 constexpr std::string_view kNoteColumn = "note";
 constexpr char kListSeparator = ';';
-constexpr char32_t kNoLetter = 0xfffd;
 
 template<class Number>
 Json ReadNumber(const std::string& cell, const char* what) {
@@ -31,9 +30,8 @@ Json ReadCell(const std::string& cell, const TypeInfo& type) {
   using Kind = TypeInfo::Kind;
   switch (type.kind) {
     case Kind::Text:
-      for (std::string_view rest = cell; !rest.empty();)
-        if (TakeLetter(rest) == kNoLetter)
-          throw std::runtime_error("holds letters that aren't UTF-8: save the sheet as \"CSV UTF-8\"");
+      if (!IsUtf8(cell))
+        throw std::runtime_error("holds letters that aren't UTF-8: save the sheet as \"CSV UTF-8\"");
       return cell;
     case Kind::Whole:
       return ReadNumber<int>(cell, "whole number");
@@ -77,6 +75,8 @@ void Document::ReadTable(const std::string& table, const TypeInfo& type) {
   if (sheet.empty()) throw std::runtime_error("the line with the columns' names is missing");
 
   const std::vector<std::string>& columns = sheet[0].cells;
+  if (columns.size() == 1 || !IsUtf8(columns[0]))
+    throw std::runtime_error("needs commas between its cells, and UTF-8");
   for (const std::string& column : columns) {
     if (column != kNoteColumn && !FindField(type.fields(), column)) {
       throw std::runtime_error(fmt::format("there is no column \"{}\"", column));

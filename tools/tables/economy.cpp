@@ -37,13 +37,19 @@ struct Account {
   double GetShare() const { return paidOut / earned; }
 };
 
+void ComplainOfOperation(Document& document, const char* key, const std::string& text) {
+  document.complaints.push_back(fmt::format("assets/operation.json: \"{}\": {}", key, text));
+}
+
 void CheckShare(Document& document, const Json& operation, const Habit& habit, const Forecast& forecast) {
   for (const Income& income : {forecast.week, forecast.month}) {
     const Account account(income, operation);
     if (account.GetShare() <= kLargestShare) continue;
-    document.Complain("GpCard",
-                      fmt::format("with {}, ${:.2f} are paid out of ${:.2f}, more than {:.0f} %", habit.name,
-                                  account.paidOut, account.earned, kLargestShare * 100));
+    document.complaints.push_back(fmt::format(
+        "assets/tables: with {}, players get ${:.2f} for videos that bring in ${:.2f}, more than {:.0f} %. "
+        "What for, says build/development/bin/tables assets/tables",
+        habit.name, account.paidOut, account.earned, kLargestShare * 100));
+    break;
   }
 }
 
@@ -71,8 +77,9 @@ void CheckConditions(Document& document, const Json& operation) {
   const Json& trial = operation.at("conf").at("paypal_trial");
   const double gift = trial.at("first_redeem_usd"), friends = trial.at("require_friends_count");
   if (gift > 0 && friends * kDaysOfFriend < videosFor(gift))
-    document.complaints.push_back(fmt::format("operation.json: a trial card of ${} takes {} friends", gift,
-                                              std::ceil(videosFor(gift) / kDaysOfFriend)));
+    ComplainOfOperation(document, "require_friends_count",
+                        fmt::format("a trial card of ${} takes {} friends", gift,
+                                    std::ceil(videosFor(gift) / kDaysOfFriend)));
   const server::Tables tables(document.json);
   const double videosOfDay = tables.Constant("videosOfActiveDay");
   if (tables.Constant("diamondRedeemCondition") * videosOfDay < videosFor(1)) {
@@ -157,9 +164,9 @@ void CheckDiamonds(Document& document, const Json& operation, const Income& mont
     for (const Json& gift : offer.at("gifts")) {
       const double rate = operation.at("server").at("currencies").at(gift.at("currency").get<std::string>());
       if (gift.at("amount").get<double>() / rate > most)
-        document.complaints.push_back(
-            fmt::format("operation.json: the gift card {} is above ${:.2f}, which takes {} days",
-                        gift.at("id").get<int>(), most, kLongestWait));
+        ComplainOfOperation(document, "gifts",
+                            fmt::format("the gift card {} is above ${:.2f}, which takes {} days",
+                                        gift.at("id").get<int>(), most, kLongestWait));
     }
   }
 }
@@ -181,8 +188,8 @@ void CheckRaffle(Document& document, const Json& operation) {
     most = std::min(most, offer.at("price").get<double>() / offer.at("tickets").get<double>() / rate);
   }
   if (worth > most)
-    document.complaints.push_back(
-        fmt::format("operation.json: a raffle ticket is worth ${:.4f}, more than ${:.4f}", worth, most));
+    ComplainOfOperation(document, "reward",
+                        fmt::format("a raffle ticket is worth ${:.4f}, more than ${:.4f}", worth, most));
 }
 
 void Print(const char* time, const Income& income, const Json& operation) {
@@ -211,7 +218,8 @@ void CheckEconomy(Document& document, const Json& operation) {
   CheckConditions(document, operation);
   CheckDiamonds(document, operation, forecast.month);
   CheckRaffle(document, operation);
-  CheckLiars(document, operation, Account(most.month, operation));
+  // What is wrong so far pays liars, too.
+  if (document.complaints.empty()) CheckLiars(document, operation, Account(most.month, operation));
 }
 
 void PrintEconomy(const Document& document, const Json& operation) {

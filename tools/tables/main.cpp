@@ -56,14 +56,14 @@ void WriteDocument(const Document& document, const Options& options) {
 
 // Each kind of check relies on those before it.
 void Check(Document& document, const Options& options) {
-  const std::string assets = options.tables + "/..";
+  const std::filesystem::path assets = std::filesystem::path(options.tables + "/..").lexically_normal();
   const auto isSound = [&] { return document.complaints.empty(); };
   if (isSound()) CheckShape(document);
   if (isSound()) CheckPromises(document);
   if (!isSound()) return;
-  CheckPictures(document, pack::ListPictures(assets + "/art"));
-  CheckWords(document, assets + "/../app");
-  const Json operation = ReadOperation(assets + "/operation.json", document.complaints);
+  CheckPictures(document, pack::ListPictures(assets / "art"));
+  CheckWords(document, assets / "../app");
+  const Json operation = ReadOperation(assets / "operation.json", document.complaints);
   if (!isSound()) return;
   if (options.output.empty()) PrintEconomy(document, operation);
   CheckEconomy(document, operation);

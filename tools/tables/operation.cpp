@@ -97,11 +97,13 @@ class Reader {
       if (complaints_.size() == before) CheckMoney(operation);
       return operation;
     } catch (const Json::parse_error& error) {
-      const std::string reason = error.what();
+      std::string reason = error.what();
+      reason.erase(0, reason.find(": ", reason.find("column")) + 2);
+      if (reason.find("UTF-8") != reason.npos)
+        reason = "holds letters that aren't UTF-8: save the file as that";
       const auto line =
           1 + std::count(text->begin(), text->begin() + std::min(error.byte, text->size()), '\n');
-      complaints_.push_back(
-          fmt::format("{}:{}: {}", file_, line, reason.substr(reason.find(": ", reason.find("column")) + 2)));
+      complaints_.push_back(fmt::format("{}:{}: {}", file_, line, reason));
       return {};
     }
   }

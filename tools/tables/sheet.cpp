@@ -34,7 +34,9 @@ std::vector<SheetLine> ReadSheet(std::string_view text) {
   for (std::size_t at = 0; at < text.size(); ++at, ++number) {
     SheetLine line{number, {ReadCell(text, at, number)}};
     while (at < text.size() && text[at] == ',') line.cells.push_back(ReadCell(text, ++at, number));
-    if (line.cells.size() > 1 || !line.cells[0].empty()) lines.push_back(std::move(line));
+    // Excel ends lines with commas for columns that were used once.
+    while (!line.cells.empty() && line.cells.back().empty()) line.cells.pop_back();
+    if (!line.cells.empty()) lines.push_back(std::move(line));
   }
   return lines;
 }

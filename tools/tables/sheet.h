@@ -6,8 +6,8 @@
 
 namespace velomir {
 
-// The lines of a CSV text that aren't empty. A cell in quotes may hold commas, line breaks and doubled
-// quotes.
+// The lines of a CSV text that aren't empty, each up to its last cell that isn't. A cell in quotes may hold
+// commas, line breaks and doubled quotes.
 struct SheetLine {
   int number = 0;
   std::vector<std::string> cells;

@@ -48,6 +48,7 @@ std::map<std::string, Use> FindUses(const std::filesystem::path& folder) {
     for (auto at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
       if (code[at - 1] == '>' || code[at - 1] == '.') continue;  // what a part shows
       const auto arguments = ReadArguments(std::string_view(code).substr(at + call.size()));
+      if (arguments[0].find('+') != code.npos) continue;
       for (std::sregex_iterator found(arguments[0].begin(), arguments[0].end(), key), end; found != end;
            ++found)
         uses[(*found)[1]] = {static_cast<int>(arguments.size()) - 1, file.path().filename()};
@@ -59,7 +60,7 @@ std::map<std::string, Use> FindUses(const std::filesystem::path& folder) {
 }  // namespace
 
 void CheckWords(Document& document, const std::string& code) {
-  const auto uses = FindUses(code);
+  auto uses = FindUses(code);
   for (const QMLanguageVO& row : document.Rows<QMLanguageVO>()) {
     const auto use = uses.find(row.key);
     if (use == uses.end()) continue;
@@ -68,7 +69,10 @@ void CheckWords(Document& document, const std::string& code) {
       if (row.en.find(fmt::format("{{{}:", i)) != row.en.npos) continue;
       document.Complain(row, "en", fmt::format("{{{}}} is missing: {} fills it in", i, use->second.file));
     }
+    uses.erase(use);
   }
+  for (const auto& [key, use] : uses)
+    document.Complain(QMLanguageVO::voName, fmt::format("the key {} is missing: {} needs it", key, use.file));
 }
 
 }  // namespace velomir

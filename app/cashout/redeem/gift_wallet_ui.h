@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/cards/order_text.h"
@@ -11,9 +10,6 @@
 #include "framework/ui/item_rows.h"
 
 namespace velomir {
-
-// The newest first: those of a tab of the redeem screen, or all.
-std::vector<WalletOrder> GetWalletOrders(std::optional<RedeemKind> tab = {});
 
 // What the player has ordered and how it stands. Opened with a tab, it lists that one's.
 class GiftWalletUI : public BaseDialog<GiftWalletCom> {

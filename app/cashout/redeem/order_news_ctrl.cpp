@@ -11,6 +11,7 @@
 #include "app/base/events/start.h"
 #include "app/cashout/cards/order_text.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/doors.h"

@@ -5,7 +5,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/redeem/gift_card_model.h"
-#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"

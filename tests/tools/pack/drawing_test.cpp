@@ -77,7 +77,7 @@ TEST_F(DrawingTest, SaysWhereADrawingIsBroken) {
   }
   Write("broken.svg", "<use href='lost.svg'/>");
   Write("lost.svg", "\n<path fill='url(#light)'/>");
-  EXPECT_EQ(Complaint("broken"), "art/lost.svg:3: uses #light, which doesn't exist");
+  EXPECT_EQ(Complaint("broken"), (art_ / "lost.svg").string() + ":3: uses #light, which doesn't exist");
 }
 
 }  // namespace

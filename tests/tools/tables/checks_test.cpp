@@ -128,8 +128,10 @@ TEST_F(Checks, NameTheLineOfWhatTheServerCouldNotRunWith) {
 
 TEST_F(Checks, ReadWhatExcelWrites) {
   const std::string theme = ReadFile(folder_.path / "ThemeConfig.csv").value();
-  std::ofstream(folder_.path / "ThemeConfig.csv") << "\xEF\xBB\xBF" + theme;
+  std::ofstream(folder_.path / "ThemeConfig.csv") << "\xEF\xBB\xBF" + theme + ",,,,,,,\n";
   EXPECT_THAT(Check(folder_.path), IsEmpty());
+  std::ofstream(folder_.path / "ThemeConfig.csv") << "id;name;effect\n10001;Sun;\n";
+  EXPECT_THAT(Check(folder_.path), Contains(HasSubstr("ThemeConfig.csv: needs commas")));
 }
 
 INSTANTIATE_TEST_SUITE_P(
@@ -151,6 +153,7 @@ INSTANTIATE_TEST_SUITE_P(
         Damage{"QMLanguage", 10, "en", "Watch videos",
                "QMTask.csv:3: taskKey: its text in QMLanguage needs {0}"},
         Damage{"QMLanguage", 16, "en", "Enter {0}", "QMLanguage.csv:16: en: {1} is missing: "},
+        Damage{"QMLanguage", 16, "key", "Enter", "is missing: "},
         Damage{"Common", 5, "key", "comboTime", "Common.csv: the key comboCoolTime is missing"},
         Damage{"Common", 30, "key", "videos", "Common.csv: the key videosOfActiveDay is missing"},
         Damage{"PpCard", 2, "redeemCountries", "US;ALL",

@@ -2,7 +2,7 @@
 
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
-#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"

@@ -2,6 +2,7 @@
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/wallet_orders.h"
 #include "app/cashout/redeem_offer.h"
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 #include "app/session/common_data_helper.h"

@@ -9,7 +9,7 @@
 #include "app/base/events/settings.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
-#include "app/cashout/redeem/gift_wallet_ui.h"
+#include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/activity_tables.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
