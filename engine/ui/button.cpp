@@ -5,6 +5,11 @@
 #include "engine/ui/services.h"
 
 namespace velomir {
+namespace {
+
+constexpr float buttonDownEffectValue = 0.95f;  // of its size
+
+}  // namespace
 
 void UiButton::SetEnabled(bool isEnabled) {
   isEnabled_ = isEnabled;
@@ -43,8 +48,8 @@ void UiButton::ShowState() {
   if (isDown_ && !shrinking_) restScale_ = GetScale();
   isSmall_ = isDown_;
   if (shrinking_) shrinking_->Kill();
-  shrinking_ = Tween::To(this, GetScale(), restScale_ * (isDown_ ? 0.95f : 1), isDown_ ? 0.06f : 0.12f,
-                         [this](Vec2 scale) { SetScale(scale); });
+  shrinking_ = Tween::To(this, GetScale(), restScale_ * (isDown_ ? buttonDownEffectValue : 1),
+                         isDown_ ? 0.06f : 0.12f, [this](Vec2 scale) { SetScale(scale); });
 }
 
 // Small ones can be touched a little beside them.

@@ -168,11 +168,15 @@ bool WSNetMgr::Transmit(const char* request, const BaseC2SJsonProto& protoMsg) {
   }
   const std::string json = protoMsg.ToJson();
   if (IsLogged(protoMsg)) Log::Info("[WSNetMgr]{}: {} ({} bytes)", request, protoMsg.type, json.size());
-  return Guarded("WSNetMgr", [&] {
-    if (IsWssUrl(webSocket_->url)) return webSocket_->SendText(json);
+  try {
     const std::size_t namesLength = protoMsg.type.size() + AppConst::Get().PackageName.size();
-    webSocket_->SendBinary(JsonEncryptUtil::Encrypt(namesLength, json));
-  });
+    IsWssUrl(webSocket_->url) ? webSocket_->SendText(json)
+                              : webSocket_->SendBinary(JsonEncryptUtil::Encrypt(namesLength, json));
+    return true;
+  } catch (const std::exception& error) {
+    Log::Error("[WSNetMgr]{}: {} Exception: {}", request, protoMsg.type, error.what());
+    return false;
+  }
 }
 
 void WSNetMgr::ClientSimulationSendServerMsg(std::shared_ptr<BaseS2CJsonProto> protoMsg) {
@@ -194,7 +198,7 @@ void WSNetMgr::ReceiveProtoMsg(const std::string& jsonMsg) {
   if (name.empty()) return OnUnreadable(name, "no message", jsonMsg.size());
   const auto type = protoS2CTypeDict_.find(name);
   if (type == protoS2CTypeDict_.end()) {
-    return Log::Warning("[WSNetMgr]OnReceiveResponse: {} No Registered Message, {} bytes", name,
+    return Log::Warning("[WSNetMgr]OnReceiveResponse: {} No Registered Message, Json:\n{} bytes", name,
                         jsonMsg.size());
   }
   const std::shared_ptr<BaseS2CJsonProto> message = type->second.make();

@@ -16,30 +16,30 @@ enum class ABBuildPakType {
 };
 using enum ABBuildPakType;
 
-const std::map<std::string, ABBuildPakType> kPakTypes = {{"Anim", Multi_Group},
-                                                         {"Atlas", Multi_Group},
-                                                         {"Audio", Alone_ObjPath},
-                                                         {"Data", Multi_Group},
-                                                         {"Effect", Alone_SecFolderPath},
-                                                         {"Frames", Alone_SecFolderPath},
-                                                         {"Module", Multi_Group},
-                                                         {"DynamicFont", Single_Group},
-                                                         {"Prefab", Multi_Group},
-                                                         {"Sprite", Alone_ObjPath},
-                                                         {"Skeleton", Alone_SecFolderPath},
-                                                         {"Texture", Alone_ObjPath},
-                                                         {"Video", Alone_ObjPath},
-                                                         {"UI", Multi_Group},
-                                                         {"Shader", OneShared},
-                                                         {"Material", OneShared},
-                                                         {"StaticFont", OneShared},
-                                                         {"EffectLib", OneShared}};
+const std::map<std::string, ABBuildPakType> PakTypeDic = {{"Anim", Multi_Group},
+                                                          {"Atlas", Multi_Group},
+                                                          {"Audio", Alone_ObjPath},
+                                                          {"Data", Multi_Group},
+                                                          {"Effect", Alone_SecFolderPath},
+                                                          {"Frames", Alone_SecFolderPath},
+                                                          {"Module", Multi_Group},
+                                                          {"DynamicFont", Single_Group},
+                                                          {"Prefab", Multi_Group},
+                                                          {"Sprite", Alone_ObjPath},
+                                                          {"Skeleton", Alone_SecFolderPath},
+                                                          {"Texture", Alone_ObjPath},
+                                                          {"Video", Alone_ObjPath},
+                                                          {"UI", Multi_Group},
+                                                          {"Shader", OneShared},
+                                                          {"Material", OneShared},
+                                                          {"StaticFont", OneShared},
+                                                          {"EffectLib", OneShared}};
 
 std::string GetStem(const std::string& assetPath) {
   const std::size_t slash = assetPath.find('/');
   const std::string folder = assetPath.substr(0, slash);
-  const auto type = kPakTypes.find(folder);
-  if (type == kPakTypes.end()) return assetPath;
+  const auto type = PakTypeDic.find(folder);
+  if (type == PakTypeDic.end()) return assetPath;
   switch (type->second) {
     case OneShared:
       return folder == "EffectLib" ? "shared/effectlibshared" : "shared/staticshared";

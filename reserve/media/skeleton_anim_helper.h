@@ -109,8 +109,9 @@ struct SkeletonAnimHelper {
   static const SkeletonData::Bone* GetBone(Com com, Text name) {
     return Find(com.skeleton.GetData().bones, name);
   }
-  static void ReplaceSelfSlotDisplay(Com com, Text slotName, Text displayName) {
-    if (GetSlot(com, slotName)) SetAttachment(com, slotName, displayName);
+  // A slot has one display, with the index 0.
+  static void ReplaceSelfSlotDisplay(Com com, Text slotName, Text displayName, int displayIndex = 0) {
+    if (displayIndex == 0 && GetSlot(com, slotName)) SetAttachment(com, slotName, displayName);
   }
   static SkeletonUtility& AddSkeletonUtility(Com com) { return com.GetObject().GetOrAdd<SkeletonUtility>(); }
   static SkeletonUtilityBone& AddSkeletonUtilityBone(Com com) {

@@ -17,7 +17,7 @@ void PayPalTrialModel::AddListener() {
 
 void PayPalTrialModel::OnGameStart() {
   if (const auto& conf = CommonDataHelper::Instance()->GetLoginConf().paypal_trial)
-    Log::Info("[PayPalTrialModel] OnGameStart() conf:{}", ToJsonText(*conf));
+    Log::Info("[PayPalTrialModel] OnGameStart() conf:{} bytes", ToJsonText(*conf).size());
 }
 
 void PayPalTrialModel::SetInfo(const PayPalTrialInfo& info) {

@@ -31,7 +31,7 @@ void CommonCongratulationUI::FillRewardIcon() {
 
 void CommonCongratulationUI::FillContentText() {
   const std::string text = FillText(info_.textFormat, {WriteNumber(info_.amount)});
-  Log::Info("偶偶偶={}", text);
+  Log::Info("偶偶偶={} bytes", text.size());
   Com().text_content->SetText(text);
 }
 

@@ -36,7 +36,7 @@ int OfflineModel::GetIncome(int seconds) {
       static_cast<int>(row.fixedIncome * static_cast<float>(seconds * row.incomeMultiple) / 100);
   if (!CommonDataHelper::Instance()->IsVipActive()) return income;
   const int bonus = static_cast<int>(static_cast<float>(income) * subscribersShare);
-  Log::Info("本次收益VIP加成：{}", bonus);
+  Log::Info("本次收益VIP加成：");
   return income + bonus;
 }
 
@@ -54,7 +54,7 @@ void OfflineModel::Return() {
   offer.row = std::min(offer.row + std::exchange(secondsAway_, 0), kLongest);
   offer.amount = std::max<double>(offer.amount, GetIncome(offer.row));
   offer.time = Now();
-  Log::Info("本次收益：{}", offer.amount);
+  Log::Info("本次收益：");
   Play();
 }
 
