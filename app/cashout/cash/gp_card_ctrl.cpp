@@ -119,7 +119,7 @@ bool GpCardCtrl::TryTriggerReward() {
   return isDrawn;
 }
 
-// What was promised is there on any day, and whether or not its video is loaded.
+// What was promised is there on any day.
 bool GpCardCtrl::Draw(RewardOffer& offer) {
   if (!IsCashOffered()) return false;
   if (!offer.scene.empty() && offer.amount > 0) return true;
