@@ -55,7 +55,9 @@ void PreferencesMgr::InitPreferences() {
   static_cast<Preferences&>(*this) = ReadPreferences(std::exchange(record, {}), unreadable_);
   noticed_ = *this;
   isInited_ = true;
-  Find<LoginModel>()->loginData->played_elsewhere ? TakeClaims() : TakeKept();
+  TakeKept();
+  // What is on its way to be paid is promised no more.
+  std::erase_if(promises, [](const RewardOffer& offer) { return Outbox::Instance()->Has(offer.name); });
   Raise(CtrlMsg::Preferences_Inited);
   // From the first change on the server knows that this device has the record now.
   Flush();
@@ -71,21 +73,6 @@ void PreferencesMgr::TakeKept() {
     unreadable_.erase(key);
   }
   noticed_ = *this;
-}
-
-// Older than what the player has done on another device since, it is worth nothing, but what was paid is
-// paid, and what was promised holds: its name pays it once.
-void PreferencesMgr::TakeClaims() {
-  ChangedPreferences kept = ReadKept().preferences;
-  ForgetKept();
-  ClaimedTasks paid;
-  FromJsonText(kept["claim_achievements"].text, paid);
-  for (auto& [task, steps] : paid) claim_achievements[task].merge(steps);
-  std::vector<RewardOffer> promised;
-  FromJsonText(kept["promises"].text, promised);
-  for (RewardOffer& offer : promised) {
-    if (!std::ranges::count(promises, offer.name, &RewardOffer::name)) promises.push_back(std::move(offer));
-  }
 }
 
 void PreferencesMgr::Keep() {
