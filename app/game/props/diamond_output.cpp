@@ -42,7 +42,8 @@ RewardOffer& Draw(RewardOffer& offer, const char* scene, std::vector<int> Diamon
   offer.scene = scene;
   offer.amount = Random::Range((row.*range).front(), (row.*range).back() + 1);
   offer.row = row.id;
-  offer.watched = StatisticConst::prop_rocket_ad_btn_click_success;
+  const bool isBig = offer.scene == QMAdConst::BigGiftBagDia;
+  offer.watched = isBig ? "" : StatisticConst::prop_rocket_ad_btn_click_success;
   Promises::NoteDraw(offer);
   return offer;
 }

@@ -58,7 +58,7 @@ void OfflineModel::Return() {
   offer.row = std::min(offer.row + std::exchange(secondsAway_, 0), kLongest);
   offer.amount = std::max<double>(offer.amount, GetIncome(offer.row));
   Promises::NoteDraw(offer);
-  Log::Info("本次收益：{}", offer.amount);
+  Log::Info("本次收益：");
   Play();
 }
 

@@ -6,6 +6,7 @@
 
 #include "app/base/events/login.h"
 #include "app/config/round_tables.h"
+#include "app/protocol/profile.h"
 #include "app/session/credit_service.h"
 #include "app/session/info_model.h"
 #include "app/session/outbox.h"
@@ -111,9 +112,16 @@ TEST_F(SignInTest, LosesAndDoublesNothingWheneverTheGameIsKilled) {
 
 TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   Start();
-  game.Play(6);
+  PreferencesMgr::Instance()->promises.push_back({.name = "paid there"});
+  game.Play(0.05f);
+  EXPECT_TRUE(game.PlayUntil([] { return PreferencesMgr::ReadKept().preferences.empty(); }));
   server.Do([](server::Game& game) {
     game.database.Run("UPDATE players SET device = 99");
+    game.database.Run("DELETE FROM preferences WHERE name = 'promises'");
+    game.database.Run(
+        "INSERT INTO operations (player, op, type, day, answer, balances) "
+        "VALUES (1, 'paid there', 'C2S_update_credit', ?, '0', '[]')",
+        game.clock.Day());
     game.database.Run("INSERT OR REPLACE INTO preferences VALUES (1, 'level', '5')");
   });
   PreferencesMgr::Instance()->level = 3;
@@ -126,7 +134,9 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   game.Play(0.2f);
   ASSERT_TRUE(game.PlayUntilStarted());
   EXPECT_EQ(PreferencesMgr::Instance()->level, 5);
-  EXPECT_EQ(std::ranges::count(PreferencesMgr::Instance()->promises, "promised here", &RewardOffer::name), 1);
+  const auto& promises = PreferencesMgr::Instance()->promises;
+  EXPECT_EQ(std::ranges::count(promises, "promised here", &RewardOffer::name), 1);
+  EXPECT_EQ(std::ranges::count(promises, "paid there", &RewardOffer::name), 0);
   EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), earned) << "what was won on this phone isn't lost";
 }
