@@ -230,7 +230,7 @@ CREATE TABLE prizes (
   value INTEGER NOT NULL,
   tickets INTEGER NOT NULL,
   time INTEGER NOT NULL,
-  collected INTEGER NOT NULL DEFAULT 0
+  collected INTEGER NOT NULL DEFAULT 0       -- when; 0 while it waits
 );
 CREATE INDEX prizes_by_player ON prizes (player, collected);
 
