@@ -23,8 +23,7 @@ bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
   return done["n"] < reward.perDay && done["total"] < reward.dayTotal;
 }
 
-// The day for which the reward can be booked, or -1. The earliest that has room: so the later ones keep
-// theirs for what can't be older.
+// The day for which the reward can be booked, or -1.
 int64_t FindDay(const Request& request, const Reward& reward) {
   if (reward.ever != kUnlimited && CountRewards(request, reward.source) >= reward.ever) return -1;
   for (const int64_t day : reward.days)

@@ -211,7 +211,8 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   const bool isKept = kind != Work::asks && kind != Work::sets;
   Json answer = FindAnswer(player, name, type, notices);
   if (answer.is_null() && HasLapsed(player, type, message)) {
-    answer = Message(TwinOf(type), nullptr, tables.Write("Request_Lapsed", Describe(session, message)));
+    const char* reason = IsForgotten(message) ? "Request_Forgotten" : "Request_Lapsed";
+    answer = Message(TwinOf(type), nullptr, tables.Write(reason, Describe(session, message)));
   } else if (answer.is_null()) {
     const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
     answer = hindrance ? Message(TwinOf(type), nullptr, tables.Write(hindrance))
@@ -240,9 +241,14 @@ bool Game::HasLapsed(int64_t player, const std::string& type, const Json& messag
          TimeOf(message) < database.Row("SELECT started FROM players WHERE id = ?", player)["started"];
 }
 
+// Its first answer may have been deleted since.
+bool Game::IsForgotten(const Json& message) const {
+  return TimeOf(message) < clock.Now() - kLongestAwayDays * kDaySeconds;
+}
+
 // Why the first answer couldn't be kept. What isn't kept must not be worked: it could come again.
 const char* Game::FindHindrance(int64_t player, const Json& message) {
-  if (TimeOf(message) < clock.Now() - kLongestAwayDays * kDaySeconds) return "Request_Too_Late";
+  if (IsForgotten(message)) return "Request_Too_Late";
   // Nobody plays so much, but a program could fill the disk. It can't invent videos.
   constexpr int64_t mostWithout = 2000, mostForVideo = 100;
   const Json today = database.Row(

@@ -96,6 +96,7 @@ class Game {
   Json Once(Session& session, const std::string& type, const Json& message, Notices& notices);
   Json FindAnswer(int64_t player, const std::string& op, const std::string& type, Notices& notices);
   bool HasLapsed(int64_t player, const std::string& type, const Json& message);
+  bool IsForgotten(const Json& message) const;
   const char* FindHindrance(int64_t player, const Json& message);
   void KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer,
                   const Notices& notices);

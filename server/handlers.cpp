@@ -20,7 +20,7 @@ const std::unordered_map<std::string, Work> kHandlers = {
     {"C2S_reg_login", {Login}},
     {"C2S_heartbeat", {Heartbeat, kAsks}},
     {"C2S_sign_in", {SignIn}},
-    {"C2S_join_preferences", {JoinPreferencesLate, kSets}},
+    {"C2S_join_preferences", {JoinKeptPreferences, kSets}},
     {"C2S_info", {Info, kAsks}},
     {"C2S_set_personal", {SetPersonal, kSets}},
 

@@ -50,6 +50,8 @@ Json SetPersonal(const Request& request);
 constexpr size_t kLongestPreferences = 1 << 16;  // of a player, all together
 Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
+// What a device hadn't told before the player went on with another one.
+Json JoinKeptPreferences(const Request& request);
 // Whether another device has stored preferences since this one did.
 bool IsPlayedElsewhere(const Request& request);
 // Whoever has gone on with another device must not lose what they did there, nor see here what was before:

@@ -95,7 +95,6 @@ const ColumnJoining kColumns[] = {
     {"login_cnt", "account.login_cnt + guest.login_cnt"},
     {"login_days", "account.login_days + guest.login_days"},
     {"login_day", "max(account.login_day, guest.login_day)"},
-    {"login_day_before", "max(account.login_day_before, guest.login_day_before)"},
     {"seen", "max(account.seen, guest.seen)"},
     {"started", "max(account.started, guest.started)"},
     {"personal_time", "max(account.personal_time, guest.personal_time)"},

@@ -59,7 +59,6 @@ void Begin(const Request& request, int64_t device) {
       request.Db().Row("SELECT ifnull(joined, id) AS id FROM players WHERE id = ?", device)["id"];
   request.Db().Run(
       "UPDATE players SET login_cnt = login_cnt + ?4, login_days = login_days + (login_day < ?1), "
-      "login_day_before = iif(login_day < ?1, login_day, login_day_before), "
       "login_day = max(login_day, ?1), seen = ?2, started = iif(?4, ?2, started) WHERE id = ?3",
       request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
   request.Db().Run("INSERT OR IGNORE INTO days (player, day) VALUES (?, ?)", player, request.Today());

@@ -1,5 +1,9 @@
+#include <algorithm>
+#include <set>
+
 #include "server/handlers.h"
 #include "server/info.h"
+#include "server/joining.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -14,6 +18,24 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
     if (!skins.is_array()) skins = Json::array();
     if (!std::count(skins.begin(), skins.end(), bought["id"])) skins.push_back(bought["id"]);
   }
+}
+
+// What was paid is promised no more, whichever device hasn't heard of it.
+void DropPaidPromises(const Request& request, Json& preferences) {
+  const auto promises = preferences.find("promises");
+  if (promises == preferences.end() || !promises->is_array()) return;
+  const auto nameOf = [](const Json& promise) {
+    return promise.is_object() ? promise.value("name", Json()) : Json();
+  };
+  Json names = Json::array();
+  for (const Json& promise : *promises) names.push_back(nameOf(promise));
+  std::set<Json> paid;
+  for (const Json& row : request.Db().Rows(
+           "SELECT op FROM operations WHERE player = ? AND op IN (SELECT value FROM json_each(?))",
+           request.Player(), names.dump()))
+    paid.insert(row["op"]);
+  std::erase_if(promises->get_ref<Json::array_t&>(),
+                [&](const Json& promise) { return paid.contains(nameOf(promise)); });
 }
 
 // Before anything is stored, as that takes longest.
@@ -37,6 +59,7 @@ Json Preferences(const Request& request) {
        request.Db().Rows("SELECT name, value FROM preferences WHERE player = ?", request.Player()))
     preferences[row["name"].get<std::string>()] = Json::parse(row["value"].get<std::string>());
   AddBoughtSkins(request, preferences);
+  DropPaidPromises(request, preferences);
   preferences.update(VideoCounts(request));
   return preferences;
 }
@@ -76,6 +99,25 @@ Json SavePreferences(const Request& request) {
     TellRanking(request);
   }
   return nullptr;
+}
+
+// A guest's is taken in whole. The player's own is older than what they have done since, and worth nothing,
+// but what was paid is paid, and what was promised holds.
+Json JoinKeptPreferences(const Request& request) {
+  const Json own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
+  if (request.Text("uid") != own) return JoinPreferencesLate(request);
+  const Json& kept = request.Inside("preferences").data;
+  Json joined = Json::object();
+  for (const char* name : {"claim_achievements", "promises"}) {
+    if (!kept.contains(name)) continue;
+    const Json known = request.Db().Row("SELECT value FROM preferences WHERE player = ? AND name = ?",
+                                        request.Player(), name);
+    joined[name] = known.is_null()
+                       ? kept[name]
+                       : PreferenceJoinings().at(name).join(
+                             Json::parse(known["value"].get_ref<const std::string&>()), kept[name]);
+  }
+  return SavePreferences({request.game, request.session, request.notices, joined});
 }
 
 // Players read their own record only.

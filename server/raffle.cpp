@@ -218,10 +218,14 @@ Json FreeTicket(const Request& request) {
   return Json::object();
 }
 
+// What a phone has kept is for the prize that it has shown. Another phone may have fetched that since.
 Json CollectPrize(const Request& request) {
-  Json prize = OldestPrize(request);
-  if (prize.is_null()) throw Refusal("Raffle_No_Prize");
-  request.Db().Run("UPDATE prizes SET collected = 1 WHERE id = ?", prize["id"].get<int64_t>());
+  const Json prize = request.Db().Row(
+      "SELECT id, type, value, collected FROM prizes WHERE player = ? AND (collected = 0 OR collected > ?) "
+      "ORDER BY id LIMIT 1",
+      request.Player(), request.IsLate() ? request.Moment() : request.Now());
+  if (prize.is_null() || prize["collected"] != 0) throw Refusal("Raffle_No_Prize");
+  request.Db().Run("UPDATE prizes SET collected = ? WHERE id = ?", request.Now(), prize["id"].get<int64_t>());
   Currency currency = prize["type"] == kDollars ? Currency::usd : Currency::credit;
   Book(request, {currency, ToUnits(currency, prize["value"]), "raffle prize"});
   TellBalance(request, currency);

@@ -59,13 +59,18 @@ int64_t CountRewards(const Request& request, const std::string& source) {
 }
 
 Days LoginDays(const Request& request, int64_t first, int64_t last) {
-  const Json player = request.Db().Row(
-      "SELECT login_days, login_day, login_day_before FROM players WHERE id = ?", request.Player());
-  const int64_t count = player["login_days"];
-  const auto isWanted = [&](int64_t number) { return first <= number && number <= last; };
+  const Json player =
+      request.Db().Row("SELECT login_days, login_day FROM players WHERE id = ?", request.Player());
+  const Json seen = request.Db().Rows(
+      "SELECT day, (SELECT count(*) FROM days AS later WHERE player = ?1 AND later.day > days.day AND "
+      "later.day <= ?3) AS later FROM days WHERE player = ?1 AND day <= min(?2, ?3) ORDER BY day DESC LIMIT "
+      "2",
+      request.Player(), request.Day(), player["login_day"].get<int64_t>());
   Days days;
-  if (isWanted(count - 1) && player["login_day_before"] >= 0) days.push_back(player["login_day_before"]);
-  if (isWanted(count)) days.push_back(player["login_day"]);
+  for (const Json& day : seen) {
+    const int64_t number = player["login_days"].get<int64_t>() - day["later"].get<int64_t>();
+    if (first <= number && number <= last) days.push_back(day["day"]);
+  }
   return days;
 }
 

@@ -30,7 +30,7 @@ using Days = std::vector<int64_t>;
 // server itself has seen (videos.h). `tables assets/tables` says what a liar gets.
 struct Reward {
   std::string source;             // the name under which it is booked and counted
-  Days days = {0};                // for whose limits it may count, from the first to the last
+  Days days = {0};                // for whose limits it may count, its own first
   int64_t perDay = kUnlimited;    // how often a day
   int64_t dayTotal = kUnlimited;  // nothing more once the day's sum has reached this
   int64_t ever = kUnlimited;      // how often at all
@@ -68,8 +68,8 @@ Rewards CashCard(const Claim& claim);
 
 std::string NameOf(const char* kind, const TableRow& row);
 int64_t CountRewards(const Request& request, const std::string& source);
-// The game counts a new day when the player logs in on one. A claim may arrive after that, so the day before
-// is still open. Only those from the player's `first` day up to their `last` one.
+// The game counts a new day when the player logs in on one: that of the claim, or the one before if it was
+// made while the new one began. Only those from the player's `first` day up to their `last` one.
 Days LoginDays(const Request& request, int64_t first = 1, int64_t last = kUnlimited);
 // The rows of a table by balance that were in force since yesterday: each holds up to its `limit`. The amount
 // was drawn when the reward was offered, and the balance has moved since.

@@ -21,7 +21,6 @@ CREATE TABLE players (
   login_cnt INTEGER NOT NULL DEFAULT 0,
   login_days INTEGER NOT NULL DEFAULT 0,
   login_day INTEGER NOT NULL DEFAULT -1,     -- the last one with a login
-  login_day_before INTEGER NOT NULL DEFAULT -1,
   seen INTEGER NOT NULL DEFAULT 0,           -- time of the last sign of life
   started INTEGER NOT NULL DEFAULT 0,        -- when they last opened the game anew, on any phone
   online INTEGER NOT NULL DEFAULT 0,         -- seconds spent in the game, with those saved by adverts
@@ -198,7 +197,9 @@ WHEN new.status IN (-1, -2) AND old.status NOT IN (-1, -2) AND new.price > 0 BEG
     FROM players WHERE id = new.player;
 END;
 CREATE TRIGGER order_news AFTER UPDATE OF status ON orders WHEN new.status != old.status BEGIN
-  UPDATE orders SET status_time = unixepoch() WHERE id = new.id;
+  -- No two of a player's at once: phones know by it what they have told.
+  UPDATE orders SET status_time =
+    max(unixepoch(), (SELECT max(status_time) + 1 FROM orders WHERE player = new.player)) WHERE id = new.id;
   UPDATE players SET order_news = order_news + 1 WHERE id = new.player;
 END;
 -- Players read it on one line.
@@ -229,7 +230,7 @@ CREATE TABLE prizes (
   value INTEGER NOT NULL,
   tickets INTEGER NOT NULL,
   time INTEGER NOT NULL,
-  collected INTEGER NOT NULL DEFAULT 0
+  collected INTEGER NOT NULL DEFAULT 0       -- when; 0 while it waits
 );
 CREATE INDEX prizes_by_player ON prizes (player, collected);
 

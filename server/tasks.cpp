@@ -30,13 +30,13 @@ bool IsSignedIn(const Request& request) {
   return CountServices(request) > 0;
 }
 
-// Daily tasks begin anew at midnight where the player lives. A claim may arrive after that, so the day before
-// is still open. With summer time and half hours a zone can be an hour off.
+// Daily tasks begin anew at midnight where the player lives. With summer time and half hours a zone can be an
+// hour off, so the day before is open, too.
 Days DaysAtHome(const Request& request) {
   const int64_t zone = (request.session.zone + 1) * 3600;
   const int64_t today = (request.Moment() + zone) / kDaySeconds;
   if ((request.session.regTime + zone) / kDaySeconds == today) return {today};
-  return {today - 1, today};
+  return {today, today - 1};
 }
 
 bool IsPossible(const Request& request, const TableRow& task) {

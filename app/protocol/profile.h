@@ -77,7 +77,7 @@ struct KeptPreferences {
 };
 
 MESSAGE_TO_SERVER(C2S_preferences, ChangedPreferences)
-// Of a guest who has become part of the player's account.
+// What the server hadn't heard when the player went on with another phone, or a guest became part of them.
 MESSAGE_TO_SERVER(C2S_join_preferences, KeptPreferences)
 MESSAGE_FROM_SERVER(S2C_join_preferences, AnyJson)
 MESSAGE_TO_SERVER(C2S_get_preference, C2S_get_preference_data)

@@ -74,10 +74,7 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   }
   App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
   isWaitShown_ = true;
-  // What was said about an earlier one would be read as said about this one.
-  for (const char* text : {"Video_Not_Watched", "Video_Not_Ready", "Video_Failed"}) {
-    Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
-  }
+  TakeBackTips();
   // Whoever waits for another video has lost it to this one.
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
@@ -111,6 +108,13 @@ void ChannelMgr::HideWait() {
   if (std::exchange(isWaitShown_, false)) App::HideWaitUI();
 }
 
+// What was said about an earlier video would be read as said about the one that is shown or paid now.
+void ChannelMgr::TakeBackTips() {
+  for (const char* text : {"Video_Not_Watched", "Video_Not_Ready", "Video_Failed"}) {
+    Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
+  }
+}
+
 void ChannelMgr::OnVideoOpen() {
   HideWait();
   AudioMgr::Instance()->HoldBGM(true);
@@ -126,6 +130,7 @@ void ChannelMgr::OnVideoFailed() {
 
 void ChannelMgr::OnVideoRewarded() {
   AudioMgr::Instance()->HoldBGM(false);
+  TakeBackTips();
   AnswerVideo(true);
   CheckRewardVideoReady();
   HideWait();

@@ -73,6 +73,7 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void OnInterstitialClosed();
   void HideWait();
   void OnVideoFailed();
+  void TakeBackTips();
   void OnVideoOpen();
   void OnVideoRewarded();
   void OnVideoClosed();

@@ -105,7 +105,8 @@ void Outbox::SendFor(const RewardOffer& promise, const Callback<>& pay) {
 }
 
 bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
-  if (IsAsked(message.type)) {
+  const bool isPromised = !paying_.op.empty();  // and paid for, maybe with a video
+  if (!isPromised && IsAsked(message.type)) {
     TellLate();
     return false;
   }
@@ -169,6 +170,10 @@ std::vector<const Outbox::Request*> Outbox::GetWaiting(std::string_view type) co
     if (request.type == type) waiting.push_back(&request);
   }
   return waiting;
+}
+
+bool Outbox::Has(const std::string& op) const {
+  return std::ranges::count(requests_, op, &Request::op) > 0;
 }
 
 // --- Keeping and sending

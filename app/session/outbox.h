@@ -85,6 +85,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
 
   // In the order in which they came, without those that are being answered.
   std::vector<const Request*> GetWaiting(std::string_view type) const;
+  bool Has(const std::string& op) const;  // the one of this name
   // The one whose answer is being delivered; none for other messages.
   const Request* GetAnswered() const { return answered_.op.empty() ? nullptr : &answered_; }
   // Whether the server has answered everything, and the balances are its last word.

@@ -17,8 +17,6 @@ namespace velomir {
 namespace {
 
 constexpr const char* kUnconfirmedKey = "PreferencesMgr_unconfirmed";
-constexpr const char* kSharedKey =
-    "PreferencesMgr_sharedPromises";  // of which the player's other phones know
 
 template<class T>
 T& At(Preferences& record, const Field& field) {
@@ -57,9 +55,9 @@ void PreferencesMgr::InitPreferences() {
   static_cast<Preferences&>(*this) = ReadPreferences(std::exchange(record, {}), unreadable_);
   noticed_ = *this;
   isInited_ = true;
-  const std::vector<RewardOffer> shared = promises;
-  Find<LoginModel>()->loginData->played_elsewhere ? TakeClaims() : TakeKept();
-  NoteShared(shared);
+  TakeKept();
+  // What is on its way to be paid is promised no more.
+  std::erase_if(promises, [](const RewardOffer& offer) { return Outbox::Instance()->Has(offer.name); });
   Raise(CtrlMsg::Preferences_Inited);
   // From the first change on the server knows that this device has the record now.
   Flush();
@@ -75,30 +73,6 @@ void PreferencesMgr::TakeKept() {
     unreadable_.erase(key);
   }
   noticed_ = *this;
-}
-
-// Older than what the player has done on another device since, it is worth nothing, but what was paid is
-// paid, and what only this one has promised holds.
-void PreferencesMgr::TakeClaims() {
-  ChangedPreferences kept = ReadKept().preferences;
-  ForgetKept();
-  ClaimedTasks paid;
-  FromJsonText(kept["claim_achievements"].text, paid);
-  for (auto& [task, steps] : paid) claim_achievements[task].merge(steps);
-  std::vector<RewardOffer> promised;
-  FromJsonText(kept["promises"].text, promised);
-  auto shared =
-      PrefsUtil::ReadObject<std::vector<std::string>>(kSharedKey).value_or(std::vector<std::string>());
-  for (const RewardOffer& offer : promises) shared.push_back(offer.name);
-  for (RewardOffer& offer : promised) {
-    if (!std::ranges::count(shared, offer.name)) promises.push_back(std::move(offer));
-  }
-}
-
-void PreferencesMgr::NoteShared(const std::vector<RewardOffer>& offers) {
-  std::vector<std::string> names;
-  for (const RewardOffer& offer : offers) names.push_back(offer.name);
-  PrefsUtil::WriteObject(kSharedKey, names);
 }
 
 void PreferencesMgr::Keep() {
@@ -165,9 +139,7 @@ void PreferencesMgr::OnHeartbeatAnswered() {
   const auto isConfirmed = [&](const auto& entry) {
     return entry.second.batch && entry.second.batch <= askedBatch_;
   };
-  if (!std::erase_if(unconfirmed_, isConfirmed)) return;
-  Keep();
-  if (!unconfirmed_.contains("promises")) NoteShared(promises);
+  if (std::erase_if(unconfirmed_, isConfirmed)) Keep();
 }
 
 void PreferencesMgr::Flush() {

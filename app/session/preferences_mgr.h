@@ -61,8 +61,6 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   void OnExcept(const S2C_except&) { OnDisconnect(); }
   void Keep();
   void TakeKept();
-  void TakeClaims();
-  static void NoteShared(const std::vector<RewardOffer>& offers);
 
   Preferences noticed_;               // as the listeners know it
   std::set<std::string> unreadable_;  // never uploaded: somebody may yet mend what the server has there

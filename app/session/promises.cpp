@@ -31,9 +31,13 @@ RewardOffer* Promises::Find(RoundOffer source) {
 RewardOffer& Promises::Make(RewardOffer offer) {
   if (offer.name.empty()) offer.name = Outbox::MakeName();
   if (RewardOffer* known = Find(offer.name)) return *known;
+  NoteDraw(offer);
+  return All().emplace_back(std::move(offer));
+}
+
+void Promises::NoteDraw(RewardOffer& offer) {
   offer.time = DateTimeMgr::GetServerCurrTimestamp();
   offer.tables = JsonConfigParser::GetVersion();
-  return All().emplace_back(std::move(offer));
 }
 
 void Promises::Pay(const RewardOffer& offer, const Callback<const RewardOffer&>& pay) {

@@ -21,6 +21,8 @@ struct Promises {
   static RewardOffer* Find(RoundOffer source);
   // Gives it a name, unless it has one, and its moment. What is there by that name stays as it is.
   static RewardOffer& Make(RewardOffer offer);
+  // What it pays is drawn now, by the tables of now.
+  static void NoteDraw(RewardOffer& offer);
 
   // It goes in the same frame as the request that books it.
   static void Pay(const RewardOffer& offer, const Callback<const RewardOffer&>& pay);

@@ -1,4 +1,7 @@
+#include <sys/resource.h>
+
 #include <atomic>
+#include <deque>
 #include <functional>
 #include <thread>
 
@@ -8,8 +11,8 @@
 #include "test_game.h"
 #include "times.h"
 
-// Whether anybody holds up the others: one honest player beside floods of different kinds, what these leave
-// in the database, and a thousand players among whom new ones check in all the time.
+// Whether anybody holds up the others or keeps them out: honest players beside attacks of different kinds,
+// what these leave in the database, and a thousand players among whom new ones check in all the time.
 
 using namespace velomir::server;
 using std::chrono::steady_clock;
@@ -53,14 +56,25 @@ void AskFor(SocketPlayer& player, const Json& message) {
 
 const Json kHeartbeat = {{"type", "C2S_heartbeat"}, {"data", nullptr}};
 
+bool IsLetIn(uint16_t port) try {
+  return SocketPlayer(port, false, "/8006/", "at home").LogIn()["err"].is_null();
+} catch (const std::exception&) {
+  return false;
+}
+
+// Every second somebody else comes, too.
 Times PlayHonestly(uint16_t port) {
   Times times;
   SocketPlayer player(port, false);
   player.LogIn();
-  for (const auto end = steady_clock::now() + kLasting; steady_clock::now() < end;) {
+  int keptOut = 0;
+  const auto end = steady_clock::now() + kLasting;
+  for (int beat = 0; steady_clock::now() < end; ++beat) {
     times.Take([&] { AskFor(player, kHeartbeat); });
+    if (beat % 20 == 0) keptOut += !IsLetIn(port);
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
   }
+  if (keptOut > 0) fmt::print("  {} players were kept out\n", keptOut);
   return times;
 }
 
@@ -78,20 +92,16 @@ struct Guest {
   }
 };
 
-using Flood = std::function<void(SocketPlayer&, int64_t number)>;
+using Attack = std::function<void(Crowd&, uint16_t port)>;
 
-// One guest over many connections, as fast as the server lets them.
-void MeasureBeside(const char* name, int connections, const Flood& flood) {
+void MeasureBeside(const char* name, const Attack& attack) {
   const auto folder = std::filesystem::temp_directory_path() / ("velomir-crowd-" + std::to_string(getpid()));
   {
     ServerProcess server(BuiltAssets(), folder / "players.db");
     Database database(folder / "players.db");
     const auto size = [&] { return 4096 * database.Row("PRAGMA page_count")["page_count"].get<double>(); };
-    const Guest guest(server.Port());
     Crowd crowd;
-    for (int i = 0; i < connections; ++i)
-      crowd.Add(
-          [&, socket = std::shared_ptr(guest.Connect(server.Port()))] { flood(*socket, crowd.sent++); });
+    attack(crowd, server.Port());
     const double before = size();
     PlayHonestly(server.Port()).Print(name);
     fmt::print("  {} messages of the others; the database grew by {:.3f} MB a second\n", crowd.sent.load(),
@@ -100,6 +110,15 @@ void MeasureBeside(const char* name, int connections, const Flood& flood) {
     server.Kill();
   }
   std::filesystem::remove_all(folder);
+}
+
+// One guest over many connections, as fast as the server lets them.
+Attack Flood(int connections, void (*send)(SocketPlayer&, int64_t number)) {
+  return [=](Crowd& crowd, uint16_t port) {
+    const Guest guest(port);
+    for (int i = 0; i < connections; ++i)
+      crowd.Add([&, send, socket = std::shared_ptr(guest.Connect(port))] { send(*socket, crowd.sent++); });
+  };
 }
 
 void SendNames(SocketPlayer& socket, int64_t number) {
@@ -118,6 +137,58 @@ void SendRefused(SocketPlayer& socket, int64_t number) {
   AskFor(socket, {{"type", "C2S_update_credit"},
                   {"op", "operation " + std::to_string(number)},
                   {"data", {{"change", 7}}}});
+}
+
+// Thousands of connections that are held open. The server may let go of any.
+Attack Hold(void (*begin)(SocketPlayer&)) {
+  return [=](Crowd& crowd, uint16_t port) {
+    constexpr int threads = 20, most = 190;
+    for (int thread = 0; thread < threads; ++thread)
+      crowd.Add([&, begin, port, held = std::make_shared<std::deque<std::unique_ptr<SocketPlayer>>>()] {
+        if (held->size() == most) held->pop_front();
+        const std::string address = "1.1.1." + std::to_string(crowd.sent++ % 100);
+        try {
+          held->push_back(std::make_unique<SocketPlayer>(port, false, "/8006/", address));
+          begin(*held->back());
+        } catch (const std::exception&) {
+          std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+      });
+  };
+}
+
+void SayNothing(SocketPlayer&) {}
+
+void StopInside(SocketPlayer& socket) {
+  socket.LogIn();
+  socket.SendPart(std::string(100'000, 'x'));
+}
+
+// From one address, whatever they invent before it.
+void InventPlayers(Crowd& crowd, uint16_t port) {
+  for (int thread = 0; thread < 20; ++thread)
+    crowd.Add([&, port] {
+      SocketPlayer(port, false, "/8006/", "9.9.9.9").LogIn();
+      ++crowd.sent;
+    });
+}
+
+// Guests with as many purchased themes as a record holds become one player.
+void JoinLongLists(Crowd& crowd, uint16_t port) {
+  const std::string key = ReadJsonFile(BuiltAssets() / "settings.json").at("signInKey");
+  Json lists[2];
+  for (int i = 0; i < 20000; ++i) lists[i % 2].push_back(i);
+  crowd.Add([&, key, port, lists] {
+    constexpr int perAccount = 4;  // more phones a day are refused
+    const int64_t number = crowd.sent++;
+    const std::string id = std::to_string(number / perAccount);
+    SocketPlayer guest(port, false, "/8006/", "home " + std::to_string(number));
+    guest.LogIn();
+    guest.Send({{"type", "C2S_preferences"}, {"data", {{"skinPurchasedList", lists[number % 2]}}}});
+    AskFor(guest, {{"type", "C2S_sign_in"},
+                   {"data",
+                    {{"type", "google"}, {"id", id}, {"join", true}, {"token", Sign(key, "google:" + id)}}}});
+  });
 }
 
 // Everybody at home.
@@ -171,9 +242,18 @@ void MeasureNewcomers(int players, int newcomers) {
 
 int main() {
   isLogSilent = true;
-  MeasureBeside("alone", 0, {});
-  MeasureBeside("13,000 names", 200, SendNames);
-  MeasureBeside("long operations", 20, SendOperations);
-  MeasureBeside("refused operations", 20, SendRefused);
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+
+  MeasureBeside("alone", [](Crowd&, uint16_t) {});
+  MeasureBeside("13,000 names", Flood(200, SendNames));
+  MeasureBeside("long operations", Flood(20, SendOperations));
+  MeasureBeside("refused operations", Flood(20, SendRefused));
+  MeasureBeside("strangers who say nothing", Hold(SayNothing));
+  MeasureBeside("messages that never end", Hold(StopInside));
+  MeasureBeside("invented players", InventPlayers);
+  MeasureBeside("long lists that are joined", JoinLongLists);
   MeasureNewcomers(1000, 29);
 }

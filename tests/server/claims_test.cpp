@@ -219,6 +219,8 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   player.LogIn();
   EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr);
   EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "one may be free after a paid one";
+  test.PassDays(1);
+  player.LogIn();
   EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], "Video_Missing");
 }
 

@@ -47,6 +47,24 @@ TEST(Game, KeepsFirstAnswersAsLongAsAPhoneMayAskAgain) {
   EXPECT_EQ(player.Credit(), 505);
 }
 
+// Then the answer may be gone, too, and nobody could say that nothing was taken.
+TEST(Game, LetsWhatAPhoneHasKeptTooLongLapseWithoutAWordTooMuch) {
+  TestGame test;
+  TestPlayer player(test);
+  test.database.Run("UPDATE players SET credit = 20000");
+  player.madeAt = test.game.clock.Now();
+  const auto exchange = [&](const char* op) {
+    return player.Ask("C2S_credit2USD", {{"credit", 10000}}, op)["err"];
+  };
+  EXPECT_EQ(exchange("booked"), nullptr);
+  for (const auto& [days, reason] : {std::pair(29, "Request_Lapsed"), {4, "Request_Forgotten"}}) {
+    test.PassDays(days);
+    player.LogIn();
+    EXPECT_EQ(exchange("lost"), reason);
+  }
+  EXPECT_EQ(player.Credit(), 10000);
+}
+
 TEST(Game, KeepsLittleForEachPlayer) {
   TestGame test;
   TestPlayer player(test);

@@ -114,6 +114,25 @@ TEST(Raffle, DrawsThePrizesThatThereAre) {
   EXPECT_EQ(State(player)["credit"], 50);
 }
 
+TEST(Raffle, PaysThePrizeThatAPhoneHasShown) {
+  TestGame test;
+  TestPlayer ann(test), other = ann;
+  test.database.Run("INSERT INTO draws (id) VALUES (1)");
+  for (const int value : {300, 1000})
+    test.database.Run(
+        "INSERT INTO prizes (draw, player, place, type, value, tickets, time) VALUES (1, 1, 1, 2, ?, 1, 1)",
+        value);
+  const auto collect = [](TestPlayer& phone) { return phone.Ask("C2S_get_common_raffle_reward")["err"]; };
+  ann.madeAt = test.game.clock.Now();
+  test.PassDays(1);
+  other.LogIn();
+  EXPECT_EQ(collect(other), nullptr);
+  EXPECT_EQ(collect(ann), "Raffle_No_Prize") << "it was kept, and the other phone was faster";
+  EXPECT_EQ(ann.Credit(), 300);
+  EXPECT_EQ(collect(other), nullptr);
+  EXPECT_EQ(ann.Credit(), 1300);
+}
+
 // Players take as many tickets as they like: all win as often as they were told, and the books balance.
 TEST(Raffle, KeepsItsBooksOverAHundredDraws) {
   TestGame test;

@@ -282,6 +282,20 @@ TEST(Redeem, GivesBackWhatIsNotSentInTime) {
   EXPECT_EQ(bob.Basic()["SPEC_COIN"]["PP"], 2);
 }
 
+// Phones know by it what they have told of.
+TEST(Redeem, NoTwoOrdersOfAPlayerMoveOnAtTheSameTime) {
+  TestGame test;
+  RichPlayer ann(test);
+  for (int i = 0; i < 3; ++i)
+    test.database.Run(
+        "INSERT INTO orders (player, time, day, kind, price, amount, currency, country, email) "
+        "SELECT id, 1, 0, 'gift', 0, 1, 'USD', 'US', 'a@a.a' FROM players");
+  test.PassDays(1);
+  ann.LogIn();
+  EXPECT_EQ(test.database.Row("SELECT count(DISTINCT status_time) AS n FROM orders WHERE status = -2")["n"],
+            3);
+}
+
 TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
   TestGame test;
   Json tables = ReadJsonFile(InSource("tests/server/tables.json"));

@@ -34,6 +34,8 @@ class SocketPlayer {
 
   void Send(const Json& message) { SendFrame(binary_ ? testCipher.Encode(message.dump()) : message.dump()); }
   void SendFrame(const std::string& frame) { socket_.write(boost::asio::buffer(frame)); }
+  // Of a message that never ends.
+  void SendPart(const std::string& part) { socket_.write_some(false, boost::asio::buffer(part)); }
 
   Json Receive() {
     boost::beast::flat_buffer buffer;

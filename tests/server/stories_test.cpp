@@ -402,6 +402,28 @@ TEST(TwoPhones, ThroughThreeDays) {
   EXPECT_EQ(exchange(ann, "new"), nullptr);
 }
 
+TEST(TwoPhones, HaveWhatTheirOwnDaysBring) {
+  TestGame test;
+  TestPlayer ann(test), other = ann;
+  ann.madeAt = test.game.clock.Now();
+  ann.WatchVideos(2);
+  const auto play = [](TestPlayer& phone, int row, int change) {
+    int paid = 0;
+    while (phone.Claim(OneRow("EverydayDiamondNew", row, "diamondRange"), change)["err"].is_null()) ++paid;
+    return paid;
+  };
+  for (int day = 0; day < 3; ++day) {
+    test.PassDays(1);
+    other.LogIn();
+    EXPECT_GT(play(other, 1, 40), 0);
+    other.WatchVideos(1);
+    EXPECT_EQ(other.Claim(task, 505)["err"], nullptr);
+  }
+  ann.LogIn(true);
+  EXPECT_EQ(play(ann, 0, 8), 3) << "as on the first day";
+  EXPECT_EQ(ann.Claim(task, 505)["err"], nullptr) << "a watched video pays";
+}
+
 // The game counts up to the balance that it knows when the answer comes.
 TEST_F(Stories, ARepeatedAnswerTellsItsBalanceAgain) {
   test.database.Run("UPDATE players SET credit = 50000");

@@ -269,7 +269,7 @@ class ClaimFinder {
     player_.session.regTime = 0;
     server::Database& database = world_.database;
     // The first days are worth the most.
-    database.Run("UPDATE players SET login_days = 2, login_day_before = ?", today - 1);
+    database.Run("UPDATE players SET login_days = 2");
     for (const int day : {-1, 0})
       database.Run(
           "INSERT OR REPLACE INTO days (player, day, videos, seconds) VALUES (1, ?, 100000, 10000000)",

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "app/base/events/cash.h"
+#include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/cashout/order_form.h"
 #include "app/config/constant_tables.h"
@@ -108,6 +109,7 @@ void PPCardCtrl::AddListener() {
   Doors::Add(UICtrlMsg::C_OpenCashUI,
              {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindCashGain});
   Listen(CtrlMsg::Game_Start, &PPCardCtrl::RequestRedeemHistory);
+  Listen(CtrlMsg::Login_ReloginSucceed, &PPCardCtrl::RequestRedeemHistory);
 }
 
 void PPCardCtrl::AddServerListener() {

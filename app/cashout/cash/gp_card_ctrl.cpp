@@ -70,7 +70,7 @@ bool IsBig(const RewardOffer& offer) {
   return offer.scene == QMAdConst::BigGiftBagPP;
 }
 
-// As if those that wait already were collected before: none of them gets dearer.
+// Whether or not those that wait already are collected before: none of them gets dearer.
 bool IsFreeDrawn() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   int count = prefs.gpCardRewardCount;
@@ -78,7 +78,7 @@ bool IsFreeDrawn() {
   for (const RewardOffer& offer : Promises::All()) {
     if (!offer.isCash || offer.scene.empty() || offer.source == RoundOffer::none) continue;
     ++count;
-    canBeFree = !offer.isFree;
+    canBeFree = canBeFree && !offer.isFree;
   }
   return count < kFreeAtFirst || (canBeFree && IsLucky(CommonVOStatic::Get().freePaypalRewardRate));
 }
@@ -135,7 +135,7 @@ bool GpCardCtrl::Draw(RewardOffer& offer) {
   offer.isCash = true;
   offer.amount = amount;
   offer.isFree = isFree;
-  offer.time = DateTimeMgr::GetServerCurrTimestamp();
+  Promises::NoteDraw(offer);
   return true;
 }
 

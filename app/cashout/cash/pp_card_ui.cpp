@@ -153,7 +153,7 @@ void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   }
   if (isBooked && !offer.isFree) ChannelMgr::Instance()->UseIndexRewardPlacement();
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
-  if (IsOpen() && ui->IsAwaiting()) ui->ShowOutcome(isBooked);
+  if (IsOpen() && ui->Shows(offer) && ui->IsAwaiting()) ui->ShowOutcome(isBooked);
 }
 
 }  // namespace velomir

@@ -96,11 +96,17 @@ void PayPalRedeemTab::Refresh() {
 void CashRedeemTab::AddListeners() {
   component->btn_redeem->onClick.Add({this, &CashRedeemTab::OnRedeemClick});
   Spending::Instance()->AddSpender(*component->btn_redeem);
+  ShowTerms();
+}
+
+void CashRedeemTab::ShowTerms() {
+  component->answer->state->Select(AnswerCom::State::terms);
   component->answer->SetText(
       GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
 }
 
 void CashRedeemTab::OnRedeemClick() {
+  ShowTerms();  // the outcome of the last one isn't that of this one
   CommonDataHelper::Instance()->CanExchangeCredit() ? Raise(CtrlMsg::RedeemCash)
                                                     : App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
 }

@@ -42,6 +42,7 @@ class CashRedeemTab : public ItemView<CashRedeemCom> {
 
  private:
   void OnRedeemClick();
+  void ShowTerms();
 };
 
 }  // namespace velomir

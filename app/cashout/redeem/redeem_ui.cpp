@@ -60,8 +60,11 @@ void RedeemUI::RefreshAll() {
   payPalTab_->SetData({});
   cashTab_->SetData({});
   const auto orders = GetWalletOrders(GetOrdersTab());
-  Com().btn_giftWallet->text_latest->SetText(
-      orders.empty() ? GetText("Wallet_Empty") : orders[0].name + ": " + GetStatusText(orders[0]));
+  const bool isKnown = CommonDataHelper::Instance()->GetInfoData().redeem_cashes.has_value();
+  Com().btn_giftWallet->text_latest->SetText(!orders.empty()
+                                                 ? orders[0].name + ": " + GetStatusText(orders[0])
+                                             : isKnown ? GetText("Wallet_Empty")
+                                                       : "");
 }
 
 void RedeemUICtrl::AddListener() {

@@ -9,7 +9,6 @@
 #include "app/session/statistic_const.h"
 #include "engine/base/random.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 namespace {
@@ -45,7 +44,7 @@ RewardOffer& Draw(RewardOffer& offer, const char* scene, std::vector<int> Diamon
   offer.row = row.id;
   const bool isBig = offer.scene == QMAdConst::BigGiftBagDia;
   offer.watched = isBig ? "" : StatisticConst::prop_rocket_ad_btn_click_success;
-  offer.time = DateTimeMgr::GetServerCurrTimestamp();
+  Promises::NoteDraw(offer);
   return offer;
 }
 
@@ -62,10 +61,14 @@ RewardOffer& DrawDiamondOffer(DiamondRewardType type) {
   const auto kind = static_cast<std::size_t>(type);
   const bool isKnown = kind < std::size(kSources);
   if (!isKnown) Log::Error("自定义错误 ctrl.type = {}", kind);
-  const Source& source = kSources[isKnown ? kind : 0];
-  RewardOffer* waiting = Promises::Find(source.offer);
-  RewardOffer& offer = waiting ? *waiting : Promises::Make({.source = source.offer});
+  const RoundOffer source = kSources[isKnown ? kind : 0].offer;
+  RewardOffer* waiting = Promises::Find(source);
+  return DrawDiamondOffer(waiting ? *waiting : Promises::Make({.source = source}));
+}
+
+RewardOffer& DrawDiamondOffer(RewardOffer& offer) {
   if (!offer.scene.empty()) return offer;
+  const Source& source = *std::ranges::find(kSources, offer.source, &Source::offer);
   if (!IsBigDrawn()) return Draw(offer, source.scene, source.range);
   PreferencesMgr::Instance()->receiveCoinTime = 0;
   return Draw(offer, QMAdConst::BigGiftBagDia, &DiamondOutputVO::spreeReward);

@@ -13,6 +13,7 @@ const DiamondOutputVO& FindOutputRow();
 // The waiting offer of a gift box, a combo or a covered card, or a new one. It is drawn once: what it pays,
 // and whether a big one takes its place, as one may after some paid ones.
 RewardOffer& DrawDiamondOffer(DiamondRewardType type);
+RewardOffer& DrawDiamondOffer(RewardOffer& waiting);
 // The big one that waits, or a new one.
 RewardOffer& DrawBigDiamonds();
 

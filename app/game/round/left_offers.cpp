@@ -31,13 +31,22 @@ constexpr float kRow = 88;    // its height
 constexpr float kStep = 96;   // from one row to the next
 
 // It waits, and can be had now.
-bool IsLeft(RoundOffer kind) {
-  RewardOffer* offer = Promises::Find(kind);
-  if (!offer) return false;
-  if (kind <= RoundOffer::cash) return GpCardCtrl::Draw(*offer);
+bool IsLeft(RewardOffer& offer) {
+  const RoundOffer kind = offer.source;
+  if (kind <= RoundOffer::cash) return GpCardCtrl::Draw(offer);
   if (kind == RoundOffer::challenge) return !DailyChallengeModel::FindWaiting().empty();
   if (kind == RoundOffer::age) return CommonDataHelper::Instance()->IsAgeWanted();
   return kind != RoundOffer::rating || !PreferencesMgr::Instance()->hasRateUs;
+}
+
+std::vector<RewardOffer*> FindLeft() {
+  std::vector<RewardOffer*> left;
+  for (const RoundOffer kind : kInOrder) {
+    for (RewardOffer& offer : Promises::All()) {
+      if (offer.source == kind && IsLeft(offer)) left.push_back(&offer);
+    }
+  }
+  return left;
 }
 
 std::string WithPlus(double amount) {
@@ -71,8 +80,8 @@ void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
 }
 
 bool LeftOffers::HasAny() {
-  return std::ranges::any_of(kInOrder,
-                             [](RoundOffer kind) { return kind != RoundOffer::milestone && IsLeft(kind); });
+  return std::ranges::any_of(FindLeft(),
+                             [](const RewardOffer* offer) { return offer->source != RoundOffer::milestone; });
 }
 
 void LeftOffers::Update(BaseUI& dialog) {
@@ -84,9 +93,7 @@ void LeftOffers::Update(BaseUI& dialog) {
 
 void LeftOffers::Show() {
   std::vector<LeftOffer> offers;
-  for (const RoundOffer kind : kInOrder) {
-    if (IsLeft(kind)) offers.push_back(Make(kind));
-  }
+  for (RewardOffer* offer : FindLeft()) offers.push_back(Make(*offer));
   shown_ = Promises::All();
   rows_.Show(*com_->list, offers);
   com_->SetVisible(!offers.empty());
@@ -107,18 +114,18 @@ float LeftOffers::GetHeight() const {
 
 // --- What there is
 
-LeftOffer LeftOffers::Make(RoundOffer kind) {
-  switch (kind) {
+LeftOffer LeftOffers::Make(RewardOffer& offer) {
+  switch (offer.source) {
     case RoundOffer::milestone:
     case RoundOffer::promisedCash:
     case RoundOffer::cash:
-      return MakeCash(*Promises::Find(kind));
+      return MakeCash(offer);
     case RoundOffer::card:
-      return MakeDiamonds(DiamondRewardType::card, "Left_Card");
+      return MakeDiamonds(offer, "Left_Card");
     case RoundOffer::combo:
-      return MakeDiamonds(DiamondRewardType::combo, "Left_Combo");
+      return MakeDiamonds(offer, "Left_Combo");
     case RoundOffer::giftBox:
-      return MakeDiamonds(DiamondRewardType::lihe, "Left_Gift_Box");
+      return MakeDiamonds(offer, "Left_Gift_Box");
     case RoundOffer::challenge:
       return MakeChallenge();
     case RoundOffer::age:
@@ -128,8 +135,8 @@ LeftOffer LeftOffers::Make(RoundOffer kind) {
   }
 }
 
-LeftOffer LeftOffers::MakeDiamonds(DiamondRewardType type, const char* name) {
-  const RewardOffer& offer = DrawDiamondOffer(type);
+LeftOffer LeftOffers::MakeDiamonds(RewardOffer& waiting, const char* name) {
+  const RewardOffer offer = DrawDiamondOffer(waiting);
   return {.picture = "icon/gem",
           .name = GetText(name),
           .amount = WithPlus(offer.amount),

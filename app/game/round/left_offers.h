@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "app/config/text.h"
-#include "app/game/table/game_play_define.h"
 #include "app/session/promises.h"
 #include "framework/ui/base_ui.h"
 #include "framework/ui/item_rows.h"
@@ -41,8 +40,8 @@ class LeftOffers : public Tracked {
  private:
   void Show();
   float GetHeight() const;  // of all that the rows add
-  LeftOffer Make(RoundOffer kind);
-  LeftOffer MakeDiamonds(DiamondRewardType type, const char* name);
+  LeftOffer Make(RewardOffer& offer);
+  LeftOffer MakeDiamonds(RewardOffer& waiting, const char* name);
   LeftOffer MakeCash(const RewardOffer& offer);
   LeftOffer MakeChallenge();
   LeftOffer MakeAge();

@@ -1,5 +1,7 @@
 #include "app/rewards/offline/offline_model.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/session/ads_const.h"
@@ -47,13 +49,15 @@ void OfflineModel::Return() {
   Log::Info("检测中，本地时间:{} ,保存时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
   if (!isDue) return;
   Log::Info("本地时间:{} ,服务器时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
-  RewardOffer& offer = Promises::Make({.scene = QMAdConst::offline,
-                                       .watched = StatisticConst::offline_video_ad_btn_click_success,
-                                       .name = GetOffer() ? GetOffer()->name : "",
-                                       .source = RoundOffer::timeAway});
+  // Named by its beginning, so that two phones are paid once for it.
+  RewardOffer& offer =
+      Promises::Make({.scene = QMAdConst::offline,
+                      .watched = StatisticConst::offline_video_ad_btn_click_success,
+                      .name = GetOffer() ? GetOffer()->name : fmt::format("time away since {}", AwaySince()),
+                      .source = RoundOffer::timeAway});
   offer.row = std::min(offer.row + std::exchange(secondsAway_, 0), kLongest);
   offer.amount = std::max<double>(offer.amount, GetIncome(offer.row));
-  offer.time = Now();
+  Promises::NoteDraw(offer);
   Log::Info("本次收益：");
   Play();
 }

@@ -102,6 +102,7 @@ void RaffleCtrl::AwaitNews() {
 void RaffleCtrl::OnHistory(const S2C_common_raffle_history& reply) {
   isHistoryPending_ = false;
   if (!reply.err.empty()) return App::ShowTipsUI(reply.err);
+  model_->isHistoryKnown = true;
   if (reply.data && !reply.data->history.empty()) model_->history = reply.data->history;
   Raise(CtrlMsg::FreshRaffleHistoryInfo);
 }

@@ -23,6 +23,7 @@ class RaffleModel : public BaseModel {
 
   std::optional<S2C_common_raffle_extra_info_data> extraInfo;
   std::vector<HistoryInfo> history;  // the latest winner last
+  bool isHistoryKnown = false;
 
   // None when there aren't so many.
   const RaffleReward* GetReward(int place) const;

@@ -183,6 +183,7 @@ void RaffleUI::ShowFreeTickets() {
 void RaffleUI::RefreshWinner() {
   const RaffleModel& raffle = *Find<RaffleModel>();
   WinnerCom& winner = *Com().btn_more;
+  winner.SetVisible(raffle.isHistoryKnown);
   winner.cont_winner->Select(raffle.history.empty() ? WinnerCom::Winner::none : WinnerCom::Winner::some);
   if (raffle.history.empty()) return;
   const HistoryInfo& latest = raffle.history.back();

@@ -186,9 +186,9 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   // After a sign-in the device's login can lead to another player.
   if (known && known->uid != data.uid) return GameMgr::Instance()->RestartGame();
   if (known && data.played_elsewhere) return AskToGoOnHere();
-  // The answer to a sign-in was lost, and the guest has played on.
+  // The answer to a sign-in was lost, and the guest has played on; or the player has, with another phone.
   const KeptPreferences kept = PreferencesMgr::ReadKept();
-  if (kept.uid != data.uid && !kept.preferences.empty()) {
+  if ((kept.uid != data.uid || data.played_elsewhere) && !kept.preferences.empty()) {
     C2S_join_preferences message;
     message.data = kept;
     WSNetMgr::Instance()->ImmediateSend(message);
@@ -203,7 +203,7 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
 }
 
-// The account's record has the guest's now.
+// The player's record has now what counts of it.
 void LoginCtrl::OnJoinPreferences(const S2C_join_preferences&) {
   PreferencesMgr::ForgetKept();
   LogIn(true);

@@ -96,6 +96,13 @@ TEST_F(ChannelMgrTest, TakesBackWhatWasSaidOfTheVideoBefore) {
   ShowVideo();
   Answers();
   EXPECT_FALSE(IsOpen("TipsUI"));
+  host->Play("video=closed");
+  ShowVideo();
+  Answers();
+  EXPECT_TRUE(IsOpen("TipsUI"));
+  Raise(ChannelRawMsg::OnVideoAdRewarded, "");
+  Answers();
+  EXPECT_FALSE(IsOpen("TipsUI")) << "it was proved late";
 }
 
 TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/redeem.h"
+#include "app/rewards/offline/offline_model.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
+#include "engine/host/desktop_host.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -67,6 +70,47 @@ TEST_F(LateRequestsTest, AnExchangeOfTheDayBeforeYesterdayLapsesAndSaysSo) {
   EXPECT_THAT(tips,
               testing::Contains(testing::AllOf(testing::StartsWith("Your exchange of "),
                                                testing::EndsWith("didn't reach us. Nothing was taken."))));
+}
+
+// One phone goes on with what the other has left, whatever they hadn't told or heard.
+TEST_F(LateRequestsTest, TwoPhonesArePaidOnceForATimeAway) {
+  const auto collect = [&] {
+    dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+    PaidVideos::Instance()->Watch(*OfflineModel::GetOffer());
+    ASSERT_TRUE(game.PlayUntil([] { return !OfflineModel::GetOffer() && Outbox::Instance()->IsSettled(); }));
+  };
+  Start();
+  ASSERT_TRUE(game.SignIn());
+  game.Play(6);
+  for (const bool isPaidFirst : {false, true}) {
+    SCOPED_TRACE(isPaidFirst);
+    PassDay();
+    game.Kill();
+    Start();
+    ASSERT_TRUE(OfflineModel::GetOffer());
+    const int before = CreditService::Instance()->GetCredit();
+    const auto income = static_cast<int>(OfflineModel::GetOffer()->amount);
+    Promises::Make({.name = fmt::format("promised here {}", isPaidFirst)});
+    if (isPaidFirst) collect();
+    game.Play(0.05f);
+    PrefsUtil::Save();
+
+    game.TakeOtherPhone();
+    Start();
+    if (!isPaidFirst) {
+      ASSERT_TRUE(game.SignIn());
+      ASSERT_TRUE(OfflineModel::GetOffer());
+      collect();
+    }
+    EXPECT_FALSE(OfflineModel::GetOffer());
+    EXPECT_EQ(CreditService::Instance()->GetCredit(), before + income);
+
+    game.TakeOtherPhone();
+    Start();
+    EXPECT_FALSE(OfflineModel::GetOffer());
+    EXPECT_EQ(CreditService::Instance()->GetCredit(), before + income);
+    EXPECT_TRUE(Promises::Find(fmt::format("promised here {}", isPaidFirst)));
+  }
 }
 
 }  // namespace

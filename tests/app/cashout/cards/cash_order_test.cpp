@@ -10,6 +10,7 @@
 #include "app/support/shown_screens.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/net/ws_net_mgr.h"
 #include "screens/PpCard.h"
 #include "screens/QM203_congratulation.h"
 #include "support/bad_network.h"
@@ -140,6 +141,7 @@ TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
   game.Kill();
   Start(game);
   Order(game);
+  WSNetMgr::Instance()->Close();  // the phone misses it
   SetOrder(-2, "PayPal knows no account with this address.");
   ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "refused $1 to PayPal"; }));
   EXPECT_EQ(dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0)).reason->GetText(),

@@ -123,7 +123,8 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   EXPECT_TRUE(Shown<NewRecordCom>("GameRecordUI").IsShown());
   Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
   Pass(1);
-  EXPECT_EQ(Rows(), (Texts{"First round won, video", "Cash, video", "Lucky card, video", "Combo, video"}));
+  EXPECT_EQ(Rows(), (Texts{"First round won, video", "Cash, video", "Lucky card, video", "Lucky card, video",
+                           "Combo, video"}));
 
   const int before = CreditService::Instance()->GetCredit();
   const std::string diamonds = Collect(2);
@@ -137,7 +138,7 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   EXPECT_EQ(CountDialogs(), 1);
   Click(*Shown<CongratulationsCom>("CongratulateUI").btn_claim);
   Pass(3);
-  EXPECT_EQ(Rows().size(), 4u) << "the second card";
+  EXPECT_EQ(Rows().size(), 4u);
 
   const auto amountOf = [](int row) {
     return dynamic_cast<LeftOfferCom&>(*List("GameSettleUI").GetRow(row)).amount->GetText();

@@ -58,6 +58,18 @@ TEST_F(DailySignInTest, DoublesTheRewardOfSomeDaysForAVideo) {
   EXPECT_FALSE(Days().btn_double->IsShown());
 }
 
+TEST_F(DailySignInTest, PaysForAVideoThatIsProvedWhileTheRewardIsOnItsWay) {
+  signIn = DailySignInConf{.days = 2, .extra_days = {3}, .extra_gots = {0, 0, 0}};
+  Raise(CtrlMsg::OpenSignIn);
+  phone.Play("video=closed");
+  Click(*Days().btn_double);
+  Pass(0.2f);
+  Click(*Days().btn_once);
+  Raise(ChannelRawMsg::OnVideoAdRewarded, R"({"id": "late", "proof": "1"})");
+  Pass(0.2f);
+  EXPECT_EQ(Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName).size(), 2u);
+}
+
 TEST_F(DailySignInTest, PaysADayInCashToThoseWhoMayHaveIt) {
   const_cast<QMCheckInVO&>(*VOModel<QMCheckInVO>::Instance()->GetVO(1)).rewardType = 2;
   signIn = DailySignInConf{};

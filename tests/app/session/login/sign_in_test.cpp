@@ -118,6 +118,10 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   server.Do([](server::Game& game) {
     game.database.Run("UPDATE players SET device = 99");
     game.database.Run("DELETE FROM preferences WHERE name = 'promises'");
+    game.database.Run(
+        "INSERT INTO operations (player, op, type, day, answer, balances) "
+        "VALUES (1, 'paid there', 'C2S_update_credit', ?, '0', '[]')",
+        game.clock.Day());
     game.database.Run("INSERT OR REPLACE INTO preferences VALUES (1, 'level', '5')");
   });
   PreferencesMgr::Instance()->level = 3;
