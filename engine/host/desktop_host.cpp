@@ -361,8 +361,7 @@ void DesktopHost::AddPurchases() {
   methods_["subscriptionOffer"] = [this](const Values&) -> Value {
     if (Plays("store", "silent")) return "";
     const std::string& price = script_["price"];
-    return ToJsonText(
-        Json{{"price", price.empty() ? "$4.99" : price}, {"currency", "USD"}, {"period", "P1M"}});
+    return ToJsonText(Json{{"price", price.empty() ? "$4.99" : price}, {"period", "P1M"}});
   };
   Does("clickSubscribeBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
   Does("clickInAppBtn", [this](const Values& arguments) { Buy(Text(arguments)); });

@@ -123,14 +123,15 @@ void UiGroup::FollowContent() {
   SetWidth(std::max(smallestWidth_, width + 2 * margin_));
 }
 
-std::optional<float> UiGroup::GetMissingHeight() const {
+std::optional<float> UiGroup::GetMissingHeight(float spare) const {
   std::optional<float> most;
   if (!IsShown()) return most;
   if (layout_ == Layout::Column) return length_ - GetSize().y;
   for (const auto& part : parts_) {
     const auto* const group = dynamic_cast<const UiGroup*>(part.get());
     if (!group || group->down_ != Pin::Fill) continue;
-    if (const auto missing = group->GetMissingHeight()) most = std::max(*missing, most.value_or(*missing));
+    if (const auto missing = group->GetMissingHeight(spare))
+      most = std::max(*missing, most.value_or(*missing));
   }
   return most;
 }
@@ -142,7 +143,7 @@ void UiGroup::TellHolder() {
 void UiGroup::Hug() {
   if (hug_ == 0 || isHugging_) return;
   isHugging_ = true;
-  const float spare = std::max(0.f, spareHeight_ - GetMissingHeight().value_or(spareHeight_));
+  const float spare = std::max(0.f, spareHeight_ - GetMissingHeight(spareHeight_).value_or(spareHeight_));
   const float lower = spare - std::exchange(spareHeight_, spare);
   Adapt({0, hug_ == 1 ? 0 : lower / 2}, {0, -lower});
   isHugging_ = false;

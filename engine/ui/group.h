@@ -44,8 +44,8 @@ class UiGroup : public UiObject {
   // Puts the parts where the layout wants them.
   virtual void Arrange();
   // How much more room the lists and columns that grow with it need than they have; less than 0 where they
-  // need less.
-  virtual std::optional<float> GetMissingHeight() const;
+  // need less. They can get `spare`.
+  virtual std::optional<float> GetMissingHeight(float spare) const;
   // What it holds has changed.
   void TellHolder();
 

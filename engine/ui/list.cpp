@@ -97,10 +97,24 @@ Vec2 UiList::GetContentSize() const {
 }
 
 // Without rows it leaves room for saying so.
-std::optional<float> UiList::GetMissingHeight() const {
+std::optional<float> UiList::GetMissingHeight(float spare) const {
   constexpr float kEmpty = 240;
   if (way_ != Way::Down || (count_ < 0 && parts_.empty())) return std::nullopt;
-  return (count_ == 0 || !IsShown() ? kEmpty : GetContentSize().y) - GetSize().y;
+  const float room = GetSize().y + spare, length = GetContentSize().y;
+  const float wanted = count_ == 0 || !IsShown() ? kEmpty : length > room ? EndWithinRow(room) : length;
+  return wanted - GetSize().y;
+}
+
+// A row that is cut about its middle says that there is more to scroll to.
+float UiList::EndWithinRow(float room) const {
+  constexpr float kLeast = 0.3f, kMost = 0.6f;
+  float start = 0, end = room;
+  for (const float length : lengths_) {
+    if (start + length * kLeast > room) break;
+    end = std::min(room, start + length * kMost);
+    start += length + gap_;
+  }
+  return end;
 }
 
 Vec2 UiList::Settle(Vec2 offset) const {

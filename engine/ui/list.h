@@ -53,7 +53,7 @@ class UiList : public UiScroll {
   void OnScrolled() override { ShowRows(); }
   void OnPartResized(UiObject& part) override;
   void Arrange() override;
-  std::optional<float> GetMissingHeight() const override;
+  std::optional<float> GetMissingHeight(float spare) const override;
   Vec2 Settle(Vec2 offset) const override;
 
  private:
@@ -63,6 +63,7 @@ class UiList : public UiScroll {
   int CountLines() const { return (count_ + columns_ - 1) / columns_; }
   float GetStart(int line) const;
   int FindLine(float at) const;
+  float EndWithinRow(float room) const;
 
   void ShowRows();
   void ShowLine(int line, float at);

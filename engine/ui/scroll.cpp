@@ -14,7 +14,7 @@ constexpr float kWheelStep = 80;
 
 }  // namespace
 
-std::optional<float> UiScroll::GetMissingHeight() const {
+std::optional<float> UiScroll::GetMissingHeight(float) const {
   if (way_ != Way::Down || !IsShown()) return std::nullopt;
   return GetContentSize().y - GetSize().y;
 }

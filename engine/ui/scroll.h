@@ -29,7 +29,7 @@ class UiScroll : public UiGroup {
   void DrawParts(const UiPen& pen) const override;
   bool PickParts(Vec2 display, std::vector<Ref<PointerTarget>>& hits) override;
   void OnResized(Vec2 change) override;
-  std::optional<float> GetMissingHeight() const override;
+  std::optional<float> GetMissingHeight(float spare) const override;
   virtual void OnScrolled() {}
   // Where it may come to rest near an offset.
   virtual Vec2 Settle(Vec2 offset) const { return offset; }

@@ -9,9 +9,9 @@
 namespace velomir {
 namespace {
 
-const std::map<std::string, const char*> kIntervals = {
-    {"P1W", "Every_Week"},     {"P4W", "Every_4_Weeks"},  {"P1M", "Every_Month"},
-    {"P3M", "Every_3_Months"}, {"P6M", "Every_6_Months"}, {"P1Y", "Every_Year"},
+const std::map<std::string, const char*> kPeriods = {
+    {"P1W", "Period_Week"},     {"P4W", "Period_4_Weeks"},  {"P1M", "Period_Month"},
+    {"P3M", "Period_3_Months"}, {"P6M", "Period_6_Months"}, {"P1Y", "Period_Year"},
 };
 
 }  // namespace
@@ -19,12 +19,12 @@ const std::map<std::string, const char*> kIntervals = {
 std::optional<StoreOffer> StoreOffer::Read() {
   StoreOffer offer;
   if (!FromJsonText(Channel::Current().subscriptionOffer(kSubscription), offer)) return {};
-  if (offer.price.empty() || offer.currency.empty() || !kIntervals.contains(offer.period)) return {};
+  if (offer.price.empty() || !kPeriods.contains(offer.period)) return {};
   return offer;
 }
 
-std::string StoreOffer::GetInterval() const {
-  return GetText(kIntervals.at(period));
+std::string StoreOffer::GetPeriod() const {
+  return GetText(kPeriods.at(period));
 }
 
 }  // namespace velomir

@@ -55,10 +55,10 @@ void SubscribeUI::OnBind() {
 
 void SubscribeUI::OnOpen(const Payload& args) {
   const StoreOffer offer = *args.Get<StoreOffer>();
-  const std::string interval = offer.GetInterval();
+  const std::string period = offer.GetPeriod();
   Com().offer->amount->SetText(offer.price);
-  Com().offer->sentence->SetText(GetText("Subscription_Price", offer.currency, interval));
-  Com().text_offer->SetText(GetText("Subscription_Renews", interval));
+  Com().offer->sentence->SetText(GetText("Subscription_Price", period));
+  Com().text_offer->SetText(GetText("Subscription_Renews", period));
 }
 
 void SubscribeUI::OnClose() {

@@ -22,7 +22,9 @@ void PpCardRedeemItemPrefab::Refresh() {
 
 void PpCardRedeemPrefab::OnBind() {
   BasePrefab::OnBind();
-  Com().btn_order->onClick.Add({this, [this] { OnCardClick(0); }});
+  const auto orderNext = [this] { OnCardClick(0); };
+  Com().btn_order->onClick.Add({this, orderNext});
+  Com().btn_order->onTapAtRest.Add({this, orderNext});  // it tells what is missing
   Com().list_cards->onRowClick.Add({this, [this](int row) { OnCardClick(row + 1); }});
   Com().toolbar->btn_cash->onClick.Add({this, &PpCardRedeemPrefab::OnBalanceClick});
   Com().btn_tips->onClick.Add({this, &PpCardRedeemPrefab::OnTipsClick});
@@ -59,6 +61,7 @@ void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
   using Card = PpCardRedeemCom::Card;
   Com().cont_card->Select(isReady ? Card::ready : Card::missing);
   Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card.reward)));
+  Com().btn_order->SetResting(!isReady);
   ShowCard(*Com().card, card);
   tasks_.Show(*Com().list_tasks, AppVariant::Current().BuildPpCardTasks(card));
 }

@@ -23,8 +23,12 @@ void GameUndoUI::SetUIInfo(UIInfo& info) {
 }
 
 void GameUndoUI::OnBind() {
-  Com().btn_close->onClick.Add({this, &GameUndoUI::Close});
+  for (const auto& button : {Com().btn_close, Com().btn_ok}) button->onClick.Add({this, &GameUndoUI::Close});
   Com().btn_free->onClick.Add({this, &GameUndoUI::OnFreeClick});
+}
+
+UiObject* GameUndoUI::GetCloseButton() const {
+  return (Com().btn_ok->IsShown() ? Com().btn_ok : Com().btn_close).Get();
 }
 
 void GameUndoUI::AddListener() {

@@ -7,6 +7,9 @@ namespace velomir {
 
 // Offers an undo for a video, or tells how long the pause after the last one goes on.
 class GameUndoUI : public Screen<GameUndoCom> {
+ public:
+  UiObject* GetCloseButton() const override;
+
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

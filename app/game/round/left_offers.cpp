@@ -26,7 +26,6 @@ constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCa
                                    RoundOffer::challenge, RoundOffer::card,         RoundOffer::combo,
                                    RoundOffer::giftBox,   RoundOffer::age,          RoundOffer::rating};
 constexpr float kMargin = 8;  // above and below the dialog, at least
-constexpr float kGap = 16;    // more between the last row and the button
 constexpr float kRow = 88;    // its height
 constexpr float kStep = 96;   // from one row to the next
 
@@ -108,7 +107,7 @@ void LeftOffers::Show() {
 float LeftOffers::GetHeight() const {
   const float top = com_->list->GetPosition().y;
   const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y - top;
-  const float rows = com_->list->GetContentSize().y + kGap;
+  const float rows = com_->list->GetContentSize().y;
   return top + (rows <= room ? rows : std::floor((room - kRow / 2) / kStep) * kStep + kRow / 2);
 }
 

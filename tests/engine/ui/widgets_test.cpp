@@ -243,10 +243,10 @@ TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
   expect(400, 400);
   rows.SetCount(0);
   rows.SetCount(20);
-  expect(200, 800);
+  expect(220, 760);  // a row that is cut says that there are more
   EXPECT_TRUE(rows.GetRow(5)) << "the room that it has got is used";
   dialog.SetSize({720, 1600});  // a taller display
-  expect(200, 1120);
+  expect(230, 1060);
   rows.SetCount(2);
   expect(560, 400);
 }

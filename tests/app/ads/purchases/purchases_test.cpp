@@ -48,7 +48,7 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   Raise(CtrlMsg::OpenSubscribe);
   Pass(0.3f);
   EXPECT_EQ(Offer().offer->amount->GetText(), "$4.99");
-  EXPECT_EQ(Offer().offer->sentence->GetText(), "USD, every month");
+  EXPECT_EQ(Offer().offer->sentence->GetText(), "per month");
   Click(*Offer().btn_terms);
   Click(*Offer().btn_privacy);
   EXPECT_THAT(pages, ElementsAre("https://velomir.example/tos", "https://velomir.example/privacy"));
