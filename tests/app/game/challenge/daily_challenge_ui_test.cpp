@@ -121,7 +121,7 @@ TEST_F(DailyChallengeTest, PaysTomorrowWhatItShowedToday) {
 }
 
 TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
-  prefs.daily_challenge_cups = 6;
+  prefs.daily_challenge_cups = CommonVOStatic::Get().crownNeedCups - 1;
   Open();
   Choose(0);
   EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March");
