@@ -111,7 +111,9 @@ TEST(Server, SpeaksTheGamesMessages) {
   database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 60");
   for (int day = 1; day <= 60; ++day)
     database.Run("INSERT INTO days (player, day, videos, seconds) SELECT id, ?, 10, 600 FROM players", day);
-  database.Run("INSERT INTO preferences SELECT id, 'max_score', '99000.0' FROM players");
+  const server::TableRow& cashCard = tables.Rows("PpCard")[0];
+  database.Run("INSERT INTO preferences SELECT id, 'max_score', ? FROM players",
+               std::to_string(cashCard.Number("bestScore")));
   EXPECT_EQ(ParseJson(bob.LogIn().data->preferences.text).at("allActiveDays"), 60);
   game.signInKey = "key";
   const std::string uid = bob.LogIn().data->uid;
@@ -157,7 +159,6 @@ TEST(Server, SpeaksTheGamesMessages) {
                     .amount = dollars,
                     .activeDays = static_cast<int>(dollars * tables.Constant("diamondRedeemCondition"))};
   bob.Ask<S2C_redeem_cash>(Order<C2S_redeem_cash>({dollars, "bob@example.org"}, offer, days));
-  const server::TableRow& cashCard = tables.Rows("PpCard")[0];
   offer.amount = cashCard.Number("reward");
   offer.activeDays = 0;
   bob.Ask<S2C_redeem_spec_coin>(Order<C2S_redeem_spec_coin>(

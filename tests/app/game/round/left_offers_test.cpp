@@ -246,6 +246,7 @@ TEST_F(LeftOffersTest, ShowHalfARowWhenNotAllFindRoom) {
 TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
   prefs.max_score = 1e6;
   prefs.longTermGpCardCurrentIndex = 100;
+  const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]).probability = 0;
   prefs.daily_challenge[DailyChallengeModel::GetToday()].state = DailyChallengeModel::State::won;
   Bring({RoundOffer::challenge});
   Win();
