@@ -14,7 +14,7 @@ inline Json OneRow(std::string table, int row, std::string column) {
 }
 inline const Json task = OneRow("AppCommon", 1, "staticValue");  // its reward takes a video
 
-// The rules over a database in memory and small tables of their own.
+// The rules over a database in memory, with small tables and amounts of their own.
 struct TestGame {
   explicit TestGame(const char* country = "US") : TestGame(Operation(country)) {}
   explicit TestGame(const Json& operation) : game(database, tables, operation) { game.signInKey = "key"; }
@@ -24,11 +24,8 @@ struct TestGame {
   Game game;
 
   static Json Operation(const char* country) {
-    Json operation = ReadJsonFile(InSource("assets/operation.json"));
+    Json operation = ReadJsonFile(InSource("tests/server/operation.json"));
     operation["server"]["country"] = country;
-    operation["server"]["gifts"][0]["gifts"][0]["amount"] = 5;
-    operation["conf"]["redeem_cash"]["diamond_rate"] = 10000;
-    operation["conf"]["paypal_trial"]["first_redeem_usd"] = 1;
     return operation;
   }
   void SetDice(unsigned seed) {

@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/config/activity_tables.h"
 #include "app/config/item_tables.h"
 #include "checks.h"
@@ -31,8 +33,11 @@ void CheckPictures(Document& document, const std::set<std::string>& pictures) {
     auto missing = PicturesOf(row, pictures);
     std::erase_if(missing, [&](const std::string& picture) { return pictures.contains(picture); });
     if (missing.empty()) continue;
-    const std::string others = missing.size() > 1 ? fmt::format(" and {} more", missing.size() - 1) : "";
-    document.Complain(row, "id", fmt::format("needs assets/art/{}.svg{}", missing[0], others));
+    const std::size_t others = missing.size() - std::min<std::size_t>(missing.size(), 2);
+    missing.resize(missing.size() - others);
+    document.Complain(row, "id",
+                      fmt::format("needs assets/art/{}.svg{}", fmt::join(missing, ".svg, assets/art/"),
+                                  others > 0 ? fmt::format(" and {} more", others) : ""));
   }
   for (const SpinNewVO& row : document.Rows<SpinNewVO>()) {
     if (!pictures.contains(row.icon))

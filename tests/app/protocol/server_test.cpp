@@ -111,7 +111,9 @@ TEST(Server, SpeaksTheGamesMessages) {
   database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 60");
   for (int day = 1; day <= 60; ++day)
     database.Run("INSERT INTO days (player, day, videos, seconds) SELECT id, ?, 10, 600 FROM players", day);
-  database.Run("INSERT INTO preferences SELECT id, 'max_score', '2200.0' FROM players");
+  const server::TableRow& cashCard = tables.Rows("PpCard")[0];
+  database.Run("INSERT INTO preferences SELECT id, 'max_score', ? FROM players",
+               std::to_string(cashCard.Number("bestScore")));
   EXPECT_EQ(ParseJson(bob.LogIn().data->preferences.text).at("allActiveDays"), 60);
   game.signInKey = "key";
   const std::string uid = bob.LogIn().data->uid;
@@ -126,7 +128,7 @@ TEST(Server, SpeaksTheGamesMessages) {
   claim.op = "1";
   auto claimed = bob.Ask<S2C_update_credit>(claim);
   EXPECT_EQ(claimed.op, "1");
-  EXPECT_EQ(claimed.data->credit, 2000 + paid);
+  EXPECT_EQ(claimed.data->credit, game.conf["invite"]["invited_credit"].get<int>() + paid);
   AnyJson card{R"(["QMGpCardConst",2,"staticValue"])"};
   auto milestone = static_cast<float>(tables.Rows("LongTermReward")[0].Number("reward"));
   auto coins = bob.Ask<S2C_update_spec_coin>(With<C2S_update_spec_coin>({"PP", milestone, "", {}, card}));
@@ -157,7 +159,6 @@ TEST(Server, SpeaksTheGamesMessages) {
                     .amount = dollars,
                     .activeDays = static_cast<int>(dollars * tables.Constant("diamondRedeemCondition"))};
   bob.Ask<S2C_redeem_cash>(Order<C2S_redeem_cash>({dollars, "bob@example.org"}, offer, days));
-  const server::TableRow& cashCard = tables.Rows("PpCard")[0];
   offer.amount = cashCard.Number("reward");
   offer.activeDays = 0;
   bob.Ask<S2C_redeem_spec_coin>(Order<C2S_redeem_spec_coin>(

@@ -2,6 +2,7 @@
 
 #include "app/base/events/challenge.h"
 #include "app/base/events/round.h"
+#include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/themes/skins.h"
@@ -155,7 +156,7 @@ TEST_F(ServerClockTest, PaysOneChallengeForEachDateOfAMonthInWhichSummerTimeBegi
     // Six days were left out, and one passed between two visits when the clocks were set forward.
     EXPECT_EQ(count("challenge"), 25);
     EXPECT_EQ(count("past challenge"), 7);
-    EXPECT_EQ(count("challenge chest"), 4);
+    EXPECT_EQ(count("challenge chest"), (25 + 7) / CommonVOStatic::Get().crownNeedCups);
   });
 }
 

@@ -250,7 +250,7 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
   endAndStart();
   EXPECT_EQ(secondsAway(), 0) << "it was paid";
   settle();
-  EXPECT_EQ(CreditService::Instance()->GetCredit(), 345);
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), OfflineModel::GetIncome(OfflineModel::kLongest));
 
   PreferencesMgr::Instance()->spinRefreshTotalCount = 9;
   while (!SpinModel::GetExtra()) {

@@ -6,9 +6,12 @@
 #include "app/cashout/cards/pp_card_redeem_prefab.h"
 #include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
+#include "app/config/cashout_tables.h"
+#include "app/config/written.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/outbox.h"
+#include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
 #include "support/expect_error.h"
@@ -51,6 +54,14 @@ struct CashCardsTest : ScreenTest {
     Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = dollars;
     Raise(CtrlMsg::Info_Updated);
   }
+  // All that it takes.
+  void ReachCard(int id) {
+    const PpCardVO& card = RowOf<PpCardVO>(id);
+    prefs.allActiveDays = card.activeDays;
+    prefs.max_score = static_cast<float>(card.bestScore);
+    prefs.allVideo = card.propUseCount;
+    SetCash(3);
+  }
   static PpCardRedeemCom& Page() { return Shown<PpCardRedeemCom>("PpCardRedeemPrefab"); }
 
   QmUIToolCtrl& pages = Add<QmUIToolCtrl>();
@@ -88,10 +99,7 @@ TEST_F(CashCardsTest, AreRefusedWithTheReason) {
 
 // The first one may be sold out, or take an account that the player hasn't got.
 TEST_F(CashCardsTest, CanBeChosenInAnyOrder) {
-  prefs.allActiveDays = 7;
-  prefs.max_score = 2200;
-  prefs.allVideo = 800;
-  SetCash(3);
+  ReachCard(2);
   pages.OpenRedeem();
   Page().list_cards->onRowClick(2);
   EXPECT_TRUE(IsOpen("PpCardTaskPrefab")) << "the fourth card takes more";
@@ -141,7 +149,7 @@ TEST_F(CashCardsTest, AreKnownBeforeThereIsEnoughForOne) {
   SetCash(0.64f);
   pages.OpenRedeem();
   const auto& dialog = Shown<GiftCardRedeemCom>("GiftCardRedeemPrefab");
-  EXPECT_EQ(dialog.task3->fraction->GetText(), "35 of 280");
+  EXPECT_EQ(dialog.task3->fraction->GetText(), "35 of " + WriteNumber(RowOf<PpCardVO>(1).propUseCount));
   SetCash(1);
   Click(*dialog.btn_redeem);
   EXPECT_TRUE(IsOpen("PpCardRedeemPrefab"));
@@ -164,10 +172,7 @@ TEST_F(CashCardsTest, PointAtWhatIsMissing) {
 }
 
 TEST_F(CashCardsTest, OpenTheirFormOnlyForThePageThatAsked) {
-  prefs.allActiveDays = 7;
-  prefs.max_score = 2200;
-  prefs.allVideo = 800;
-  SetCash(3);
+  ReachCard(2);
   for (const bool isReopened : {true, false}) {
     pages.OpenRedeem();
     Click(*Page().btn_order);

@@ -1,9 +1,12 @@
+#include <fmt/format.h>
+
 #include "app/base/events/balances.h"
 #include "app/cashout/redeem/gp_card_congratulation_ui.h"
 #include "app/cashout/redeem/gp_card_exchange_ui.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/cashout/redeem/redeem_login_ui.h"
 #include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -54,7 +57,8 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Click(*page.btn_exchange);
   auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
   EXPECT_EQ(form.head->terms->GetText(),
-            "It takes $2 of your $2 for Google Play, and 56 of your 60 active days.");
+            fmt::format("It takes $2 of your $2 for Google Play, and {} of your 60 active days.",
+                        2 * CommonVOStatic::Get().diamondRedeemCondition));
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");
   Click(*form.btn_redeem);

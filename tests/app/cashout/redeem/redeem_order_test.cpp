@@ -1,10 +1,14 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/wallet_orders.h"
 #include "app/cashout/redeem_offer.h"
 #include "app/cashout/trial/pay_pal_trial_ui.h"
+#include "app/config/constant_tables.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
@@ -30,6 +34,9 @@ struct RedeemOrderTest : testing::Test {
     nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
     operation["conf"]["redeem_cash"]["diamond_rate"] = 200000;
     return operation;
+  }
+  static int DaysOf(double dollars) {
+    return static_cast<int>(std::lround(dollars * CommonVOStatic::Get().diamondRedeemCondition));
   }
   static RedeemCom& Page() { return Shown<RedeemCom>("RedeemUI"); }
   static RedeemLoginCom& Form() { return Shown<RedeemLoginCom>("RedeemLoginUI"); }
@@ -137,12 +144,13 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   StartRich(game);
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
   EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
-            "R$7.50: It takes 300,000 of your 450,000 diamonds, and 42 of your 60 active days.");
+            fmt::format("R$7.50: It takes 300,000 of your 450,000 diamonds, and {} of your 60 active days.",
+                        DaysOf(1.5)));
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(), R"(gift 7.5 ann@example.com, {"credit":150000,"pp":5,"usd":0})");
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$7.50 PlayStation Network gift card"; }));
-  EXPECT_EQ(CommonDataHelper::Instance()->GetPersonal().free_active_days, 60 - 42);
+  EXPECT_EQ(CommonDataHelper::Instance()->GetPersonal().free_active_days, 60 - DaysOf(1.5));
 
   server.Do([](server::Game& game) {
     game.database.Run("UPDATE players SET usd = 20000");
@@ -153,7 +161,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10.00"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
-            "R$5: It takes R$5 of your R$10, and 28 of your 60 active days.");
+            fmt::format("R$5: It takes R$5 of your R$10, and {} of your 60 active days.", DaysOf(1)));
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
@@ -244,17 +252,20 @@ TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
   game.TakeOtherPhone();
   Start(game);
   const std::string guest = App::UserInfo()->userId;
-  Raise(
-      UICtrlMsg::C_OpenCashLoginUI,
-      RedeemOffer{
-          .id = 1, .provider = "Amazon", .currency = "USD", .amount = 1, .price = 200000, .activeDays = 28});
+  Raise(UICtrlMsg::C_OpenCashLoginUI, RedeemOffer{.id = 1,
+                                                  .provider = "Amazon",
+                                                  .currency = "USD",
+                                                  .amount = 1,
+                                                  .price = 200000,
+                                                  .activeDays = DaysOf(1)});
   Click(*Form().btn_google);
   ASSERT_TRUE(game.PlayUntil([&] {
     SayYesWhenAsked();
     return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI");
   }));
-  EXPECT_EQ(Form().head->terms->GetText(),
-            "It takes 200,000 of your 450,000 diamonds, and 28 of your 60 active days.");
+  EXPECT_EQ(
+      Form().head->terms->GetText(),
+      fmt::format("It takes 200,000 of your 450,000 diamonds, and {} of your 60 active days.", DaysOf(1)));
   Order(email);
   EXPECT_TRUE(game.PlayUntil(IsTaken));
 }

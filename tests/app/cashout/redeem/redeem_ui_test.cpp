@@ -1,5 +1,7 @@
 #include "app/cashout/redeem/redeem_ui.h"
 
+#include <fmt/format.h>
+
 #include "app/base/events/balances.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
@@ -12,6 +14,7 @@
 #include "app/cashout/redeem/redeem_prefab.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
+#include "app/config/constant_tables.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
@@ -157,7 +160,9 @@ TEST_F(RedeemTest, TellsWhatBecameOfAnExchange) {
     return page.answer->state->GetPageName() + ": " + page.answer->GetText();
   };
   EXPECT_EQ(exchange("The rate has changed."), "refused: The rate has changed.");
-  EXPECT_EQ(exchange(""), "done: You've got $1. Order it under PayPal: that takes 28 active days.");
+  EXPECT_EQ(exchange(""),
+            fmt::format("done: You've got $1. Order it under PayPal: that takes {} active days.",
+                        CommonVOStatic::Get().diamondRedeemCondition));
 }
 
 TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {

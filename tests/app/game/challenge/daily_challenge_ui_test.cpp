@@ -1,5 +1,7 @@
 #include "app/game/challenge/daily_challenge_ui.h"
 
+#include <fmt/format.h>
+
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
@@ -121,7 +123,7 @@ TEST_F(DailyChallengeTest, PaysTomorrowWhatItShowedToday) {
 }
 
 TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
-  prefs.daily_challenge_cups = 6;
+  prefs.daily_challenge_cups = CommonVOStatic::Get().crownNeedCups - 1;
   Open();
   Choose(0);
   EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March");
@@ -129,12 +131,11 @@ TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
   Play();
   WinRound();
   WinRound();
-  const int before = CreditService::Instance()->GetCredit();
+  const int after = CreditService::Instance()->GetCredit() + RowOf<DailyChallengeCoefficientVO>(2).agoReward;
   Open();
   Click(*Calendar().btn_collect);
-  Receive<S2C_update_credit>(R"({"credit":250})");
-  EXPECT_EQ(CreditService::Instance()->GetCredit(), before + RowOf<DailyChallengeCoefficientVO>(2).agoReward +
-                                                        CommonVOStatic::Get().crownRewardDiamonds);
+  Receive<S2C_update_credit>(fmt::format(R"({{"credit":{}}})", after));
+  EXPECT_EQ(CreditService::Instance()->GetCredit(), after + CommonVOStatic::Get().crownRewardDiamonds);
   EXPECT_EQ(prefs.daily_challenge_cups, 0);
 }
 

@@ -114,6 +114,7 @@ struct LeftOffersTest : ScreenTest {
 
 TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   prefs.gpCardRewardCount = 3;  // from now on cash takes videos
+  CommonVOStatic::Get().freePaypalRewardRate = 0;
   auto& amounts = const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]);
   amounts.rewardRange = {0.01f, 0.25f};
   amounts.rewardAverage = 0.13f;
@@ -246,6 +247,7 @@ TEST_F(LeftOffersTest, ShowHalfARowWhenNotAllFindRoom) {
 TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
   prefs.max_score = 1e6;
   prefs.longTermGpCardCurrentIndex = 100;
+  const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]).probability = 0;
   prefs.daily_challenge[DailyChallengeModel::GetToday()].state = DailyChallengeModel::State::won;
   Bring({RoundOffer::challenge});
   Win();

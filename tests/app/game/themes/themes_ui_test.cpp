@@ -23,6 +23,8 @@ using State = ShopCellCom::State;
 
 struct ThemesTest : Listening<ScreenTest> {
   ThemesTest() {
+    const_cast<ThemeConfigVO&>(RowOf<ThemeConfigVO>(10002)).themePrice = -2500;
+    const_cast<ThemeConfigVO&>(RowOf<ThemeConfigVO>(10003)).themePrice = -2500;
     Add<ThemesUICtrl>();
     Add<AffirmUICtrl>();
     Find<InfoModel>()->GetBasic().gifts_switch = true;

@@ -52,6 +52,9 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
       {29, 60, Today::taken, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
       {30, 0, Today::over, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
   };
+  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) {
+    const_cast<CheckInVO&>(day).reward = day.id == 7 ? 800 : day.id == 30 ? 2500 : 400;
+  }
   Raise(UICtrlMsg::C_OpenCheckInUI);
   for (const auto& test : cases) {
     SCOPED_TRACE(testing::Message() << test.day << " days, " << test.wait << " seconds to wait");

@@ -3,8 +3,10 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/sign_in.h"
 #include "app/config/activity_tables.h"
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/config_mgr.h"
 
@@ -16,6 +18,9 @@ struct DailySignInTest : ScreenTest {
 
   DailySignInTest() { Add<SignInUICtrl>(); }
   SignInCom& Days() { return Shown<SignInCom>("SignInUI"); }
+  static std::string RewardOf(int day, int times = 1) {
+    return WriteNumber(times * RowOf<QMCheckInVO>(day).rewardBlackList);
+  }
   int GetState(int day) { return dynamic_cast<GiftDayCom&>(*Days().list_days->GetRow(day)).state->GetPage(); }
 };
 
@@ -27,20 +32,20 @@ TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
   EXPECT_EQ(GetState(1), State::today);
   EXPECT_EQ(GetState(2), State::later);
   EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::bonus);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Collect 250");
-  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: 300 diamonds");
+  EXPECT_EQ(Days().btn_collect->GetText(), "Collect " + RewardOf(2));
+  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: " + RewardOf(3) + " diamonds");
 
   signIn->days = 6;
   Raise(CtrlMsg::Module_GiftSwitchChange);
   EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::today);
-  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: 200 diamonds") << "it begins anew";
+  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: " + RewardOf(1) + " diamonds") << "it begins anew";
 }
 
 TEST_F(DailySignInTest, DoublesTheRewardOfSomeDaysForAVideo) {
   signIn = DailySignInConf{.days = 2, .extra_days = {3}, .extra_gots = {0, 0, 0}};
   Raise(CtrlMsg::OpenSignIn);
-  EXPECT_EQ(Days().btn_once->GetText(), "Collect 300");
-  EXPECT_EQ(Days().btn_double->GetText(), "Collect 600");
+  EXPECT_EQ(Days().btn_once->GetText(), "Collect " + RewardOf(3));
+  EXPECT_EQ(Days().btn_double->GetText(), "Collect " + RewardOf(3, 2));
   const auto waiting = [] { return Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName); };
   phone.Play("video=closed");
   Click(*Days().btn_double);
@@ -71,21 +76,22 @@ TEST_F(DailySignInTest, PaysForAVideoThatIsProvedWhileTheRewardIsOnItsWay) {
 }
 
 TEST_F(DailySignInTest, PaysADayInCashToThoseWhoMayHaveIt) {
-  const_cast<QMCheckInVO&>(*VOModel<QMCheckInVO>::Instance()->GetVO(1)).rewardType = 2;
+  const_cast<QMCheckInVO&>(RowOf<QMCheckInVO>(1)).rewardType = 2;
   signIn = DailySignInConf{};
   Raise(CtrlMsg::OpenSignIn);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Collect 200");
+  EXPECT_EQ(Days().btn_collect->GetText(), "Collect " + RewardOf(1));
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Raise(CtrlMsg::Module_GiftSwitchChange);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Collect $200");
+  EXPECT_EQ(Days().btn_collect->GetText(), "Collect " + WriteMoney(RowOf<QMCheckInVO>(1).reward));
 }
 
 TEST_F(DailySignInTest, CelebratesWhatWasPaid) {
   WatchCelebrations();
   phone.Play("video=watched");
+  const_cast<QMCheckInVO&>(RowOf<QMCheckInVO>(1)).reward = 200;
   for (const bool isCash : {false, true})
     for (const int times : {1, 2}) {
-      const_cast<QMCheckInVO&>(*VOModel<QMCheckInVO>::Instance()->GetVO(1)).rewardType = isCash ? 2 : 1;
+      const_cast<QMCheckInVO&>(RowOf<QMCheckInVO>(1)).rewardType = isCash ? 2 : 1;
       Find<InfoModel>()->GetBasic().gifts_switch = isCash;
       signIn = DailySignInConf{.extra_days = {1}, .extra_gots = {0}};
       Raise(CtrlMsg::OpenSignIn);

@@ -11,8 +11,12 @@
 #include "app/base/events/themes.h"
 #include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/activity_tables.h"
+#include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
+#include "app/support/load_tables.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
 #include "framework/core/app.h"
@@ -129,7 +133,8 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
 
   const auto& tasks = Look<TaskAchievementsCom>(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI");
   tasks.cont_group->Select(TaskAchievementsCom::Group::achievements);
-  EXPECT_EQ(dynamic_cast<GoalRowCom&>(*tasks.list_taskTreeList->GetRow(1)).fraction->GetText(), "100/150")
+  EXPECT_EQ(dynamic_cast<GoalRowCom&>(*tasks.list_taskTreeList->GetRow(1)).fraction->GetText(),
+            "100/" + WriteNumber(RowOf<QMTaskVO>(9).value))
       << "won rounds; fifty are paid";
   EXPECT_EQ(dynamic_cast<GoalRowCom&>(*tasks.list_taskTreeList->GetRow(0)).state->GetPage(),
             GoalRowCom::State::claim)
@@ -142,7 +147,7 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
 
   EXPECT_EQ(Look<DailyChallengeCom>(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, "DailyChallengeUI")
                 .text_cups->GetText(),
-            "5/7");
+            "5/" + WriteNumber(CommonVOStatic::Get().crownNeedCups));
   const auto& raffle = Look<RaffleCom>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI");
   EXPECT_TRUE(game.PlayUntil([&] { return raffle.fact_tickets->value->GetText() == "3"; }));
   const auto& invitations = Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI");
@@ -152,8 +157,9 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   const auto readTask = [&](int row) {
     return dynamic_cast<const ConditionRowCom&>(*cash.list_tasks->GetRow(row)).fraction->GetText();
   };
-  EXPECT_EQ(readTask(1), "6 of 7") << "active days: both were, on one of them";
-  EXPECT_EQ(readTask(3), "100 of 280") << "videos";
+  const PpCardVO& card = RowOf<PpCardVO>(1);
+  EXPECT_EQ(readTask(1), "6 of " + WriteNumber(card.activeDays)) << "active days: both were, on one of them";
+  EXPECT_EQ(readTask(3), "100 of " + WriteNumber(card.propUseCount)) << "videos";
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
   EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");
