@@ -159,6 +159,29 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   EXPECT_EQ(CommonDataHelper::Instance()->GetCashValue(), 5);
 }
 
+// A dollar is no whole number of cents.
+nlohmann::json InCanada() {
+  nlohmann::json operation = RedeemOrderTest::Operation();
+  operation["conf"]["redeem_cash"].update({{"currency", "CA$"}, {"currency_code", "CAD"}});
+  operation["server"]["currencies"]["CAD"] = 1.365;
+  return operation;
+}
+struct RedeemInCentsTest : RedeemOrderTest {
+  RedeemInCentsTest() : RedeemOrderTest(InCanada()) {}
+};
+
+TEST_F(RedeemInCentsTest, PaysWholeOnes) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  Exchange();
+  ASSERT_TRUE(game.PlayUntil([] { return CreditService::Instance()->GetUSD() == 1; }));
+  ClickTwice(*Page().btn_cashToggle);
+  ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  EXPECT_EQ(Books(), R"(cash 1.37 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
+}
+
 // Everybody may have the first one, who has neither dollars nor active days.
 nlohmann::json WithFreePayment() {
   nlohmann::json operation = RedeemOrderTest::Operation();
