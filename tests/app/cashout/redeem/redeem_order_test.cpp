@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem_offer.h"
@@ -11,6 +13,8 @@
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
 #include "places/places.h"
 #include "server/files.h"
 #include "support/bad_network.h"
@@ -157,6 +161,16 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
   EXPECT_EQ(CommonDataHelper::Instance()->GetCashValue(), 5);
+
+  std::set<std::string> shown;
+  const auto isBack = [&] {
+    shown.insert(Page().com_payPalRedeem->text_cash->GetText());
+    return AppGlobal::Get().IsLoginSucceed;
+  };
+  WSNetMgr::Instance()->Close();
+  EXPECT_FALSE(isBack());
+  EXPECT_TRUE(game.PlayUntil(isBack));
+  EXPECT_EQ(shown, std::set<std::string>{"R$5.00"}) << "also while the game logs in again";
 }
 
 // A dollar is no whole number of cents.
