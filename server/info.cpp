@@ -136,6 +136,11 @@ std::string PublicName(const Request& request, int64_t player) {
       MonthOfMinors(request), player)["name"];
 }
 
+std::string PublicIcon(const Request& request, int64_t player) {
+  return request.Db().Row("SELECT iif(birth >= ?, '', icon) AS icon FROM players WHERE id = ?",
+                          MonthOfMinors(request), player)["icon"];
+}
+
 Json Info(const Request& request) {
   return InfoSections(request, request.List("fields"));
 }

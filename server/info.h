@@ -26,5 +26,7 @@ bool IsKnown(const Request& request);
 // players under age.
 std::string DisplayName(const Request& request, int64_t player);
 std::string PublicName(const Request& request, int64_t player);
+// The portrait, which nobody sees of players under age.
+std::string PublicIcon(const Request& request, int64_t player);
 
 }  // namespace velomir::server

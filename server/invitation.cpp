@@ -19,7 +19,7 @@ constexpr int64_t kDaysOfFriend = 3;
 void AddPortrait(const Request& request, Json& one) {
   const int64_t person = one["person"];
   one["nick"] = DisplayName(request, person);
-  one["icon"] = request.Db().Row("SELECT icon FROM players WHERE id = ?", person)["icon"];
+  one["icon"] = PublicIcon(request, person);
 }
 
 // Friends with the credits that they have earned for the player, and those not yet paid. Of those who only

@@ -193,8 +193,20 @@ Json Grown(const Json& value, const Json& before, const Json& now) {
   return grown;
 }
 
+// The list without what stood in `before` and no longer does, such as a promise that was paid.
+Json WithoutLost(const Json& list, const Json& before, const Json& now) {
+  if (!list.is_array() || !before.is_array() || !now.is_array()) return list;
+  std::set<Json> lost(before.begin(), before.end());
+  for (const Json& one : now) lost.erase(one);
+  Json left = Json::array();
+  for (const Json& one : list)
+    if (!lost.contains(one)) left.push_back(one);
+  return left;
+}
+
 // An account's value once the guest's is `now`, when it has that of `before` already.
-Json JoinValue(const PreferenceJoining& rule, const Json& own, const Json& before, const Json& now) try {
+Json JoinValue(const PreferenceJoining& rule, Json own, const Json& before, const Json& now) try {
+  own = WithoutLost(own, before, now);
   Json joined = rule.join(own, now);
   if (before.is_null()) return joined;
   joined = Grown(own, rule.join(own, before), joined);
@@ -245,6 +257,9 @@ void Join(const Request& request, int64_t account) {
       request.Db().Run(statement, account, request.Player(), request.Now());
   }
   request.game.tops.clear();
+  // Both together may have watched on enough days, and the friend reads who they are now.
+  Session session{.player = account};
+  PayInviter({request.game, session, request.notices, request.data});
   for (const Currency currency : {Currency::credit, Currency::usd, Currency::pp}) {
     const Json news = BalanceUpdate(request, currency, account);
     request.TellOther(account, news["type"].get_ref<const std::string&>().c_str(), news["data"]);

@@ -171,14 +171,13 @@ Json RaffleState(const Request& request) {
 Json RaffleHistory(const Request& request) {
   CurrentDraw(request);
   Json history = request.Db().Rows(
-      "SELECT NO, name, icon, country, revealed_time, ticket, price, type FROM ("
-      "SELECT prizes.id, draw AS NO, iif(known AND birth < ?, first_name, invented_name) AS name, iif(known, "
-      "icon, '') AS icon, "
-      "? AS country, time AS revealed_time, tickets AS ticket, value AS price, type, place "
-      "FROM (SELECT *, EXISTS (SELECT 1 FROM known_players WHERE id = player) AS known FROM prizes "
-      "ORDER BY id DESC LIMIT 50) AS prizes JOIN players ON players.id = player) "
+      "SELECT draw AS NO, iif(isPublic, first_name, invented_name) AS name, iif(isPublic, icon, '') AS icon, "
+      "  ? AS country, time AS revealed_time, tickets AS ticket, value AS price, type "
+      "FROM (SELECT prizes.*, first_name, invented_name, icon, "
+      "    birth < ? AND EXISTS (SELECT 1 FROM known_players WHERE id = player) AS isPublic "
+      "  FROM prizes JOIN players ON players.id = player ORDER BY prizes.id DESC LIMIT 50) "
       "ORDER BY NO, place DESC",
-      MonthOfMinors(request), request.game.rules["country"].get<std::string>());
+      request.game.rules["country"].get<std::string>(), MonthOfMinors(request));
   return {{"history", history}};
 }
 

@@ -52,8 +52,8 @@ Json FindPlace(const Request& request, int64_t season, int64_t player, int64_t u
 Json Record(const Request& request, int64_t season, int64_t player, const Json& place) {
   const Json past = FindPlace(request, season - 1, player);
   const int64_t change = past.is_null() ? 0 : past["num"].get<int64_t>() - place["num"].get<int64_t>();
-  Json record = request.Db().Row("SELECT icon, 0 AS sub_score FROM players WHERE id = ?", player);
-  record["name"] = PublicName(request, player);
+  Json record = {
+      {"name", PublicName(request, player)}, {"icon", PublicIcon(request, player)}, {"sub_score", 0}};
   record.update(place);
   record["change_num"] = change;
   return record;

@@ -38,14 +38,14 @@ RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider) {
 RedeemOffer MakeOffer(const RedeemVO& payment) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   const bool isFree = payment.id == PayPalCardModel::kTrialId;
-  const double amount = payment.amount * player.GetRedeemUsdRate();
+  const double worth = payment.amount * player.GetRedeemUsdRate();
   return {.purse = Purse::dollars,
           .isPayment = true,
           .id = payment.id,
           .provider = "PayPal",
           .currency = player.GetRedeemCurrency(),
-          .amount = amount,
-          .price = isFree ? 0 : amount,
+          .amount = std::round(worth * 100) / 100,  // as it is paid
+          .price = isFree ? 0 : worth,
           .activeDays = isFree ? 0 : payment.amount * CommonVOStatic::Get().diamondRedeemCondition};
 }
 

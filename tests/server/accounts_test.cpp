@@ -161,19 +161,19 @@ TEST_F(Accounts, TellOthersNoMoreOfANameThanTheyNeed) {
   newPhone.Send("C2S_invited", {{"code", phone.code}});
   newPhone.Befriend();
   newPhone.Score(700);
-  const auto publicName = [&] {
-    return phone.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"][0]["name"].get<std::string>();
+  const auto askRanking = [&] { return phone.Ask("C2S_ranking_v2")["data"]["cur_season"]["ranking"][0]; };
+  const auto askFriend = [&] {
+    return phone.Ask("C2S_info", {{"fields", {"rank_commision"}}})["data"]["rank_commision"][0];
   };
-  const auto friendsName = [&] {
-    return phone.Ask("C2S_info", {{"fields", {"rank_commision"}}})["data"]["rank_commision"][0]["nick"]
-        .get<std::string>();
-  };
-  newPhone.Send("C2S_set_personal", {{"nick", "Bob Miller"}});
-  EXPECT_EQ(publicName(), "Bob");
-  EXPECT_EQ(friendsName(), "Bob Miller");
+  const Json portrait = "https://example.com/bob.jpg";
+  newPhone.Send("C2S_set_personal", {{"nick", "Bob Miller"}, {"icon", portrait}});
+  EXPECT_EQ(askRanking()["name"], "Bob");
+  EXPECT_EQ(askFriend()["nick"], "Bob Miller");
+  for (const Json& one : {askRanking(), askFriend()}) EXPECT_EQ(one["icon"], portrait);
   newPhone.Send("C2S_set_personal", {{"birth", "2020-05"}});
-  EXPECT_TRUE(publicName().starts_with("Player ")) << publicName();
-  EXPECT_EQ(friendsName(), publicName());
+  EXPECT_TRUE(askRanking()["name"].get<std::string>().starts_with("Player "));
+  EXPECT_EQ(askFriend()["nick"], askRanking()["name"]);
+  for (const Json& one : {askRanking(), askFriend()}) EXPECT_EQ(one["icon"], "");
 }
 
 }  // namespace

@@ -123,6 +123,7 @@ TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
                                  {"level", 2},
                                  {"life", {{"Win_N", 2}}},
                                  {"statistic", {{"wonCount", 1}, {"playedCount", 2}}},
+                                 {"promises", {{{"name", "paid late"}}, {{"name", "open"}}}},
                                  {"skinPurchasedList", {2}}});
   SignIn(guest);
   old.LogIn();
@@ -134,6 +135,7 @@ TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
                        {"life", {{"Win_N", 3}, {"Top_Score_Reaches_N", 900}}},
                        {"statistic", {{"wonCount", 2}, {"playedCount", 4}}},
                        {"skinPurchasedList", {2, 3}},
+                       {"promises", {{{"name", "open"}}, {{"name", "late"}}}},
                        {"exStatistic", {{"wonCount", "x"}, {"playedCount", 4}}},
                        {"max_score", 900},
                        {"unknown", 1}}}};
@@ -143,6 +145,7 @@ TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
                                                    {"level", 9},
                                                    {"life", {{"Win_N", 13}, {"Top_Score_Reaches_N", 900}}},
                                                    {"skinPurchasedList", {1, 3}},
+                                                   {"promises", {{{"name", "open"}}, {{"name", "late"}}}},
                                                    {"max_score", 900}};
   for (const auto& [name, value] : expected) EXPECT_EQ(record[name], value) << name;
   EXPECT_EQ(record["statistic"]["winRate"], 3 / 8.);
@@ -222,6 +225,26 @@ TEST_F(JoiningTest, CountsGuestsByWhenTheyCome) {
   int joined = 0;
   for (TestPlayer& guest : guests) joined += SignIn(guest).is_null();
   EXPECT_EQ(joined, 3) << "the game has been open since yesterday";
+}
+
+// Each has watched on some days, and both on enough.
+TEST_F(JoiningTest, PaysTheInviterAtOnce) {
+  TestPlayer inviter(test), guest(test);
+  SignIn(old);
+  old.WatchVideos(1);
+  NextDay({&old, &guest});
+  guest.Send("C2S_invited", {{"code", inviter.code}});
+  for (int day = 0; day < 2; ++day) {
+    guest.WatchVideos(1);
+    NextDay({&guest});
+  }
+  test.game.TakeLetters();
+  EXPECT_EQ(inviter.Credit(), 0);
+  SignIn(guest);
+  EXPECT_EQ(inviter.Credit(), 500);
+  EXPECT_TRUE(std::ranges::any_of(test.game.TakeLetters(), [](const Letter& letter) {
+    return letter.text.find("rank_commision") != std::string::npos;
+  })) << "and shown who their friend is";
 }
 
 TEST_F(JoiningTest, KeepsTheInvitation) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <set>
 
 #include "app/base/events/redeem.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
@@ -16,6 +17,8 @@
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
 #include "places/places.h"
 #include "server/files.h"
 #include "support/bad_network.h"
@@ -166,6 +169,39 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
   EXPECT_EQ(CommonDataHelper::Instance()->GetCashValue(), 5);
+
+  std::set<std::string> shown;
+  const auto isBack = [&] {
+    shown.insert(Page().com_payPalRedeem->text_cash->GetText());
+    return AppGlobal::Get().IsLoginSucceed;
+  };
+  WSNetMgr::Instance()->Close();
+  EXPECT_FALSE(isBack());
+  EXPECT_TRUE(game.PlayUntil(isBack));
+  EXPECT_EQ(shown, std::set<std::string>{"R$5.00"}) << "also while the game logs in again";
+}
+
+// A dollar is no whole number of cents.
+nlohmann::json InCanada() {
+  nlohmann::json operation = RedeemOrderTest::Operation();
+  operation["conf"]["redeem_cash"].update({{"currency", "CA$"}, {"currency_code", "CAD"}});
+  operation["server"]["currencies"]["CAD"] = 1.365;
+  return operation;
+}
+struct RedeemInCentsTest : RedeemOrderTest {
+  RedeemInCentsTest() : RedeemOrderTest(InCanada()) {}
+};
+
+TEST_F(RedeemInCentsTest, PaysWholeOnes) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  Exchange();
+  ASSERT_TRUE(game.PlayUntil([] { return CreditService::Instance()->GetUSD() == 1; }));
+  ClickTwice(*Page().btn_cashToggle);
+  ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
+  Order(email);
+  ASSERT_TRUE(game.PlayUntil(IsTaken));
+  EXPECT_EQ(Books(), R"(cash 1.37 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
 }
 
 // Everybody may have the first one, who has neither dollars nor active days.
