@@ -148,7 +148,9 @@ Json Info(const Request& request) {
 // Only what is given changes: the push token arrives alone, when the main screen opens. What a phone has kept
 // changes nothing that was set since.
 Json SetPersonal(const Request& request) {
-  const int64_t time = std::min(request.madeAt, request.Now());
+  constexpr int64_t clocksDifference = 60;  // seconds
+  const bool isKept = request.madeAt < request.Now() - clocksDifference;
+  const int64_t time = isKept ? request.madeAt : request.Now();
   if (request.Db().Run("UPDATE players SET personal_time = ?1 WHERE id = ?2 AND personal_time <= ?1", time,
                        request.Player()) == 0)
     return Personal(request);

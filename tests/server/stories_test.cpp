@@ -395,6 +395,10 @@ TEST(TwoPhones, ThroughThreeDays) {
   EXPECT_EQ(away(ann, "time away"), nullptr);
   EXPECT_EQ(ann.Ask("C2S_daily_check_in", {}, "check-in")["err"], nullptr) << "the first day's";
   EXPECT_EQ(ann.Ask("C2S_set_personal", {{"nick", "Ann"}}, "older")["data"]["nick"], "Anna");
+  ann.madeAt = 0;
+  ann.Ask("C2S_set_personal", {{"nick", "Ann"}});
+  ann.madeAt = test.game.clock.Now() - 5;
+  EXPECT_EQ(ann.Ask("C2S_set_personal", {{"nick", "Annie"}}, "late clock")["data"]["nick"], "Annie");
   EXPECT_EQ(ann.Credit(), 600000 + 2 * (36 + 40));
   EXPECT_EQ(Section(ann, "basic")["daily_check_in"]["next_time"], 0) << "today's is open";
 

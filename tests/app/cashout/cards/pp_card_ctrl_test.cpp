@@ -13,6 +13,7 @@
 #include "app/session/outbox.h"
 #include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
+#include "engine/base/clock.h"
 #include "framework/core/date_time_mgr.h"
 #include "support/expect_error.h"
 
@@ -126,6 +127,7 @@ TEST_F(CashCardsTest, AreRememberedOnceEach) {
 }
 
 TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
+  Clock::HoldStill();
   const std::int64_t now = DateTimeMgr::GetServerCurrTimestamp();
   const auto tell = [&](int status, std::int64_t time) {
     Receive<S2C_redeem_history>(fmt::format(
@@ -141,6 +143,7 @@ TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
   EXPECT_EQ(tell(0, now - 3 * 86400), "processing: Pending");
   EXPECT_EQ(tell(-1, now), "refused: Violation");
   EXPECT_TRUE(GetStatusText({.status = OrderStatus::paid}).starts_with("Delivered on ")) << "a gift card";
+  Clock::Release();
 }
 
 TEST_F(CashCardsTest, AreKnownBeforeThereIsEnoughForOne) {
