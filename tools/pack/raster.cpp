@@ -63,13 +63,14 @@ Raster::Raster(fs::path cache) : cache_(std::move(cache)) {
 }
 
 fs::path Raster::Draw(const Drawing& drawing, double scale) const {
-  fs::path base = cache_ / fmt::format("{:016x}", Digest(fmt::format("{} {}", scale, drawing.svg)));
-  auto with = [&](const char* ending) { return base.string() + ending; };
-  fs::path picture = with(".png");
+  fs::path picture = cache_ / fmt::format("{:016x}.png", Digest(fmt::format("{} {}", scale, drawing.svg)));
   if (fs::exists(picture)) return picture;
+  // Another name may draw the same at this moment.
+  std::string base = fmt::format("{}-{:x}", picture.string(), Digest(drawing.path));
+  auto with = [&](const char* ending) { return base + ending; };
   std::ofstream(with(".svg")) << drawing.svg;
   std::string command =
-      fmt::format("exec rsvg-convert --zoom={1} -o '{0}.part' '{0}.svg' 2>'{0}.log'", base.string(), scale);
+      fmt::format("exec rsvg-convert --zoom={1} -o '{0}.part' '{0}.svg' 2>'{0}.log'", base, scale);
   bool isDrawn = std::system(command.c_str()) == 0;
   std::string reason = FirstLine(with(".log"));
   fs::remove(with(".svg"));

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "raster.h"
 #include "support/temporary_folder.h"
 
 namespace velomir::pack {
@@ -78,6 +79,13 @@ TEST_F(DrawingTest, SaysWhereADrawingIsBroken) {
   Write("broken.svg", "<use href='lost.svg'/>");
   Write("lost.svg", "\n<path fill='url(#light)'/>");
   EXPECT_EQ(Complaint("broken"), (art_ / "lost.svg").string() + ":3: uses #light, which doesn't exist");
+}
+
+TEST_F(DrawingTest, TwoNamesCanDrawTheSameAtTheSameTime) {
+  Write("card_{1..8}.svg", "<circle r='20'/>");
+  const Raster raster(folder_.path / "drawn");
+  const auto paths = Art(art_).Paths();
+  InParallel(paths.size(), [&](std::size_t i) { raster.Draw(Art(art_).Compose(paths[i]), 1); });
 }
 
 }  // namespace
