@@ -16,8 +16,6 @@
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
-#include "places/places.h"
-#include "server/files.h"
 #include "support/bad_network.h"
 
 namespace velomir {
@@ -31,7 +29,7 @@ struct RedeemOrderTest : testing::Test {
   PlayedServer server;
 
   static nlohmann::json Operation() {
-    nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
+    nlohmann::json operation = PlayedServer::ReadOperation();
     operation["conf"]["redeem_cash"]["diamond_rate"] = 200000;
     return operation;
   }
