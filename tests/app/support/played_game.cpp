@@ -31,7 +31,13 @@ nlohmann::json PlayedServer::ReadTables() {
   return tables;
 }
 
-PlayedServer::PlayedServer() : PlayedServer(server::ReadJsonFile(InAssets("operation.json"))) {}
+nlohmann::json PlayedServer::ReadOperation() {
+  nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
+  operation["server"]["country"] = "US";
+  return operation;
+}
+
+PlayedServer::PlayedServer() : PlayedServer(ReadOperation()) {}
 
 PlayedServer::PlayedServer(const nlohmann::json& operation, const nlohmann::json& tables)
     : tables_(tables),

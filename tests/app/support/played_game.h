@@ -21,12 +21,13 @@ class PlayedServer {
   static constexpr int kClaim = 4;
 
   PlayedServer();
-  // Another country's, for example: assets/operation.json, changed.
+  // Another country's, for example.
   explicit PlayedServer(const nlohmann::json& operation, const nlohmann::json& tables = ReadTables());
   ~PlayedServer();
   // Does something to the server from inside, such as moving its clock.
   void Do(const std::function<void(server::Game&)>& change);
   static nlohmann::json ReadTables();
+  static nlohmann::json ReadOperation();  // for players in the US
   std::string Port() const { return std::to_string(listener_.Port()); }
   std::string Url() const { return "ws://127.0.0.1:" + Port(); }
 

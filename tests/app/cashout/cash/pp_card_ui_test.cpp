@@ -83,7 +83,7 @@ TEST_F(CashOfferTest, PaysWhatItShowsOnce) {
 TEST_F(CashOfferTest, IsToldLateWhenTheServerIsLate) {
   Add<TipsUICtrl>();
   Add<GameLoadingUICtrl>();
-  const auto tip = [this] { return Shown<TipsCom>("TipsUI").text->GetText(); };
+  const auto tip = [] { return Shown<TipsCom>("TipsUI").text->GetText(); };
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   Click(*Offer().btn_collect);
   Pass(5.5f);

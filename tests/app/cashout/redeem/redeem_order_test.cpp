@@ -34,7 +34,7 @@ struct RedeemOrderTest : testing::Test {
   PlayedServer server;
 
   static nlohmann::json Operation() {
-    nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
+    nlohmann::json operation = PlayedServer::ReadOperation();
     operation["conf"]["redeem_cash"]["diamond_rate"] = 200000;
     return operation;
   }

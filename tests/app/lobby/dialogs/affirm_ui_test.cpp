@@ -17,7 +17,7 @@ TEST_F(AffirmTest, AsksOneQuestionAfterTheOther) {
   const Callback<> yes{this, &AffirmTest::OnYes}, no{this, &AffirmTest::OnNo};
   App::ShowAffirmUI({"First?", "", "", yes, no});
   App::ShowAffirmUI({"Second?", "Load", "Later", yes, no});
-  const auto dialog = [this]() -> AffirmCom& { return Shown<AffirmCom>("AffirmUI"); };
+  const auto dialog = []() -> AffirmCom& { return Shown<AffirmCom>("AffirmUI"); };
   EXPECT_EQ(dialog().text_content->GetText(), "First?");
   Raise(AppMsg::KeyCode_Escape);
   EXPECT_EQ(dialog().text_content->GetText(), "Second?");
