@@ -173,8 +173,8 @@ CREATE VIEW valid_orders AS SELECT * FROM orders WHERE status NOT IN (-1, -2);
 
 -- Those that whoever runs the server has yet to send.
 CREATE VIEW waiting_orders AS
-  SELECT id, datetime(due, 'unixepoch') AS due, iif(provider = 'PayPal', 'payment', 'gift card') AS kind, provider,
-    amount, currency, country, email
+  SELECT id, datetime(due, 'unixepoch') AS due, iif(kind = 'cash' OR type = 'PP', 'payment', 'gift card') AS kind,
+    provider, amount, currency, country, email
   FROM orders WHERE status IN (0, 2) ORDER BY orders.due;
 
 -- Whoever runs the server sets the status. A refused order gives its price back, once.

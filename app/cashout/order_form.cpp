@@ -31,7 +31,8 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
   parts_.head->SetText(GetName(offer_));
   parts_.head->amount->SetText(GetValue(offer_));
   ShowTerms();
-  parts_.email->SetText(GetText(offer_.isPayment ? "Email_PayPal" : "Email_Gift_Card"));
+  parts_.email->SetText(offer_.isPayment ? GetText("Email_Payment", offer_.provider)
+                                         : GetText("Email_Gift_Card"));
   for (const auto& field : {parts_.email, parts_.again})
     field->input->onChange.Add({this, [field] { ShowMistake(*field, nullptr); }});
   parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));

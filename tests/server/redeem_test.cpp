@@ -305,8 +305,9 @@ TEST(Redeem, TellsWhoeverSendsItWhatWasOrdered) {
   player.Score(900);
   player.Ask("C2S_redeem_cash", {{"amount", 5}, {"redeem_email", email}});
   player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", otherEmail}});
+  test.database.Run("UPDATE orders SET provider = 'Skrill' WHERE kind = 'cash'");
   EXPECT_EQ(test.database.Rows("SELECT kind, provider FROM waiting_orders").dump(),
-            R"([{"kind":"gift card","provider":"Amazon"},{"kind":"payment","provider":"PayPal"}])");
+            R"([{"kind":"gift card","provider":"Amazon"},{"kind":"payment","provider":"Skrill"}])");
 
   const auto refuse = [&](size_t letters) {
     test.database.Run("UPDATE orders SET status = -2, reason = ?", std::string(letters, 'n'));
