@@ -175,7 +175,7 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
     return App::ShowTipsUI(GetText(closure->text));
   }
   const std::size_t place = FindPlace(card);
-  pendingReward = card.reward;
+  pendingRedeem = card.id;
   C2S_get_counter message;
   message.data.name = fmt::format("redeem_limit_{}_{}", card.id, card.redeemCountries[place]);
   message.data.type = "daily";

@@ -32,9 +32,9 @@ class PPCardCtrl : public BaseCtrl {
   const std::vector<SpecCoinRecordData>& GetOrders() const { return orders_; }
   std::vector<WalletOrder> ListOrders() const;  // the newest first, for players
 
-  // The reward of the card that the player has asked for; 0 once a page has acted on the answer, or nobody
-  // waits for it any more.
-  int pendingReward = 0;
+  // The card that the player has asked for, by its id: others may have the same reward. 0 once a page has
+  // acted on the answer, or nobody waits for it any more.
+  int pendingRedeem = 0;
   // Says what the card still takes, or asks whether some of today's are left: UpdateUI_PpCardInventoryStatus
   // tells.
   void CheckRedeem(const PpCardVO& card);

@@ -73,7 +73,7 @@ void PpCardRedeemPrefab::RefreshRedeemedRows() {
 }
 
 void PpCardRedeemPrefab::OnClose() {
-  PPCardCtrl::Instance()->pendingReward = 0;
+  PPCardCtrl::Instance()->pendingRedeem = 0;
   PPCardCtrl::SetStageEnabled(true);
 }
 
@@ -83,8 +83,8 @@ void PpCardRedeemPrefab::OnCardClick(int index) {
 
 // The order, or when there are new cards.
 void PpCardRedeemPrefab::OnInventoryStatus(bool isLeft) {
-  const int reward = std::exchange(PPCardCtrl::Instance()->pendingReward, 0);
-  const auto card = std::ranges::find(cards_, reward, &PpCardVO::reward);
+  const int asked = std::exchange(PPCardCtrl::Instance()->pendingRedeem, 0);
+  const auto card = std::ranges::find(cards_, asked, &PpCardVO::id);
   if (card == cards_.end()) return;
   QmUIToolCtrl::Instance()->OpenPage(isLeft ? QmPrefabPathConst::QmPrefabPpCardPpCardPpCardConfirmInfoPrefab
                                             : QmPrefabPathConst::QmPrefabPpCardPpCardPpCardRedeemWaitPrefab,

@@ -21,8 +21,14 @@ namespace {
 // The first refreshes of a player add the most.
 constexpr int kLuckyRefreshes = 3;
 
+// 0 for one that newer tables no longer have.
+int GetType(int prop) {
+  const PropVO* row = VOModel<PropVO>::Instance()->GetVO(prop);
+  return row ? row->type : 0;
+}
+
 bool IsTime(const SpinNewVO& row) {
-  return VOModel<PropVO>::Instance()->GetVO(row.propID)->type == PropVO::kRocketTime;
+  return GetType(row.propID) == PropVO::kRocketTime;
 }
 
 bool IsLucky() {
@@ -123,7 +129,7 @@ void SpinModel::Collect() {
 void SpinModel::GrantReward(const RewardOffer& prize) {
   PlayerGameData& data = *PlayerGameData::Instance();
   const int amount = static_cast<int>(prize.amount);
-  switch (VOModel<PropVO>::Instance()->GetVO(prize.prop)->type) {
+  switch (GetType(prize.prop)) {
     case PropVO::kCoins:
       data.prefs->coin += amount;
       return Congratulate(CongratulateKind::coin, amount);

@@ -88,6 +88,7 @@ void ReconnectUI::ShowTrying() {
 }
 
 void ReconnectUI::ShowNextTry(const std::string& text, const std::string& time) {
+  Com().cont_next->Select(text.empty() ? RetryCom::Next::none : RetryCom::Next::next);
   Com().text_next->SetText(text);
   Com().text_time->SetText(time);
 }

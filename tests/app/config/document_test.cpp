@@ -8,6 +8,7 @@
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/config/registry.h"
+#include "app/config/round_tables.h"
 #include "app/config/text.h"
 #include "app/support/load_tables.h"
 #include "engine/files/files.h"
@@ -54,6 +55,13 @@ TEST_F(DocumentTest, NamesTasksAndCountsTheirProgress) {
   personal.mobile = "1";
   EXPECT_EQ(task.GetRecord(preferences, &personal), 1);
   EXPECT_EQ(task.GetRecord(preferences, nullptr), 0);
+}
+
+TEST_F(DocumentTest, NeedsBothEndsOfARewardsRange) {
+  SpinNewVO prize;
+  prize.rewardRandom = {100};
+  EXPECT_THROW(SpinNewVO::OnTableRead({prize}), std::out_of_range);
+  EXPECT_THROW(DiamondOutputVO::OnTableRead({DiamondOutputVO()}), std::out_of_range);
 }
 
 TEST_F(DocumentTest, HasAPictureForEverySkin) {

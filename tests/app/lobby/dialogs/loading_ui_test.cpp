@@ -61,7 +61,7 @@ TEST_F(LoadingUITest, TellsThatThereAreNoTablesAndOffersHelp) {
   Pass(20);
   RetryCom& help = Shown<RetryCom>("ReconnectUI");
   EXPECT_EQ(help.pan_title->GetText(), "The game can't start");
-  EXPECT_EQ(help.text_next->GetText(), "") << "no other connection would help";
+  EXPECT_EQ(help.cont_next->GetPage(), RetryCom::Next::none) << "no other connection would help";
   EXPECT_TRUE(help.com_btnStatus->btn_help->IsShown());
   EXPECT_TRUE(UIMgr::Instance()->IsExistUI("LoadingUI"));
 }
