@@ -19,8 +19,6 @@
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
-#include "places/places.h"
-#include "server/files.h"
 #include "support/bad_network.h"
 
 namespace velomir {
