@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
+
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/days.h"
