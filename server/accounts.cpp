@@ -17,10 +17,10 @@ bool IsProved(const Request& request, const std::string& identity) {
 
 // Nobody has so many new phones, but a program could let guests earn for one account.
 void CheckGuestsOfToday(const Request& request, int64_t account) {
-  constexpr int64_t most = 3;
+  constexpr int64_t kMost = 3;
   Json today = request.Db().Row("SELECT count(*) AS n FROM players WHERE joined = ? AND joined_time >= ?",
                                 account, request.Today() * kDaySeconds);
-  if (today["n"] >= most) throw Refusal("SignIn_Phones");
+  if (today["n"] >= kMost) throw Refusal("SignIn_Phones");
 }
 
 }  // namespace

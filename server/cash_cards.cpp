@@ -26,12 +26,12 @@ CashRewards CountCash(const Request& request) {
 
 // The first ones of each player need no video, and later one may come free after each that did.
 void AddCash(Rewards& rewards, const Claim& claim, Reward reward) {
-  constexpr int64_t firstOnes = 3;
+  constexpr int64_t kFirstOnes = 3;
   const CashRewards cash = CountCash(claim.request);
   reward.byVideo = true;
   rewards.push_back(reward);
   reward.byVideo = false;
-  if (cash.all - cash.byVideo < firstOnes * cash.players + cash.byVideo) rewards.push_back(reward);
+  if (cash.all - cash.byVideo < kFirstOnes * cash.players + cash.byVideo) rewards.push_back(reward);
 }
 
 Reward Card(const Claim& claim) {

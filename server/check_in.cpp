@@ -18,9 +18,9 @@ void Pay(const Request& request, const Booking& booking) {
 }
 
 Booking SignInReward(const Request& request, const TableRow& day) {
-  constexpr int64_t inCash = 2;
+  constexpr int64_t kInCash = 2;
   if (!HasGifts(request)) return {Currency::credit, day.Whole("rewardBlackList"), "sign-in"};
-  const Currency currency = day.Whole("rewardType") == inCash ? Currency::pp : Currency::credit;
+  const Currency currency = day.Whole("rewardType") == kInCash ? Currency::pp : Currency::credit;
   return {currency, ToUnits(currency, day.Number("reward")), "sign-in"};
 }
 

@@ -35,8 +35,8 @@ std::string LastAddress(const http::fields& head) {
   const auto value = std::prev(end)->value();
   std::string_view forwardedFor(value.data(), value.size());
   forwardedFor.remove_prefix(forwardedFor.find_last_of(", ") + 1);
-  constexpr size_t longest = 45;
-  const std::string text(forwardedFor.substr(0, longest));
+  constexpr size_t kLongest = 45;
+  const std::string text(forwardedFor.substr(0, kLongest));
   Error isNone;
   const auto address = boost::asio::ip::make_address_v6(text, isNone);
   if (isNone || address.is_v4_mapped()) return text;

@@ -62,9 +62,9 @@ Json AddReminder(const Request& request) {
   request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, ?, ?, ?, ?, ?, ?)", request.Player(),
                    request.Line("type"), request.Line("title"), request.Line("content"),
                    request.Whole("start"), request.Whole("end"), request.Whole("interval"));
-  constexpr int64_t most = 20;
+  constexpr int64_t kMost = 20;
   CheckRoom(request.Db().Row("SELECT count(*) AS n FROM reminders WHERE player = ?", request.Player())["n"],
-            most);
+            kMost);
   return Json::object();
 }
 

@@ -18,12 +18,12 @@ std::string TwinOf(const std::string& type) {
 
 // Copying, writing and destroying a tree take stack for each level, so a deep one is no message.
 Json Parse(std::string_view text) {
-  constexpr int deepest = 64;
+  constexpr int kDeepest = 64;
   bool isTooDeep = false;
   Json message = Json::parse(
       text,
       [&](int depth, Json::parse_event_t, Json&) {
-        isTooDeep |= depth > deepest;
+        isTooDeep |= depth > kDeepest;
         return !isTooDeep;
       },
       false);
@@ -51,10 +51,10 @@ int64_t TimeOf(const Json& message) {
 
 // "exchange of 400,000 diamonds" and "1 January": as the game calls it, for the player's own eyes.
 std::vector<std::string> Describe(const Session& session, const Json& message) {
-  constexpr size_t longest = 200;
+  constexpr size_t kLongest = 200;
   const auto name = message.find("name");
   const bool isNamed = name != message.end() && name->is_string() && !name->empty() &&
-                       name->get_ref<const std::string&>().size() <= longest;
+                       name->get_ref<const std::string&>().size() <= kLongest;
   return {isNamed ? name->get<std::string>() : "request",
           WriteDate(std::max<int64_t>(TimeOf(message), 0) + session.zone * 3600)};
 }
@@ -79,10 +79,10 @@ class Savepoint {
 // How much of a currency makes a dollar. Yen and whatever else is worth as little have no cents, so that
 // whole dollars make whole amounts of them.
 double RateOf(const Json& rules, const std::string& currency) {
-  constexpr double many = 50;
+  constexpr double kMany = 50;
   const double rate = rules.at("currencies").value(currency, 0.);
   if (rate <= 0) throw std::runtime_error("operation.json has no rate for " + currency);
-  return rate < many ? rate : std::round(rate);
+  return rate < kMany ? rate : std::round(rate);
 }
 
 // What the tables and the server's own rules decide is told from there.
@@ -103,12 +103,12 @@ Json MakeConf(const Tables& tables, const Json& operation) {
 
 // Diamonds and active days are worth the same whatever they pay for. Prices are round in every currency.
 Json MakeRules(const Tables& tables, Json rules, const Json& conf) {
-  constexpr int64_t step = 100;
+  constexpr int64_t kStep = 100;
   const double diamonds = conf["redeem_cash"]["diamond_rate"];
   for (Json& offer : rules["gifts"])
     for (Json& gift : offer["gifts"]) {
       const double dollars = gift["amount"].get<double>() / RateOf(rules, gift["currency"]);
-      gift["credit"] = std::llround(dollars * diamonds / step) * step;
+      gift["credit"] = std::llround(dollars * diamonds / kStep) * kStep;
       gift["active_days"] = ActiveDaysFor(tables, dollars);
     }
   return rules;
@@ -250,12 +250,12 @@ bool Game::IsForgotten(const Json& message) const {
 const char* Game::FindHindrance(int64_t player, const Json& message) {
   if (IsForgotten(message)) return "Request_Too_Late";
   // Nobody plays so much, but a program could fill the disk. It can't invent videos.
-  constexpr int64_t mostWithout = 2000, mostForVideo = 100;
+  constexpr int64_t kMostWithout = 2000, mostForVideo = 100;
   const Json today = database.Row(
       "INSERT INTO days (player, day, operations) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET "
       "operations = operations + 1 RETURNING operations, videos",
       player, clock.Day());
-  const int64_t most = mostWithout + mostForVideo * today["videos"].get<int64_t>();
+  const int64_t most = kMostWithout + mostForVideo * today["videos"].get<int64_t>();
   return today["operations"] > most ? "Day_Full" : nullptr;
 }
 

@@ -42,16 +42,16 @@ int64_t AgeToConfirm(const Request& request) {
 }
 
 std::string MonthOfMinors(const Request& request) {
-  constexpr int64_t usual = 18;
+  constexpr int64_t kUsual = 18;
   const int64_t age = AgeForGifts(request);
-  return MonthBefore(request, age > 0 ? age : usual);
+  return MonthBefore(request, age > 0 ? age : kUsual);
 }
 
 void StateBirth(const Request& request, const std::string& month) {
   static const std::regex shape("[0-9]{4}-(0[1-9]|1[0-2])");
-  constexpr int64_t oldest = 120;
+  constexpr int64_t kOldest = 120;
   if (!std::regex_match(month, shape) || month > MonthBefore(request, 0) ||
-      month < MonthBefore(request, oldest))
+      month < MonthBefore(request, kOldest))
     throw Refusal("Birth_Wrong");
   request.Db().Run("UPDATE players SET birth = ? WHERE id = ? AND birth = ''", month, request.Player());
   request.TellBefore("S2C_info", {{"basic", {{"gifts_switch", HasGifts(request)}, {"gifts_age", 0}}}});

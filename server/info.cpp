@@ -91,9 +91,9 @@ std::string PlainName(const std::string& text) {
   static const std::regex invisible("\xE2\x80[\x8B-\x8F\xA8-\xAE]|\xE2\x81[\xA0-\xAF]|\xEF\xBB\xBF");
   static const std::regex joints("[.:/@\\\\]+(?=[^ ])|\xE3\x80\x82|\xEF\xBC[\x8E\x8F\x9A\xA0]");
   static const std::regex outerSpaces("^ +| +$");
-  constexpr size_t longest = 24;
+  constexpr size_t kLongest = 24;
   std::string name = std::regex_replace(text, invisible, "");
-  name = PlainText(std::regex_replace(name, joints, " "), longest);
+  name = PlainText(std::regex_replace(name, joints, " "), kLongest);
   return std::regex_replace(name, outerSpaces, "");
 }
 
@@ -148,8 +148,8 @@ Json Info(const Request& request) {
 // Only what is given changes: the push token arrives alone, when the main screen opens. What a phone has kept
 // changes nothing that was set since.
 Json SetPersonal(const Request& request) {
-  constexpr int64_t clocksDifference = 60;  // seconds
-  const bool isKept = request.madeAt < request.Now() - clocksDifference;
+  constexpr int64_t kClocksDifference = 60;  // seconds
+  const bool isKept = request.madeAt < request.Now() - kClocksDifference;
   const int64_t time = isKept ? request.madeAt : request.Now();
   if (request.Db().Run("UPDATE players SET personal_time = ?1 WHERE id = ?2 AND personal_time <= ?1", time,
                        request.Player()) == 0)

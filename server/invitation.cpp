@@ -26,7 +26,7 @@ void AddPortrait(const Request& request, Json& one) {
 // entered the code the latest: anybody can invent more. One who has become part of an account is that
 // `person`.
 Json Friends(const Request& request) {
-  constexpr int64_t mostIdle = 20;
+  constexpr int64_t kMostIdle = 20;
   Json friends = request.Db().Rows(
       "SELECT id, uid, befriended, commission, ifnull(joined, id) AS person, "
       "  (SELECT login_day FROM players AS now WHERE id = ifnull(players.joined, players.id)) AS login_day, "
@@ -35,7 +35,7 @@ Json Friends(const Request& request) {
       "FROM players WHERE invited_by = ?3 AND (friend_since > 0 OR id IN "
       "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
       "ORDER BY invited_time, id",
-      request.game.rules["commission_percent"].get<int64_t>(), kDaysOfFriend, request.Player(), mostIdle);
+      request.game.rules["commission_percent"].get<int64_t>(), kDaysOfFriend, request.Player(), kMostIdle);
   for (Json& one : friends) AddPortrait(request, one);
   return friends;
 }
@@ -47,28 +47,28 @@ int64_t Sum(const Json& friends, const char* name) {
 }
 
 bool IsAsleep(const Request& request, const Json& one) {
-  constexpr int64_t days = 3;
-  return one["login_day"] <= request.Today() - days;
+  constexpr int64_t kDays = 3;
+  return one["login_day"] <= request.Today() - kDays;
 }
 
 // Nobody has so many friends.
 void CheckFriendsOfToday(const Request& request, int64_t player) {
-  constexpr int64_t most = 20;
+  constexpr int64_t kMost = 20;
   Json today =
       request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND friend_since >= ?", player,
                        request.Today() * kDaySeconds);
-  if (today["n"] >= most) throw Refusal("Code_Friend_Busy");
+  if (today["n"] >= kMost) throw Refusal("Code_Friend_Busy");
 }
 
 // Whether one of them has come through the other, by an invitation or a friend's.
 bool HasInvited(const Request& request, int64_t player, int64_t other) {
-  constexpr int64_t furthest = 1000;
+  constexpr int64_t kFurthest = 1000;
   return !request.Db()
               .Row(
                   "WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION SELECT invited_by FROM players JOIN "
                   "  inviters USING (id) WHERE invited_by IS NOT NULL LIMIT ?2) "
                   "SELECT id FROM inviters WHERE id = ?3",
-                  other, furthest, player)
+                  other, kFurthest, player)
               .is_null();
 }
 

@@ -67,12 +67,12 @@ Json Promises(const Json& account, const Json& guest) {
 
 // Task counters add up, but for those that keep a best result.
 Json Counters(const Json& account, const Json& guest) {
-  constexpr std::string_view bests[] = {"Top_Score_Reaches_N", "Reach_Top_Score_N", "Invite_N_Friends"};
+  constexpr std::string_view kBests[] = {"Top_Score_Reaches_N", "Reach_Top_Score_N", "Invite_N_Friends"};
   Json counters = All(account, guest);
   if (!guest.is_object()) return counters;
   for (const auto& [key, value] : guest.items())
     if (account.contains(key))
-      counters[key] = (std::ranges::count(bests, key) ? Best : Added)(account[key], value);
+      counters[key] = (std::ranges::count(kBests, key) ? Best : Added)(account[key], value);
   return counters;
 }
 

@@ -92,8 +92,8 @@ void Listener::Welcome(tcp::socket socket) {
 // A game logs in at once. Families and phone networks have one address for many players, so not all of them
 // may be silent together, whoever holds the connections.
 void Listener::MakeRoomFor(const Connection& newcomer) {
-  constexpr int64_t most = 200;
-  EndSilent(most + 1, [&](const Connection& one) { return one.GetAddress() == newcomer.GetAddress(); });
+  constexpr int64_t kMost = 200;
+  EndSilent(kMost + 1, [&](const Connection& one) { return one.GetAddress() == newcomer.GetAddress(); });
 }
 
 // The oldest of those who are meant, when there are so many.
@@ -114,13 +114,13 @@ void Listener::EndSilent(int64_t most, const std::function<bool(const Connection
 
 // Long messages are rare and soon over. Whoever stops within one doesn't hold the memory that others need.
 void Listener::AddHeavy(const std::shared_ptr<Connection>& connection) {
-  constexpr size_t most = 200;
+  constexpr size_t kMost = 200;
   std::erase_if(heavy_, [](const auto& one) {
     const auto known = one.lock();
     return !known || !known->IsHeavy();
   });
   heavy_.push_back(connection);
-  if (heavy_.size() <= most) return;
+  if (heavy_.size() <= kMost) return;
   if (const auto oldest = heavy_.front().lock()) oldest->Close();
   heavy_.erase(heavy_.begin());
 }

@@ -112,10 +112,10 @@ Json Login(const Request& request) {
 
 // Each heartbeat adds the time since the last one to the player's time in the game.
 Json Heartbeat(const Request& request) {
-  constexpr int64_t longestPause = 30;
+  constexpr int64_t kLongestPause = 30;
   Json player = request.Db().Row("SELECT seen FROM players WHERE id = ?", request.Player());
   int64_t pause = request.Now() - player["seen"].get<int64_t>();
-  if (pause < 0 || pause > longestPause) pause = 0;
+  if (pause < 0 || pause > kLongestPause) pause = 0;
   request.Db().Run("UPDATE players SET online = online + ?, seen = ? WHERE id = ?", pause, request.Now(),
                    request.Player());
   request.Db().Run(

@@ -12,9 +12,9 @@ Rewards OfflineIncome(const Claim& claim) {
       "SELECT ifnull(sum(change), 0) AS sum FROM bookings WHERE player = ? AND source = 'time away'",
       claim.request.Player())["sum"];
   const int64_t sinceFirst = claim.request.Now() - claim.request.session.regTime;
-  constexpr double subscribersShare = 1.2;
+  constexpr double kSubscribersShare = 1.2;
   const double perSecond =
-      claim.row.Number("fixedIncome") * claim.row.Number("incomeMultiple") / 100 * subscribersShare;
+      claim.row.Number("fixedIncome") * claim.row.Number("incomeMultiple") / 100 * kSubscribersShare;
   const double left = perSecond * static_cast<double>(sinceFirst) - static_cast<double>(paid);
   if (!claim.IsWithin({1, std::min(perSecond * 8 * 3600, left)})) return {};
   return {{.source = "time away",

@@ -88,9 +88,9 @@ Json SavePreferences(const Request& request) {
   if (LeaveToOtherDevice(request)) return nullptr;
   request.session.isUpToDate = true;
   CheckSize(request);
-  constexpr size_t longestName = 100;
+  constexpr size_t kLongestName = 100;
   for (const auto& [name, value] : request.data.items())
-    if (name.size() <= longestName)
+    if (name.size() <= kLongestName)
       request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
                        value.dump());
   request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.phone, request.Player());

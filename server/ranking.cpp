@@ -16,13 +16,13 @@ constexpr size_t kTopSize = 50;
 // What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by
 // way of a column.
 double PerfectScore(const Tables& tables) {
-  constexpr int faceDown = 21, dealt = 28, ofWaste = 24;
+  constexpr int kFaceDown = 21, dealt = 28, ofWaste = 24;
   enum Step { turnedUp, wasteToFoundation, columnToFoundation, wasteToColumn };
   const auto points = [&](Step step) {
     const TableRow* row = tables.FindId("ScoreSettle", step);
     return row ? std::max(row->Number("score"), row->Number("exScore")) : 0;
   };
-  return faceDown * points(turnedUp) + dealt * points(columnToFoundation) +
+  return kFaceDown * points(turnedUp) + dealt * points(columnToFoundation) +
          ofWaste * std::max(points(wasteToFoundation), points(wasteToColumn) + points(columnToFoundation));
 }
 
@@ -68,8 +68,8 @@ const Json& Top(const Request& request, int64_t season) {
            "SELECT player, score FROM scores WHERE season = ? ORDER BY score DESC, time, player LIMIT ?",
            season, static_cast<int64_t>(kTopSize)))
     top.push_back(Record(request, season, row["player"], {{"score", row["score"]}, {"num", top.size() + 1}}));
-  constexpr size_t shown = 2;
-  if (tops.size() >= shown) tops.clear();
+  constexpr size_t kShown = 2;
+  if (tops.size() >= kShown) tops.clear();
   return tops[season] = std::move(top);
 }
 

@@ -150,9 +150,9 @@ Json RedeemSpecCoin(const Request& request) {
 
 // The client asks for these counters before it offers a card, named by card and country.
 std::optional<int64_t> CountCards(const Request& request, const std::string& counter) {
-  constexpr std::string_view prefix = "redeem_limit_";
-  if (!counter.starts_with(prefix)) return std::nullopt;
-  return CountOrders(request, request.Today(), "PP", std::atoll(counter.c_str() + prefix.size()));
+  constexpr std::string_view kPrefix = "redeem_limit_";
+  if (!counter.starts_with(kPrefix)) return std::nullopt;
+  return CountOrders(request, request.Today(), "PP", std::atoll(counter.c_str() + kPrefix.size()));
 }
 
 Json RedeemHistory(const Request& request) {

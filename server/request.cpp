@@ -43,15 +43,15 @@ int64_t Request::Moment() const {
 std::string Request::Text(const char* name, std::string fallback) const {
   const Json* value = Find(data, name);
   if (!value) return fallback;
-  constexpr size_t longest = 4096;
-  if (!value->is_string() || value->get_ref<const std::string&>().size() > longest) Refuse(name);
+  constexpr size_t kLongest = 4096;
+  if (!value->is_string() || value->get_ref<const std::string&>().size() > kLongest) Refuse(name);
   return *value;
 }
 
 std::string Request::Line(const char* name) const {
-  constexpr size_t longest = 200;
+  constexpr size_t kLongest = 200;
   std::string text = Text(name);
-  if (text.size() > longest) Refuse(name);
+  if (text.size() > kLongest) Refuse(name);
   return text;
 }
 
@@ -79,8 +79,8 @@ const Json& Request::List(const char* name) const {
   static const Json none = Json::array();
   const Json* value = Find(data, name);
   if (!value) return none;
-  constexpr size_t longest = 500;
-  if (!value->is_array() || value->size() > longest) Refuse(name);
+  constexpr size_t kLongest = 500;
+  if (!value->is_array() || value->size() > kLongest) Refuse(name);
   return *value;
 }
 

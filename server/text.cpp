@@ -21,11 +21,11 @@ namespace velomir::server {
 
 std::string RandomText(size_t length) {
   // 32 signs: no remainder, and none that are easily mistaken for another.
-  static constexpr std::string_view signs = "23456789abcdefghijkmnpqrstuvwxyz";
+  static constexpr std::string_view kSigns = "23456789abcdefghijkmnpqrstuvwxyz";
   std::string text(length, ' ');
   if (RAND_bytes(reinterpret_cast<unsigned char*>(text.data()), static_cast<int>(length)) != 1)
     throw std::runtime_error("No random numbers");
-  for (char& sign : text) sign = signs[static_cast<unsigned char>(sign) % signs.size()];
+  for (char& sign : text) sign = kSigns[static_cast<unsigned char>(sign) % kSigns.size()];
   return text;
 }
 
@@ -36,17 +36,17 @@ std::string WriteNumber(int64_t number) {
 }
 
 std::string WriteDate(int64_t time) {
-  static constexpr const char* months[] = {"January",   "February", "March",    "April",
-                                           "May",       "June",     "July",     "August",
-                                           "September", "October",  "November", "December"};
+  static constexpr const char* kMonths[] = {"January",   "February", "March",    "April",
+                                            "May",       "June",     "July",     "August",
+                                            "September", "October",  "November", "December"};
   const std::chrono::year_month_day date{
       std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(time)))};
-  return std::to_string(unsigned{date.day()}) + " " + months[unsigned{date.month()} - 1];
+  return std::to_string(unsigned{date.day()}) + " " + kMonths[unsigned{date.month()} - 1];
 }
 
 std::string Printable(std::string_view text) {
-  constexpr size_t longest = 60;
-  std::string printable(text.substr(0, longest));
+  constexpr size_t kLongest = 60;
+  std::string printable(text.substr(0, kLongest));
   for (char& sign : printable)
     if (sign < ' ' || sign > '~') sign = '?';
   return printable;
@@ -103,8 +103,8 @@ bool IsEmail(const std::string& text) {
   namespace ucd = boost::spirit::ucd;
   using Signs = ucd::properties;
   static const std::regex email(R"(\w+([-+.]\w+)*@\w+([-.]\w+)*\.\w+([-.]\w+)*)");
-  constexpr size_t longest = 254;
-  if (text.size() > longest) return false;
+  constexpr size_t kLongest = 254;
+  if (text.size() > kLongest) return false;
   std::string shape;
   using Letters = boost::u8_to_u32_iterator<std::string::const_iterator>;
   const Letters end(text.end(), text.begin(), text.end());

@@ -13,8 +13,8 @@ namespace {
 // The network that showed the video has to say that this player watched it to its end. Here the played phone
 // does, with the key with which it proves sign-ins; for real adverts this checks the network's receipt.
 bool IsProved(const Request& request, const std::string& id) {
-  constexpr size_t longest = 100;
-  return !id.empty() && id.size() <= longest && IsProvedFor(request, "video", id);
+  constexpr size_t kLongest = 100;
+  return !id.empty() && id.size() <= kLongest && IsProvedFor(request, "video", id);
 }
 
 }  // namespace

@@ -45,21 +45,21 @@ bool& CommonConst::RaffleRedPiont() {
 void CommonConst::SetOpenBroadcastFunc(bool isOpen) {
   Get().openBroadcastFunc = isOpen;
   if (!isOpen) return;
-  Log::Info("我冲洗开启了大喇叭");
+  LogUtil::Log("我冲洗开启了大喇叭");
   Raise(CtrlMsg::EnableBroadcast);
 }
 
 void CommonConst::SetUpdataStatus(bool isUp) {
   Get().updataStatus = isUp;
   if (isUp) return;
-  Log::Info("我关闭了更新界面");
+  LogUtil::Log("我关闭了更新界面");
   Raise(CtrlMsg::EnableReconect);
 }
 
 void CommonConst::SetRewardAniStatus(bool isFlying) {
   Get().rewardAniStatus = isFlying;
   if (isFlying) return;
-  Log::Info("我停止了动画界面");
+  LogUtil::Log("我停止了动画界面");
   Raise(CtrlMsg::EnableBasicInfo);
 }
 

@@ -37,9 +37,9 @@ std::string CommonItemUrlMgr::GetCommonItemURL(std::string_view name) {
   const auto* const found = std::find_if(std::begin(kPictures), std::end(kPictures),
                                          [&](const Named& one) { return one.name == name; });
   if (found != std::end(kPictures)) return found->picture;
-  constexpr std::string_view flag = CommonConst::defaultCountry_prefix;
-  const std::string path = name.starts_with(flag)
-                               ? RedeemImagePaths::nationalPrefix + std::string(name.substr(flag.size()))
+  constexpr std::string_view kFlag = CommonConst::defaultCountry_prefix;
+  const std::string path = name.starts_with(kFlag)
+                               ? RedeemImagePaths::nationalPrefix + std::string(name.substr(kFlag.size()))
                                : std::string(name);
   return Pictures::Has(path) ? path : "";
 }

@@ -12,7 +12,8 @@ namespace velomir {
 Settings Settings::Read() {
   Settings settings;
   const auto file = AssetsFolder() / "settings.json";
-  if (!FromJsonText(ReadFile(file).value_or(""), settings)) Log::Error("{} can't be read", file.string());
+  if (!SerializeUtil::ToObject(ReadFile(file).value_or(""), settings))
+    LogUtil::LogError("{} can't be read", file.string());
   if (const char* server = std::getenv("VELOMIR_SERVER")) settings.servers = {server};
   return settings;
 }

@@ -43,7 +43,7 @@ void AppInfoRedirection::RedirectionStaticField() {
 }
 
 void AppMain::Main() {
-  Log::Info("[AppMain]Main Time:{:.3f}", Clock::Seconds());
+  LogUtil::Log("[AppMain]Main Time:{:.3f}", Clock::Seconds());
   AppInfoRedirection::RedirectionStaticField();
   App::InitApplication(*ProjectApplication::Instance());
 }

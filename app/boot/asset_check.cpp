@@ -59,7 +59,7 @@ int LoadPuppets() {
 bool AssetCheck::Run() {
   int faults = 0;
   const int sink =
-      Log::AddSink([&faults](LogLevel level, std::string_view) { faults += level >= LogLevel::Warning; });
+      LogUtil::AddSink([&faults](LogLevel level, std::string_view) { faults += level >= LogLevel::Warning; });
   EngineLauncher::ParseAppInfo();
   AppInfoRedirection::RedirectionStaticField();
   const std::pair<int, const char*> loaded[] = {{LoadTables(), "tables"},
@@ -67,7 +67,7 @@ bool AssetCheck::Run() {
                                                 {Pictures::ReadAll(), "pictures"},
                                                 {LoadPuppets(), "puppets"},
                                                 {LoadSoundsAndFonts(), "sounds and fonts"}};
-  Log::RemoveSink(sink);
+  LogUtil::RemoveSink(sink);
   for (const auto& [count, what] : loaded) fmt::print("{} {}, ", count, what);
   fmt::print("{}\n", faults ? fmt::format("{} faults, see above", faults) : "all well");
   return faults == 0;

@@ -84,7 +84,7 @@ void MainScene::OnLeave() {
 }
 
 void MainScene::OnSwitchSceneComplete(const Payload&) {
-  Log::Info("[MainScene]Start Up App Process");
+  LogUtil::Log("[MainScene]Start Up App Process");
   TellStart();
   if (AppConst::Get().IsDevelopMode) return InitAssets();
   VersionUpdateMgr::Instance()->StartUpProcess({this, &MainScene::InitAssets});
@@ -104,7 +104,7 @@ void MainScene::TellStart() {
 }
 
 void MainScene::InitAssets() {
-  Log::Info("[MainScene]Init Assets");
+  LogUtil::Log("[MainScene]Init Assets");
   App::SetLoadingUI("Shuffling the cards", LoadStep::AssetsInit);
   ResMgr::Instance()->InitAssets();
 }
@@ -150,7 +150,7 @@ void MainScene::WaitForMainPage() {
 void MainScene::EnterMainPage() {
   AudioMgr::Instance()->InitDefaultButtonSound("ui_ButtonDefault");
   AudioMgr::Instance()->PlayBGM("bgm_MainScene");
-  Log::Info("[MainScene]ShowScene");
+  LogUtil::Log("[MainScene]ShowScene");
   InfoCtrl::Instance()->SendFirebaseToken();
   Raise(CtrlMsg::Game_StartBefore);
   AppGlobal::Get().IsGameStart = true;

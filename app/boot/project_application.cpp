@@ -39,7 +39,7 @@ void ProjectApplication::Init() {
 
 void ProjectApplication::Enable() {
   TApplication::Enable();
-  Log::Info("[CoreSDK]Init");
+  LogUtil::Log("[CoreSDK]Init");
   Channel::Init();
   AppConst::Get().Init();
   AppGlobal::Get() = {};
@@ -80,7 +80,7 @@ void ProjectApplication::ApplyHFRMode(bool isOn) {
 }
 
 void ProjectApplication::StartUpGameMain() {
-  Log::Info("[Application]StartUpGameMain");
+  LogUtil::Log("[Application]StartUpGameMain");
   IsRestart ? GameMgr::Instance()->EnterMain() : GameMgr::Instance()->InitialMain();
 }
 

@@ -22,7 +22,7 @@ void StageScene::OnSwitchSceneComplete(const Payload&) {
 }
 
 void StageScene::OnLoadingComplete() {
-  Log::Info("[{}]ShowScene", name_);
+  LogUtil::Log("[{}]ShowScene", name_);
   HideLoadingUI(false);
 }
 

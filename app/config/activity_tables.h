@@ -41,7 +41,7 @@ struct SpinNewVO : BaseVO {
   std::vector<int> range;  // its name stands for the reward towards the server
   TABLE(SpinNew, rate, showLowLimit, showUpLimit, rewardLowLimit, rewardUpLimit, rewardRandom, icon, propID,
         range)
-  static void OnTableRead(const std::vector<SpinNewVO>& rows);
+  static void InitVOStatic(const std::vector<SpinNewVO>& rows);
 };
 
 // What a refresh adds to a spin's result of the same prop.

@@ -29,7 +29,7 @@ void ReadConstants(const std::vector<Row>& rows) {
 
 }  // namespace
 
-void CommonVO::OnTableRead(const std::vector<CommonVO>& rows) {
+void CommonVO::InitVOStatic(const std::vector<CommonVO>& rows) {
   CommonVOStatic holder;
   for (const Field& field : CommonVOStatic::Fields()) {
     const auto row =
@@ -40,13 +40,13 @@ void CommonVO::OnTableRead(const std::vector<CommonVO>& rows) {
   CommonVOStatic::Get() = holder;
 }
 
-void AppCommonVO::OnTableRead(const std::vector<AppCommonVO>& rows) {
+void AppCommonVO::InitVOStatic(const std::vector<AppCommonVO>& rows) {
   ReadConstants<AppCommonVOStatic>(rows);
 }
-void PpCardConstVO::OnTableRead(const std::vector<PpCardConstVO>& rows) {
+void PpCardConstVO::InitVOStatic(const std::vector<PpCardConstVO>& rows) {
   ReadConstants<PpCardConstVOStatic>(rows);
 }
-void QMGpCardConstVO::OnTableRead(const std::vector<QMGpCardConstVO>& rows) {
+void QMGpCardConstVO::InitVOStatic(const std::vector<QMGpCardConstVO>& rows) {
   ReadConstants<QMGpCardConstVOStatic>(rows);
 }
 

@@ -14,7 +14,7 @@ struct CommonVO : BaseVO {
   float value = 0;
   std::vector<int> valueSpecial;
   TABLE(Common, key, value, valueSpecial)
-  static void OnTableRead(const std::vector<CommonVO>& rows);
+  static void InitVOStatic(const std::vector<CommonVO>& rows);
 };
 
 // By key. Chances are 0 to 1.
@@ -68,7 +68,7 @@ struct AppCommonVO : BaseVO {
   std::string staticKey;
   AnyJson staticValue;
   TABLE(AppCommon, staticKey, staticValue)
-  static void OnTableRead(const std::vector<AppCommonVO>& rows);
+  static void InitVOStatic(const std::vector<AppCommonVO>& rows);
 };
 
 // The first field is the row with the id 1, and so on; likewise below.
@@ -86,7 +86,7 @@ struct PpCardConstVO : BaseVO {
   std::string staticKey;
   AnyJson staticValue;
   TABLE(PpCardConst, staticKey, staticValue)
-  static void OnTableRead(const std::vector<PpCardConstVO>& rows);
+  static void InitVOStatic(const std::vector<PpCardConstVO>& rows);
 };
 
 struct PpCardConstVOStatic {
@@ -101,7 +101,7 @@ struct QMGpCardConstVO : BaseVO {
   std::string staticKey;
   AnyJson staticValue;
   TABLE(QMGpCardConst, key, staticKey, staticValue)
-  static void OnTableRead(const std::vector<QMGpCardConstVO>& rows);
+  static void InitVOStatic(const std::vector<QMGpCardConstVO>& rows);
 };
 
 struct QMGpCardConstVOStatic {

@@ -16,14 +16,15 @@ void NeedEnds(const std::vector<int>& range) {
 
 }  // namespace
 
-void SpinNewVO::OnTableRead(const std::vector<SpinNewVO>& rows) {
+void SpinNewVO::InitVOStatic(const std::vector<SpinNewVO>& rows) {
   for (const SpinNewVO& row : rows) {
     NeedEnds(row.rewardRandom);
-    if (!VOModel<PropVO>::Instance()->GetVO(row.propID)) throw std::out_of_range("a prize that isn't there");
+    if (!BaseVOModel<PropVO>::Instance()->GetVO(row.propID))
+      throw std::out_of_range("a prize that isn't there");
   }
 }
 
-void DiamondOutputVO::OnTableRead(const std::vector<DiamondOutputVO>& rows) {
+void DiamondOutputVO::InitVOStatic(const std::vector<DiamondOutputVO>& rows) {
   for (const DiamondOutputVO& row : rows) {
     for (const auto& range : {row.rocketReward, row.diamondCoverReward, row.comboReward, row.spreeReward})
       NeedEnds(range);

@@ -12,7 +12,7 @@ namespace {
 template<class... Rows>
 std::span<const TableType> List() {
   static const TableType list[] = {
-      {Rows::voName, &TypeOf<Rows>, []() -> IVOModel* { return VOModel<Rows>::Instance(); }}...};
+      {Rows::voName, &TypeOf<Rows>, []() -> IVOModel* { return BaseVOModel<Rows>::Instance(); }}...};
   return list;
 }
 

@@ -47,7 +47,7 @@ struct DiamondOutputVO : BaseVO {
   std::vector<int> comboReward;
   std::vector<int> spreeReward;
   TABLE(DiamondOutput, diamondInterval, rocketReward, diamondCoverReward, comboReward, spreeReward)
-  static void OnTableRead(const std::vector<DiamondOutputVO>& rows);
+  static void InitVOStatic(const std::vector<DiamondOutputVO>& rows);
 };
 
 // What the rocket offers for a video.

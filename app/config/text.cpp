@@ -35,9 +35,9 @@ std::string FillText(const std::string& text, const std::vector<std::string>& pa
 }
 
 std::string GetFilledText(const std::string& key, const std::vector<std::string>& parts) {
-  const QMLanguageVO* row = VOModel<QMLanguageVO>::Instance()->GetVO(key);
+  const QMLanguageVO* row = BaseVOModel<QMLanguageVO>::Instance()->GetVO(key);
   if (row) return FillText(row->en, parts);
-  Log::Error("QMLanguage has no text for {}", key);
+  LogUtil::LogError("QMLanguage has no text for {}", key);
   return key;
 }
 

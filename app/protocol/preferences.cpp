@@ -35,7 +35,7 @@ Preferences ReadPreferences(const AnyJson& stored, std::set<std::string>& unread
     const auto member = record.find(field.name);
     auto* value = reinterpret_cast<char*>(&preferences) + field.offset;
     if (member == record.end() || ReadValue(*member, field.type(), value)) continue;
-    Log::Error("[Preferences]{} can't be read", field.name);
+    LogUtil::LogError("[Preferences]{} can't be read", field.name);
     unreadable.insert(field.name);
   }
   ReadOldSpellings(record, preferences);

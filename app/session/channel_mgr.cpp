@@ -169,13 +169,13 @@ bool ChannelMgr::CanShowInterstitial() const {
   const auto info = Find<InfoModel>();
   const auto probability = static_cast<float>(info ? info->GetBasic().IDP / 100 : 0);
   if (probability == 0) {
-    Log::Info("[ChannelMgr]CanShowInterstitial 不显示插屏 IDP:0 probability:0");
+    LogUtil::Log("[ChannelMgr]CanShowInterstitial 不显示插屏 IDP:0 probability:0");
     return false;
   }
   const float seed = Random::Range(0.f, 1.f);
   const bool isShown = seed < probability;
-  Log::Info("[ChannelMgr]CanShowInterstitial probability:{} randomSeed:{} 是否显示插屏{}", probability, seed,
-            isShown ? "True" : "False");
+  LogUtil::Log("[ChannelMgr]CanShowInterstitial probability:{} randomSeed:{} 是否显示插屏{}", probability,
+               seed, isShown ? "True" : "False");
   return isShown;
 }
 
@@ -204,7 +204,7 @@ bool ChannelMgr::TryPlayInterstitial(Callback<bool> onResult) {
   const bool isDue = IsBetweenRounds() && !CommonDataHelper::Instance()->IsVipActive() &&
                      CanShowInterstitial() && IsInterstitialReady();
   if (!isDue) return onResult(false), false;
-  Log::Info("播放插屏广告");
+  LogUtil::Log("播放插屏广告");
   CountDown(std::move(onResult));
   return true;
 }
@@ -226,9 +226,9 @@ void ChannelMgr::OnRewardTurnedDown() {
 }
 
 void ChannelMgr::PlayDueInterstitial() {
-  constexpr int times = 3;
+  constexpr int kTimes = 3;
   int& count = PreferencesMgr::Instance()->interstitialCloseTime;
-  if (count < times || !IsBetweenRounds()) return;
+  if (count < kTimes || !IsBetweenRounds()) return;
   count = 0;
   TryPlayInterstitial();
 }
@@ -255,7 +255,7 @@ void ChannelMgr::SendFbEvent(const std::string& key) {
 }
 void ChannelMgr::SendFbEvent(const std::string& key, double valueToSum,
                              const std::map<std::string, std::string>& parameters) {
-  Channel::Current().onFBEvent(key, valueToSum, ToJsonText(parameters));
+  Channel::Current().onFBEvent(key, valueToSum, SerializeUtil::ToJson(parameters));
 }
 void ChannelMgr::SendUserEvent(const std::string& key) {
   SendEvent(QmGlobalCtrl::Instance()->IsNewPlayer() ? "new_user_" + key : key);
@@ -278,7 +278,7 @@ void ChannelMgr::SendAdwords() {
   message.data.referrer = Channel::Current().getAdWords();
   if (message.data.referrer.empty()) return;
   if (WSNetMgr::Instance()->ImmediateSend(message)) Channel::Current().clearAdWords();
-  Log::Info("[ChannelMgr]SendAdwords adwords:{} bytes", message.data.referrer.size());
+  LogUtil::Log("[ChannelMgr]SendAdwords adwords:{} bytes", message.data.referrer.size());
 }
 
 void ChannelMgr::SendPush(const std::string& type, const std::string& content, const std::string& title,
@@ -296,35 +296,36 @@ void ChannelMgr::SendPush(const std::string& type, const std::string& content, c
         static_cast<int>(DateTimeMgr::GetTimeStamp({today.year, today.month, today.day})) + kLongestPush;
   }
   WSNetMgr::Instance()->Send(message);
-  Log::Info("[ChannelMgr]SendPush 推送消息将于：{} 开始推送", DateTimeMgr::TimestampToString(start));
+  LogUtil::Log("[ChannelMgr]SendPush 推送消息将于：{} 开始推送", DateTimeMgr::TimestampToString(start));
 }
 
 void ChannelMgr::ClearPush(std::vector<std::string> types) {
   C2S_clear_push message;
   message.data.types = std::move(types);
   WSNetMgr::Instance()->Send(message);
-  Log::Info("[ChannelMgr]清除推送");
+  LogUtil::Log("[ChannelMgr]清除推送");
 }
 
 void ChannelMgr::OnPush(const S2C_push& message) {
-  Log::Info("[ChannelMgr]响应推送回调 msg: {} bytes", message.data ? message.data->text.size() : 0);
+  LogUtil::Log("[ChannelMgr]响应推送回调 msg: {} bytes", message.data ? message.data->text.size() : 0);
 }
 
 void ChannelMgr::ShareReferralCode(const std::string& code, bool isWhitelist) {
-  Log::Info("[ChannelMgr]分享 code:{} letters isWhitelist:{}", code.size(), isWhitelist ? "True" : "False");
+  LogUtil::Log("[ChannelMgr]分享 code:{} letters isWhitelist:{}", code.size(),
+               isWhitelist ? "True" : "False");
   const Conf& conf = CommonDataHelper::Instance()->GetLoginConf();
   const ShareLinks links = conf.share_links.value_or(ShareLinks{});
   // The friend reads it, so it names what the friend gets.
   const int reward = conf.invite.value_or(ConfigInvite{}).invited_credit;
   const std::string lead = GetText(isWhitelist ? "Share_Cash" : "Share", code, reward);
   const ShareContent content{lead + links.whatsapp + code, lead + links.more + code};
-  Channel::Current().share(ToJsonText(content));
+  Channel::Current().share(SerializeUtil::ToJson(content));
   SendUserEvent(StatisticConst::share);
 }
 
 void ChannelMgr::OnAdEvent(std::string json) {
   C2S_ad_event message;
-  if (!Consent::IsGiven() || !FromJsonText(json, message.data)) return;
+  if (!Consent::IsGiven() || !SerializeUtil::ToObject(json, message.data)) return;
   WSNetMgr::Instance()->Send(message);
   const C2S_ad_event_data& advert = message.data;
   CoreSDK::logAd(advert.sdk, advert.type, advert.id, advert.name, advert.event, advert.revenue);
@@ -332,7 +333,7 @@ void ChannelMgr::OnAdEvent(std::string json) {
 
 void ChannelMgr::OnLoginBindToken(std::string json) {
   FirebaseUserInfo user;
-  if (FromJsonText(json, user)) Raise(ChannelMsg::OnLoginBindToken, user);
+  if (SerializeUtil::ToObject(json, user)) Raise(ChannelMsg::OnLoginBindToken, user);
 }
 
 void ChannelMgr::OnPlatformTip(std::string text) {

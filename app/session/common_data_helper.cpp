@@ -64,7 +64,7 @@ std::string CommonDataHelper::GetPlayerDisplayName() const {
 }
 bool CommonDataHelper::IsPlatformLoggedIn() const {
   const bool isSignedIn = GetPersonal().signed_in > 0;
-  Log::Info("登陆公共平台状态  + {}", isSignedIn ? "True" : "False");
+  LogUtil::Log("登陆公共平台状态  + {}", isSignedIn ? "True" : "False");
   return isSignedIn;
 }
 bool CommonDataHelper::IsVipActive() const {
@@ -81,7 +81,7 @@ bool CommonDataHelper::IsSignInDue() const {
 }
 bool CommonDataHelper::IsCheckInDue() const {
   const auto& checkIn = GetInfoData().basic->daily_check_in;
-  return checkIn && checkIn->next_time == 0 && checkIn->day < VOModel<CheckInVO>::Instance()->GetCount();
+  return checkIn && checkIn->next_time == 0 && checkIn->day < BaseVOModel<CheckInVO>::Instance()->GetCount();
 }
 
 std::string CommonDataHelper::GetRedeemCurrency() const {
@@ -122,7 +122,7 @@ std::string CommonDataHelper::GetGiftCardRewardText() const {
 }
 
 int CommonDataHelper::GetLeastCash() {
-  const auto* row = VOModel<PpCardConditionVO>::Instance()->GetVO(1);
+  const auto* row = BaseVOModel<PpCardConditionVO>::Instance()->GetVO(1);
   return row ? row->paypalAccount : 100;
 }
 

@@ -35,7 +35,7 @@ double SumWaiting() {
   double sum = 0;
   for (const Outbox::Request* request : Outbox::Instance()->GetWaiting(Message::wireName)) {
     decltype(Message::data) data;
-    if (FromJsonText(request->data.text, data)) sum += data.change;
+    if (SerializeUtil::ToObject(request->data.text, data)) sum += data.change;
   }
   return sum;
 }
@@ -130,7 +130,7 @@ void CreditService::EarnCash(float amount, const BaseVO& row, const std::string&
 }
 
 void CreditService::OnCreditUpdate(const S2C_update_credit& message) {
-  Log::Info("[On_S2C_update_credit] ");
+  LogUtil::Log("[On_S2C_update_credit] ");
   if (message.err.empty() && message.data) ServerBalances().credit = message.data->credit;
   if (message.err.empty()) TakeSkin();
   Raise(ModelMsg::Database_UpdateCredit);
@@ -163,8 +163,8 @@ void CreditService::OnInfoResp(const S2C_info& message) {
 void CreditService::TakeSkin() {
   const Outbox::Request* request = Outbox::Instance()->GetAnswered();
   C2S_update_credit_data change;
-  if (!request || !FromJsonText(request->data.text, change)) return;
-  for (const ThemeConfigVO& row : VOModel<ThemeConfigVO>::Instance()->GetList()) {
+  if (!request || !SerializeUtil::ToObject(request->data.text, change)) return;
+  for (const ThemeConfigVO& row : BaseVOModel<ThemeConfigVO>::Instance()->GetList()) {
     if (ConfigPos(row, "themePrice").from != change.from) continue;
     auto& skins = PreferencesMgr::Instance()->skinPurchasedList;
     if (std::ranges::count(skins, row.id) == 0) skins.push_back(row.id);

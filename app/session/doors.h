@@ -37,7 +37,7 @@ Way(Button, Event) -> Way<Button, Event>;
 // A screen binds its buttons to what they open:
 //   Doors::Lead(*Com().btn_raffle, UICtrlMsg::C_OpenRaffleUI);
 // or has a table of them, by which others can show what waits behind it:
-//   constexpr std::tuple kHomeWays{Way{&MainCom::btn_raffle, UICtrlMsg::C_OpenRaffleUI}, …};
+//   constexpr std::tuple kHomeWays{Way{&MainComponent::btn_raffle, UICtrlMsg::C_OpenRaffleUI}, …};
 class Doors {
  public:
   template<class Hub>

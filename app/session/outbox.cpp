@@ -96,8 +96,8 @@ void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<>
 
 void Outbox::SendFor(const RewardOffer& promise, const Callback<>& pay) {
   // The server takes nothing older.
-  constexpr int longest = 28 * 86400;
-  const bool isOld = DateTimeMgr::GetServerCurrTimestamp() - promise.time > longest;
+  constexpr int kLongest = 28 * 86400;
+  const bool isOld = DateTimeMgr::GetServerCurrTimestamp() - promise.time > kLongest;
   Request outer = std::exchange(
       paying_, {.op = promise.name, .time = isOld ? 0 : promise.time, .tables = promise.tables});
   Guarded("Outbox", pay);

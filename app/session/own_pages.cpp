@@ -11,7 +11,7 @@ void OpenOwnPage(const std::string& address) {
   const auto url = ParseUrl(address);
   const bool isOurs = url && url->scheme == "https" && url->IsAt(Settings::Read().pageHosts);
   if (isOurs) return Channel::Current().openWebPage(address);
-  Log::Warning("[OwnPages]A table names a page that isn't ours");
+  LogUtil::LogWarning("[OwnPages]A table names a page that isn't ours");
 }
 
 }  // namespace velomir

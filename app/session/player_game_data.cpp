@@ -110,7 +110,7 @@ void PlayerGameData::ResetDailyCounters() {
 }
 
 std::optional<std::vector<int>> PlayerGameData::NextFixedDeal() {
-  const auto& deals = *VOModel<FixedPartyVO>::Instance();
+  const auto& deals = *BaseVOModel<FixedPartyVO>::Instance();
   if (prefs->fixedPartyCount >= deals.GetCount()) return {};
   const FixedPartyVO* deal = deals.GetVO(++prefs->fixedPartyCount);
   if (!deal) return {};

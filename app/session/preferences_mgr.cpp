@@ -26,7 +26,7 @@ T& At(Preferences& record, const Field& field) {
 }  // namespace
 
 void PreferencesMgr::Init() {
-  Listen(AppMsg::App_Pause_True, &PreferencesMgr::Flush);
+  Listen(AppMsg::App_Pause_True, &PreferencesMgr::ImmediatelySendSave);
   Listen(AppMsg::WebSocketServer_Disconnect, &PreferencesMgr::OnDisconnect);
   Listen(CtrlMsg::Login_ReloginSucceed, &PreferencesMgr::SendSavePreferences);
   ListenMessage(&PreferencesMgr::OnExcept);
@@ -39,7 +39,7 @@ void PreferencesMgr::StartUp() {
 }
 
 void PreferencesMgr::DisposeBefore() {
-  Flush();
+  ImmediatelySendSave();
 }
 
 KeptPreferences PreferencesMgr::ReadKept() {
@@ -60,7 +60,7 @@ void PreferencesMgr::InitPreferences() {
   std::erase_if(promises, [](const RewardOffer& offer) { return Outbox::Instance()->Has(offer.name); });
   Raise(CtrlMsg::Preferences_Inited);
   // From the first change on the server knows that this device has the record now.
-  Flush();
+  ImmediatelySendSave();
 }
 
 // On top of the server's.
@@ -88,7 +88,8 @@ bool PreferencesMgr::Notice(const Field& field) {
   T& before = At<T>(noticed_, field);
   if (now == before) return true;
   const ChangeValue<T> change{std::exchange(before, now), now};
-  if (isInited_ && !unreadable_.contains(field.name)) unconfirmed_[field.name] = {AnyJson{ToJsonText(now)}};
+  if (isInited_ && !unreadable_.contains(field.name))
+    unconfirmed_[field.name] = {AnyJson{SerializeUtil::ToJson(now)}};
   hasNews_ = true;
   PreferencesDispatcher<T>::Instance()->Dispatch(field.name, change);
   return true;
@@ -142,7 +143,7 @@ void PreferencesMgr::OnHeartbeatAnswered() {
   if (std::erase_if(unconfirmed_, isConfirmed)) Keep();
 }
 
-void PreferencesMgr::Flush() {
+void PreferencesMgr::ImmediatelySendSave() {
   NoticeChanges();
   Outbox::Instance()->Keep();
   PrefsUtil::Save();

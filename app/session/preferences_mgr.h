@@ -39,7 +39,7 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   // Sends everything that the server doesn't have yet.
   void SendSavePreferences();
   // Stores and sends what was changed just now too, with the requests that belong to it.
-  void Flush();
+  void ImmediatelySendSave();
 
   // An upload isn't answered. It has arrived when a later message is: the heartbeat asks before and tells
   // after.

@@ -40,12 +40,12 @@ void QmGlobalCtrl::ShareReferralCode() const {
 }
 
 void QmGlobalCtrl::OnLoginSuccess() {
-  Log::Info("[QmGlobalCtrl] OnLoginSuccess");
+  LogUtil::Log("[QmGlobalCtrl] OnLoginSuccess");
   IsLogin = true;
 }
 
 void QmGlobalCtrl::OnDisconnect() {
-  Log::Info("[QmGlobalCtrl] OnDisconnect...");
+  LogUtil::Log("[QmGlobalCtrl] OnDisconnect...");
   IsLogin = false;
 }
 

@@ -51,7 +51,7 @@ void StatisticCtrl::ReportGiftsSwitch() {
   channel.SendEventParam(StatisticConst::PayPal_turn_on, std::to_string(isOn));
   if (!isOn) return;
   channel.SendEvent(StatisticConst::gifts_switch_on);
-  Log::Warning("[StatisticCtrl]use Gifts_switch_open_duration");
+  LogUtil::LogWarning("[StatisticCtrl]use Gifts_switch_open_duration");
   const int secondsSinceStart = static_cast<int>(Time::Get().realNow);
   channel.SendEventValue(StatisticConst::gifts_switch_open_duration, secondsSinceStart, true);
 }

@@ -46,7 +46,7 @@ void TaskProgressData::RecordDailyTaskClaim(const std::string& key, int target,
 bool TaskProgressData::AnyTaskFinished() const {
   const auto info = Find<InfoModel>();
   const Personal* personal = info ? &info->GetPersonal() : nullptr;
-  return std::ranges::any_of(VOModel<QMTaskVO>::Instance()->GetList(), [&](const QMTaskVO& task) {
+  return std::ranges::any_of(BaseVOModel<QMTaskVO>::Instance()->GetList(), [&](const QMTaskVO& task) {
     return task.IsFinish(*prefs, personal) && !task.IsClaim(*prefs);
   });
 }

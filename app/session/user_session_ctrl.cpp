@@ -33,14 +33,14 @@ void UserSessionCtrl::AddListener() {
 }
 
 void UserSessionCtrl::LogUserEvent(const std::string& name) {
-  Log::Info("[UserSessionCtrl] msg:{}", name);
+  LogUtil::Log("[UserSessionCtrl] msg:{}", name);
   if (!Consent::IsGiven()) return;
   if (forwardToCoreSdk) return CoreSDK::logUserEvent(name, 1);
   ++pendingEvents_[name];
 }
 
 void UserSessionCtrl::LogUserStatus(const std::string& name, int value) {
-  Log::Info("[UserSessionCtrl] msg:{},value:{}", name, value);
+  LogUtil::Log("[UserSessionCtrl] msg:{},value:{}", name, value);
   if (!Consent::IsGiven()) return;
   if (forwardToCoreSdk) return CoreSDK::logUserStatus(name, std::to_string(value));
   pendingStatus_[name] = std::to_string(value);

@@ -142,8 +142,8 @@ void SendRefused(SocketPlayer& socket, int64_t number) {
 // Thousands of connections that are held open. The server may let go of any.
 Attack Hold(void (*begin)(SocketPlayer&)) {
   return [=](Crowd& crowd, uint16_t port) {
-    constexpr int threads = 20, most = 190;
-    for (int thread = 0; thread < threads; ++thread)
+    constexpr int kThreads = 20, most = 190;
+    for (int thread = 0; thread < kThreads; ++thread)
       crowd.Add([&, begin, port, held = std::make_shared<std::deque<std::unique_ptr<SocketPlayer>>>()] {
         if (held->size() == most) held->pop_front();
         const std::string address = "1.1.1." + std::to_string(crowd.sent++ % 100);
@@ -179,9 +179,9 @@ void JoinLongLists(Crowd& crowd, uint16_t port) {
   Json lists[2];
   for (int i = 0; i < 20000; ++i) lists[i % 2].push_back(i);
   crowd.Add([&, key, port, lists] {
-    constexpr int perAccount = 4;  // more phones a day are refused
+    constexpr int kPerAccount = 4;  // more phones a day are refused
     const int64_t number = crowd.sent++;
-    const std::string id = std::to_string(number / perAccount);
+    const std::string id = std::to_string(number / kPerAccount);
     SocketPlayer guest(port, false, "/8006/", "home " + std::to_string(number));
     guest.LogIn();
     guest.Send({{"type", "C2S_preferences"}, {"data", {{"skinPurchasedList", lists[number % 2]}}}});
@@ -204,25 +204,25 @@ void MeasureNewcomers(int players, int newcomers) {
   Times all;
   {
     ServerProcess server(BuiltAssets(), folder / "players.db");
-    constexpr int threads = 50;
-    std::vector<Times> times(threads);
+    constexpr int kThreads = 50;
+    std::vector<Times> times(kThreads);
     Crowd crowd;
     std::atomic<int> ready = 0;
-    for (int thread = 0; thread < threads; ++thread) {
+    for (int thread = 0; thread < kThreads; ++thread) {
       auto sockets = std::make_shared<std::vector<std::unique_ptr<SocketPlayer>>>();
       crowd.Add([&, thread, sockets] {
-        while (static_cast<int>(sockets->size()) < players / threads) {
-          sockets->push_back(ComeFrom(server.Port(), thread + threads * static_cast<int>(sockets->size())));
+        while (static_cast<int>(sockets->size()) < players / kThreads) {
+          sockets->push_back(ComeFrom(server.Port(), thread + kThreads * static_cast<int>(sockets->size())));
           ++ready;
         }
         for (auto& socket : *sockets) {
           if (crowd.isOver) return;
           times[thread].Take([&] { AskFor(*socket, kHeartbeat); });
-          std::this_thread::sleep_for(std::chrono::milliseconds(6000 / (players / threads)));
+          std::this_thread::sleep_for(std::chrono::milliseconds(6000 / (players / kThreads)));
         }
       });
     }
-    while (ready < players / threads * threads) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    while (ready < players / kThreads * kThreads) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     const auto start = steady_clock::now();
     for (int guest = 0; start + kLasting > steady_clock::now(); ++guest) {
       const auto newcomer = ComeFrom(server.Port(), players + guest);

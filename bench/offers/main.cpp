@@ -16,7 +16,7 @@ int main(int argc, char** argv) {
   };
   const int rounds = argc > 1 ? std::atoi(argv[1]) : 10'000;
   const int first = argc > 2 ? std::atoi(argv[2]) : 1;
-  Log::SetPrinting(false);
+  LogUtil::SetPrinting(false);
   const double start = Clock::Seconds();
   for (const char* videos : {"watched", "closed", "missing"}) {
     Rounds player;

@@ -101,10 +101,10 @@ class Flood {
   void Light(uint16_t port) {
     SocketPlayer socket(port, false);
     socket.LogIn();
-    constexpr int atOnce = 100;
-    for (; !isOver_; sent_ += atOnce) {
-      for (int i = 0; i < atOnce; ++i) socket.Send({{"type", "C2S_heartbeat"}, {"data", nullptr}});
-      for (int i = 0; i < atOnce; ++i) socket.Receive();
+    constexpr int kAtOnce = 100;
+    for (; !isOver_; sent_ += kAtOnce) {
+      for (int i = 0; i < kAtOnce; ++i) socket.Send({{"type", "C2S_heartbeat"}, {"data", nullptr}});
+      for (int i = 0; i < kAtOnce; ++i) socket.Receive();
     }
   }
   void Heavy(uint16_t port) {

@@ -80,12 +80,12 @@ int LeadByHints(int rounds, int first) {
 
 int main(int argc, char** argv) {
   if (argc > 1 && argv[1] == std::string_view("hints")) {
-    Log::SetPrinting(false);
+    LogUtil::SetPrinting(false);
     return LeadByHints(argc > 2 ? std::atoi(argv[2]) : 400, argc > 3 ? std::atoi(argv[3]) : 1);
   }
   const int rounds = argc > 1 ? std::atoi(argv[1]) : 100'000;
   const int first = argc > 2 ? std::atoi(argv[2]) : 1;
-  Log::SetPrinting(false);
+  LogUtil::SetPrinting(false);
   int won = 0, lost = 0, steps = 0;
   TablePlayer player;
   Sampler sampler;

@@ -34,7 +34,7 @@ class AnyScreen : public BaseUI {
 // Reading a pixel makes the renderer finish what it would do later.
 Routine FinishFrames() {
   for (;;) {
-    co_await EndOfFrame();
+    co_await WaitForEndOfFrame();
     Display::SavePng("/dev/null", {0, 0, 1, 1});
   }
 }

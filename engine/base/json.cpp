@@ -168,7 +168,7 @@ Json ParseJson(std::string_view text) {
   return json;
 }
 
-std::string ToJsonText(const Json& json) {
+std::string SerializeUtil::ToJson(const Json& json) {
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
@@ -194,7 +194,7 @@ bool ReadValue(const Json& json, const TypeInfo& type, void* value) {
       if (json.is_number()) *static_cast<std::string*>(value) = json.dump();
       return json.is_string() || json.is_number();
     case Kind::Any:
-      static_cast<AnyJson*>(value)->text = ToJsonText(json);
+      static_cast<AnyJson*>(value)->text = SerializeUtil::ToJson(json);
       return true;
     case Kind::Record:
       return ReadRecord(json, type, value);
@@ -256,7 +256,7 @@ bool ReadJsonText(std::string_view text, const TypeInfo& type, void* value) {
 std::string WriteJsonText(const TypeInfo& type, const void* value) {
   Json json;
   WriteValue(json, type, value);
-  return ToJsonText(json);
+  return SerializeUtil::ToJson(json);
 }
 
 }  // namespace velomir

@@ -12,8 +12,6 @@ using Json = nlohmann::json;
 
 // Parses outside text: limits its depth, never throws. A text that can't be read gives a discarded value.
 Json ParseJson(std::string_view text);
-// Compact. Texts from outside may hold broken UTF-8; it is replaced.
-std::string ToJsonText(const Json& json);
 
 // Reads what is there: missing members keep their value, unknown ones are ignored. A null empties an optional
 // or shared value and leaves others as they are. Numbers are taken from texts too. What doesn't fit keeps its
@@ -30,13 +28,21 @@ bool FromJson(const Json& json, T& value) {
 bool ReadJsonText(std::string_view text, const TypeInfo& type, void* value);
 std::string WriteJsonText(const TypeInfo& type, const void* value);
 
+// Records as texts and back.
+namespace SerializeUtil {
+
+// Compact. Texts from outside may hold broken UTF-8; it is replaced.
+std::string ToJson(const Json& json);
 template<class T>
-bool FromJsonText(std::string_view text, T& value) {
-  return ReadJsonText(text, TypeOf<T>(), &value);
-}
-template<class T>
-std::string ToJsonText(const T& value) {
+std::string ToJson(const T& value) {
   return WriteJsonText(TypeOf<T>(), &value);
 }
+// False when the text is no JSON; the value is unchanged then.
+template<class T>
+bool ToObject(std::string_view text, T& value) {
+  return ReadJsonText(text, TypeOf<T>(), &value);
+}
+
+}  // namespace SerializeUtil
 
 }  // namespace velomir

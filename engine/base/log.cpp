@@ -16,7 +16,7 @@ namespace {
 
 struct Sinks {
   std::recursive_mutex mutex;
-  std::map<int, std::shared_ptr<Log::Sink>> list;
+  std::map<int, std::shared_ptr<LogUtil::Sink>> list;
   int lastId = 0;
   bool isPrinting = true;
 };
@@ -32,15 +32,15 @@ thread_local bool isOfException = false;
 
 }  // namespace
 
-void Log::Write(LogLevel level, std::string_view line) {
+void LogUtil::Write(LogLevel level, std::string_view line) {
   if (!IsEnabled(level)) return;
-  static constexpr const char* names[] = {"debug", "info", "warning", "error"};
+  static constexpr const char* kNames[] = {"debug", "info", "warning", "error"};
   // A sink that logs again would call itself without end.
   thread_local bool isWriting = false;
   Sinks& sinks = AllSinks();
   std::lock_guard lock(sinks.mutex);
   if (sinks.isPrinting) {
-    std::fprintf(stderr, "%s: %.*s\n", names[static_cast<int>(level)], static_cast<int>(line.size()),
+    std::fprintf(stderr, "%s: %.*s\n", kNames[static_cast<int>(level)], static_cast<int>(line.size()),
                  line.data());
   }
   if (isWriting) return;
@@ -56,29 +56,29 @@ void Log::Write(LogLevel level, std::string_view line) {
   isWriting = false;
 }
 
-bool Log::IsOfException() {
+bool LogUtil::IsOfException() {
   return isOfException;
 }
-bool Log::IsEnabled(LogLevel level) {
+bool LogUtil::IsEnabled(LogLevel level) {
   return level >= lowestLevel;
 }
-void Log::SetLowestLevel(LogLevel level) {
-  lowestLevel = level;
+void LogUtil::EnableLog(bool isEnableLog) {
+  lowestLevel = isEnableLog ? LogLevel::Info : LogLevel::Warning;
 }
 
-int Log::AddSink(Sink sink) {
+int LogUtil::AddSink(Sink sink) {
   std::lock_guard lock(AllSinks().mutex);
   const int id = ++AllSinks().lastId;
   AllSinks().list[id] = std::make_shared<Sink>(std::move(sink));
   return id;
 }
 
-void Log::RemoveSink(int id) {
+void LogUtil::RemoveSink(int id) {
   std::lock_guard lock(AllSinks().mutex);
   AllSinks().list.erase(id);
 }
 
-void Log::SetPrinting(bool isPrinting) {
+void LogUtil::SetPrinting(bool isPrinting) {
   std::lock_guard lock(AllSinks().mutex);
   AllSinks().isPrinting = isPrinting;
 }
@@ -99,9 +99,9 @@ void LogFailure(std::string_view where) {
   try {
     throw;
   } catch (const std::exception& error) {
-    Log::Error("[{}]{}", where, error.what());
+    LogUtil::LogError("[{}]{}", where, error.what());
   } catch (...) {
-    Log::Error("[{}]failed with an unknown exception", where);
+    LogUtil::LogError("[{}]failed with an unknown exception", where);
   }
   isOfException = false;
 }

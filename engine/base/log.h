@@ -11,7 +11,7 @@ namespace velomir {
 enum class LogLevel { Debug, Info, Warning, Error };
 
 // Lines go to every sink, from any thread. Names and sizes may be logged, secrets and contents may not.
-class Log {
+class LogUtil {
  public:
   using Sink = std::function<void(LogLevel, std::string_view line)>;
 
@@ -20,16 +20,16 @@ class Log {
     if (IsEnabled(LogLevel::Debug)) Write(LogLevel::Debug, fmt::format(text, std::forward<Args>(args)...));
   }
   template<class... Args>
-  static void Info(fmt::format_string<Args...> text, Args&&... args) {
+  static void Log(fmt::format_string<Args...> text, Args&&... args) {
     if (IsEnabled(LogLevel::Info)) Write(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...));
   }
   template<class... Args>
-  static void Warning(fmt::format_string<Args...> text, Args&&... args) {
+  static void LogWarning(fmt::format_string<Args...> text, Args&&... args) {
     if (IsEnabled(LogLevel::Warning))
       Write(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
   }
   template<class... Args>
-  static void Error(fmt::format_string<Args...> text, Args&&... args) {
+  static void LogError(fmt::format_string<Args...> text, Args&&... args) {
     Write(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
   }
 
@@ -37,7 +37,8 @@ class Log {
   // For sinks: whether the line tells of an exception that was caught.
   static bool IsOfException();
   static bool IsEnabled(LogLevel level);
-  static void SetLowestLevel(LogLevel level);
+  // Warnings and errors are always written.
+  static void EnableLog(bool isEnableLog);
 
   // Sinks stay until removed. The standard one prints to stderr and can be switched off.
   static int AddSink(Sink sink);

@@ -5,8 +5,8 @@
 namespace velomir {
 
 void Payload::LogMismatch(const std::type_info& wanted) const {
-  Log::Error("[Payload]event {} carries {}, its receiver expects {}", event, TypeName(value_.type()),
-             TypeName(wanted));
+  LogUtil::LogError("[Payload]event {} carries {}, its receiver expects {}", event, TypeName(value_.type()),
+                    TypeName(wanted));
 }
 
 }  // namespace velomir

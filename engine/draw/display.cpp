@@ -219,7 +219,7 @@ bool Display::SavePng(const std::string& file, Rect part) {
                         SDL_FreeSurface);
   if (picture) device.gpu->Read(area, static_cast<std::uint8_t*>(picture->pixels), picture->pitch);
   if (picture && IMG_SavePNG(picture.get(), file.c_str()) == 0) return true;
-  Log::Error("[Display]can't save {}: {}", file, SDL_GetError());
+  LogUtil::LogError("[Display]can't save {}: {}", file, SDL_GetError());
   return false;
 }
 

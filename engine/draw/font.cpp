@@ -100,7 +100,7 @@ Font::Font(const std::string& name, std::string content)
   const int size = static_cast<int>(content_.size());
   font_ = TTF_OpenFontRW(SDL_RWFromConstMem(content_.data(), size), 1, kMeasured);
   if (!font_) {
-    Log::Error("[Font]can't read {}.ttf: {}", name, TTF_GetError());
+    LogUtil::LogError("[Font]can't read {}.ttf: {}", name, TTF_GetError());
     return;
   }
   TTF_SetFontHinting(font_, TTF_HINTING_NONE);
@@ -130,7 +130,7 @@ float Font::GetAdvance(char32_t letter) {
   const auto [entry, isNew] = advances_.try_emplace(letter);
   if (isNew) {
     if (!Has(letter)) {
-      Log::Warning("[Font]{} has no letter U+{:04X}", name_, static_cast<unsigned>(letter));
+      LogUtil::LogWarning("[Font]{} has no letter U+{:04X}", name_, static_cast<unsigned>(letter));
     }
     SetSize(font_, kMeasured, 0);
     entry->second = Measure(font_, letter).advance / static_cast<float>(kMeasured);

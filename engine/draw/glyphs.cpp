@@ -68,7 +68,7 @@ Glyphs::Glyph Glyphs::Find(Font& font, char32_t letter, float size, float outlin
       glyph.place = {static_cast<float>(bitmap.left), static_cast<float>(bitmap.top),
                      static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
     } else {
-      Log::Error("[Glyphs]a letter of {} pixels is too large", pixels);
+      LogUtil::LogError("[Glyphs]a letter of {} pixels is too large", pixels);
     }
   }
   return glyphs_[MakeKey(font, letter, pixels, quarters)] = glyph;

@@ -84,8 +84,8 @@ void Atlas::ReadIndex(const std::string& folder) {
   const std::string file = folder + "/pictures.json";
   Index index;
   const auto text = ReadFile(file);
-  if (!text || !FromJsonText(*text, index)) {
-    Log::Error("[Pictures]can't read {}", file);
+  if (!text || !SerializeUtil::ToObject(*text, index)) {
+    LogUtil::LogError("[Pictures]can't read {}", file);
     return;
   }
   std::vector<std::shared_ptr<Texture>> pages;
@@ -101,7 +101,7 @@ void Atlas::ReadIndex(const std::string& folder) {
     if (isSound) {
       pictures_[name] = MakePicture(name, entry, index.scale, pages[entry.page]);
     } else {
-      Log::Error("[Pictures]{}: the entry {} is broken", file, name);
+      LogUtil::LogError("[Pictures]{}: the entry {} is broken", file, name);
     }
   }
 }
@@ -126,7 +126,7 @@ const Picture& Atlas::Find(std::string_view path) {
   if (const Picture& replaced = AssetSource<Picture>::Find(path)) return replaced;
   if (const auto found = pictures_.find(path); found != pictures_.end()) return found->second;
   if (const auto found = missing_.find(path); found != missing_.end()) return found->second;
-  Log::Error("[Pictures]there is no picture {}", path);
+  LogUtil::LogError("[Pictures]there is no picture {}", path);
   SDL_Surface* pattern = MakePattern(64, 64);
   return missing_.emplace(path, pattern ? MakeWhole(std::make_shared<Texture>(pattern), path) : Picture{})
       .first->second;
@@ -162,7 +162,7 @@ int Pictures::ReadAll() {
 Picture Pictures::FromBytes(std::string_view bytes, std::string_view name, int largest, int shown) {
   SDL_Surface* pixels = Shrink(DecodePicture(bytes, largest), shown);
   if (pixels) return MakeWhole(std::make_shared<Texture>(pixels), name);
-  Log::Error("[Pictures]can't decode {}: {}", name, SDL_GetError());
+  LogUtil::LogError("[Pictures]can't decode {}: {}", name, SDL_GetError());
   return {};
 }
 

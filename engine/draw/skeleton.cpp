@@ -46,7 +46,7 @@ const SkeletonData::Animation* Skeleton::FindAnimation(const std::string& name) 
 
 Skeleton::Playing Skeleton::Make(const std::string& name, bool isLooping) const {
   const auto* animation = FindAnimation(name);
-  if (!animation) Log::Error("[Skeleton]there is no animation {}", name);
+  if (!animation) LogUtil::LogError("[Skeleton]there is no animation {}", name);
   return {.name = name, .animation = animation, .isLooping = isLooping};
 }
 

@@ -24,8 +24,8 @@ std::shared_ptr<const SkeletonData> Read(const std::string& name) {
   const auto file = AssetsFolder() / "skeletons" / (name + ".json");
   const TextAsset& replaced = AssetSource<TextAsset>::Find("Skeleton/" + name);
   const std::string text = replaced ? *replaced : ReadFile(file).value_or("");
-  if (!FromJsonText(text, *data)) Log::Error("[Skeleton]can't read {}", file.string());
-  for (const std::string& fault : data->Mend()) Log::Error("[Skeleton]{}: {}", file.string(), fault);
+  if (!SerializeUtil::ToObject(text, *data)) LogUtil::LogError("[Skeleton]can't read {}", file.string());
+  for (const std::string& fault : data->Mend()) LogUtil::LogError("[Skeleton]{}: {}", file.string(), fault);
   return data;
 }
 

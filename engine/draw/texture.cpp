@@ -76,8 +76,8 @@ SDL_Surface* Texture::Load() const {
     MultiplyByAlpha(pixels);
     return pixels;
   }
-  Log::Error("[Texture]can't read {}: {}", file_,
-             pixels ? "it has another size than its index says" : SDL_GetError());
+  LogUtil::LogError("[Texture]can't read {}: {}", file_,
+                    pixels ? "it has another size than its index says" : SDL_GetError());
   SDL_FreeSurface(pixels);
   return MakePattern(width_, height_);
 }
@@ -114,7 +114,7 @@ unsigned Texture::Get() {
                                             : Load();
   texture_ = pixels ? gpu->MakeTexture(width_, height_, static_cast<std::uint32_t*>(pixels->pixels)) : 0;
   SDL_FreeSurface(pixels);
-  if (!texture_) Log::Error("[Texture]no room for {} × {} pixels", width_, height_);
+  if (!texture_) LogUtil::LogError("[Texture]no room for {} × {} pixels", width_, height_);
   gpu_ = gpu;
   return texture_;
 }

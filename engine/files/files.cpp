@@ -83,7 +83,7 @@ bool WriteFile(const fs::path& file, std::string_view content) {
     SyncToDisk(file.parent_path());
     return true;
   }
-  Log::Error("[Files]can't write {}: {}", file.string(), std::strerror(errno));
+  LogUtil::LogError("[Files]can't write {}: {}", file.string(), std::strerror(errno));
   fs::remove(fresh, error);
   return false;
 }
@@ -97,7 +97,7 @@ fs::path PlaceBelow(const fs::path& folder, std::string name) {
   return folder / path;
 }
 
-void EmptyFolder(const fs::path& folder) {
+void IOUtil::DeleteTargetFolderTheAllFileAndFolder(const fs::path& folder) {
   if (!fs::exists(folder)) return;
   const fs::path root = fs::canonical(DataFolder());
   const fs::path target = fs::canonical(folder);

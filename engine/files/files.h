@@ -25,8 +25,10 @@ void SyncToDisk(const std::filesystem::path& path);
 // Where a name from outside leads to below a folder. Throws for one that leads out of it.
 std::filesystem::path PlaceBelow(const std::filesystem::path& folder, std::string name);
 
+namespace IOUtil {
 // Removes everything in a folder below the data folder; links are removed, not followed. Throws for any other
 // folder and for what can't be removed.
-void EmptyFolder(const std::filesystem::path& folder);
+void DeleteTargetFolderTheAllFileAndFolder(const std::filesystem::path& folder);
+}  // namespace IOUtil
 
 }  // namespace velomir

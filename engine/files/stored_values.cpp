@@ -69,7 +69,7 @@ bool StoredValues::Load(const std::filesystem::path& file) {
   if (!content) return false;
   const Json json = ReadSealed(*content);
   if (!json.is_object()) {
-    Log::Error("[StoredValues]{} is damaged; it is kept beside", file.string());
+    LogUtil::LogError("[StoredValues]{} is damaged; it is kept beside", file.string());
     std::error_code error;
     std::filesystem::rename(file, file.string() + ".damaged", error);
     return false;

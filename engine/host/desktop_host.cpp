@@ -110,7 +110,7 @@ Json Sell(const std::string& key, const std::string& product, int seconds) {
 DesktopHost::DesktopHost()
     : openPage(&ShowInBrowser),
       copyText(&Display::SetClipboard),
-      countEvent([](const std::string& event) { Log::Info("[Statistics]{}", event); }) {
+      countEvent([](const std::string& event) { LogUtil::Log("[Statistics]{}", event); }) {
   AddFacts();
   AddSignIn();
   AddPages();
@@ -134,9 +134,9 @@ void DesktopHost::Does(const std::string& method, std::function<void(const Value
 }
 
 std::optional<Host::Value> DesktopHost::Call(const std::string& method, const Values& arguments) {
-  constexpr std::string_view prefix = "velomir_";
+  constexpr std::string_view kPrefix = "velomir_";
   const std::string_view name = method;
-  const auto found = methods_.find(name.starts_with(prefix) ? name.substr(prefix.size()) : name);
+  const auto found = methods_.find(name.starts_with(kPrefix) ? name.substr(kPrefix.size()) : name);
   if (found == methods_.end()) return std::nullopt;
   return found->second(arguments);
 }
@@ -146,7 +146,7 @@ void DesktopHost::Play(std::string_view script) {
   for (std::string part; parts >> part;) {
     const auto equals = part.find('=');
     if (equals == part.npos) {
-      Log::Warning("[DesktopHost]\"{}\" is no part of a script", part);
+      LogUtil::LogWarning("[DesktopHost]\"{}\" is no part of a script", part);
       continue;
     }
     const std::string what = part.substr(0, equals);
@@ -209,15 +209,15 @@ void DesktopHost::SignIn(const std::string& provider) {
   if (isDone) script_["sign-in"] = "done";
   Toast(isDone ? "Signed in as a test player." : "Signing in failed.");
   Answer("onLoginBindToken",
-         ToJsonText(Json{{"isSuccess", isDone},
-                         {"type", provider},
-                         {"id", isDone ? id : ""},
-                         {"nick", isDone ? "Test player" : ""},
-                         {"icon", ""},
-                         {"sex", ""},
-                         {"mobile", ""},
-                         {"email", ""},
-                         {"firebase_token", isDone ? Sign(signInKey, provider + ":" + id) : ""}}));
+         SerializeUtil::ToJson(Json{{"isSuccess", isDone},
+                                    {"type", provider},
+                                    {"id", isDone ? id : ""},
+                                    {"nick", isDone ? "Test player" : ""},
+                                    {"icon", ""},
+                                    {"sex", ""},
+                                    {"mobile", ""},
+                                    {"email", ""},
+                                    {"firebase_token", isDone ? Sign(signInKey, provider + ":" + id) : ""}}));
 }
 
 void DesktopHost::AddPages() {
@@ -257,13 +257,13 @@ std::string DesktopHost::ProveOffer(const std::string& id, int diamonds) const {
 }
 
 void DesktopHost::Toast(const std::string& text) {
-  Log::Info("[DesktopHost]toast: {}", text);
+  LogUtil::Log("[DesktopHost]toast: {}", text);
   onToast(text);
 }
 
 void DesktopHost::OpenPage(const std::string& address) {
   const auto url = ParseUrl(address);
-  if (!url || url->scheme != "https") return Log::Warning("[DesktopHost]only https pages are opened");
+  if (!url || url->scheme != "https") return LogUtil::LogWarning("[DesktopHost]only https pages are opened");
   if (!openPage(address)) Toast("Nothing here can open this page.");
 }
 
@@ -304,8 +304,8 @@ void DesktopHost::AddAdverts() {
 }
 
 void DesktopHost::LoadAdvert(const std::string& placement) {
-  constexpr double seconds = 1;
-  loaded_.try_emplace(placement, Time::Get().realNow + seconds);
+  constexpr double kSeconds = 1;
+  loaded_.try_emplace(placement, Time::Get().realNow + kSeconds);
 }
 
 bool DesktopHost::IsAdvertLoaded(const std::string& placement) {
@@ -320,12 +320,12 @@ bool DesktopHost::IsAdvertLoaded(const std::string& placement) {
 
 // As the networks tell what an advert has earned, in dollars.
 void DesktopHost::TellRevenue(const char* type, const std::string& placement) {
-  Answer("onAdEvent", ToJsonText(Json{{"sdk", "played"},
-                                      {"type", type},
-                                      {"id", placement},
-                                      {"name", placement},
-                                      {"event", "impression"},
-                                      {"revenue", 0.01}}));
+  Answer("onAdEvent", SerializeUtil::ToJson(Json{{"sdk", "played"},
+                                                 {"type", type},
+                                                 {"id", placement},
+                                                 {"name", placement},
+                                                 {"event", "impression"},
+                                                 {"revenue", 0.01}}));
 }
 
 void DesktopHost::ShowVideo(const std::string& placement) {
@@ -361,7 +361,7 @@ void DesktopHost::AddPurchases() {
   methods_["subscriptionOffer"] = [this](const Values&) -> Value {
     if (Plays("store", "silent")) return "";
     const std::string& price = script_["price"];
-    return ToJsonText(Json{{"price", price.empty() ? "$4.99" : price}, {"period", "P1M"}});
+    return SerializeUtil::ToJson(Json{{"price", price.empty() ? "$4.99" : price}, {"period", "P1M"}});
   };
   Does("clickSubscribeBtn", [this](const Values& arguments) { Buy(Text(arguments)); });
   Does("clickInAppBtn", [this](const Values& arguments) { Buy(Text(arguments)); });

@@ -27,12 +27,12 @@ WebSocketCloseCode ParseCloseCodeEnum(int code) {
 }  // namespace
 
 const char* NameOf(WebSocketCloseCode code) {
-  static constexpr const char* names[] = {
+  static constexpr const char* kNames[] = {
       "Normal",   "Away",        "ProtocolError",   "UnsupportedData", "Undefined",          "NoStatus",
       "Abnormal", "InvalidData", "PolicyViolation", "TooBig",          "MandatoryExtension", "ServerError"};
   if (code == WebSocketCloseCode::NotSet) return "NotSet";
   if (code == WebSocketCloseCode::TlsHandshakeFailure) return "TlsHandshakeFailure";
-  return names[static_cast<int>(code) - static_cast<int>(WebSocketCloseCode::Normal)];
+  return kNames[static_cast<int>(code) - static_cast<int>(WebSocketCloseCode::Normal)];
 }
 
 // The connection itself. It lives on the network thread for as long as something is under way.
@@ -189,7 +189,7 @@ void WebSocket::Link::Relax() {
 }
 
 void WebSocket::Link::Fail(const std::string& reason, WebSocketCloseCode code) {
-  if (!isLeaving_) Log::Warning("[WebSocket]{}: {}", url_.ForLog(), reason);
+  if (!isLeaving_) LogUtil::LogWarning("[WebSocket]{}: {}", url_.ForLog(), reason);
   if (!isOpen_) Tell([reason](WebSocket& socket) { socket.OnErrorEvent(socket, reason); });
   End(code, reason);
 }

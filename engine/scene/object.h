@@ -95,7 +95,7 @@ class SceneObject : public PointerTarget {
     return found;
   }
   template<class T>
-  T& GetOrAdd() {
+  T& GetComponentOrAdd() {
     T* found = Get<T>();
     return found ? *found : Add<T>();
   }

@@ -58,7 +58,8 @@ Ref<AudioClip> AudioClip::Load(const std::string& assetPath) {
   const std::filesystem::path file = AssetsFolder() / (assetPath + ".ogg");
   const float length = LengthOf(ReadEnds(file));
   if (length == 0) {
-    Log::Warning("[Audio]{} {}", file.string(), std::filesystem::exists(file) ? "is no sound" : "is missing");
+    LogUtil::LogWarning("[Audio]{} {}", file.string(),
+                        std::filesystem::exists(file) ? "is no sound" : "is missing");
     return nullptr;
   }
   clip->second.reset(new AudioClip(file, length));

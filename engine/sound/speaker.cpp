@@ -49,7 +49,7 @@ Speaker::Voice PlayMusic(SDL_RWops* source, const std::shared_ptr<const std::str
                  }};
   Mix_VolumeMusic(Loudness(volume));
   if (!state.music || Mix_FadeInMusic(state.music.get(), isLoop ? -1 : 0, kFadeIn) != 0) {
-    Log::Warning("[Audio]The music can't be played ({})", Mix_GetError());
+    LogUtil::LogWarning("[Audio]The music can't be played ({})", Mix_GetError());
     return 0;
   }
   return NewVoice(kMusic);
@@ -67,7 +67,7 @@ void Speaker::Open() {
     Mix_AllocateChannels(kChannels);
     return;
   }
-  Log::Info("[Audio]No sound on this machine ({})", isReady && !hasDevice ? "no device" : SDL_GetError());
+  LogUtil::Log("[Audio]No sound on this machine ({})", isReady && !hasDevice ? "no device" : SDL_GetError());
   if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 

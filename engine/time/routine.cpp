@@ -125,11 +125,11 @@ void Awaiting::await_suspend(Routine::Handle self) {
   run.condition_ = condition_;
 }
 
-Awaiting NextFrame() {
+Awaiting WaitForNextFrame() {
   return {};
 }
 
-Awaiting EndOfFrame() {
+Awaiting WaitForEndOfFrame() {
   Awaiting wait;
   wait.wait_ = Awaiting::Wait::FrameEnd;
   return wait;

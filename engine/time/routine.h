@@ -107,8 +107,8 @@ class Awaiting {
 
  private:
   using Wait = Routine::Run::Wait;
-  friend Awaiting NextFrame();
-  friend Awaiting EndOfFrame();
+  friend Awaiting WaitForNextFrame();
+  friend Awaiting WaitForEndOfFrame();
   friend Awaiting WaitForFixedUpdate();
   friend Awaiting Seconds(float);
   friend Awaiting RealSeconds(float);
@@ -118,8 +118,8 @@ class Awaiting {
   const std::function<bool()>* condition_ = nullptr;
 };
 
-Awaiting NextFrame();
-Awaiting EndOfFrame();
+Awaiting WaitForNextFrame();
+Awaiting WaitForEndOfFrame();
 Awaiting WaitForFixedUpdate();    // until a fixed step has passed
 Awaiting Seconds(float seconds);  // of game time
 Awaiting RealSeconds(float seconds);

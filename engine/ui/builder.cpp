@@ -7,7 +7,7 @@ namespace velomir {
 
 template<class... Args>
 void UiBuilder::Mistake(const PartDesign& design, fmt::format_string<Args...> text, Args&&... args) {
-  Log::Error("{}:{}: {}", item_->file, design.line, fmt::format(text, std::forward<Args>(args)...));
+  LogUtil::LogError("{}:{}: {}", item_->file, design.line, fmt::format(text, std::forward<Args>(args)...));
 }
 
 Owned<UiComponent> UiBuilder::MakeComponent(PartKind kind) {

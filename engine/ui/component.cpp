@@ -153,7 +153,8 @@ void UiComponent::Apply(PageLink& link, int index, std::vector<PropertyValue> va
 }
 
 void UiComponent::LogMissing(const char* name) const {
-  Log::Error("{}: '{}' is missing or of another kind", item_ ? item_->file : "A part without a design", name);
+  LogUtil::LogError("{}: '{}' is missing or of another kind", item_ ? item_->file : "A part without a design",
+                    name);
 }
 
 Owned<UiObject> UiComponent::CreateItem(const char* address) {

@@ -15,7 +15,7 @@ int UiController::FindPage(std::string_view name) const {
 void UiController::SelectSilently(int page) {
   if (page == page_) return;
   if (page < 0 || page >= GetPageCount()) {
-    return Log::Error("{}: '{}' has no page {}", component_.GetAddress(), GetName(), page);
+    return LogUtil::LogError("{}: '{}' has no page {}", component_.GetAddress(), GetName(), page);
   }
   page_ = page;
   component_.OnPageChanged(index_);

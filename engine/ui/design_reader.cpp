@@ -97,7 +97,7 @@ class Reader {
   template<class... Args>
   void Mistake(pugi::xml_node node, fmt::format_string<Args...> text, Args&&... args) {
     ++item_.mistakes;
-    Log::Error("{}:{}: {}", item_.file, LineOf(node), fmt::format(text, std::forward<Args>(args)...));
+    LogUtil::LogError("{}:{}: {}", item_.file, LineOf(node), fmt::format(text, std::forward<Args>(args)...));
   }
   int LineOf(pugi::xml_node node) const {
     const auto at = std::clamp<std::ptrdiff_t>(node.offset_debug(), 0, xml_.size());
@@ -413,7 +413,7 @@ std::unique_ptr<ItemDesign> ReadItemDesign(const std::string& address, const std
   if (!result) {
     const auto line =
         1 + std::count(xml.begin(), xml.begin() + std::min<std::size_t>(result.offset, xml.size()), '\n');
-    Log::Error("{}:{}: {}", file, line, result.description());
+    LogUtil::LogError("{}:{}: {}", file, line, result.description());
     return nullptr;
   }
   auto item = std::make_unique<ItemDesign>();

@@ -95,7 +95,7 @@ std::shared_ptr<const ItemDesign> UiItems::GetDesign(std::string_view address) {
     const fs::path shown = fs::path("assets") / fs::relative(file, AssetsFolder());
     design = ReadItemDesign(std::string(address), shown.string(), *xml);
   } else {
-    Log::Error("There is no designed item '{}'", address);
+    LogUtil::LogError("There is no designed item '{}'", address);
   }
   designs.emplace(address, design);
   return design;
@@ -110,7 +110,7 @@ Owned<UiComponent> UiItems::Create(std::string_view address) {
   auto& underWay = All().underWay;
   auto design = GetDesign(address);
   if (design && std::find(underWay.begin(), underWay.end(), address) != underWay.end()) {
-    Log::Error("{}: the item holds itself", design->file);
+    LogUtil::LogError("{}: the item holds itself", design->file);
     design = nullptr;
   }
   if (!design) design = MissingItem(address);
@@ -137,7 +137,7 @@ bool UiItems::HasPackage(std::string_view package) {
 }
 
 void UiItems::LoadPackage(std::string_view package) {
-  if (!HasPackage(package)) return Log::Error("There is no package '{}' of designed items", package);
+  if (!HasPackage(package)) return LogUtil::LogError("There is no package '{}' of designed items", package);
   for (const std::string& item : GetItems(package)) GetDesign(item);
 }
 

@@ -8,7 +8,7 @@
 namespace velomir {
 
 void UiList::LogWrongRow(const UiComponent& row, const std::type_info& wanted) {
-  Log::Error("{}: a row of the list is no {}", row.GetAddress(), TypeName(wanted));
+  LogUtil::LogError("{}: a row of the list is no {}", row.GetAddress(), TypeName(wanted));
 }
 
 UiList::UiList() {

@@ -30,11 +30,11 @@ Look& Look::Get() {
 void Look::Load(const std::string& file) {
   pugi::xml_document document;
   if (const auto result = document.load_file(file.c_str()); !result) {
-    Log::Error("{}: {}", file, result.description());
+    LogUtil::LogError("{}: {}", file, result.description());
   }
   for (const auto node : document.child("look").children("color")) {
     const auto rgb = ParseHex(node.attribute("value").value());
-    if (!rgb) Log::Error("{}: '{}' needs a value like #RRGGBB", file, node.attribute("name").value());
+    if (!rgb) LogUtil::LogError("{}: '{}' needs a value like #RRGGBB", file, node.attribute("name").value());
     colors_.push_back({node.attribute("name").value(), Color::Rgb(rgb.value_or(0xFF00FF))});
   }
   for (const auto node : document.child("look").children("style")) {

@@ -93,7 +93,7 @@ UiTransition::Step* UiTransition::FindStep(std::string_view label) {
   const auto found = std::find_if(steps_.begin(), steps_.end(),
                                   [&](const Step& step) { return step.design->label == label; });
   if (found != steps_.end()) return &*found;
-  Log::Error("{}: '{}' has no step labelled '{}'", component_.GetAddress(), GetName(), label);
+  LogUtil::LogError("{}: '{}' has no step labelled '{}'", component_.GetAddress(), GetName(), label);
   return nullptr;
 }
 

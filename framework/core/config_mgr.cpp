@@ -33,13 +33,13 @@ void ConfigMgr::AddConfigVOModel(const std::string& configName, IVOModel* model)
 }
 
 void ConfigMgr::ParseAllConfig() {
-  Log::Info("[ConfigMgr]ConfigInternalVersion: {} | ConfigServerVersion: {}",
-            AppConst::Get().ConfigInternalVersion, AppConst::Get().ConfigServerVersion);
-  Log::Info("[ConfigMgr]Total Config Number:{}", configVOModelDict_.size());
+  LogUtil::Log("[ConfigMgr]ConfigInternalVersion: {} | ConfigServerVersion: {}",
+               AppConst::Get().ConfigInternalVersion, AppConst::Get().ConfigServerVersion);
+  LogUtil::Log("[ConfigMgr]Total Config Number:{}", configVOModelDict_.size());
   if (!configVOModelDict_.empty() && !ParseDownloaded() && !Parse(ReadBuiltInDocument())) {
     return Raise(AppMsg::System_ConfigInitError);
   }
-  Log::Info("[ConfigMgr]Parse End");
+  LogUtil::Log("[ConfigMgr]Parse End");
   ModuleMgr::Instance()->ModuleReadData();
   Raise(AppMsg::System_ConfigInitComplete);
 }
@@ -63,12 +63,12 @@ bool ConfigMgr::Parse(const std::string& document, const std::string& ownDocumen
     if (!ownDocument.empty()) Guarded("JsonConfigParser", [&] { JsonConfigParser::AddMissing(ownDocument); });
     for (const auto& [tableName, model] : configVOModelDict_) {
       name = tableName;
-      if (AppConst::Get().IsDebugVersion) Log::Info("[Config]Parse: {} - {}.csv", name, name);
+      if (AppConst::Get().IsDebugVersion) LogUtil::Log("[Config]Parse: {} - {}.csv", name, name);
       model->Init();
     }
     return true;
   } catch (const std::exception& error) {
-    Log::Error("[JsonConfigParser]{} Error: {}", name, error.what());
+    LogUtil::LogError("[JsonConfigParser]{} Error: {}", name, error.what());
     return false;
   }
 }

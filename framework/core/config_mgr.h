@@ -20,11 +20,11 @@ class IVOModel {
 };
 
 // One configuration table: the rows of a class that names its table as `voName`, in the order of the file.
-//   const auto* row = VOModel<SpinVO>::Instance()->GetVO(3);
-// A row class may have a static function `OnTableRead(const std::vector<V>&)`, for values that it derives,
+//   const auto* row = BaseVOModel<SpinVO>::Instance()->GetVO(3);
+// A row class may have a static function `InitVOStatic(const std::vector<V>&)`, for values that it derives,
 // and `needsRows`, if the game can't do without any: a document without them is refused.
 template<class V>
-class VOModel : public Singleton<VOModel<V>>, public IVOModel {
+class BaseVOModel : public Singleton<BaseVOModel<V>>, public IVOModel {
  public:
   void Init() override {
     voList_ = JsonConfigParser::ParseConfig<V>(V::voName);
@@ -38,7 +38,7 @@ class VOModel : public Singleton<VOModel<V>>, public IVOModel {
       idDict_[voList_[i].id] = i;
       if (!voList_[i].key.empty()) keyDict_[voList_[i].key] = i;
     }
-    if constexpr (requires { V::OnTableRead(voList_); }) V::OnTableRead(voList_);
+    if constexpr (requires { V::InitVOStatic(voList_); }) V::InitVOStatic(voList_);
   }
 
   int GetCount() const { return static_cast<int>(voList_.size()); }
@@ -54,7 +54,7 @@ class VOModel : public Singleton<VOModel<V>>, public IVOModel {
   int GetFirstVOId() const { return voList_.front().id; }
   int GetLastVOId() const { return voList_.back().id; }
 
-  void Dispose() override { Singleton<VOModel<V>>::Dispose(); }
+  void Dispose() override { Singleton<BaseVOModel<V>>::Dispose(); }
 
  private:
   template<class Key>
@@ -73,7 +73,7 @@ class ConfigMgr : public BaseMgr<ConfigMgr> {
  public:
   template<class V>
   void Add() {
-    AddConfigVOModel(V::voName, VOModel<V>::Instance());
+    AddConfigVOModel(V::voName, BaseVOModel<V>::Instance());
   }
   // A name can be registered once.
   void AddConfigVOModel(const std::string& configName, IVOModel* model);

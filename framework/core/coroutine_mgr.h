@@ -19,7 +19,7 @@ class CoroutineMgr : public BaseMonoMgr<CoroutineMgr> {
 
  private:
   static Routine Count(int frames, Callback<> func) {
-    for (int i = 0; i < frames; ++i) co_await NextFrame();
+    for (int i = 0; i < frames; ++i) co_await WaitForNextFrame();
     func();
   }
 };

@@ -201,10 +201,10 @@ std::string DateTimeMgr::TimestampToString(std::int64_t endTimestamp) {
 }
 
 std::string DateTimeMgr::DateTimeToDetailString(const DateTime& date) {
-  static constexpr const char* days[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
-                                         "Thursday", "Friday", "Saturday"};
+  static constexpr const char* kDays[] = {"Sunday",   "Monday", "Tuesday", "Wednesday",
+                                          "Thursday", "Friday", "Saturday"};
   const std::chrono::weekday day = std::chrono::sys_days(Calendar(date));
-  return fmt::format("{}:{:03}0 {}", DateTimeToString(date), date.millisecond, days[day.c_encoding()]);
+  return fmt::format("{}:{:03}0 {}", DateTimeToString(date), date.millisecond, kDays[day.c_encoding()]);
 }
 
 std::string DateTimeMgr::GetMSMTimeUID() {

@@ -15,8 +15,8 @@ struct Launcher {
 
 void InitEngineEventSystem() {
   PointerSystem::Get();
-  Log::Info("[EngineEventSystem]Init");
-  Log::Info("[PreApp]InitEngineEventSystem");
+  LogUtil::Log("[EngineEventSystem]Init");
+  LogUtil::Log("[PreApp]InitEngineEventSystem");
 }
 
 }  // namespace
@@ -26,7 +26,7 @@ void EngineLauncher::SetEnterAppMainFunc(void (*enterAppMainFunc)()) {
 }
 
 void EngineLauncher::Init() {
-  Log::Info("[EngineLauncher]Awake Time:{:.3f}", Clock::Seconds());
+  LogUtil::Log("[EngineLauncher]Awake Time:{:.3f}", Clock::Seconds());
   InitEngineEventSystem();
   StartLauncher();
 }
@@ -38,7 +38,7 @@ void EngineLauncher::StartLauncher() {
 
 void EngineLauncher::ParseAppInfo() {
   AppInfoParser::Init();
-  Log::Info("[EngineLauncher]ParseAppInfo Time:{:.3f}", Clock::Seconds());
+  LogUtil::Log("[EngineLauncher]ParseAppInfo Time:{:.3f}", Clock::Seconds());
 }
 
 void EngineLauncher::EnterAppMain() {

@@ -13,10 +13,10 @@ void GlobalMgr::AddMgr(IMgr* mgr) {
 }
 
 void GlobalMgr::StartUp() {
-  Log::Info("[GlobalMgr]StartUp Start");
+  LogUtil::Log("[GlobalMgr]StartUp Start");
   for (IMgr* mgr : allMgr_) mgr->Init();
   for (IMgr* mgr : allMgr_) mgr->StartUp();
-  Log::Info("[GlobalMgr]StartUp End");
+  LogUtil::Log("[GlobalMgr]StartUp End");
 }
 
 void GlobalMgr::DisposeAllMgr() {
@@ -27,19 +27,19 @@ void GlobalMgr::DisposeAllMgr() {
 }
 
 void GameMgr::RestartGame() {
-  Log::Info("[GameMgr]RestartGame");
+  LogUtil::Log("[GameMgr]RestartGame");
   App::Restart();
 }
 void GameMgr::QuitGame() {
-  Log::Info("[GameMgr]QuitGame");
+  LogUtil::Log("[GameMgr]QuitGame");
   App::Quit();
 }
 void GameMgr::InitialMain() {
-  Log::Info("[GameMgr]InitialMain");
+  LogUtil::Log("[GameMgr]InitialMain");
   SceneMgr::Instance()->InitialMain({});
 }
 void GameMgr::EnterMain() {
-  Log::Info("[GameMgr]EnterMain");
+  LogUtil::Log("[GameMgr]EnterMain");
   SceneMgr::Instance()->SwitchScene(SceneMgr::DefaultMainSceneIdx, {});
 }
 

@@ -26,7 +26,7 @@ bool HeavyTimer::AddTimer(const std::string& key, float duration, Callback<> han
 bool HeavyTimer::AddRepeatTimer(const std::string& key, float duration, Callback<> handler) {
   if (key.empty()) return false;
   if (duration <= 0) {
-    Log::Error("[HeavyTimer]Add Repeat Timer Error: Time is Not Greater Than Zero");
+    LogUtil::LogError("[HeavyTimer]Add Repeat Timer Error: Time is Not Greater Than Zero");
     return false;
   }
   addTimerList_[key] = {duration, true, std::move(handler), Time::Get().now + duration};

@@ -60,7 +60,7 @@ M* ModuleMgr::Get(const List<M>& list, std::string_view name, const char* kind) 
   for (const auto& entry : list) {
     if (entry.first == name) return entry.second.get();
   }
-  Log::Error("[ModuleManager]No Have This {} {}", kind, name);
+  LogUtil::LogError("[ModuleManager]No Have This {} {}", kind, name);
   return nullptr;
 }
 template BaseModel* ModuleMgr::Get(const List<BaseModel>&, std::string_view, const char*);

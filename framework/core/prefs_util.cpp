@@ -32,12 +32,12 @@ std::string NameOf(std::string key) {
 }  // namespace
 
 void PrefsUtil::WriteInt(const std::string& key, int data) {
-  Log::Info("[PrefsUtil WriteInt]Key: {}", NameOf(key));
+  LogUtil::Log("[PrefsUtil WriteInt]Key: {}", NameOf(key));
   Store().Set(key, data);
 }
 
 void PrefsUtil::WriteBool(const std::string& key, bool data) {
-  Log::Info("[PrefsUtil WriteBool]Key: {}", NameOf(key));
+  LogUtil::Log("[PrefsUtil WriteBool]Key: {}", NameOf(key));
   Store().Set(key, data ? kTrue : kFalse);
 }
 
@@ -46,12 +46,12 @@ void PrefsUtil::WriteString(const std::string& key, std::string data) {
 }
 
 void PrefsUtil::WriteText(const char* operation, const std::string& key, std::string text) {
-  Log::Info("[PrefsUtil {}]Key: {}", operation, NameOf(key));
+  LogUtil::Log("[PrefsUtil {}]Key: {}", operation, NameOf(key));
   Store().Set(key, std::move(text));
 }
 
 int PrefsUtil::ReadInt(const std::string& key, int defaultValue) {
-  Log::Info("[PrefsUtil ReadInt]Key: {}", NameOf(key));
+  LogUtil::Log("[PrefsUtil ReadInt]Key: {}", NameOf(key));
   const int* value = Find<int>(key);
   return value ? *value : defaultValue;
 }
@@ -59,23 +59,23 @@ int PrefsUtil::ReadInt(const std::string& key, int defaultValue) {
 bool PrefsUtil::ReadBool(const std::string& key, bool defaultValue) {
   const int* value = Find<int>(key);
   if (!HasKey(key)) return defaultValue;
-  Log::Info("[PrefsUtil ReadBool]Key: {}", NameOf(key));
+  LogUtil::Log("[PrefsUtil ReadBool]Key: {}", NameOf(key));
   return value && *value == kTrue;
 }
 
 std::string PrefsUtil::ReadString(const std::string& key) {
-  Log::Info("[PrefsUtil ReadString]Key: {}", NameOf(key));
+  LogUtil::Log("[PrefsUtil ReadString]Key: {}", NameOf(key));
   const std::string* value = Find<std::string>(key);
   return value ? *value : std::string();
 }
 
 void PrefsUtil::ReadObject(const std::string& key, const TypeInfo& type, void* value) {
   const std::string* text = Find<std::string>(key);
-  if (!HasKey(key)) return Log::Info("[PrefsUtil ReadObject]Key: {}, Not Has Key", NameOf(key));
-  if (!text || text->empty()) return Log::Info("[PrefsUtil ReadObject]Key: {}, Data Is Null", NameOf(key));
-  Log::Info("[PrefsUtil ReadObject]Key: {}", NameOf(key));
+  if (!HasKey(key)) return LogUtil::Log("[PrefsUtil ReadObject]Key: {}, Not Has Key", NameOf(key));
+  if (!text || text->empty()) return LogUtil::Log("[PrefsUtil ReadObject]Key: {}, Data Is Null", NameOf(key));
+  LogUtil::Log("[PrefsUtil ReadObject]Key: {}", NameOf(key));
   if (!ReadJsonText(*text, type, value)) {
-    Log::Error("[PrefsUtil ReadObject]Key: {} holds no JSON", NameOf(key));
+    LogUtil::LogError("[PrefsUtil ReadObject]Key: {} holds no JSON", NameOf(key));
   }
 }
 

@@ -17,7 +17,7 @@ class PrefsUtil {
   // A record, list or map, stored as JSON text.
   template<class T>
   static void WriteObject(const std::string& key, const T& data) {
-    WriteText("WriteObject", key, ToJsonText(data));
+    WriteText("WriteObject", key, SerializeUtil::ToJson(data));
   }
 
   static int ReadInt(const std::string& key, int defaultValue = 0);

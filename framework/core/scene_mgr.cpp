@@ -23,13 +23,13 @@ void SceneMgr::AddScene(Owned<BaseScene> scene) {
 BaseScene* SceneMgr::GetScene(int sceneIdx) const {
   const auto found = sceneDict_.find(sceneIdx);
   if (found != sceneDict_.end()) return found->second.get();
-  Log::Error("[SceneMgr]No Have This Scene: {}", sceneIdx);
+  LogUtil::LogError("[SceneMgr]No Have This Scene: {}", sceneIdx);
   return nullptr;
 }
 
 bool SceneMgr::SetCurrScene(BaseScene* scene) {
   if (!scene || currScene_ == scene) {
-    Log::Error("[SceneMgr]Set Scene Failed: {}", scene ? "Switch Repetitive Scene" : "Scene Is Null");
+    LogUtil::LogError("[SceneMgr]Set Scene Failed: {}", scene ? "Switch Repetitive Scene" : "Scene Is Null");
     return false;
   }
   if (currScene_) currScene_->Leave();
@@ -40,13 +40,13 @@ bool SceneMgr::SetCurrScene(BaseScene* scene) {
 
 void SceneMgr::InitialMain(const Payload& args) {
   if (sceneDict_.empty()) return;
-  Log::Info("[SceneMgr]Start To Init Main Scene {} Idx", DefaultMainSceneIdx);
+  LogUtil::Log("[SceneMgr]Start To Init Main Scene {} Idx", DefaultMainSceneIdx);
   if (!SetCurrScene(GetScene(DefaultMainSceneIdx))) return;
   SceneSwitchMgr::Instance()->SwitchInitialScene({currScene_.Get(), &BaseScene::SwitchSceneComplete}, args);
 }
 
 void SceneMgr::SwitchScene(int sceneIdx, const Payload& args) {
-  Log::Info("[SceneMgr]Switch Scene To {} Idx", sceneIdx);
+  LogUtil::Log("[SceneMgr]Switch Scene To {} Idx", sceneIdx);
   if (!SetCurrScene(GetScene(sceneIdx))) return;
   UIMgr::Instance()->SwitchSceneCloseAllUI();
   SceneSwitchMgr::Instance()->SwitchScene({currScene_.Get(), &BaseScene::SwitchSceneComplete}, args);

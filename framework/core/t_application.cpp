@@ -28,14 +28,14 @@ bool TApplication::IsAppQuit() {
 }
 
 void TApplication::Init() {
-  Log::Info("[Application]Init");
+  LogUtil::Log("[Application]Init");
   IsAppFocus = true;
   PersistUtil::SetDontDestroyOnLoad(*this);
   Engine::Get().onKey.Add({this, &TApplication::OnKey});
 }
 
 void TApplication::Enable() {
-  Log::Info("[Application]Enable");
+  LogUtil::Log("[Application]Enable");
   CreateEnvironment();
 }
 
@@ -48,20 +48,20 @@ void TApplication::CreateEnvironment() {
 
 void TApplication::Restart() {
   if (std::exchange(isRestarting_, true)) return;
-  Log::Info("[Application]Restart");
+  LogUtil::Log("[Application]Restart");
   IsRestart = true;
   ++RestartCount;
   Routine::Start(this, OnRestart());
 }
 
 Routine TApplication::OnRestart() {
-  co_await EndOfFrame();
+  co_await WaitForEndOfFrame();
   Tween::KillAll();
   ClearAllObjects();
-  co_await EndOfFrame();
+  co_await WaitForEndOfFrame();
   CloseApp();
   AppObjConst::Get().EngineSingletonGo->Destroy();
-  co_await EndOfFrame();
+  co_await WaitForEndOfFrame();
   isRestarting_ = false;
   Enable();
 }
@@ -73,10 +73,10 @@ void TApplication::ClearAllObjects() {
 }
 
 bool TApplication::IsCanDestroyObj(const SceneObject& root) {
-  static constexpr std::array kept = {AppObjConst::LauncherGoName, AppObjConst::EngineEventSystemGoName,
-                                      AppObjConst::ApplicationGoName, AppObjConst::EngineSingletonGoName};
+  static constexpr std::array kKept = {AppObjConst::LauncherGoName, AppObjConst::EngineEventSystemGoName,
+                                       AppObjConst::ApplicationGoName, AppObjConst::EngineSingletonGoName};
   return root.IsActive() &&
-         std::none_of(kept.begin(), kept.end(), [&](auto name) { return root.name == name; });
+         std::none_of(kKept.begin(), kKept.end(), [&](auto name) { return root.name == name; });
 }
 
 void TApplication::CloseApp() {
@@ -90,7 +90,7 @@ void TApplication::Quit() {
 }
 
 void TApplication::OnFocus(bool hasFocus) {
-  Log::Info("[Application]OnApplicationFocus: {}", hasFocus ? "True" : "False");
+  LogUtil::Log("[Application]OnApplicationFocus: {}", hasFocus ? "True" : "False");
   IsAppFocus = hasFocus;
   if (hasFocus) return Raise(MainThreadMsg::App_Focus_True, true);
   LastFocusFlaseTime = DateTimeMgr::GetServerCurrTimestamp();
@@ -98,7 +98,7 @@ void TApplication::OnFocus(bool hasFocus) {
 }
 
 void TApplication::OnPause(bool isPaused) {
-  Log::Info("[Application]OnApplicationPause: {}", isPaused ? "True" : "False");
+  LogUtil::Log("[Application]OnApplicationPause: {}", isPaused ? "True" : "False");
   IsAppPause = isPaused;
   if (isPaused) {
     Raise(AppMsg::App_Pause_True, true);
@@ -110,7 +110,7 @@ void TApplication::OnPause(bool isPaused) {
 
 void TApplication::OnQuit() {
   if (std::exchange(Globals::Get<AppQuit>().hasBegun, true)) return;
-  Log::Info("[Application]OnApplicationQuit");
+  LogUtil::Log("[Application]OnApplicationQuit");
   Raise(AppMsg::App_Quit);
   CloseApp();
 }
@@ -123,12 +123,12 @@ void TApplication::OnKey(const DisplayEvent& event) {
 
 void TApplication::OnClickKeyCodeHome() {
   Raise(AppMsg::KeyCode_Home);
-  Log::Info("[Application]OnClickAppHome");
+  LogUtil::Log("[Application]OnClickAppHome");
 }
 
 void TApplication::OnClickKeyCodeEscape() {
   Raise(AppMsg::KeyCode_Escape);
-  Log::Info("[Application]OnClickAppEscape");
+  LogUtil::Log("[Application]OnClickAppEscape");
 }
 
 }  // namespace velomir

@@ -37,10 +37,10 @@ void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
       (logIgnoreList_ && std::count(logIgnoreList_->begin(), logIgnoreList_->end(), protoMsg.type) > 0);
   // Names and the server's own reason only: contents may be anybody's business.
   if (!protoMsg.err.empty()) {
-    Log::Error("[WSNetDispatcher]DispatchResponse: {} Error: {} ({} bytes)", protoMsg.type, protoMsg.err,
-               protoMsg.size);
+    LogUtil::LogError("[WSNetDispatcher]DispatchResponse: {} Error: {} ({} bytes)", protoMsg.type,
+                      protoMsg.err, protoMsg.size);
   } else if (!isIgnored) {
-    Log::Info("[WSNetDispatcher]DispatchResponse: {} ({} bytes)", protoMsg.type, protoMsg.size);
+    LogUtil::Log("[WSNetDispatcher]DispatchResponse: {} ({} bytes)", protoMsg.type, protoMsg.size);
   }
   if (!protoMsg.op.empty() && admitAnswer && !admitAnswer(protoMsg)) return;
   Dispatcher::Dispatch(protoMsg.type, protoMsg);
@@ -48,7 +48,7 @@ void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
 
 void WSNetDispatcher::ClearProtoMsg() {
   protoMsgQueue_.clear();
-  Log::Info("[WSNetDispatcher]ClearProtoMsg");
+  LogUtil::Log("[WSNetDispatcher]ClearProtoMsg");
 }
 
 void WSNetDispatcher::Clear() {

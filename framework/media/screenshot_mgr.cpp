@@ -12,7 +12,7 @@ void ScreenshotMgr::CustomCaptureScreenshot() {
 }
 
 Routine ScreenshotMgr::Capture(Rect part) {
-  co_await EndOfFrame();
+  co_await WaitForEndOfFrame();
   if (Display::IsOpen()) Display::SavePng(DataFolder() / "Screenshot.png", part);
 }
 

@@ -20,7 +20,7 @@ void ConnectionBehavior::Open(const std::string& url, int idx) {
     socket->Connect();
     sockets_.push_back(std::move(socket));
   } catch (const std::invalid_argument& error) {
-    Log::Warning("[WSNetProxyMgr]{}", error.what());
+    LogUtil::LogWarning("[WSNetProxyMgr]{}", error.what());
   }
 }
 
@@ -35,7 +35,7 @@ ConnectionBehavior::Socket ConnectionBehavior::Take(const WebSocket& socket) {
 }
 
 void ConnectionBehavior::OnClosed(WebSocket& socket, WebSocketCloseCode, std::string) {
-  Log::Info("连接失败:{}", Take(socket)->url);
+  LogUtil::Log("连接失败:{}", Take(socket)->url);
   OnClose();
 }
 
@@ -45,7 +45,7 @@ void ConnectionBehavior::Report(Socket socket) {
 }
 
 Routine ConnectionBehavior::ReportFailure() {
-  co_await NextFrame();
+  co_await WaitForNextFrame();
   Report(nullptr);
 }
 

@@ -16,7 +16,8 @@ int ConnectionData::GetWeight() const {
 
 void ConnectionScores::Load() {
   const std::string stored = PrefsUtil::ReadString(PrefsKey);
-  if (!stored.empty() && !FromJsonText(stored, datas_)) Log::Error("加载连接数据出错:no JSON");
+  if (!stored.empty() && !SerializeUtil::ToObject(stored, datas_))
+    LogUtil::LogError("加载连接数据出错:no JSON");
 }
 
 void ConnectionScores::Reset() {
@@ -40,20 +41,20 @@ void ConnectionScores::SetWeight(int position, const std::string& url, int score
   if (found == datas_.end()) return;
   ConnectionData& data = found->second;
   if (position < 0) {
-    Log::Info("新增分值:{},{}", url, score);
+    LogUtil::Log("新增分值:{},{}", url, score);
     AddData(url, score);
   } else {
     const int place = position - data.idx - 1;
     if (place < 0 || place >= static_cast<int>(data.sort.size())) {
-      return Log::Info("设置分值竟然不在范围内 idx:{}", place);
+      return LogUtil::Log("设置分值竟然不在范围内 idx:{}", place);
     }
     if (data.sort[place] == score) return;
-    Log::Info("设置分值,url:{},weight:{},{}idx:{},count:{}", url, score, data.sort[place], place,
-              data.sort.size());
+    LogUtil::Log("设置分值,url:{},weight:{},{}idx:{},count:{}", url, score, data.sort[place], place,
+                 data.sort.size());
     data.sort[place] = score;
   }
   PrefsUtil::WriteObject(PrefsKey, datas_);
-  Log::Info("保存:{}", PrefsUtil::ReadString(PrefsKey));
+  LogUtil::Log("保存:{}", PrefsUtil::ReadString(PrefsKey));
 }
 
 int ConnectionScores::GetWeight(const std::string& url) const {
@@ -70,10 +71,10 @@ std::vector<std::string> ConnectionScores::Order(std::vector<std::string> urls) 
 }
 
 void ConnectionScores::LogDatas() const {
-  if (datas_.empty()) Log::Info("[WSNetProxyMgr]datas is null!");
+  if (datas_.empty()) LogUtil::Log("[WSNetProxyMgr]datas is null!");
   for (const auto& [url, data] : datas_) {
-    Log::Info("[WSNetProxyMgr]Url:{} StartIdx:{} Count:{}", url, data.idx, data.sort.size());
-    Log::Info("[WSNetProxyMgr]SortValue: {}", fmt::join(data.sort, " "));
+    LogUtil::Log("[WSNetProxyMgr]Url:{} StartIdx:{} Count:{}", url, data.idx, data.sort.size());
+    LogUtil::Log("[WSNetProxyMgr]SortValue: {}", fmt::join(data.sort, " "));
   }
 }
 

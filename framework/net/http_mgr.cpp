@@ -17,15 +17,15 @@ constexpr int kLargestShown = 2 * 92;           // a player's portrait, on the d
 
 void LogFailed(const std::string& address, const HttpResponse& response) {
   const auto url = ParseUrl(address);
-  Log::Error("[HttpMgr]{} Error: {} Code: {} Text: {} bytes", url ? url->ForLog() : "no address",
-             response.error, response.status, response.body.size());
+  LogUtil::LogError("[HttpMgr]{} Error: {} Code: {} Text: {} bytes", url ? url->ForLog() : "no address",
+                    response.error, response.status, response.body.size());
 }
 
 void LogNoPicture(const std::string& address, const HttpResponse& response) {
   const auto url = ParseUrl(address);
-  if (!url) return Log::Error("[HttpMgr] DownloadSprite() error : no address");
-  Log::Error("[HttpMgr] DownloadSprite() 图片下载失败 {} Error: {} Code: {}", url->ForLog(), response.error,
-             response.status);
+  if (!url) return LogUtil::LogError("[HttpMgr] DownloadSprite() error : no address");
+  LogUtil::LogError("[HttpMgr] DownloadSprite() 图片下载失败 {} Error: {} Code: {}", url->ForLog(),
+                    response.error, response.status);
 }
 
 }  // namespace
@@ -43,13 +43,13 @@ void HttpMgr::Send(const std::string& webUrl, Done callBack, int timeout, bool i
                    const std::map<std::string, AnyJson>& dic) {
   if (!callBack) return;
   if (!isPost) return GetUrl(webUrl, std::move(callBack), timeout);
-  PostUrl(webUrl, std::move(callBack), timeout, dic.empty() ? "" : ToJsonText(dic));
+  PostUrl(webUrl, std::move(callBack), timeout, dic.empty() ? "" : SerializeUtil::ToJson(dic));
 }
 
 Http::Done HttpMgr::Answer(const std::string& webUrl, Done callBack) {
   return {this, [webUrl, callBack](const HttpResponse& response) {
             const bool isRefused = response.IsOk() && response.body == "error";
-            if (isRefused) Log::Error("[HttpMgr]请求失败");
+            if (isRefused) LogUtil::LogError("[HttpMgr]请求失败");
             if (!response.IsOk()) LogFailed(webUrl, response);
             callBack(isRefused || !response.IsOk(), response.body);
           }};

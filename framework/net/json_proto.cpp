@@ -12,13 +12,13 @@ std::string BaseC2SJsonProto::ToJson() const {
   if (!name.empty()) json["name"] = name;
   if (!terms.empty()) json["terms"] = terms;
   WriteData(json["data"]);
-  return ToJsonText(json);
+  return SerializeUtil::ToJson(json);
 }
 
 std::string BaseC2SJsonProto::DataToJson() const {
   Json data;
   WriteData(data);
-  return ToJsonText(data);
+  return SerializeUtil::ToJson(data);
 }
 
 bool BaseS2CJsonProto::FromJson(std::string_view text) {

@@ -22,14 +22,14 @@ std::vector<std::string> NetConst::FullUrls() {
 }
 
 std::string NetConst::AssetsWebUrl() {
-  static constexpr const char* folders[] = {"debug", "check", "release"};
-  const char* folder = folders[static_cast<int>(AppConst::Get().ChannelType)];
+  static constexpr const char* kFolders[] = {"debug", "check", "release"};
+  const char* folder = kFolders[static_cast<int>(AppConst::Get().ChannelType)];
   return "https://" + AppProjectInfo_Frame::Get().Domain + "/assets/" + folder + "/";
 }
 
 std::string NetConst::LoginWebUrl() {
-  static constexpr const char* folders[] = {"Test", "LoginServer", "TapTest"};
-  const char* folder = folders[static_cast<int>(AppConst::Get().ChannelType)];
+  static constexpr const char* kFolders[] = {"Test", "LoginServer", "TapTest"};
+  const char* folder = kFolders[static_cast<int>(AppConst::Get().ChannelType)];
   return "https://" + AppProjectInfo_Frame::Get().Domain + "/" + folder + "/server_list.php";
 }
 

@@ -23,28 +23,28 @@ const char* Write(bool value) {
 
 template<class... Args>
 void LogStep(fmt::format_string<const Args&...> line, const Args&... args) {
-  if (WSNetMgr::IsDispLayLog()) Log::Info(line, args...);
+  if (WSNetMgr::IsDispLayLog()) LogUtil::Log(line, args...);
 }
 
 }  // namespace
 
 const char* NameOf(WSNetState state) {
-  static constexpr const char* names[] = {"None",
-                                          "NoNetwork",
-                                          "Connecting",
-                                          "Connected",
-                                          "Closed",
-                                          "Exception",
-                                          "Logining",
-                                          "LoginSuccess",
-                                          "LoginFailed_MustDelay",
-                                          "SendLoginError",
-                                          "PreferencesParseError",
-                                          "ConfigParseError",
-                                          "NeedUpdate",
-                                          "MustUpdate",
-                                          "RequestConfiging"};
-  return names[static_cast<int>(state)];
+  static constexpr const char* kNames[] = {"None",
+                                           "NoNetwork",
+                                           "Connecting",
+                                           "Connected",
+                                           "Closed",
+                                           "Exception",
+                                           "Logining",
+                                           "LoginSuccess",
+                                           "LoginFailed_MustDelay",
+                                           "SendLoginError",
+                                           "PreferencesParseError",
+                                           "ConfigParseError",
+                                           "NeedUpdate",
+                                           "MustUpdate",
+                                           "RequestConfiging"};
+  return kNames[static_cast<int>(state)];
 }
 
 void WSNetMgr::RegisterC2SProtoType(std::span<const C2SProtoType> types) {
@@ -98,14 +98,14 @@ void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
     return Raise(AppMsg::WebSocketServer_ConnectFailed);
   }
   if (IsDispLayLog()) {
-    Log::Info("[WSNetMgr]Connection Complete: {}", socket->url);
+    LogUtil::Log("[WSNetMgr]Connection Complete: {}", socket->url);
     WSNetProxyMgr::Instance()->Scores().LogDatas();
   }
   webSocket_ = std::move(socket);
   webSocket_->OnBinaryEvent.Add({this, &WSNetMgr::OnBinary});
   webSocket_->OnMessageEvent.Add({this, &WSNetMgr::OnText});
   webSocket_->OnCloseEvent.Add({this, &WSNetMgr::OnWebSocketClosed});
-  Log::Info("[WSNetMgr]OnWebSocketOpen");
+  LogUtil::Log("[WSNetMgr]OnWebSocketOpen");
   state = WSNetState::Connected;
   std::exchange(connectSucceedFunc_, {})();
   Raise(AppMsg::WebSocketServer_ConnectSucceed);
@@ -113,11 +113,11 @@ void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
 
 // The server's last words come first: they may say why.
 void WSNetMgr::OnWebSocketClosed(WebSocket&, WebSocketCloseCode code, std::string message) {
-  Log::Info("[WSNetMgr]OnWebSocketClosed code:{} message:{}", NameOf(code), message);
+  LogUtil::Log("[WSNetMgr]OnWebSocketClosed code:{} message:{}", NameOf(code), message);
   WSNetDispatcher::Instance()->DeliverRest();
   const bool hasFailed = code == WebSocketCloseCode::Abnormal || code == WebSocketCloseCode::TooBig;
   if (!hasFailed || !webSocket_) return Close();
-  Log::Info("[WSNetMgr]OnWebSocketError\n{}", message);
+  LogUtil::Log("[WSNetMgr]OnWebSocketError\n{}", message);
   CloseAs(WSNetState::Exception);
   Raise(AppMsg::WebSocketServer_Exception);
 }
@@ -129,7 +129,7 @@ void WSNetMgr::Close() {
 void WSNetMgr::CloseAs(WSNetState reason) {
   if (!webSocket_) return;
   LogStep("[WSNetMgr]Close");
-  Log::Info("连接正常关闭:True");
+  LogUtil::Log("连接正常关闭:True");
   webSocket_.reset();
   state = reason;
   AppGlobal::Get().IsLoginSucceed = false;
@@ -146,14 +146,14 @@ bool WSNetMgr::IsLogged(const BaseC2SJsonProto& protoMsg) const {
 
 bool WSNetMgr::Send(const BaseC2SJsonProto& protoMsg) {
   if (CanSend() && AppGlobal::Get().IsLoginSucceed) return Transmit("SendRequest", protoMsg);
-  if (IsLogged(protoMsg)) Log::Info("[WSNetMgr]Can't Send Request: {} ", protoMsg.type);
+  if (IsLogged(protoMsg)) LogUtil::Log("[WSNetMgr]Can't Send Request: {} ", protoMsg.type);
   return false;
 }
 
 bool WSNetMgr::ImmediateSend(const BaseC2SJsonProto& protoMsg) {
   if (CanSend()) return Transmit("ImmediateSendRequest", protoMsg);
   if (IsLogged(protoMsg)) {
-    Log::Info(
+    LogUtil::Log(
         "[WSNetMgr]Can't ImmediateSendRequest: {} | Param: webSocket != null:{} isConnected:{} "
         "NetConst.IsNetAvailable:{}",
         protoMsg.type, Write(webSocket_ != nullptr), Write(IsConnected()), Write(NetConst::IsNetAvailable()));
@@ -163,18 +163,18 @@ bool WSNetMgr::ImmediateSend(const BaseC2SJsonProto& protoMsg) {
 
 bool WSNetMgr::Transmit(const char* request, const BaseC2SJsonProto& protoMsg) {
   if (!protoC2STypeDict_.contains(protoMsg.type)) {
-    Log::Error("[WSNetMgr]{}: {} No Registered Message", request, protoMsg.type);
+    LogUtil::LogError("[WSNetMgr]{}: {} No Registered Message", request, protoMsg.type);
     return false;
   }
   const std::string json = protoMsg.ToJson();
-  if (IsLogged(protoMsg)) Log::Info("[WSNetMgr]{}: {} ({} bytes)", request, protoMsg.type, json.size());
+  if (IsLogged(protoMsg)) LogUtil::Log("[WSNetMgr]{}: {} ({} bytes)", request, protoMsg.type, json.size());
   try {
     const std::size_t namesLength = protoMsg.type.size() + AppConst::Get().PackageName.size();
     IsWssUrl(webSocket_->url) ? webSocket_->SendText(json)
                               : webSocket_->SendBinary(JsonEncryptUtil::Encrypt(namesLength, json));
     return true;
   } catch (const std::exception& error) {
-    Log::Error("[WSNetMgr]{}: {} Exception: {}", request, protoMsg.type, error.what());
+    LogUtil::LogError("[WSNetMgr]{}: {} Exception: {}", request, protoMsg.type, error.what());
     return false;
   }
 }
@@ -198,8 +198,8 @@ void WSNetMgr::ReceiveProtoMsg(const std::string& jsonMsg) {
   if (name.empty()) return OnUnreadable(name, "no message", jsonMsg.size());
   const auto type = protoS2CTypeDict_.find(name);
   if (type == protoS2CTypeDict_.end()) {
-    return Log::Warning("[WSNetMgr]OnReceiveResponse: {} No Registered Message, Json:\n{} bytes", name,
-                        jsonMsg.size());
+    return LogUtil::LogWarning("[WSNetMgr]OnReceiveResponse: {} No Registered Message, Json:\n{} bytes", name,
+                               jsonMsg.size());
   }
   const std::shared_ptr<BaseS2CJsonProto> message = type->second.make();
   if (!message->FromJson(std::move(json))) {
@@ -211,7 +211,7 @@ void WSNetMgr::ReceiveProtoMsg(const std::string& jsonMsg) {
 
 // An amount that can't be read is no 0, so nobody hears of any part of it.
 void WSNetMgr::OnUnreadable(const std::string& name, const char* reason, std::size_t size) {
-  Log::Error("[WSNetMgr]OnReceiveResponse: {} Exception: {} Json:\n{} bytes", name, reason, size);
+  LogUtil::LogError("[WSNetMgr]OnReceiveResponse: {} Exception: {} Json:\n{} bytes", name, reason, size);
   if (AppGlobal::Get().IsGameStart) return;
   state = WSNetState::PreferencesParseError;
   Raise(AppMsg::WebSocket_PreferencesParseError);

@@ -32,12 +32,12 @@ bool WSNetProxyMgr::IsTimeForAll() const {
 
 void WSNetProxyMgr::OnConnected(Owned<WebSocketProxy> socket) {
   if (socket) {
-    Log::Info("触发连接成功的事件!{}", socket->url);
+    LogUtil::Log("触发连接成功的事件!{}", socket->url);
     isDropped_ = false;
     // Before whoever gets the connection listens, so that a drop is scored before anybody acts on it.
     socket->OnCloseEvent.Add({this, &WSNetProxyMgr::OnDropped});
   } else {
-    Log::Info("触发连接失败的事件!");
+    LogUtil::Log("触发连接失败的事件!");
   }
   connectionSuccess_(std::move(socket));
 }
@@ -45,8 +45,8 @@ void WSNetProxyMgr::OnConnected(Owned<WebSocketProxy> socket) {
 // A connection that we close ourselves tells nothing, so this one broke off.
 void WSNetProxyMgr::OnDropped(WebSocket& socket, WebSocketCloseCode, std::string message) {
   const std::string& url = static_cast<WebSocketProxy&>(socket).url;
-  Log::Info("连接被关闭:True");
-  Log::Info("掉线降权重!{},{}", url, message);
+  LogUtil::Log("连接被关闭:True");
+  LogUtil::Log("掉线降权重!{},{}", url, message);
   isDropped_ = true;
   scores_.SetWeight(-1, url, -3);
 }

@@ -10,9 +10,10 @@ namespace velomir {
 void AppInfoParser::Init() {
   const auto file = AssetsFolder() / "app_info.json";
   const std::string text = ReadFile(file).value_or("");
-  if (!FromJsonText(text, AppInfoConst::Get())) return Log::Error("[AppInfo]can't read {}", file.string());
+  if (!SerializeUtil::ToObject(text, AppInfoConst::Get()))
+    return LogUtil::LogError("[AppInfo]can't read {}", file.string());
   AppConst::Get().PackageVersion = AppInfoConst::Get().AppVersion;
-  Log::Info("[AppInfo]AppInfo:\n{}", text);
+  LogUtil::Log("[AppInfo]AppInfo:\n{}", text);
 }
 
 }  // namespace velomir

@@ -28,7 +28,7 @@ constexpr std::size_t kMostLines = 200;
 
 void AssistDebugMgr::Init() {
   EnableDebugLog();
-  sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLogHandler(level, line); });
+  sink_ = LogUtil::AddSink([this](LogLevel level, std::string_view line) { OnLogHandler(level, line); });
 }
 
 void AssistDebugMgr::StartUp() {
@@ -37,14 +37,14 @@ void AssistDebugMgr::StartUp() {
 }
 
 void AssistDebugMgr::EnableDebugLog() {
-  Log::SetLowestLevel(AppConst::Get().IsEnabledDebugLog ? LogLevel::Info : LogLevel::Warning);
+  LogUtil::EnableLog(AppConst::Get().IsEnabledDebugLog);
 }
 
 void AssistDebugMgr::PrintDeviceInfo() {
-  if (!Log::IsEnabled(LogLevel::Info)) return;
+  if (!LogUtil::IsEnabled(LogLevel::Info)) return;
   const DeviceFacts facts = DeviceFacts::Read();
   const Vec2 size = Display::GetSize();
-  Log::Info(
+  LogUtil::Log(
       "[AssistDebugMgr]DeviceInfo\n"
       "CPU硬件:{}\nCPU核心数量:{}\nCPU频率:{}MHz\nGPU硬件:{}\nGPU渲染模式:{}\n系统内存:{}MB\n"
       "屏幕分辨率:{}x{}\n是否是小端字节序:{}\n电池电量:{}\n电池状态:{}",
@@ -60,14 +60,14 @@ void AssistDebugMgr::AssistSetting() {
 void AssistDebugMgr::SetAssistConsole() {
   const AppConst& app = AppConst::Get();
   if (!app.IsDebugMode || !app.IsEnableAssistAppConsole) return;
-  Log::Info("[AssistDebugMgr]Init AssistConsole");
+  LogUtil::Log("[AssistDebugMgr]Init AssistConsole");
   onConsole();
 }
 
 void AssistDebugMgr::SetAssistAppProfiler() {
   const AppConst& app = AppConst::Get();
   if (!app.IsDebugMode || !app.IsEnableGUI || !app.IsEnableAssistAppProfiler) return;
-  Log::Info("[AssistDebugMgr]Init AssistAppProfiler");
+  LogUtil::Log("[AssistDebugMgr]Init AssistAppProfiler");
   SceneObject::Create("AssistAppProfiler", &GetObject())->Add<AssistAppProfiler>();
 }
 

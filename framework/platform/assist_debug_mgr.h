@@ -33,7 +33,7 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
   // Tells the log what the game runs on.
   void StartUp() override;
   void OnUpdate() override;
-  void OnDestroyed() override { Log::RemoveSink(sink_); }
+  void OnDestroyed() override { LogUtil::RemoveSink(sink_); }
 
   Records GetRecords();
   void ClearLog();

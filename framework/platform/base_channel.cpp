@@ -95,7 +95,7 @@ std::optional<Host::Value> BaseChannel::Forward(const std::string& operation, co
   const auto fact = facts.find(operation);
   if (fact == facts.end()) return {};
   if (const char* line = fact->second.line) {
-    Log::Info("{}{}", line, arguments.empty() ? "" : std::get<std::string>(arguments[0]));
+    LogUtil::Log("{}{}", line, arguments.empty() ? "" : std::get<std::string>(arguments[0]));
   }
   return IsPlayed() ? std::optional(fact->second.value) : std::nullopt;
 }
@@ -120,7 +120,7 @@ std::string BaseChannel::getAdWords() {
 void BaseChannel::SignIn(const char* operation, const char* provider) {
   if (Do(operation, "[Channel]登入{}", std::string(provider))) return;
   OnAnswer("onLoginBindToken",
-           ToJsonText(IsPlayed() ? PlayPlayer(provider) : FirebaseUserInfo{.type = provider}));
+           SerializeUtil::ToJson(IsPlayed() ? PlayPlayer(provider) : FirebaseUserInfo{.type = provider}));
 }
 
 void BaseChannel::accountKitTokenCheck(Text mobile) {
@@ -129,14 +129,14 @@ void BaseChannel::accountKitTokenCheck(Text mobile) {
 }
 
 void BaseChannel::share(Text jsonShareContent) {
-  Log::Info("[Channel]分享 jsonShareContent:{} bytes", jsonShareContent.size());
+  LogUtil::Log("[Channel]分享 jsonShareContent:{} bytes", jsonShareContent.size());
   if (!Forward("share", {jsonShareContent})) OnAnswer("shareSuccess", IsPlayed() ? "true" : "false");
 }
 
 void BaseChannel::Configure(const char* operation, const char* what, const char* name, Text config) {
   if (Forward(operation, {config})) return;
-  if (config.empty()) return Log::Info("[Channel]{} 配置为空", what);
-  Log::Info("[Channel]{} {}:{} bytes", what, name, config.size());
+  if (config.empty()) return LogUtil::Log("[Channel]{} 配置为空", what);
+  LogUtil::Log("[Channel]{} {}:{} bytes", what, name, config.size());
 }
 
 bool BaseChannel::IsNews(Text placementKey, bool isLoaded) {
@@ -147,8 +147,8 @@ bool BaseChannel::IsNews(Text placementKey, bool isLoaded) {
 bool BaseChannel::isPreLoadIntersititialAd(Text placementKey) {
   const bool isLoaded = Ask("isPreLoadIntersititialAd", false, placementKey);
   if (IsNews(placementKey, isLoaded)) {
-    Log::Info("[Channel]是否缓存插屏广告完成 placementKey:{} isPreLoad:{}", placementKey,
-              isLoaded ? "True" : "False");
+    LogUtil::Log("[Channel]是否缓存插屏广告完成 placementKey:{} isPreLoad:{}", placementKey,
+                 isLoaded ? "True" : "False");
   }
   return isLoaded;
 }
@@ -156,7 +156,7 @@ bool BaseChannel::isPreLoadIntersititialAd(Text placementKey) {
 bool BaseChannel::isPreLoadVideoAdSuccess(Text placementKey) {
   const bool isLoaded = Ask("isPreLoadVideoAdSuccess", false, placementKey);
   if (IsNews(placementKey, isLoaded))
-    Log::Info("[Channel]视频广告是否缓存成功 placementKey:{}", placementKey);
+    LogUtil::Log("[Channel]视频广告是否缓存成功 placementKey:{}", placementKey);
   return isLoaded;
 }
 
@@ -173,14 +173,14 @@ void BaseChannel::showVideoAd(Text placementKey, int viewId) {
 // The address can come from the server.
 void BaseChannel::openWebPage(Text address) {
   const auto url = ParseUrl(address);
-  if (!url || url->scheme != "https") return Log::Warning("[Channel]only https pages are opened");
+  if (!url || url->scheme != "https") return LogUtil::LogWarning("[Channel]only https pages are opened");
   Do("openWebPage", "[Channel]跳转网页 url:{}", address);
 }
 
 void BaseChannel::onEventValue(Text key, int value, bool isLog) {
   if (!Consent::IsGiven()) return;
   if (!Forward("onEventValue", {key, value}) && isLog) {
-    Log::Info("[Channel]友盟时长统计 key:{} value:{}", key, value);
+    LogUtil::Log("[Channel]友盟时长统计 key:{} value:{}", key, value);
   }
 }
 
@@ -188,13 +188,13 @@ void BaseChannel::OnAnswer(const std::string& callback, const std::string& text)
   if (callback == "shareSuccess") {
     const auto isShared = ReadBool(text);
     if (!isShared) return;
-    Log::Info("[Channel]响应是否分享成功 isSuccess:{}", *isShared ? "True" : "False");
+    LogUtil::Log("[Channel]响应是否分享成功 isSuccess:{}", *isShared ? "True" : "False");
     return Raise(ChannelRawMsg::ShareSuccess, *isShared);
   }
   if (callback == "networkStatusChanged") {
     const auto isThere = ReadBool(text);
     if (!isThere) return;
-    Log::Info("[Channel]响应网络连接状态变化:{}", *isThere ? "已连接" : "已断开");
+    LogUtil::Log("[Channel]响应网络连接状态变化:{}", *isThere ? "已连接" : "已断开");
     return Raise(
         *isThere ? ChannelRawMsg::NetworkStatusChanged_True : ChannelRawMsg::NetworkStatusChanged_False,
         isNetworkAvailable());
@@ -202,12 +202,12 @@ void BaseChannel::OnAnswer(const std::string& callback, const std::string& text)
   for (const HostCallback& known : kHostCallbacks) {
     if (callback != known.name) continue;
     if (known.line) {
-      Log::Info("{}{}", known.line, known.isNamed ? text : fmt::format("{} bytes", text.size()));
+      LogUtil::Log("{}{}", known.line, known.isNamed ? text : fmt::format("{} bytes", text.size()));
     }
     if (!known.event) return;
     return Raise(*known.event, known.event == ChannelRawMsg::SendAdwords ? Payload() : Payload(text));
   }
-  Log::Info("[Channel]{}", callback);
+  LogUtil::Log("[Channel]{}", callback);
 }
 
 std::optional<Host::Value> AndroidChannel::Forward(const std::string& operation,
@@ -221,7 +221,7 @@ std::optional<Host::Value> AndroidChannel::Forward(const std::string& operation,
   const std::string method = AppProjectInfo_Frame::Get().SDKApiPrefix + "_" +
                              (other == otherNames.end() ? operation : other->second);
   auto answer = Host::Current().Call(method, arguments);
-  if (!answer && missing_.insert(method).second) Log::Info("[Channel]the host has no {}", method);
+  if (!answer && missing_.insert(method).second) LogUtil::Log("[Channel]the host has no {}", method);
   // A development build of the host has a name of its own.
   const auto* name = answer && operation == "pg" ? std::get_if<std::string>(&*answer) : nullptr;
   if (name && name->ends_with(".dev")) return AppProjectInfo_Frame::Get().PackageName;
@@ -229,7 +229,7 @@ std::optional<Host::Value> AndroidChannel::Forward(const std::string& operation,
 }
 
 void iOSChannel::onEventValue(Text key, int value, bool isLog) {
-  if (isLog && Consent::IsGiven()) Log::Info("[iOSChannel]友盟时长统计 key:{} value:{}", key, value);
+  if (isLog && Consent::IsGiven()) LogUtil::Log("[iOSChannel]友盟时长统计 key:{} value:{}", key, value);
   BaseChannel::onEventValue(key, value, false);
 }
 
@@ -281,7 +281,7 @@ std::optional<Host::Value> iOSChannel::Forward(const std::string& operation, con
       {"logUserStatus", "[iOSChannel]logUserEvent"}};
   const auto native = natives.find(operation);
   if (native == natives.end()) return BaseChannel::Forward(operation, arguments);
-  if (native->second) Log::Info("{}", FillLine(native->second, arguments));
+  if (native->second) LogUtil::Log("{}", FillLine(native->second, arguments));
   const std::string function = operation == "openAppInGooglePlay" ? "rate" : operation;
   auto answer = Host::Current().Call(function, arguments);
   if (!answer) throw std::logic_error("not implemented: " + function);

@@ -164,7 +164,7 @@ class BaseChannel : public Tracked {
   template<class... Args>
   bool Do(const char* operation, fmt::format_string<const Args&...> line, const Args&... args) {
     if (Forward(operation, {Host::Value(args)...})) return true;
-    Log::Info(line, args...);
+    LogUtil::Log(line, args...);
     return false;
   }
   template<class... Args>

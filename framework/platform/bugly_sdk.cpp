@@ -23,7 +23,7 @@ void BuglySDK::Init(const std::string& idForAndroid, const std::string& idForIOS
   if (id.empty() || id.find("No") != id.npos) return;
   const BuglyInfo& info = Globals::Get<BuglyInfo>();
   if (Host::Current().Call("startCrashReports", {id, info.channelName, info.appVersion, info.user})) {
-    Log::Info("[BuglySDK]Init Done {}", id);
+    LogUtil::Log("[BuglySDK]Init Done {}", id);
   }
 }
 

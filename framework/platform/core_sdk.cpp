@@ -11,7 +11,7 @@ namespace {
 template<class... Args>
 void Tell(const char* event, const Host::Values& arguments, fmt::format_string<const Args&...> line,
           const Args&... args) {
-  if (Consent::IsGiven() && !Host::Current().Call(event, arguments)) Log::Info(line, args...);
+  if (Consent::IsGiven() && !Host::Current().Call(event, arguments)) LogUtil::Log(line, args...);
 }
 
 }  // namespace

@@ -21,13 +21,13 @@ bool IsLocal(const std::string& network) {
 }  // namespace
 
 std::string DeviceConst::DeviceIdentifier() {
-  static constexpr const char* key = "Channel_newAidTest";
-  if (PrefsUtil::ReadString(key).empty()) {
+  static constexpr const char* kKey = "Channel_newAidTest";
+  if (PrefsUtil::ReadString(kKey).empty()) {
     std::random_device random;
-    PrefsUtil::WriteString(key,
+    PrefsUtil::WriteString(kKey,
                            fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random()));
   }
-  return PrefsUtil::ReadString(key);
+  return PrefsUtil::ReadString(kKey);
 }
 
 std::string DeviceConst::DeviceModel() {

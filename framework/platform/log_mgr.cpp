@@ -46,14 +46,14 @@ std::string TimeOfDay() {
 
 void LogMgr::Init() {
   if (AppConst::Get().IsDebugVersion) Guarded("LogMgr", [&] { OpenFiles(); });
-  sink_ = Log::AddSink([this](LogLevel level, std::string_view line) { OnLogCallback(level, line); });
+  sink_ = LogUtil::AddSink([this](LogLevel level, std::string_view line) { OnLogCallback(level, line); });
 }
 
 void LogMgr::OpenFiles() {
   const auto folder = DataFolder() / "Log";
   std::filesystem::create_directories(folder);
   if (files.parent_path() != folder) {
-    EmptyFolder(folder);
+    IOUtil::DeleteTargetFolderTheAllFileAndFolder(folder);
     files = folder / fmt::format("{:%Y-%m-%d %H.%M.%S}", fmt::localtime(std::time(nullptr)));
   }
   received_.open(files.string() + "_Received.log", std::ios::app);
@@ -67,7 +67,7 @@ std::string LogMgr::WithStackTrace(std::string_view line) {
 
 // On the thread that logs, one at a time.
 void LogMgr::OnLogCallback(LogLevel level, std::string_view line) {
-  const bool isError = level == LogLevel::Error, isException = isError && Log::IsOfException();
+  const bool isError = level == LogLevel::Error, isException = isError && LogUtil::IsOfException();
   const std::string message = isError ? WithStackTrace(line) : std::string(line);
   if (isError && !isReporting) {
     MainQueue::Post([text = (isException ? "EXCEPTION: " : "ERROR: ") + message] { Report(text); });
@@ -86,7 +86,7 @@ void LogMgr::Report(const std::string& text) {
 }
 
 void LogMgr::StopListening() {
-  Log::RemoveSink(std::exchange(sink_, 0));
+  LogUtil::RemoveSink(std::exchange(sink_, 0));
   if (!otherHandler) return;
   std::set_terminate(std::exchange(otherHandler, nullptr));
   unhandled.close();

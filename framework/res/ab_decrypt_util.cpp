@@ -16,7 +16,8 @@ TextAsset ABDecryptUtil::LoadAssetBundleManifest() {
 void ABDecryptUtil::m_GetABDecryptMap(Callback<const ABDecryptMap&> loaded) {
   ABDecryptMap map;
   const std::string text = ReadFile(mapJsonPath()).value_or("");
-  if (!FromJsonText(text, map)) Log::Error("[ABDecryptUtil]can't read {}", mapJsonPath().string());
+  if (!SerializeUtil::ToObject(text, map))
+    LogUtil::LogError("[ABDecryptUtil]can't read {}", mapJsonPath().string());
   loaded(map);
 }
 
@@ -24,7 +25,7 @@ ABDecryptMap ABDecryptUtil::GetABDecryptMap(const std::filesystem::path& file, s
   ABDecryptMap map;
   const auto bundle = AssetBundle::Open(file, offset);
   const Asset asset = bundle ? bundle->Load("etexturemap", UAssetType::TextAsset) : Asset();
-  if (const auto* text = std::get_if<TextAsset>(&asset)) FromJsonText(**text, map);
+  if (const auto* text = std::get_if<TextAsset>(&asset)) SerializeUtil::ToObject(**text, map);
   return map;
 }
 

@@ -31,7 +31,7 @@ Owned<AssetBundle> AssetBundle::Open(const std::filesystem::path& file, std::siz
     if (bundle->archive_) return bundle;
     zip_source_free(source);
   }
-  Log::Error("[AssetBundle]can't read {}", file.string());
+  LogUtil::LogError("[AssetBundle]can't read {}", file.string());
   return nullptr;
 }
 

@@ -21,18 +21,18 @@ std::filesystem::path FileOf(const std::string& abName) {
 }  // namespace
 
 bool AssetBundleMgr::InitAssetBundle() {
-  Log::Info("[AssetBundleMgr]Init AssetBundle");
+  LogUtil::Log("[AssetBundleMgr]Init AssetBundle");
   const auto bundle = AssetBundle::Open(FileOf(PlatformUtil::PlatformName));
   const Asset list = bundle ? bundle->Load("AssetBundleManifest", UAssetType::TextAsset) : Asset();
   const auto* text = std::get_if<TextAsset>(&list);
   dependencies_.clear();
-  return text && FromJsonText(**text, dependencies_);
+  return text && SerializeUtil::ToObject(**text, dependencies_);
 }
 
 std::string AssetBundleMgr::GetCheckABName(std::string pakName) const {
   pakName = ToLower(std::move(pakName));
   if (dependencies_.contains(pakName)) return pakName;
-  Log::Error("[AssetBundleMgr]GetCheckABPakName Error:{}", pakName);
+  LogUtil::LogError("[AssetBundleMgr]GetCheckABPakName Error:{}", pakName);
   return {};
 }
 
@@ -61,7 +61,7 @@ Asset AssetBundleMgr::SyncLoad(const std::string& pakName, const std::string& as
   if (abName.empty()) return {};
   SyncLoadAssetBundle(abName);
   if (IsComplete(abName)) return TakeAsset(abName, assetName, type);
-  Log::Error("[AssetBundleLoader]SyncGetAssetBundle Error: {}", abName);
+  LogUtil::LogError("[AssetBundleLoader]SyncGetAssetBundle Error: {}", abName);
   return {};
 }
 
@@ -95,13 +95,13 @@ Routine AssetBundleMgr::OnGetAssetBundle(std::string abName, std::string assetNa
                                          Callback<const Asset&> loaded) {
   const Names needed = GetAllNeeded(abName);
   wanted_.insert(needed.begin(), needed.end());
-  co_await NextFrame();
+  co_await WaitForNextFrame();
   for (const std::string& name : needed) co_await OnLoadAssetBundle(name);
   Asset asset;
   if (IsComplete(abName)) {
     asset = TakeAsset(abName, assetName, type);
   } else {
-    Log::Error("[AssetBundleLoader]OnGetAssetBundle Error: Dependency Incomplete {}", abName);
+    LogUtil::LogError("[AssetBundleLoader]OnGetAssetBundle Error: Dependency Incomplete {}", abName);
   }
   for (const std::string& name : needed) wanted_.erase(wanted_.find(name));
   loaded(asset);
@@ -135,7 +135,8 @@ Asset AssetBundleMgr::TakeAsset(const std::string& abName, const std::string& as
   AssetBundleItem& item = loadedABItemDic_.at(abName);
   ++item.Referenced;
   Asset asset = item.assetBundle->Load(assetName, type);
-  if (asset.index() == 0) Log::Error("[AssetBundleLoader]Loaded Asset Is Null:{}->{}", abName, assetName);
+  if (asset.index() == 0)
+    LogUtil::LogError("[AssetBundleLoader]Loaded Asset Is Null:{}->{}", abName, assetName);
   return asset;
 }
 
@@ -176,7 +177,7 @@ void AssetBundleMgr::UnloadNullReferenceAB() {
 
 void AssetBundleMgr::UnloadAllLoadedAB() {
   loadedABItemDic_.clear();
-  Log::Info("[AssetBundleMgr]UnloadAllLoadedAB");
+  LogUtil::Log("[AssetBundleMgr]UnloadAllLoadedAB");
 }
 
 void AssetBundleMgr::Dispose() {

@@ -13,7 +13,7 @@ void GraphicsMgr::InitPermanentGraphics() {
 Ref<Font> GraphicsMgr::GetFont(const std::string& path) const {
   const auto found = fontCacheDict_.find(path);
   if (found != fontCacheDict_.end()) return found->second;
-  Log::Error("[GraphicsMgr]No permanent font {}", path);
+  LogUtil::LogError("[GraphicsMgr]No permanent font {}", path);
   return {};
 }
 

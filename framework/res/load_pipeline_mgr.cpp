@@ -13,12 +13,13 @@ void LoadPipelineMgr::PreLoad(int preLoadId, AssetLoader& loader, std::vector<As
                               VoidPreLoadDelegate onPreLoadCB, Callback<> onPreLoadComplete) {
   const auto isComplete = [](const auto& preLoad) { return preLoad.second->IsComplete(); };
   if (!std::all_of(preLoads_.begin(), preLoads_.end(), isComplete)) {
-    return Log::Error("[LoadPipelineMgr]Error:PreLoading Now");
+    return LogUtil::LogError("[LoadPipelineMgr]Error:PreLoading Now");
   }
-  if (preLoads_.contains(preLoadId)) return Log::Error("[LoadPipelineMgr]Error:Repeat PreLoad {}", preLoadId);
-  Log::Info("[LoadPipelineMgr]PreLoad: {}", preLoadId);
+  if (preLoads_.contains(preLoadId))
+    return LogUtil::LogError("[LoadPipelineMgr]Error:Repeat PreLoad {}", preLoadId);
+  LogUtil::Log("[LoadPipelineMgr]PreLoad: {}", preLoadId);
   if (assets.empty()) {
-    Log::Info("[LoadPipelineMgr]AllPreLoadComplete: {}", preLoadId);
+    LogUtil::Log("[LoadPipelineMgr]AllPreLoadComplete: {}", preLoadId);
     return onPreLoadComplete();
   }
   auto& set = preLoads_[preLoadId];
@@ -34,7 +35,7 @@ void LoadPipelineMgr::UnloadPreLoad(int preLoadId) {
 
 void LoadPipelineMgr::LoadPermanentAssets(std::vector<AssetId> assets,
                                           Callback<> onAllLoadPermanentComplete) {
-  Log::Info("[LoadPipelineMgr]LoadPermanentAssets");
+  LogUtil::Log("[LoadPipelineMgr]LoadPermanentAssets");
   permanent_.reset(new Set(ResMgr::Loader(), std::move(assets), {}));
   Routine::Start(permanent_.get(),
                  permanent_->Load("AllLoadPermanentComplete", std::move(onAllLoadPermanentComplete)));
@@ -42,9 +43,9 @@ void LoadPipelineMgr::LoadPermanentAssets(std::vector<AssetId> assets,
 
 Routine LoadPipelineMgr::Set::Load(std::string news, Callback<> onComplete) {
   const Ref<Set> self = this;
-  if (!assets.empty()) co_await EndOfFrame();
+  if (!assets.empty()) co_await WaitForEndOfFrame();
   for (std::size_t i = 0; i < assets.size(); ++i) {
-    if (i % frameMaxLoadCount == 0) co_await EndOfFrame();
+    if (i % frameMaxLoadCount == 0) co_await WaitForEndOfFrame();
     if (!loader) break;
     const std::function<void(const Asset&)> keep = [this, id = assets[i]](const Asset& asset) {
       Keep(id, asset);
@@ -54,7 +55,7 @@ Routine LoadPipelineMgr::Set::Load(std::string news, Callback<> onComplete) {
   }
   const std::function<bool()> isComplete = [this] { return IsComplete(); };
   if (!isComplete()) co_await Until(isComplete);
-  Log::Info("[LoadPipelineMgr]{}", news);
+  LogUtil::Log("[LoadPipelineMgr]{}", news);
   onComplete();
 }
 

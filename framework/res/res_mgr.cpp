@@ -31,7 +31,7 @@ void ResMgr::Load(const AssetId& id, Callback<const Asset&> loaded) {
 }
 
 Routine ResMgr::LoadLater(AssetId id, Callback<const Asset&> loaded) {
-  co_await NextFrame();
+  co_await WaitForNextFrame();
   if (!isResourcesMode) co_await AssetBundleMgr::Instance()->Prepare(ABPakUtil::GetABPak(id.path));
   co_await ResourcesLoader::Prepare(id);
   loaded(SyncLoad(id));
@@ -96,12 +96,12 @@ void ResMgr::OnPermanentAssets() {
 }
 
 void ResMgr::DelCache(const AssetId& id) {
-  if (assetsCacheDict.erase(id) == 0) Log::Error("[ResMgr]Del Cache Asset Is Null:{}", id.path);
+  if (assetsCacheDict.erase(id) == 0) LogUtil::LogError("[ResMgr]Del Cache Asset Is Null:{}", id.path);
 }
 
 void ResMgr::DelDynamicCache(const AssetId& id) {
   if (assetsDynamicCacheDict.erase(id) == 0) {
-    Log::Error("[ResMgr]Del Dynamic Asset Cache Is Null:{}", id.path);
+    LogUtil::LogError("[ResMgr]Del Dynamic Asset Cache Is Null:{}", id.path);
   }
 }
 

@@ -67,7 +67,7 @@ Asset Read(const AssetId& id) {
 
 Asset ResourcesLoader::SyncLoad(const AssetId& id) {
   Asset asset = Read(id);
-  if (!IsThere(id, asset)) Log::Error("[ResourcesLoader]Load Asset Is Null:{}", id.path);
+  if (!IsThere(id, asset)) LogUtil::LogError("[ResourcesLoader]Load Asset Is Null:{}", id.path);
   return asset;
 }
 

@@ -5,7 +5,7 @@
 namespace velomir {
 
 Routine SceneSwitchMgr::OnLoadInitialScene(LoadCallBack loadHandler, Payload param) {
-  co_await NextFrame();
+  co_await WaitForNextFrame();
   loadHandler(param);
 }
 

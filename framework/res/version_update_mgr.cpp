@@ -65,13 +65,13 @@ Routine VersionUpdateMgr::HandleAssetProcess(Callback<> onComplete) {
       if (AppConst::Get().IsHotUpdateMode) co_await HotUpdateAsset();
       isReady = true;
     } catch (const std::exception& error) {
-      Log::Error("[VersionUpdateMgr]{}", error.what());
+      LogUtil::LogError("[VersionUpdateMgr]{}", error.what());
     }
     if (!isReady)
       co_await Ask("The game's files couldn't be prepared. Please check your connection and your free space.",
                    "Try again");
   }
-  Log::Info("[VersionUpdateMgr]Hot Update Complete");
+  LogUtil::Log("[VersionUpdateMgr]Hot Update Complete");
   onComplete();
 }
 
@@ -81,53 +81,54 @@ void VersionUpdateMgr::HandleInstallApkProcess() {
   const std::int64_t before = StringExtend::ToLong(PrefsUtil::ReadString(kInstalledKey));
   const std::int64_t current = AppInfoConst::Get().BundleVersionCode;
   if (before == kFirstBundleVersionCode) {
-    Log::Info("[VersionUpdateMgr]首次安装包");
+    LogUtil::Log("[VersionUpdateMgr]首次安装包");
   } else if (before != current) {
     ClearEnviroment();
-    Log::Info("[VersionUpdateMgr]覆盖安装不同包");
+    LogUtil::Log("[VersionUpdateMgr]覆盖安装不同包");
   }
   PrefsUtil::WriteString(kInstalledKey, std::to_string(current));
-  Log::Info("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
+  LogUtil::Log("[VersionUpdateMgr]InstallApkInfo:BeforeCode:{} CurrCode:{}", before, current);
 }
 
 void VersionUpdateMgr::ClearEnviroment() {
   fs::remove(PathUtil::DataPath() / kVersion);  // first: without it nothing else counts
-  if (fs::exists(PathUtil::PlatformDataPath())) EmptyFolder(PathUtil::PlatformDataPath());
+  if (fs::exists(PathUtil::PlatformDataPath()))
+    IOUtil::DeleteTargetFolderTheAllFileAndFolder(PathUtil::PlatformDataPath());
 }
 
 Routine VersionUpdateMgr::ExtractAll() {
   if (fs::exists(PathUtil::DataPath() / kVersion) && fs::exists(PathUtil::DataPath() / ListName())) co_return;
-  Log::Info("[VersionUpdateMgr]Start Copy Asset Package");
+  LogUtil::Log("[VersionUpdateMgr]Start Copy Asset Package");
   App::SetLoadingUI("Reading the game's files", 5);
   const fs::path archive = AssetsFolder() / "www.zip";
   AppConst::Get().HasAssetPackage = fs::exists(archive);
   if (!AppConst::Get().HasAssetPackage) {
-    Log::Info("[VersionUpdateMgr]App Has Asset Package : False");
+    LogUtil::Log("[VersionUpdateMgr]App Has Asset Package : False");
     co_return;
   }
-  co_await EndOfFrame();
-  Log::Info("[VersionUpdateMgr]Start Extract Asset");
+  co_await WaitForEndOfFrame();
+  LogUtil::Log("[VersionUpdateMgr]Start Extract Asset");
   App::SetLoadingUI("Unpacking the game's files", 10);
   ClearEnviroment();
   files_.Discard();
   std::function<void()> unpack = [archive, files = files_] {
     const bool isUnpacked = GZipHelper::UnZip(archive, files.PlaceFor(""));
-    Log::Info("[VersionUpdateMgr]Extract www.zip Inside Asset Complete Result : {}",
-              isUnpacked ? "True" : "False");
+    LogUtil::Log("[VersionUpdateMgr]Extract www.zip Inside Asset Complete Result : {}",
+                 isUnpacked ? "True" : "False");
     if (!isUnpacked) throw std::runtime_error("can't unpack www.zip");
     fs::copy_file(AssetsFolder() / kVersion, files.PlaceFor(kVersion));
-    Log::Info("[VersionUpdateMgr]Extract Local {} Complete", kVersion);
+    LogUtil::Log("[VersionUpdateMgr]Extract Local {} Complete", kVersion);
     files.Commit();
   };
   co_await WaitForThreadedTask(std::move(unpack));
-  Log::Info("[VersionUpdateMgr]All Extract Complete");
+  LogUtil::Log("[VersionUpdateMgr]All Extract Complete");
 }
 
 Routine VersionUpdateMgr::HotUpdateAsset() {
   App::SetLoadingUIInfo("Looking for updates");
-  Log::Info("[VersionUpdateMgr]HotUpdateAsset");
-  Log::Info("[VersionUpdateMgr]Check AssetVersion");
-  Log::Info("[VersionUpdateMgr]Downing {}{}", webAssetsUrl, kVersion);
+  LogUtil::Log("[VersionUpdateMgr]HotUpdateAsset");
+  LogUtil::Log("[VersionUpdateMgr]Check AssetVersion");
+  LogUtil::Log("[VersionUpdateMgr]Downing {}{}", webAssetsUrl, kVersion);
   co_await Fetch(kVersion);
   const std::string version = response_->body;
   AppConst& app = AppConst::Get();
@@ -135,21 +136,22 @@ Routine VersionUpdateMgr::HotUpdateAsset() {
   const auto here = ReadLocalVersion();
   app.LocalAssetVersions = here.value_or(app.DefaultAssetVersions);
   if (here) {
-    Log::Info("[VersionUpdateMgr]AssetVersion Info:LocalVersion: {} | ServerVersion: {}",
-              VersionMgr::GetVersionJoinText(*here), VersionMgr::GetVersionJoinText(app.ServerAssetVersions));
+    LogUtil::Log("[VersionUpdateMgr]AssetVersion Info:LocalVersion: {} | ServerVersion: {}",
+                 VersionMgr::GetVersionJoinText(*here),
+                 VersionMgr::GetVersionJoinText(app.ServerAssetVersions));
   } else {
-    Log::Info("[VersionUpdateMgr]Curr AssetVersion:No Have LocalVersion File");
+    LogUtil::Log("[VersionUpdateMgr]Curr AssetVersion:No Have LocalVersion File");
   }
   const int newest = VersionMgr::GetSmallVersion(app.ServerAssetVersions);
   if (here && VersionMgr::GetSmallVersion(*here) >= newest) co_return;
 
-  Log::Info("[VersionUpdateMgr]Downing:{}{}", webAssetsUrl, ListName());
+  LogUtil::Log("[VersionUpdateMgr]Downing:{}{}", webAssetsUrl, ListName());
   bool hasList = false;
   try {
     co_await Fetch(ListName());
     hasList = true;
   } catch (const std::exception& error) {
-    Log::Error("[VersionUpdateMgr]{}", error.what());
+    LogUtil::LogError("[VersionUpdateMgr]{}", error.what());
   }
   // The game starts with the files that it has, and asks again next time.
   if (!hasList) co_return;
@@ -174,13 +176,13 @@ Routine VersionUpdateMgr::OnHotUpdateDown(std::vector<FileUpdateData> listed) {
                  "Update");
     hasAgreed_ = true;
   }
-  Log::Info("[VersionUpdateMgr]Start Hot Update Down");
+  LogUtil::Log("[VersionUpdateMgr]Start Hot Update Down");
   const int count = static_cast<int>(updateDatas_.size());
   for (int i = 0; i < count; ++i) {
     const FileUpdateData& file = updateDatas_[i];
     App::SetLoadingUIInfo(
         fmt::format("Downloading {} ({})", file.abName, AssetList::GetFileSizeInfo(file.length)));
-    Log::Info("[VersionUpdateMgr]Hot Downing {}{}", webAssetsUrl, PlaceOf(file));
+    LogUtil::Log("[VersionUpdateMgr]Hot Downing {}{}", webAssetsUrl, PlaceOf(file));
     co_await Fetch(file);
     App::SetLoadingUIProgress((i + 1) * 79 / count + 10);
   }

@@ -11,8 +11,8 @@ namespace velomir {
 
 float CameraAdaptive::GetAdaptedSize() const {
   if (!isOrthographic) {
-    constexpr float nearest = 0.1f;  // from within the world nothing could be seen
-    const float distance = std::max(nearest, std::abs(GetObject().GetPosition().z));
+    constexpr float kNearest = 0.1f;  // from within the world nothing could be seen
+    const float distance = std::max(kNearest, std::abs(GetObject().GetPosition().z));
     return distance * std::tan(Get3DFOV() / 2 * kPi / 180);
   }
   const float taller = ScreenConst::CurrAspectRatio() / ScreenConst::StandardAspectRatio;

@@ -71,7 +71,7 @@ void UIMgr::RegisterFont(const std::string& defaultFontName, const std::vector<s
 }
 
 void UIMgr::Init() {
-  Log::Info("[UIMgr]InitUIMgr");
+  LogUtil::Log("[UIMgr]InitUIMgr");
   SceneObject* root = SceneObject::Create(AppObjConst::UIGoName);
   PersistUtil::SetDontDestroyOnLoad(*root);
   AppObjConst::Get().UIGo = root;
@@ -128,8 +128,8 @@ UiComponent& UIMgr::GetLayer(UILayerType layer) const {
 
 void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
   if (ui.uiInfo.assetName.empty()) {
-    Log::Error("[UIMgr]Create {} {}/{} UI Name Is Null", TypeName(typeid(ui)), ui.uiInfo.packageName,
-               ui.uiInfo.assetName);
+    LogUtil::LogError("[UIMgr]Create {} {}/{} UI Name Is Null", TypeName(typeid(ui)), ui.uiInfo.packageName,
+                      ui.uiInfo.assetName);
     return;
   }
   // Opened twice, or while it is on its way out, it starts afresh.

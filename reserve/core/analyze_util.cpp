@@ -7,12 +7,12 @@
 namespace velomir {
 
 void AnalyzeUtil::PrintExtractStackTrace() {
-  Log::Info("[AnalyzeUtil]PrintExtractStackTrace:\n{}", to_string(boost::stacktrace::stacktrace()));
+  LogUtil::Log("[AnalyzeUtil]PrintExtractStackTrace:\n{}", to_string(boost::stacktrace::stacktrace()));
 }
 
 void AnalyzeUtil::PrintCurrStackTrace(std::source_location caller) {
   const char *file = caller.file_name(), *function = caller.function_name();
-  Log::Info(
+  LogUtil::Log(
       "[AnalyzeUtil]PrintCurrStackTrace:\n当前堆栈跟踪级别:{} {}:{}\n文件:{}\n方法:{}\n行号:{}\n列号:{}",
       function, file, caller.line(), file, function, caller.line(), caller.column());
 }

@@ -43,7 +43,7 @@ bool ColorUtil::HtmlParseColor(std::string_view htmlStr, Color& color) {
     color = HexToColor(hex.size() == 6 ? hex + "FF" : hex);
     return true;
   } catch (const std::invalid_argument&) {
-    Log::Error("[ColorConst]Parse Html String Fairly: {}", htmlStr);
+    LogUtil::LogError("[ColorConst]Parse Html String Fairly: {}", htmlStr);
     return false;
   }
 }

@@ -28,7 +28,7 @@ class BaseGenericDispatcher : public Singleton<T> {
     Table<Args...>().Dispatch(msgId, args...);
     for (const auto& [type, table] : tables_) {
       if (type == typeid(void (*)(Args...)) || !table.has(msgId)) continue;
-      Log::Error("[GenericDispatcher]{} was dispatched with other types than a listener's", msgId);
+      LogUtil::LogError("[GenericDispatcher]{} was dispatched with other types than a listener's", msgId);
     }
   }
 

@@ -6,10 +6,14 @@
 
 namespace velomir {
 
+namespace SerializeUtil {
+
 // For texts that people read.
 template<class T>
 std::string ToJsonIndented(const T& record) {
-  return ParseJson(ToJsonText(record)).dump(2);
+  return ParseJson(SerializeUtil::ToJson(record)).dump(2);
 }
+
+}  // namespace SerializeUtil
 
 }  // namespace velomir

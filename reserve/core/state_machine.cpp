@@ -6,12 +6,12 @@ namespace velomir {
 
 bool StateMachine::RegistState(IState* state) {
   if (!state) {
-    Log::Error("State is null");
+    LogUtil::LogError("State is null");
     return false;
   }
   const int id = state->GetStateID();
   if (IsRegistState(id)) {
-    Log::Error("Already have this state : {}", id);
+    LogUtil::LogError("Already have this state : {}", id);
     return false;
   }
   dictState_[id] = state;
@@ -20,11 +20,11 @@ bool StateMachine::RegistState(IState* state) {
 
 bool StateMachine::CancelState(int stateId) {
   if (!IsRegistState(stateId)) {
-    Log::Error("Dont have this state");
+    LogUtil::LogError("Dont have this state");
     return false;
   }
   if (IsInCurState(stateId)) {
-    Log::Error("This state is curState");
+    LogUtil::LogError("This state is curState");
     return false;
   }
   dictState_.erase(stateId);
@@ -38,7 +38,7 @@ IState* StateMachine::GetState(int stateId) const {
 
 bool StateMachine::SwitchState(int newStateId, const Payload& param1, const Payload& param2) {
   if (IsInCurState(newStateId)) {
-    Log::Info("State of the same no switch : {}", newStateId);
+    LogUtil::Log("State of the same no switch : {}", newStateId);
     return false;
   }
   const Ref<IState> next = GetState(newStateId), previous = curState_;

@@ -13,7 +13,7 @@ TxtDataParser::TxtDataParser(const std::filesystem::path& path) {
   try {
     Read(path);
   } catch (const std::exception& error) {
-    Log::Error("[TxtDataParser]{}", error.what());
+    LogUtil::LogError("[TxtDataParser]{}", error.what());
     throw;
   }
 }

@@ -17,7 +17,7 @@ Routine ShakePosition::Move() {
   for (float time = 0; time <= duration;) {
     time += Time::Get().delta;
     GetObject().SetLocalPosition(home + way * shakeCurve(time / duration));
-    co_await EndOfFrame();
+    co_await WaitForEndOfFrame();
   }
   GetObject().SetLocalPosition(home);
 }

@@ -113,9 +113,11 @@ struct SkeletonAnimHelper {
   static void ReplaceSelfSlotDisplay(Com com, Text slotName, Text displayName, int displayIndex = 0) {
     if (displayIndex == 0 && GetSlot(com, slotName)) SetAttachment(com, slotName, displayName);
   }
-  static SkeletonUtility& AddSkeletonUtility(Com com) { return com.GetObject().GetOrAdd<SkeletonUtility>(); }
+  static SkeletonUtility& AddSkeletonUtility(Com com) {
+    return com.GetObject().GetComponentOrAdd<SkeletonUtility>();
+  }
   static SkeletonUtilityBone& AddSkeletonUtilityBone(Com com) {
-    return com.GetObject().GetOrAdd<SkeletonUtilityBone>();
+    return com.GetObject().GetComponentOrAdd<SkeletonUtilityBone>();
   }
   static SceneObject* SkeletonSpawnHierarchy(Com com) { return AddSkeletonUtility(com).SpawnHierarchy(); }
   static bool GetFlipX(Com com) { return com.skeleton.isFlipped; }

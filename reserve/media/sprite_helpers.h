@@ -50,9 +50,9 @@ class PosSortingOrder2D : public Component {
   }
   void ClearFloorHeight() {
     m_floorHeight = 0;
-    Log::Info("ClearFloorHeight");
+    LogUtil::Log("ClearFloorHeight");
   }
-  void DebugSortingOrder() { Log::Info("DebugSortingOrder"); }
+  void DebugSortingOrder() { LogUtil::Log("DebugSortingOrder"); }
 };
 using Tan30SortingOrder2D = PosSortingOrder2D;
 

@@ -20,7 +20,7 @@ void VideoPlayerComponent::Play(const std::string& videoClipName) {
   try {
     clip_ = std::make_unique<TheoraClip>(ResMgr::Loader().SyncLoadVideoClip("Video/" + videoClipName));
   } catch (const std::exception& error) {
-    Log::Info("[VideoPlayerComponent]Error:{}", error.what());
+    LogUtil::Log("[VideoPlayerComponent]Error:{}", error.what());
     EndEvent();
   }
 }

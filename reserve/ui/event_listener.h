@@ -68,7 +68,7 @@ class PointerListener : public Component {
 //   ClickListener::GetForm2D(card).onClick = {this, &Table::OnCardClick};
 template<class T>
 struct ListenerOf : PointerListener {
-  static T& Get(SceneObject& object) { return object.GetOrAdd<T>(); }
+  static T& Get(SceneObject& object) { return object.GetComponentOrAdd<T>(); }
   static T& GetForm2D(SceneObject& object, bool isAutoCreateCollider = true) {
     if (isAutoCreateCollider && !object.Get<BoxCollider>()) AddCollider(object);
     return Get(object);
@@ -103,8 +103,8 @@ class ConnectorTo : public Component {
  public:
   Ref<Listener> listener;
   bool OnPointer(PointerEvent& event) override {
-    constexpr bool isForDrags = std::is_same_v<Listener, DragListener>;
-    return listener && (!isForDrags || IsDragEvent(event.type)) && listener->OnPointer(event);
+    constexpr bool kIsForDrags = std::is_same_v<Listener, DragListener>;
+    return listener && (!kIsForDrags || IsDragEvent(event.type)) && listener->OnPointer(event);
   }
 };
 using EventConnector = ConnectorTo<EventListener>;

@@ -20,7 +20,7 @@ static const velomir::Reader& ChosenReader() {
 
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* bytes, std::size_t size) {
   static const velomir::Reader& reader = ChosenReader();
-  velomir::Log::SetPrinting(false);
+  velomir::LogUtil::SetPrinting(false);
   try {
     reader.read({reinterpret_cast<const char*>(bytes), size});
   } catch (const std::exception&) {

@@ -42,9 +42,9 @@ struct Everything {
 
 void ReadJson(std::string_view input) {
   Everything value, again;
-  if (!FromJsonText(input, value)) return;
-  const std::string text = ToJsonText(value);
-  Require(FromJsonText(text, again) && ToJsonText(again) == text);
+  if (!SerializeUtil::ToObject(input, value)) return;
+  const std::string text = SerializeUtil::ToJson(value);
+  Require(SerializeUtil::ToObject(text, again) && SerializeUtil::ToJson(again) == text);
 }
 
 void ReadFrame(std::string_view input) {
@@ -91,10 +91,10 @@ void ReadText(std::string_view input) {
 }  // namespace
 
 std::span<const Reader> Readers() {
-  static constexpr Reader list[] = {{"json", ReadJson}, {"frame", ReadFrame}, {"base64", ReadBase64},
-                                    {"zlib", ReadZlib}, {"zip", ReadZip},     {"ini", ReadIni},
-                                    {"text", ReadText}};
-  return list;
+  static constexpr Reader kList[] = {{"json", ReadJson}, {"frame", ReadFrame}, {"base64", ReadBase64},
+                                     {"zlib", ReadZlib}, {"zip", ReadZip},     {"ini", ReadIni},
+                                     {"text", ReadText}};
+  return kList;
 }
 
 }  // namespace velomir

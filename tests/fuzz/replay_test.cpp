@@ -9,7 +9,7 @@ namespace {
 
 // What once broke a reader, or got further into it than anything else.
 TEST(Readers, SurviveWhatFuzzingFound) {
-  Log::SetPrinting(false);
+  LogUtil::SetPrinting(false);
   for (const Reader& reader : Readers()) {
     const auto folder = std::filesystem::path(VELOMIR_FOUND) / reader.name;
     ASSERT_TRUE(std::filesystem::is_directory(folder)) << folder;

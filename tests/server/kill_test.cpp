@@ -41,7 +41,7 @@ class Kill : public testing::Test {
 // The server is killed with messages under way, again and again. What it answered is there afterwards; what
 // it did not answer is sent again and counts once.
 TEST_F(Kill, LosesNothingThatWasAnswered) {
-  constexpr int burst = 60;
+  constexpr int kBurst = 60;
   std::mt19937 random(1);
   Json identity;
   int sent = 0, answered = 0, level = 0;
@@ -66,11 +66,11 @@ TEST_F(Kill, LosesNothingThatWasAnswered) {
         player.Ask({{"type", "C2S_info"}, {"data", {{"fields", {"basic"}}}}})["data"]["basic"]["credit"],
         sent);
 
-    for (int i = 0; i < burst; ++i) {
+    for (int i = 0; i < kBurst; ++i) {
       player.Send({{"type", "C2S_preferences"}, {"data", {{"level", ++sent}}}});
       player.Send(Credit(sent));
     }
-    int answers = static_cast<int>(random() % burst);
+    int answers = static_cast<int>(random() % kBurst);
     for (int i = 0; i < answers; ++i) {
       level = ++answered;
       ASSERT_EQ(player.Receive()["op"], std::to_string(answered));

@@ -174,10 +174,10 @@ TEST(Listener, LetsGoWhoeverDoesNotRead) {
   deaf.LogIn();
   deaf.Send({{"type", "C2S_preferences"}, {"data", {{"level", std::string(50000, 'x')}}}});
   // More than the system keeps for both of them, asked for in little.
-  constexpr int questions = 2000;
+  constexpr int kQuestions = 2000;
   const auto hearAll = [&] {
-    for (int i = 0; i < questions; ++i) deaf.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
-    for (int i = 0; i < questions; ++i) deaf.Receive();
+    for (int i = 0; i < kQuestions; ++i) deaf.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
+    for (int i = 0; i < kQuestions; ++i) deaf.Receive();
   };
   EXPECT_ANY_THROW(hearAll());
   EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);

@@ -65,8 +65,8 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   std::map<int, int> won;
   int64_t credit = 0, dollars = 0;
   Json chances;
-  constexpr int draws = 3000;
-  for (int i = 0; i < draws; ++i) {
+  constexpr int kDraws = 3000;
+  for (int i = 0; i < kDraws; ++i) {
     Fund(test, player, 6400);
     Buy(player, 2);
     chances = State(player)["probability"];
@@ -81,7 +81,7 @@ TEST(Raffle, DrawsWithTheChancesThatItTells) {
   }
   for (int place : {1, 2, 3}) {
     double told = chances["reward" + std::to_string(place)].get<double>() * 2;  // as the client shows it
-    EXPECT_NEAR(static_cast<double>(won[place]) / draws, told, 0.03) << place;
+    EXPECT_NEAR(static_cast<double>(won[place]) / kDraws, told, 0.03) << place;
   }
   EXPECT_EQ(dollars, won[1]);
   EXPECT_EQ(player.Basic()["USD"], dollars);

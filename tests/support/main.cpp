@@ -62,7 +62,7 @@ void ExpectError(std::string part) {
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new velomir::Surroundings);
-  velomir::Log::SetPrinting(false);
-  velomir::Log::AddSink(velomir::OnLine);
+  velomir::LogUtil::SetPrinting(false);
+  velomir::LogUtil::AddSink(velomir::OnLine);
   return RUN_ALL_TESTS();
 }

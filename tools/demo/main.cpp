@@ -57,7 +57,7 @@ void DrawTable(Vec2 display, bool isAsDesigned, const fs::path& file, Skins skin
   player.Lay(kRound);
   UiStage stage;
   UiComponent& layer = stage.AddLayer("Screens", 0);
-  stage.Show(UiItems::Create<BasicInfoCom>(), layer);
+  stage.Show(UiItems::Create<BasicInfoBinding>(), layer);
   auto& screen = static_cast<PlayInterfaceCom&>(stage.Show(UiItems::Create<PlayInterfaceCom>(), layer));
   screen.gp_combo->SetVisible(false);
   if (isAsDesigned) AddWhatIsDesigned(stage, layer, screen, player.world->stock->GetObject());
@@ -112,7 +112,8 @@ void DrawThemes(const fs::path& folder) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 2) return Log::Error("Usage: demo <folder for the pictures> [<picture of the design>]"), 2;
+  if (count < 2)
+    return LogUtil::LogError("Usage: demo <folder for the pictures> [<picture of the design>]"), 2;
   SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
   const fs::path folder = arguments[1];
   fs::create_directories(folder);

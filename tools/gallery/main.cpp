@@ -109,7 +109,7 @@ int DrawItem(const std::string& address, Sheet& sheet, const Wish& wish) {
       Tween::StepAll(Time::Get().delta, Time::Get().realDelta);
     }
     for (const std::string& fault : wish.isLong ? FindFaults(*item) : std::vector<std::string>()) {
-      Log::Warning("{} {}: {}", address.substr(5), title, fault);
+      LogUtil::LogWarning("{} {}: {}", address.substr(5), title, fault);
       ++faults;
     }
     sheet.Add(*item, title, isScreen, wish.isSmall);
@@ -135,7 +135,7 @@ std::optional<Vec2> ReadScreen(const std::string& text) {
 
 int main(int count, char** arguments) {
   if (count < 2 || *arguments[1] == '-')
-    return Log::Error(
+    return LogUtil::LogError(
                "Usage: gallery <folder for the pictures> [package[/item]]… [1080x2400] [--long] [--small] "
                "[--paper]"),
            2;
@@ -148,7 +148,7 @@ int main(int count, char** arguments) {
     return screen.has_value();
   });
   const Vec2 size = kSheet + Vec2{4 * (wish.screen.x - kDesignSize.x), wish.screen.y - kDesignSize.y};
-  if (!Display::Open("Gallery", size)) return Log::Error("{}", Display::GetError()), 1;
+  if (!Display::Open("Gallery", size)) return LogUtil::LogError("{}", Display::GetError()), 1;
   BindAllItems();
   const char* const ground = std::erase(wanted, "--paper") > 0 ? "ivory" : "felt";
   const std::filesystem::path folder = arguments[1];

@@ -38,7 +38,7 @@ int ReadAll(const fs::path& folder, Items& items, std::set<std::string>& package
     packages.insert(package);
     const auto [other, isNew] = classes.emplace(item->className, item->file);
     if (!isNew && !item->className.empty()) {
-      Log::Error("{}:1: {} has a class '{}' too", item->file, other->second, item->className);
+      LogUtil::LogError("{}:1: {} has a class '{}' too", item->file, other->second, item->className);
       ++mistakes;
     }
     items.emplace(address, std::move(item));

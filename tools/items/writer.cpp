@@ -93,7 +93,7 @@ void WriteIfChanged(const std::filesystem::path& file, const std::string& text) 
 
 void PackageWriter::Mistake(const ItemDesign& item, int line, const std::string& text) {
   ++mistakes_;
-  Log::Error("{}:{}: {}", item.file, line, text);
+  LogUtil::LogError("{}:{}: {}", item.file, line, text);
 }
 
 PackageWriter::PackageWriter(const Items& items, const std::set<std::string>& pictures, std::string package)

@@ -145,9 +145,9 @@ class Composer {
   // Gradients, clips and the like: "url(#light)", several of them in a style.
   std::string LinkPaints(const std::string& path, pugi::xml_node element, std::string value,
                          const std::string& prefix) {
-    constexpr std::string_view link = "url(#";
-    for (auto at = value.find(link); at != value.npos; at = value.find(link, at)) {
-      at += link.size();
+    constexpr std::string_view kLink = "url(#";
+    for (auto at = value.find(kLink); at != value.npos; at = value.find(kLink, at)) {
+      at += kLink.size();
       CheckId(path, element, path, value.substr(at, value.find(')', at) - at));
       value.insert(at, prefix);
     }

@@ -24,8 +24,8 @@ double DiamondsOfDollar(const Json& operation) {
 // In dollars. Advertisers pay most for a player's first videos of a day, and in few countries more than a
 // cent.
 double IncomeOfVideo(const Json& operation) {
-  constexpr double usual = 0.8;
-  return operation.at("server").value("video_cents", usual) / 100;
+  constexpr double kUsual = 0.8;
+  return operation.at("server").value("video_cents", kUsual) / 100;
 }
 
 struct Account {
@@ -173,12 +173,12 @@ void CheckDiamonds(Document& document, const Json& operation, const Income& mont
 
 // The day's tickets must be worth less than the videos that some of them take, and none less than its price.
 void CheckRaffle(Document& document, const Json& operation) {
-  constexpr int inDollars = 3;
+  constexpr int kInDollars = 3;
   const Json& conf = operation.at("conf");
   const double rate = DiamondsOfDollar(operation);
   double worth = 0;
   for (const Json& prize : conf.at("reward")) {
-    const double value = prize.at("value").get<double>() / (prize.at("type") == inDollars ? 1 : rate);
+    const double value = prize.at("value").get<double>() / (prize.at("type") == kInDollars ? 1 : rate);
     worth += value * prize.at("probability").get<double>();
   }
   const int videos = conf.at("ad_cnt");

@@ -119,8 +119,8 @@ class Player {
  private:
   // As often as it pays, and learns what it brings. False when it was refused.
   bool Do(Deed& deed, int daysAgo) {
-    constexpr int most = 1000;
-    for (int i = 0; i < most; ++i) {
+    constexpr int kMost = 1000;
+    for (int i = 0; i < kMost; ++i) {
       const double before = CountWorth();
       const bool isRefused = !Ask(deed.type, deed.data, daysAgo);
       const double dollars = CountWorth() - before;
@@ -241,8 +241,8 @@ class Gang {
 // --- Claims
 
 void CollectNumbers(const Json& json, std::set<double>& numbers) {
-  constexpr double most = 1e6;
-  if (json.is_number() && std::abs(json.get<double>()) < most)
+  constexpr double kMost = 1e6;
+  if (json.is_number() && std::abs(json.get<double>()) < kMost)
     numbers.insert({json.get<double>(), 2 * json.get<double>()});
   if (json.is_structured())
     for (const Json& part : json) CollectNumbers(part, numbers);
@@ -372,17 +372,17 @@ std::vector<Loot> Lies::Tell(const Liar& liar) {
 }
 
 Loot Lies::InventFriends(int friends) {
-  constexpr int friendsOfDay = 20;
+  constexpr int kFriendsOfDay = 20;
   World world(tables_, operation_);
   std::vector<Deed> deeds = deeds_;
   std::ranges::stable_sort(deeds, std::greater(), &Deed::dollars);
 
   Player inventor(world);
   std::vector<Player> invented;
-  for (int day = 0; day < friends / friendsOfDay + kDaysOfFriend; ++day) {
-    for (int i = 0; i < friendsOfDay && std::ssize(invented) < friends; ++i)
+  for (int day = 0; day < friends / kFriendsOfDay + kDaysOfFriend; ++day) {
+    for (int i = 0; i < kFriendsOfDay && std::ssize(invented) < friends; ++i)
       invented.emplace_back(world).Ask("C2S_invited", {{"code", inventor.code}});
-    for (int i = std::max(0, day - kDaysOfFriend + 1) * friendsOfDay; i < std::ssize(invented); ++i) {
+    for (int i = std::max(0, day - kDaysOfFriend + 1) * kFriendsOfDay; i < std::ssize(invented); ++i) {
       invented[i].LogIn();
       invented[i].Watch(1);
       invented[i].DoBest(deeds);

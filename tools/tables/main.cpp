@@ -46,8 +46,8 @@ void WriteDocument(const Document& document, const Options& options) {
   const Json cipher = ParseJson(ReadFile(options.settings));
   // Named after what they hold, so that games and servers know whether they have the same.
   Json tables = document.json;
-  tables["Version"] = {{{"id", 1}, {"key", server::Sha256(ToJsonText(tables)).substr(0, 16)}}};
-  const std::string text = ToJsonText(tables);
+  tables["Version"] = {{{"id", 1}, {"key", server::Sha256(SerializeUtil::ToJson(tables)).substr(0, 16)}}};
+  const std::string text = SerializeUtil::ToJson(tables);
   const std::string bytes = AESEncryptUtil::Encrypt(text, cipher.at("cipherKey").get<std::string>(),
                                                     cipher.at("cipherVector").get<std::string>());
   WriteFile(options.output / kDocumentName, Base64EncodeUtil::Base64Encode(bytes));

@@ -16,11 +16,11 @@ std::vector<std::string> PicturesOf(const ThemeConfigVO& skin, const std::set<st
     return {fmt::format("Sprite/Cardback/img_card_back{}", level)};
   if (GetSkinCategory(skin.id) == SkinCategory::background)
     return {fmt::format("theme/ground_{}", level), fmt::format("Sprite/BackGround/bg_game_{}", level)};
-  constexpr std::string_view first = "Atlas/Cards1/";
+  constexpr std::string_view kFirst = "Atlas/Cards1/";
   std::vector<std::string> needed;
   for (const std::string& picture : pictures) {
-    if (!picture.starts_with(first)) continue;
-    const std::string card = picture.substr(first.size(), picture.size() - first.size() - 1);
+    if (!picture.starts_with(kFirst)) continue;
+    const std::string card = picture.substr(kFirst.size(), picture.size() - kFirst.size() - 1);
     needed.push_back(fmt::format("Atlas/Cards{0}/{1}{0}", level, card));
   }
   return needed;

@@ -135,7 +135,7 @@ float CheckCashRewards(Document& document, float cap, float least) {
 void CheckCashOut(Document& document) {
   float cap = 0;
   for (const QMGpCardConstVO& row : document.Rows<QMGpCardConstVO>()) {
-    if (row.id == 1) FromJsonText(row.staticValue.text, cap);
+    if (row.id == 1) SerializeUtil::ToObject(row.staticValue.text, cap);
   }
   std::set<int> amounts;
   for (const PpCardVO& row : document.Rows<PpCardVO>()) {

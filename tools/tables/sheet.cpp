@@ -29,8 +29,8 @@ std::string ReadCell(std::string_view text, std::size_t& at, int& line) {
 std::vector<SheetLine> ReadSheet(std::string_view text) {
   std::vector<SheetLine> lines;
   int number = 1;
-  constexpr std::string_view mark = "\xEF\xBB\xBF";  // Excel begins with it
-  if (text.starts_with(mark)) text.remove_prefix(mark.size());
+  constexpr std::string_view kMark = "\xEF\xBB\xBF";  // Excel begins with it
+  if (text.starts_with(kMark)) text.remove_prefix(kMark.size());
   for (std::size_t at = 0; at < text.size(); ++at, ++number) {
     SheetLine line{number, {ReadCell(text, at, number)}};
     while (at < text.size() && text[at] == ',') line.cells.push_back(ReadCell(text, ++at, number));

@@ -46,9 +46,9 @@ struct Economy {
         spinExtras(document.Rows<SpinNewExtraVO>()),
         tasks(document.Rows<QMTaskVO>()),
         cards(document.Rows<PpCardVO>()) {
-    CommonVO::OnTableRead(document.Rows<CommonVO>());
-    QMGpCardConstVO::OnTableRead(document.Rows<QMGpCardConstVO>());
-    AppCommonVO::OnTableRead(document.Rows<AppCommonVO>());
+    CommonVO::InitVOStatic(document.Rows<CommonVO>());
+    QMGpCardConstVO::InitVOStatic(document.Rows<QMGpCardConstVO>());
+    AppCommonVO::InitVOStatic(document.Rows<AppCommonVO>());
   }
 
   const CommonVOStatic& common = CommonVOStatic::Get();
@@ -144,10 +144,10 @@ class Player {
     const Reward reward = signIn.rewardType == 2 ? Reward{.dollars = gift} : Reward{.diamonds = gift};
     Get("sign-in", reward);
     if (signIn.video == 1 && WatchVideo()) Get("sign-in", reward);
-    constexpr int longestTimeAway = 8 * 3600;
+    constexpr int kLongestTimeAway = 8 * 3600;
     const OfflineIncomeVO& away = economy_.timesAway.back();
     if (WatchVideo())
-      GetForVideo("time away", std::floor(longestTimeAway * away.fixedIncome * away.incomeMultiple / 100));
+      GetForVideo("time away", std::floor(kLongestTimeAway * away.fixedIncome * away.incomeMultiple / 100));
   }
 
   void PlayRound() {

@@ -40,14 +40,14 @@ std::vector<std::string> ReadArguments(std::string_view code) {
 // By key. Texts whose keys the code puts together are left out.
 std::map<std::string, Use> FindUses(const std::filesystem::path& folder) {
   static const std::regex key(R"re("(\w+)")re");
-  constexpr std::string_view call = "GetText(";
+  constexpr std::string_view kCall = "GetText(";
   std::map<std::string, Use> uses;
   for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
     if (file.path().extension() != ".cpp") continue;
     const std::string code = ReadFile(file.path()).value();
-    for (auto at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
+    for (auto at = code.find(kCall); at != code.npos; at = code.find(kCall, at + 1)) {
       if (code[at - 1] == '>' || code[at - 1] == '.') continue;  // what a part shows
-      const auto arguments = ReadArguments(std::string_view(code).substr(at + call.size()));
+      const auto arguments = ReadArguments(std::string_view(code).substr(at + kCall.size()));
       if (arguments[0].find('+') != code.npos) continue;
       for (std::sregex_iterator found(arguments[0].begin(), arguments[0].end(), key), end; found != end;
            ++found)

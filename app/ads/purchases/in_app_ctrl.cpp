@@ -13,11 +13,11 @@ namespace velomir {
 namespace {
 
 bool IsBeingConsumed(const std::string& product) {
-  return std::ranges::any_of(Outbox::Instance()->GetWaiting(C2S_consume_IAP_item::wireName),
-                             [&](const Outbox::Request* request) {
-                               C2S_consume_IAP_item_data data;
-                               return FromJsonText(request->data.text, data) && data.productId == product;
-                             });
+  return std::ranges::any_of(
+      Outbox::Instance()->GetWaiting(C2S_consume_IAP_item::wireName), [&](const Outbox::Request* request) {
+        C2S_consume_IAP_item_data data;
+        return SerializeUtil::ToObject(request->data.text, data) && data.productId == product;
+      });
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ const std::map<std::string, const char*> kPeriods = {
 
 std::optional<StoreOffer> StoreOffer::Read() {
   StoreOffer offer;
-  if (!FromJsonText(Channel::Current().subscriptionOffer(kSubscription), offer)) return {};
+  if (!SerializeUtil::ToObject(Channel::Current().subscriptionOffer(kSubscription), offer)) return {};
   if (offer.price.empty() || !kPeriods.contains(offer.period)) return {};
   return offer;
 }

@@ -40,8 +40,8 @@ bool IsOnItsWay(const C2S_verify_token& message) {
 }
 
 const char* TextOfRefusal(int status) {
-  constexpr int boughtByOther = 2;
-  return status == boughtByOther ? "Subscription_Of_Other" : "Purchase_Not_Confirmed";
+  constexpr int kBoughtByOther = 2;
+  return status == kBoughtByOther ? "Subscription_Of_Other" : "Purchase_Not_Confirmed";
 }
 
 }  // namespace
@@ -117,10 +117,10 @@ void SubscribeUICtrl::EndWait(const char* textWhenLate) {
 
 // An empty record says that nothing was bought.
 void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
-  Log::Info("android :{} bytes", json.size());
+  LogUtil::Log("android :{} bytes", json.size());
   EndWait("Store_Late");
   PurchaseRecord record;
-  if (!FromJsonText(json, record)) Log::Error("purchase is null : click subscribe");
+  if (!SerializeUtil::ToObject(json, record)) LogUtil::LogError("purchase is null : click subscribe");
   if (record.orderId.empty() && record.purchaseToken.empty()) {
     if (IsOpen()) App::ShowTipsUI(GetText("Nothing_Bought"));
     return;

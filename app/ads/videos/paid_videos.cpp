@@ -65,7 +65,7 @@ void PaidVideos::Watch(const RewardOffer& offer, Callback<bool> onEnd) {
   // No two start at the same time: the phone doesn't say which one it has shown.
   promise.videoTime = std::max(DateTimeMgr::GetServerCurrTimestamp(), FindWatched().videoTime + 1);
   // Phones like to end games while a video runs.
-  PreferencesMgr::Instance()->Flush();
+  PreferencesMgr::Instance()->ImmediatelySendSave();
   watched_ = name;
   std::exchange(onEnd_, std::move(onEnd))(false);
   const auto onVideoEnd = [this, name](bool isWatched) { OnVideoEnd(name, isWatched); };
@@ -84,7 +84,7 @@ void PaidVideos::OnVideoEnd(const std::string& offer, bool isWatched) {
 
 void PaidVideos::OnReceipt(const std::string& text) {
   VideoReceipt receipt;
-  if (!AppGlobal::Get().IsGameStart || !FromJsonText(text, receipt)) return;
+  if (!AppGlobal::Get().IsGameStart || !SerializeUtil::ToObject(text, receipt)) return;
   const bool isNew = IsNew(receipt.id);
   const RewardOffer offer = isNew ? FindWatched() : RewardOffer();
   C2S_video_watched message;
@@ -103,7 +103,7 @@ void PaidVideos::OnReceipt(const std::string& text) {
 
 void PaidVideos::Collect(const RewardOffer& offer) {
   const auto reward = rewards_.find(offer.scene);
-  if (reward == rewards_.end()) return Log::Error("[PaidVideos]Nobody pays for {}", offer.scene);
+  if (reward == rewards_.end()) return LogUtil::LogError("[PaidVideos]Nobody pays for {}", offer.scene);
   Promises::Pay(offer, reward->second);
 }
 

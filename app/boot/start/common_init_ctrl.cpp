@@ -137,7 +137,7 @@ void CommonInitCtrl::ShowNext() {
 void CommonInitCtrl::FinishStep() {
   timer_->Dispose();
   timer_ = nullptr;
-  Log::Info("游戏启动弹窗流程结束");
+  LogUtil::Log("游戏启动弹窗流程结束");
   // They lead to the cards.
   if (count_ < kMostPopups) TeachRules();
   Raise(CtrlMsg::GameStartProcessFinish);

@@ -23,7 +23,7 @@ class BasePpCardDialog : public BaseDialog<Component> {
   }
   // With whose id it is opened. The developer's console gives none and sees the first.
   static const PpCardVO& GetCard(const Payload& id) {
-    return *VOModel<PpCardVO>::Instance()->GetVO(id.Or(1));
+    return *BaseVOModel<PpCardVO>::Instance()->GetVO(id.Or(1));
   }
 };
 

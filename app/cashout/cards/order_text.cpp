@@ -18,7 +18,7 @@ std::string GetCardName(const PpCardVO& card) {
 }
 
 WalletOrder MakeOrder(const SpecCoinRecordData& order) {
-  const PpCardVO* card = VOModel<PpCardVO>::Instance()->GetVO(order.item_id);
+  const PpCardVO* card = BaseVOModel<PpCardVO>::Instance()->GetVO(order.item_id);
   const bool isPayment = order.redeem_type == "PP";
   return {.isPayment = isPayment,
           .name = GetName(isPayment, order.amount, order.provider),
@@ -92,7 +92,7 @@ void PpCardHaveRedeemItemPrefab::Refresh() {
 
 void GiftWalletRecordItem::Refresh() {
   const WalletOrder& order = *data.Get<WalletOrder>();
-  using Status = GiftWalletItemCom::ShowStatus;
+  using Status = GiftWalletItemComponent::ShowStatus;
   component->text_gift->SetText(order.name);
   component->text_time->SetText(WriteDayTime(order.time));
   status_.Show(*component->chip->label, order);

@@ -70,7 +70,7 @@ class PpCardHaveRedeemItemPrefab : public ItemView<OrderRowCom> {
   OrderCountdown status_;
 };
 // The same with its date and time.
-class GiftWalletRecordItem : public ItemView<GiftWalletItemCom> {
+class GiftWalletRecordItem : public ItemView<GiftWalletItemComponent> {
  public:
   void Refresh() override;
 

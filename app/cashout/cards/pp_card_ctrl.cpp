@@ -92,7 +92,7 @@ Gain FindCashGain() {
 PPCardCtrl::Cards GetCards(bool isHad) {
   PPCardCtrl::Cards cards;
   const auto& had = PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds;
-  for (const PpCardVO& card : VOModel<PpCardVO>::Instance()->GetList()) {
+  for (const PpCardVO& card : BaseVOModel<PpCardVO>::Instance()->GetList()) {
     if ((std::ranges::count(had, card.id) > 0) == isHad) cards.push_back(&card);
   }
   return cards;
@@ -149,7 +149,7 @@ std::string PPCardCtrl::GetCountryKey() {
 
 float PPCardCtrl::GetPropUseCountRate() {
   if (QmGlobalCtrl::Instance()->GetIpCountry().empty()) {
-    Log::Info("[ip_country] is null!");
+    LogUtil::Log("[ip_country] is null!");
     return 1;
   }
   const auto& rates = PpCardConstVOStatic::Get().propUseCountRate;
@@ -171,7 +171,7 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
     return;
   }
   if (const auto closure = FindClosure(card)) {
-    Log::Write(closure->level, closure->line);
+    LogUtil::Write(closure->level, closure->line);
     return App::ShowTipsUI(GetText(closure->text));
   }
   const std::size_t place = FindPlace(card);
@@ -237,7 +237,7 @@ std::vector<WalletOrder> PPCardCtrl::ListOrders() const {
 void PPCardCtrl::OnRedeemHistory(const S2C_redeem_history& message) {
   if (!message.data) return;
   orders_ = message.data->records;
-  if (orders_.empty()) Log::Info("[PPCardCtrl] There are no orders");
+  if (orders_.empty()) LogUtil::Log("[PPCardCtrl] There are no orders");
   RememberOrders();
   Raise(UICtrlMsg::UpdateUI_PpCardRedeemHistory, orders_);
   RefreshEnabledCards();

@@ -32,7 +32,7 @@ void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
   Com().text_videos->SetText(GetText("Active_Day_Videos", CommonVOStatic::Get().videosOfActiveDay));
   const Ref<ConditionRowCom> rows[] = {Com().task1, Com().task2, Com().task3, Com().task4};
   const auto tasks = AppVariant::Current().BuildPpCardTasks(*card_);
-  if (tasks.empty()) Log::Warning("[PpCardTaskPrefab] task is empty");
+  if (tasks.empty()) LogUtil::LogWarning("[PpCardTaskPrefab] task is empty");
   tasks_.clear();
   for (const PpCardTask& task : tasks) {
     tasks_.push_back(MakeItemView<PpCardTaskItemPrefab>(rows[tasks_.size()].Get()));
@@ -42,7 +42,7 @@ void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
 }
 
 bool PpCardTaskPrefab::TaskIsComplete() const {
-  if (tasks_.empty()) Log::Error("[PpCardTaskPrefab] task list error");
+  if (tasks_.empty()) LogUtil::LogError("[PpCardTaskPrefab] task list error");
   return !tasks_.empty() && std::ranges::all_of(tasks_, [](const auto& task) { return task->IsComplete(); });
 }
 

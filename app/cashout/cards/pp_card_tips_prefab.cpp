@@ -18,7 +18,7 @@ void PpCardTipsPrefab::OnOpen(const Payload& cardId) {
   Com().text_headline->SetText(PPCardCtrl::IsReady(card) ? GetText("Tips_Ready")
                                                          : GetText("Tips_Missing", WriteMoney(card.reward)));
   const auto steps = AppVariant::Current().BuildPpCardTips(card);
-  if (steps.empty()) Log::Warning("[PpCardTipsPrefab] task is empty");
+  if (steps.empty()) LogUtil::LogWarning("[PpCardTipsPrefab] task is empty");
   steps_.Show(*Com().list_steps, steps);
 }
 

@@ -34,7 +34,7 @@ struct Tier {
 template<class Row>
 std::optional<Tier> FindTier() {
   const double balance = CreditService::Instance()->GetPP();
-  for (const Row& row : VOModel<Row>::Instance()->GetList()) {
+  for (const Row& row : BaseVOModel<Row>::Instance()->GetList()) {
     if (row.level < balance || row.rewardRange.size() != 2) continue;
     return Tier{&row,           row.rewardRange[0], row.rewardRange[1], row.rewardAverage, row.probability,
                 row.spreeReward};
@@ -146,10 +146,11 @@ void GpCardCtrl::StartPause() {
 void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) {
   const auto tier = GetTier();
   const bool isDrawn = !offer.row && tier;
-  const BaseVO* row = isDrawn ? tier->row : VOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
-  if (!row) return Log::Error("[GpCardCtrl] FetchReward config error"), onAnswer(false);
+  const BaseVO* row =
+      isDrawn ? tier->row : BaseVOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
+  if (!row) return LogUtil::LogError("[GpCardCtrl] FetchReward config error"), onAnswer(false);
   // What was promised is paid all the same.
-  if (!CanAddReward(offer.amount)) Log::Warning("[GpCardCtrl: qm out of reward]");
+  if (!CanAddReward(offer.amount)) LogUtil::LogWarning("[GpCardCtrl: qm out of reward]");
 
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.gpCardRewardCount += 1;
@@ -176,7 +177,7 @@ void GpCardCtrl::AddListener() {
 }
 
 void GpCardCtrl::OnGameStart() {
-  Log::Info("[GpCardCtrl] OnGameStart");
+  LogUtil::Log("[GpCardCtrl] OnGameStart");
 }
 
 void GpCardCtrl::OnServerNewDays() {

@@ -66,7 +66,7 @@ void PPCardUI::OnCloseClicked() {
 
 void PPCardUI::Collect() {
   if (Com().cont_price->GetPage() != Price::free) return;
-  Log::Info("[GiftCardRewardPrefab] free reward");
+  LogUtil::Log("[GiftCardRewardPrefab] free reward");
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
   PaidVideos::Instance()->Collect(offer_);
 }

@@ -27,7 +27,7 @@ void GiftWalletUI::Ask() {
 
 void GiftWalletUI::Refresh() {
   const auto orders = GetWalletOrders(tab_);
-  if (orders.empty()) Log::Info("[GiftBalancePrefab] GiftBalance msg is empty");
+  if (orders.empty()) LogUtil::Log("[GiftBalancePrefab] GiftBalance msg is empty");
   Com().cont_orders->Select(orders.empty() ? GiftWalletCom::Orders::none : GiftWalletCom::Orders::some);
   rows_.Show(*Com().list_giftWalletList, orders);
 }

@@ -63,9 +63,9 @@ void GPCardCongratulationUICtrl::AddListener() {
 }
 
 void GPCardCongratulationUICtrl::OpenUI(const Payload& param) {
-  if (IsOpen()) return Log::Info("[GPCardCongratulationUICtrl] OpenUI()  ui != null return ");
+  if (IsOpen()) return LogUtil::Log("[GPCardCongratulationUICtrl] OpenUI()  ui != null return ");
   if (!GPCardExchangeModel::CanAddGooglePlayCard()) {
-    return Log::Info("[GPCardCongratulationUICtrl] OpenUI()  CanAddGooglePlayCard = false ");
+    return LogUtil::Log("[GPCardCongratulationUICtrl] OpenUI()  CanAddGooglePlayCard = false ");
   }
   ChannelMgr::Instance()->SendEvent(StatisticConst::googleplayCard_ui_popup_level);
   DialogCtrl::OpenUI(param);

@@ -16,7 +16,7 @@ struct GPCardCongratulationParam {
 };
 
 // Offers a Google Play card for a video.
-class GPCardCongratulationUI : public Dialog<GPCardCongratulationCom, UILayerType::Normal> {
+class GPCardCongratulationUI : public Dialog<GPCardCongratulationComponent, UILayerType::Normal> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

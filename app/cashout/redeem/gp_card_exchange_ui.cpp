@@ -23,9 +23,9 @@ RedeemOffer GPCardExchangeModel::MakeOffer() {
 bool GPCardExchangeModel::CanAddGooglePlayCard() {
   const int next = std::max(1, PreferencesMgr::Instance()->googlePlayCardID);
   if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return false;
-  if (next < static_cast<int>(VOModel<GpCardVO>::Instance()->GetList().size())) return true;
-  Log::Info("[GPCardCongratulationUICtrl] CanAddGooglePlayCard  GooglePlayCardID:{}, reach max return false",
-            next);
+  if (next < static_cast<int>(BaseVOModel<GpCardVO>::Instance()->GetList().size())) return true;
+  LogUtil::Log(
+      "[GPCardCongratulationUICtrl] CanAddGooglePlayCard  GooglePlayCardID:{}, reach max return false", next);
   return false;
 }
 
@@ -58,8 +58,8 @@ void GPCardExchangeUI::Refresh() {
   Com().offer->amount->SetText(CommonDataHelper::Instance()->GetGiftCardRewardText());
   Com().btn_exchange->SetEnabled(obstacle.empty());
   Com().text_terms->SetText(obstacle.empty() ? GetTerms(card) : obstacle);
-  Com().cont_next->Select(GPCardExchangeModel::CanAddGooglePlayCard() ? GPCardExchangeCom::Next::offered
-                                                                      : GPCardExchangeCom::Next::none);
+  Com().cont_next->Select(GPCardExchangeModel::CanAddGooglePlayCard() ? GPCardExchangeComponent::Next::offered
+                                                                      : GPCardExchangeComponent::Next::none);
 }
 
 }  // namespace velomir

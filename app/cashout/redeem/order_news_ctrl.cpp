@@ -54,10 +54,10 @@ std::string Describe(const WalletOrder& order) {
 
 // What there is to say. The rest of a long list stands in the wallet.
 std::vector<std::string> Describe(const std::vector<WalletOrder>& news) {
-  constexpr std::size_t most = 3;
+  constexpr std::size_t kMost = 3;
   std::vector<std::string> texts;
   for (const WalletOrder& order : news) texts.push_back(Describe(order));
-  texts.resize(std::min(texts.size(), most));
+  texts.resize(std::min(texts.size(), kMost));
   return texts;
 }
 

@@ -46,8 +46,8 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
   form_.Show({Com().head, Com().textp_email, Com().textp_retype, Com().answer, Com().btn_redeem},
              offer.Or(RedeemOffer()), CommonVOStatic::Get().orderDays);
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
-                                    ? RedeemLoginCom::ShowStatus::typed
-                                    : RedeemLoginCom::ShowStatus::account);
+                                    ? RedeemLoginComponent::ShowStatus::typed
+                                    : RedeemLoginComponent::ShowStatus::account);
 }
 
 void RedeemLoginUI::SignIn(void (BaseChannel::*signIn)()) {
@@ -90,7 +90,7 @@ void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
       GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", GetValue(offer), offer.provider));
   Com().track->kind->Select(offer.isPayment ? OrderTrackCom::Kind::payment : OrderTrackCom::Kind::card);
   Com().text_errCode->SetText(outcome);
-  Com().cont_showStatus->Select(RedeemLoginCom::ShowStatus::taken);
+  Com().cont_showStatus->Select(RedeemLoginComponent::ShowStatus::taken);
 }
 
 void RedeemLoginUICtrl::AddListener() {

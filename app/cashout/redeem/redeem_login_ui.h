@@ -11,7 +11,7 @@ class BaseChannel;
 
 // Takes the order of the RedeemOffer that it is opened with. The address is typed twice, or comes with a
 // sign-in.
-class RedeemLoginUI : public Dialog<RedeemLoginCom, UILayerType::Canvas> {
+class RedeemLoginUI : public Dialog<RedeemLoginComponent, UILayerType::Canvas> {
  public:
   void TakeAccountsEmail();
 

@@ -16,11 +16,11 @@
 namespace velomir {
 
 void NationListItemPrefab::AddListeners() {
-  Log::Info("NationListItemPrefab  Start");
+  LogUtil::Log("NationListItemPrefab  Start");
 }
 
 void NationListItemPrefab::Refresh() {
-  Log::Info("NationListItemPrefab setData");
+  LogUtil::Log("NationListItemPrefab setData");
   const std::string& country = *data.Get<std::string>();
   component->SetPicture(CommonItemUrlMgr::GetNationFlagURL(country));
   component->SetText(RedeemUtil::GetNationName(country));
@@ -53,7 +53,7 @@ void RedeemPrefab::OnCountryList(const std::vector<std::string>& countries) {
   countries_ = countries;
   nations_.Show(*Com().list_nations, countries_);
   if (countries.empty()) {
-    Log::Info("[RedeemPrefab] countryList msg is empty");
+    LogUtil::Log("[RedeemPrefab] countryList msg is empty");
     return Com().cont_gifts->Select(RedeemPageCom::Gifts::none);
   }
   SelectCountry(std::ranges::count(countries, country_) ? country_ : countries[0]);
@@ -74,7 +74,7 @@ void RedeemPrefab::SelectCountry(const std::string& country) {
 }
 
 void RedeemPrefab::OnGiftList(const std::vector<DiamondTypeCardData>& gifts) {
-  if (gifts.empty()) Log::Info("[RedeemPrefab] RedeemGiftList msg is empty");
+  if (gifts.empty()) LogUtil::Log("[RedeemPrefab] RedeemGiftList msg is empty");
   ShowGifts();
 }
 

@@ -62,8 +62,8 @@ void RedeemItem::Refresh() {
   component->text_cashNumber->SetText(GetValue(offer));
   component->text_provider->SetText(GetName(offer));
   component->img_price->SetUrl(offer.isPayment ? "icon/cash" : "icon/gem");
-  component->cont_showStatus->Select(isReady ? RedeemCardCom::ShowStatus::ready
-                                             : RedeemCardCom::ShowStatus::missing);
+  component->cont_showStatus->Select(isReady ? CashCardBinding::ShowStatus::ready
+                                             : CashCardBinding::ShowStatus::missing);
   component->text_price->SetText(isReady ? GetPrice(offer) : GetPriceShare(offer));
   component->bar_price->SetValue(GetPercent(GetBalance(offer), offer.price));
   const int days = std::min(CommonDataHelper::Instance()->GetPersonal().free_active_days, offer.activeDays);
@@ -79,7 +79,7 @@ void GiftRedeemTab::Refresh() {
   const bool isOwn = country == CommonDataHelper::Instance()->GetRedeemCountry();
   ShowConditions(*component, country, isOwn ? GetMoneyText(1) : WriteMoney(1));
   const auto* cards = model.GetGiftCards(country);
-  using List = GiftRedeemCom::List;
+  using List = GiftRedeemComponent::List;
   component->cont_list->Select(!cards ? List::waiting : cards->empty() ? List::none : List::some);
   rows_.Show(*component->list_giftRedeem, cards ? *cards : std::vector<RedeemOffer>());
 }

@@ -7,7 +7,7 @@
 namespace velomir {
 
 // A RedeemOffer in a list. It leads to its order, which says what is still missing.
-class RedeemItem : public ItemView<RedeemCardCom> {
+class RedeemItem : public ItemView<CashCardBinding> {
  public:
   void AddListeners() override;
   void Refresh() override;
@@ -18,7 +18,7 @@ class RedeemItem : public ItemView<RedeemCardCom> {
 
 // The pages of the redeem screen. `SetData({})` shows how things stand now.
 
-class GiftRedeemTab : public ItemView<GiftRedeemCom> {
+class GiftRedeemTab : public ItemView<GiftRedeemComponent> {
  public:
   void Refresh() override;
 
@@ -26,7 +26,7 @@ class GiftRedeemTab : public ItemView<GiftRedeemCom> {
   ItemRows<RedeemItem> rows_;
 };
 
-class PayPalRedeemTab : public ItemView<PayPalRedeemCom> {
+class PayPalRedeemTab : public ItemView<PayPalRedeemComponent> {
  public:
   void Refresh() override;
 

@@ -51,7 +51,7 @@ void RedeemUI::OnExchanged(double dollars) {
 
 // Exchanged diamonds become payments.
 RedeemKind RedeemUI::GetOrdersTab() const {
-  const bool isGifts = Com().cont_showStatus->GetPage() == RedeemCom::ShowStatus::gift;
+  const bool isGifts = Com().cont_showStatus->GetPage() == RedeemComponent::ShowStatus::gift;
   return isGifts ? RedeemKind::gift : RedeemKind::paypal;
 }
 

@@ -8,7 +8,7 @@
 namespace velomir {
 
 // Everything that diamonds can become. Opened with the RedeemKind whose page is to be in front.
-class RedeemUI : public BasePrefab<RedeemCom, UILayerType::Top> {
+class RedeemUI : public BasePrefab<RedeemComponent, UILayerType::Top> {
  private:
   void OnBind() override;
   void AddListener() override;

@@ -7,7 +7,7 @@
 namespace velomir {
 
 std::vector<RedeemVO> PayPalCardModel::GetRedeemList() const {
-  std::vector<RedeemVO> list = VOModel<RedeemVO>::Instance()->GetList();
+  std::vector<RedeemVO> list = BaseVOModel<RedeemVO>::Instance()->GetList();
   const auto trial = Find<PayPalTrialModel>();
   if (!trial->CanRedeem()) return list;
   RedeemVO card;

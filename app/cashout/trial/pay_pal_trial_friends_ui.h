@@ -19,7 +19,7 @@ class TrialFriendItem : public ItemView<TrialFriendCom> {
 };
 
 // The invited friends who count for the trial card. One call reaches all who have stayed away, once a day.
-class PayPalTrialFriendsUI : public Dialog<PayPalTrialFriendsCom> {
+class PayPalTrialFriendsUI : public Dialog<PaypalTrialFriendsBinding> {
  private:
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }

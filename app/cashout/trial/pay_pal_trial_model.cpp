@@ -17,7 +17,7 @@ void PayPalTrialModel::AddListener() {
 
 void PayPalTrialModel::OnGameStart() {
   if (const auto& conf = CommonDataHelper::Instance()->GetLoginConf().paypal_trial)
-    Log::Info("[PayPalTrialModel] OnGameStart() conf:{} bytes", ToJsonText(*conf).size());
+    LogUtil::Log("[PayPalTrialModel] OnGameStart() conf:{} bytes", SerializeUtil::ToJson(*conf).size());
 }
 
 void PayPalTrialModel::SetInfo(const PayPalTrialInfo& info) {

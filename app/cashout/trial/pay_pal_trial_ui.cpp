@@ -20,7 +20,7 @@
 
 namespace velomir {
 
-using State = PayPalTrialCom::State;
+using State = PayPalTrialComponent::State;
 
 void PayPalTrialUI::OnBind() {
   Dialog::OnBind();
@@ -112,11 +112,11 @@ void PayPalTrialUICtrl::RequestTrialInfo() {
 
 void PayPalTrialUICtrl::OnInfoRespond(const S2C_info& message) {
   if (!message.data || !message.data->paypal_trial) return;
-  Log::Info("[PayPalTrialUICtrl] OnPayPalTrialInfoUpdate() info:{} bytes",
-            ToJsonText(*message.data->paypal_trial).size());
+  LogUtil::Log("[PayPalTrialUICtrl] OnPayPalTrialInfoUpdate() info:{} bytes",
+               SerializeUtil::ToJson(*message.data->paypal_trial).size());
   Find<PayPalTrialModel>()->SetInfo(*message.data->paypal_trial);
   if (const auto& invite = message.data->invite; invite && !invite->friends.empty()) {
-    Log::Info("[PayPalTrialUICtrl] OnInviteInfoUpdate() friends:{}", invite->friends.size());
+    LogUtil::Log("[PayPalTrialUICtrl] OnInviteInfoUpdate() friends:{}", invite->friends.size());
     C2S_friends_info ask;
     ask.data.uids = invite->friends;
     WSNetMgr::Instance()->Send(ask);
@@ -128,7 +128,7 @@ void PayPalTrialUICtrl::OnInfoRespond(const S2C_info& message) {
 
 void PayPalTrialUICtrl::OnFriendInfoRespond(const S2C_friends_info& message) {
   if (!message.data) return;
-  Log::Warning("[PayPalTrialUICtrl] OnFriendInfoRespond() friends:{}", message.data->result.size());
+  LogUtil::LogWarning("[PayPalTrialUICtrl] OnFriendInfoRespond() friends:{}", message.data->result.size());
   Find<PayPalTrialModel>()->friends = message.data->result;
   if (IsOpen()) ui->Refresh();
   Raise(CtrlMsg::FreshPayPalCard);

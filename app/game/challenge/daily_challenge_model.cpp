@@ -22,9 +22,9 @@ std::string GetDate(chrono::year_month_day day) {
 // The same for everybody who has the same tables.
 DailyChallengeRecord CreateChallengeRecord(const std::string& date) {
   DateDraw draw(std::stoi(date));
-  const auto& challenges = *VOModel<DailyChallengeVO>::Instance();
+  const auto& challenges = *BaseVOModel<DailyChallengeVO>::Instance();
   const DailyChallengeVO& row = *challenges.GetVOByIndex(draw.Pick(challenges.GetCount()) - 1);
-  const int levels = VOModel<DailyChallengeCoefficientVO>::Instance()->GetCount();
+  const int levels = BaseVOModel<DailyChallengeCoefficientVO>::Instance()->GetCount();
   return {.challengeId = row.id,
           .param = row.param,
           .coefficientId = row.coefficient > 0 ? row.coefficient : draw.Pick(levels)};
@@ -67,7 +67,7 @@ std::string DailyChallengeModel::FindWaiting() {
 
 DailyChallengeModel::Reward DailyChallengeModel::GetReward(const std::string& date) {
   const DailyChallengeRecord& record = *GetRecord(date);
-  const auto& levels = *VOModel<DailyChallengeCoefficientVO>::Instance();
+  const auto& levels = *BaseVOModel<DailyChallengeCoefficientVO>::Instance();
   const auto& row = *levels.GetVOByIndex(std::clamp(record.coefficientId, 1, levels.GetCount()) - 1);
   const bool isOnTime = date == (record.state == State::open ? GetToday() : record.playDate);
   if (isOnTime) return {row, "reward", row.reward};

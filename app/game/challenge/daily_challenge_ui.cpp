@@ -90,8 +90,8 @@ void DailyChallengeDayItem::Refresh() {
                                                      : State::open);
   cell.chosen->Select(day.isSelected ? CalendarDayCom::Chosen::yes : CalendarDayCom::Chosen::no);
   const bool isWaiting = record && record->state == Model::State::won;
-  component->cont_reward->Select(isWaiting ? ChallengeDayCom::Reward::waiting
-                                           : ChallengeDayCom::Reward::none);
+  component->cont_reward->Select(isWaiting ? ChallengeDayBinding::Reward::waiting
+                                           : ChallengeDayBinding::Reward::none);
   const bool wasChosen = std::exchange(isChosen_, isWaiting && day.isSelected);
   if (isWaiting && !std::exchange(isGlittering_, true))
     component->glitter->SetNative(MakeEffect(MakeGlitter()));
@@ -102,7 +102,7 @@ void DailyChallengeDayItem::Refresh() {
 
 void DailyChallengeUI::OnBind() {
   Dialog::OnBind();
-  DailyChallengeCom& com = Com();
+  DailyChallengeComponent& com = Com();
   com.btn_previous->onClick.Add({this, [this] { Leaf(-1); }});
   com.btn_next->onClick.Add({this, [this] { Leaf(1); }});
   com.btn_rules->onClick.Add({this, [] { Raise(UICtrlMsg_Logic::DailyChallengeRuleUI_Open); }});
@@ -151,7 +151,7 @@ void DailyChallengeUI::SelectDay(const std::string& date) {
 
 void DailyChallengeUI::RefreshDetail() {
   const DailyChallengeRecord* record = Model::GetRecord(selectedDay_);
-  Com().cont_day->Select(record ? record->state : DailyChallengeCom::Day::none);
+  Com().cont_day->Select(record ? record->state : DailyChallengeComponent::Day::none);
   if (!record) return;
   Com().text_date->SetText(GetText(fmt::format("Weekday_{}", GetWeekday(ToDay(selectedDay_)))) + ", " +
                            WriteDay(DateTimeMgr::GetDateTimeBy_yyyyMMddStr(selectedDay_)));
@@ -214,7 +214,8 @@ void DailyChallengeUI::CheckCrown() {
   if (cups >= common.crownNeedCups) {
     cups -= common.crownNeedCups;
     Celebrations::PresentCongratulationReward(
-        common.crownRewardDiamonds, *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value");
+        common.crownRewardDiamonds, *BaseVOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"),
+        "value");
   }
   if (IsOpen()) ShowCrown();
 }
@@ -244,7 +245,7 @@ void DailyChallengeUICtrl::OnDailyChallengeFinish() {
   if (!isOpen) return;
   model.FinishPlayed();
   Raise(CtrlMsg::DailyChallengeWin);
-  Log::Info("challege succeed!!!!!!!!!!!!!");
+  LogUtil::Log("challege succeed!!!!!!!!!!!!!");
 }
 
 }  // namespace velomir

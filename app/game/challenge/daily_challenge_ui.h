@@ -18,7 +18,7 @@ struct DailyChallengeDay {
   bool isSelected = false;
 };
 
-class DailyChallengeDayItem : public ItemView<ChallengeDayCom> {
+class DailyChallengeDayItem : public ItemView<ChallengeDayBinding> {
  public:
   void Refresh() override;
 
@@ -27,7 +27,7 @@ class DailyChallengeDayItem : public ItemView<ChallengeDayCom> {
   bool isChosen_ = false;      // with its reward
 };
 
-class DailyChallengeUI : public Dialog<DailyChallengeCom> {
+class DailyChallengeUI : public Dialog<DailyChallengeComponent> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override;

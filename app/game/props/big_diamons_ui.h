@@ -8,7 +8,7 @@
 namespace velomir {
 
 // Offers many diamonds at once for a video, while more of them rain.
-class BigDiamonsUI : public OfferDialog<BigDiaCom> {
+class BigDiamonsUI : public OfferDialog<BigDiaBinding> {
  public:
   // It shows what was paid until that has landed.
   void Await(const RewardOffer& paid);

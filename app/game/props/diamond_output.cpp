@@ -51,7 +51,7 @@ RewardOffer& Draw(RewardOffer& offer, const char* scene, std::vector<int> Diamon
 }  // namespace
 
 const DiamondOutputVO& FindOutputRow() {
-  const auto& rows = VOModel<DiamondOutputVO>::Instance()->GetList();
+  const auto& rows = BaseVOModel<DiamondOutputVO>::Instance()->GetList();
   const auto credit = static_cast<float>(CreditService::Instance()->GetCredit());
   const auto row = std::ranges::find_if(rows, [&](const auto& row) { return row.diamondInterval >= credit; });
   return row == rows.end() ? rows.back() : *row;
@@ -60,7 +60,7 @@ const DiamondOutputVO& FindOutputRow() {
 RewardOffer& DrawDiamondOffer(DiamondRewardType type) {
   const auto kind = static_cast<std::size_t>(type);
   const bool isKnown = kind < std::size(kSources);
-  if (!isKnown) Log::Error("自定义错误 ctrl.type = {}", kind);
+  if (!isKnown) LogUtil::LogError("自定义错误 ctrl.type = {}", kind);
   const RoundOffer source = kSources[isKnown ? kind : 0].offer;
   RewardOffer* waiting = Promises::Find(source);
   return DrawDiamondOffer(waiting ? *waiting : Promises::Make({.source = source}));

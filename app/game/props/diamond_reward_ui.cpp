@@ -76,7 +76,7 @@ void DiamondRewardUICtrl::Pay(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->receiveCoinTime;
   CloseUI({});
   Celebrations::PresentCreditGain(static_cast<int>(offer.amount),
-                                  *VOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
+                                  *BaseVOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
                                   "staticValue");
 }
 

@@ -8,7 +8,7 @@
 namespace velomir {
 
 // Offers the diamonds of a gift box, a combo or a covered card for a video.
-class DiamondRewardUI : public OfferDialog<DiamondRewardCom> {
+class DiamondRewardUI : public OfferDialog<DiamondRewardComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

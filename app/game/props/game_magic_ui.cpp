@@ -36,7 +36,7 @@ void GameMagicUICtrl::AddListener() {
 void GameMagicUICtrl::OpenUI(const Payload& args) {
   const PlayerGameData& data = *PlayerGameData::Instance();
   if (data.HasMagic() || !data.IsMagicCooledDown()) {
-    Log::Info("提示用户必须使用完魔术棒才能继续获取");
+    LogUtil::Log("提示用户必须使用完魔术棒才能继续获取");
     return App::ShowTipsUI(GetText("Magic_Only_One"));
   }
   DialogCtrl::OpenUI(args);

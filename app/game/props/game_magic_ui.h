@@ -7,7 +7,7 @@
 namespace velomir {
 
 // Offers a magic wand for a video to players who have none.
-class GameMagicUI : public Dialog<TurnCardCom> {
+class GameMagicUI : public Dialog<TurnCardBinding> {
  private:
   void OnBind() override;
   void OnFreeClick();

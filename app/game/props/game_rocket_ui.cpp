@@ -53,7 +53,7 @@ void GameRocketUICtrl::AddListener() {
 
 void GameRocketUICtrl::OpenUI(const Payload& args) {
   const BalloonVO* given = args.Get<BalloonVO>();
-  const BalloonVO* row = given ? given : DrawRow(VOModel<BalloonVO>::Instance()->GetList());
+  const BalloonVO* row = given ? given : DrawRow(BaseVOModel<BalloonVO>::Instance()->GetList());
   if (IsOpen() || !row) return;
   const int seconds = GetOfferedTime(*row);
   if (seconds <= 0) return App::ShowTipsUI(GetText("Rocket_Full"));

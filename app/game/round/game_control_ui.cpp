@@ -23,10 +23,11 @@ namespace {
 
 constexpr int kVideosLink = 4;  // row of ShareConfig
 
-constexpr std::tuple kMenuWays{Way{&NewGameCom::btn_home, UICtrlMsg_Logic::Ctrl_MainUI_Open},
-                               Way{&NewGameCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
-                               Way{&NewGameCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
-                               Way{&NewGameCom::btn_invite, UICtrlMsg::C_OpenInviteUI}};
+constexpr std::tuple kMenuWays{
+    Way{&NewGameComponent::btn_home, UICtrlMsg_Logic::Ctrl_MainUI_Open},
+    Way{&NewGameComponent::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
+    Way{&NewGameComponent::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
+    Way{&NewGameComponent::btn_invite, UICtrlMsg::C_OpenInviteUI}};
 
 }  // namespace
 
@@ -36,7 +37,7 @@ void GameControlUI::SetUIInfo(UIInfo& info) {
 }
 
 void GameControlUI::OnBind() {
-  NewGameCom& com = Com();
+  NewGameComponent& com = Com();
   com.btn_Sounds->SetChecked(AudioMgr::Instance()->IsOpenEffect());
   com.btn_BackGround_Music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
   ShowMusic();
@@ -75,7 +76,7 @@ void GameControlUI::OnFeedbackClick() {
 }
 
 void GameControlUI::OnLinkClick() {
-  const ShareConfigVO* row = VOModel<ShareConfigVO>::Instance()->GetVO(kVideosLink);
+  const ShareConfigVO* row = BaseVOModel<ShareConfigVO>::Instance()->GetVO(kVideosLink);
   if (row) OpenOwnPage(row->androidLink);
 }
 

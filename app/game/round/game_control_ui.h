@@ -6,7 +6,7 @@
 namespace velomir {
 
 // The menu of the card table: sound and music, a new deal, the rules, friends and feedback.
-class GameControlUI : public Screen<NewGameCom> {
+class GameControlUI : public Screen<NewGameComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -207,23 +207,23 @@ void GamePlayUI::ShowMilestones(bool isOn) {
 // --- Buttons
 
 void GamePlayUI::Note(UiObject& button, const char* note) {
-  button.onClick.Add({this, [note] { Log::Info("{}", note); }});
+  button.onClick.Add({this, [note] { LogUtil::Log("{}", note); }});
 }
 
 void GamePlayUI::OnHintsClick() {
-  Log::Info("我是一个提示..");
+  LogUtil::Log("我是一个提示..");
   Want(&GamePlayUI::Hint);
   ChannelMgr::Instance()->SendEvent(StatisticConst::game_play_hint_btn_click);
 }
 
 void GamePlayUI::OnUndoClick() {
-  Log::Info("我是一个撤回..");
+  LogUtil::Log("我是一个撤回..");
   Want(&GamePlayUI::Undo);
   ChannelMgr::Instance()->SendEvent(StatisticConst::game_play_undo_btn_click);
 }
 
 void GamePlayUI::OnMagicClick() {
-  Log::Info("我是一个魔术棒..");
+  LogUtil::Log("我是一个魔术棒..");
   // After the whole deal it would come as a surprise.
   const GamePlayWorld* table = GamePlayWorld::Get();
   if (!table || table->GetRoundType() == RoundType::Deal) return;
@@ -231,7 +231,7 @@ void GamePlayUI::OnMagicClick() {
 }
 
 void GamePlayUI::OnRocketClick() {
-  Log::Info("我是一个火箭..");
+  LogUtil::Log("我是一个火箭..");
   Want(&GamePlayUI::OfferRocket);
 }
 

@@ -156,7 +156,7 @@ void GamePlayUICtrl::OnRoundWon() {
 void GamePlayUICtrl::OnGameSuccess() {
   const bool isNewBest = model_->IsNewBestScore();
   RoundResults::RecordFigures(true);
-  PreferencesMgr::Instance()->Flush();
+  PreferencesMgr::Instance()->ImmediatelySendSave();
   Routine::Start(this, ShowResults(isNewBest));
 }
 

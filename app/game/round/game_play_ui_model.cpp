@@ -78,7 +78,7 @@ int GamePlayUIModel::TakePoints(const ScoreStep& step) {
 }
 
 int GamePlayUIModel::GetPoints(StepType kind) const {
-  const ScoreSettleVO* row = VOModel<ScoreSettleVO>::Instance()->GetVO(static_cast<int>(kind));
+  const ScoreSettleVO* row = BaseVOModel<ScoreSettleVO>::Instance()->GetVO(static_cast<int>(kind));
   if (!row) return 0;
   const int points = Round().gameMode == GameMode::ThirCards ? row->exScore : row->score;
   return points + static_cast<int>(GetBonus() * static_cast<float>(points));
@@ -100,7 +100,7 @@ void GamePlayUIModel::AddMoves(int count) {
 
 // Cards that come to the foundations or leave them pay, until the day's limit is reached.
 int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
-  const auto& days = *VOModel<EverydayDiamondNewVO>::Instance();
+  const auto& days = *BaseVOModel<EverydayDiamondNewVO>::Instance();
   const int day = std::min(Round().prefs->gamesTotalDays, days.GetCount());
   const EverydayDiamondNewVO* today = days.GetVO(std::max(day, 1));
   int& paidToday = Round().prefs->outputDiamondToday;

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // Comes before the results when the round has beaten the player's best score.
-class GameRecordUI : public RoundFiguresUI<NewRecordCom> {
+class GameRecordUI : public RoundFiguresUI<NewRecordBinding> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -7,7 +7,7 @@ namespace velomir {
 
 // Comes up when no move can win a round any more: go back to the table, or deal a new one. It says what may
 // still save the round, at which price, and holds what it has left over.
-class GameRetryUI : public Screen<GameRetryCom> {
+class GameRetryUI : public Screen<GameRetryComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -7,7 +7,7 @@
 namespace velomir {
 
 // The results of a won round, with what it has left over. Its button deals the next one.
-class GameSettleUI : public RoundFiguresUI<SettlementCom> {
+class GameSettleUI : public RoundFiguresUI<SettlementBinding> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

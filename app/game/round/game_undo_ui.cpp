@@ -45,7 +45,7 @@ void GameUndoUI::OnOpen(const Payload&) {
 }
 
 void GameUndoUI::OnUndoCold(int endTime) {
-  using State = GameUndoCom::State;
+  using State = GameUndoComponent::State;
   const bool isFree =
       PreferencesMgr::Instance()->undoCount == 0;  // the pause has ended in front of the player
   Com().cont_state->Select(endTime > 0 ? State::paused : isFree ? State::free : State::offer);
@@ -54,7 +54,8 @@ void GameUndoUI::OnUndoCold(int endTime) {
 }
 
 void GameUndoUI::OnFreeClick() {
-  if (Com().cont_state->GetPage() == GameUndoCom::State::free) return Find<GameUndoUICtrl>()->MakeUndo();
+  if (Com().cont_state->GetPage() == GameUndoComponent::State::free)
+    return Find<GameUndoUICtrl>()->MakeUndo();
   ChannelMgr::Instance()->SendEvent(StatisticConst::game_play_undo_ad_btn_click);
   PaidVideos::Instance()->Watch(
       {.scene = QMAdConst::UNDO, .watched = StatisticConst::game_play_undo_ad_btn_click_success});

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // Offers an undo for a video, or tells how long the pause after the last one goes on.
-class GameUndoUI : public Screen<GameUndoCom> {
+class GameUndoUI : public Screen<GameUndoComponent> {
  public:
   UiObject* GetCloseButton() const override;
 

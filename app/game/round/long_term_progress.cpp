@@ -11,7 +11,7 @@
 namespace velomir {
 
 const LongTermRewardVO* LongTermProgress::CurrentLongTermStep() {
-  return VOModel<LongTermRewardVO>::Instance()->GetVOByIndex(
+  return BaseVOModel<LongTermRewardVO>::Instance()->GetVOByIndex(
       PreferencesMgr::Instance()->longTermGpCardCurrentIndex);
 }
 
@@ -34,7 +34,7 @@ void LongTermProgress::ClaimLongTermStep() {
 }
 
 std::string LongTermProgress::GetName(int step) {
-  const LongTermRewardVO* row = VOModel<LongTermRewardVO>::Instance()->GetVO(step);
+  const LongTermRewardVO* row = BaseVOModel<LongTermRewardVO>::Instance()->GetVO(step);
   if (!row) return GetText("Left_Cash");
   return row->winTimes > 1 ? GetText("Left_Wins", row->winTimes) : GetText("Left_First_Win");
 }
@@ -44,7 +44,7 @@ std::array<int, 4> LongTermProgress::GetWinCounts() {
   if (!CurrentLongTermStep()) return counts;
   const int first = CurrentLongTermStep()->index / 4 * 4;
   for (int i = 0; i < 4; ++i) {
-    if (const auto* step = VOModel<LongTermRewardVO>::Instance()->GetVOByIndex(first + i)) {
+    if (const auto* step = BaseVOModel<LongTermRewardVO>::Instance()->GetVOByIndex(first + i)) {
       counts[i] = step->winTimes;
     }
   }

@@ -22,9 +22,9 @@ float LiftABit(SceneObject& card) {
 void NoteCarried(const Cards& cards, const MapEntity& from, const MapEntity& to) {
   if (from.mapType != MapType::display) return;
   for (std::size_t i = 1; i < cards.size(); ++i) {
-    Log::Info("携带子类：{}", cards[i]->GetLogName());
-    Log::Info("..释放后单位:{}，起点:{}，终点:{}", cards[i]->GetLogName(), from.GetObject().name,
-              to.GetObject().name);
+    LogUtil::Log("携带子类：{}", cards[i]->GetLogName());
+    LogUtil::Log("..释放后单位:{}，起点:{}，终点:{}", cards[i]->GetLogName(), from.GetObject().name,
+                 to.GetObject().name);
   }
 }
 

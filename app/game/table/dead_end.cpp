@@ -77,7 +77,7 @@ void DeadEnd::EndSearch(Solver::Answer answer) {
 }
 
 void DeadEnd::ExamineDeal() {
-  Log::Warning("失败检测中，已死局（大概率） => {{与上一步对比已完全一致，仅在display区移动}}");
+  LogUtil::LogWarning("失败检测中，已死局（大概率） => {{与上一步对比已完全一致，仅在display区移动}}");
   isLost_ = true;
   solver_.emplace(ToLayout(world_.saveSystem->GetBeginning()));
   examined_ = 0;

@@ -46,10 +46,10 @@ bool GamePlayWorld::IsCovered() {
 }
 
 void GamePlayWorld::ShuffleCards() {
-  constexpr Vec3 places[] = {{3, -7}, {-1, -3}, {1, -3}, {3, -3}};
+  constexpr Vec3 kPlaces[] = {{3, -7}, {-1, -3}, {1, -3}, {3, -3}};
   const GamePlayWorld* table = Get();
-  for (std::size_t i = 0; table && i < std::size(places); ++i) {
-    for (CardEntity* card : table->foundations[i]->GetCards()) card->GetObject().SetLocalPosition(places[i]);
+  for (std::size_t i = 0; table && i < std::size(kPlaces); ++i) {
+    for (CardEntity* card : table->foundations[i]->GetCards()) card->GetObject().SetLocalPosition(kPlaces[i]);
   }
 }
 

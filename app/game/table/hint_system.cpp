@@ -132,7 +132,7 @@ HintInformation HintSystem::Find(Move move) const {
 }
 
 void HintSystem::TipNoHint() {
-  Log::Info("显示无提示");
+  LogUtil::Log("显示无提示");
   App::ShowTipsUI(GetText("No_Hints"));
 }
 
@@ -184,7 +184,7 @@ void HintSystem::Reset() {
 void HintSystem::BeginMagic(const HintInformation& hint) {
   Raise(GamePlayUIModelMsg::UIEvent_Magic_Tip, true);
   SaveSystem::Note("wand");
-  Log::Info("魔术棒这张牌 = {}", hint.card->GetLogName());
+  LogUtil::Log("魔术棒这张牌 = {}", hint.card->GetLogName());
   world.saveSystem->SaveStep(kByWand);
   world.saveSystem->deadEnd.Forget();
   world.SetRoundType(RoundType::Action);

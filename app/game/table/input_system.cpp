@@ -84,7 +84,8 @@ void InputSystem::TapStock() {
   if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
   if (!world.MakeReady()) return kept_.push_back({});
   PlayClick();
-  Log::Info("{} {}", world.stock->IsEmpty() ? "检测需要回牌" : "检测可以发牌", world.stock->GetObject().name);
+  LogUtil::Log("{} {}", world.stock->IsEmpty() ? "检测需要回牌" : "检测可以发牌",
+               world.stock->GetObject().name);
   world.stock->DrawCards(PlayerGameData::Instance()->GetDrawCount(), world);
 }
 
@@ -105,7 +106,7 @@ void InputSystem::OnCardBeginDrag(CardEntity& card, const PointerEvent& event) {
   const Vec3 place = card.GetTouchPlace(touch.XY());
   if (dragCard_ || !world.MakeReady()) return;
   PlayClick();
-  Log::Info("开始拖拽物体 {}", card.GetLogName());
+  LogUtil::Log("开始拖拽物体 {}", card.GetLogName());
   dragOffset_ = place - touch;
   dragPointer_ = event.pointer;
   draggedSince_ = Time::Get().now;
@@ -140,10 +141,10 @@ bool InputSystem::IsMeantAsTap(const PointerEvent& event) const {
 
 void InputSystem::Drop() {
   const Ref<CardEntity> card = std::exchange(dragCard_, nullptr);
-  Log::Info("结束拖拽物体 {}", card->GetLogName());
+  LogUtil::Log("结束拖拽物体 {}", card->GetLogName());
   world.effects->RemoveShadow();
   if (world.findWaySystem->TryDropCard(*card)) return;
-  Log::Info("未进行移动，不判断结束");
+  LogUtil::Log("未进行移动，不判断结束");
   world.AwaitAutoHint();
   world.animateSystem->ShrinkCards(card->GetRun());
   card->GetMapEntity().SettleCards();

@@ -41,14 +41,14 @@ SaveStepModel SaveSystem::TakeModel() const {
 }
 
 void SaveSystem::SaveStep(bool isWand) {
-  Log::Info("保存走法..");
+  LogUtil::Log("保存走法..");
   steps_.push_back(TakeModel());
   steps_.back().isWand = isWand;
   world.hintSystem->ClearHints();
 }
 
 SaveStepModel SaveSystem::PopStep() {
-  Log::Info("取出保存走法..");
+  LogUtil::Log("取出保存走法..");
   deadEnd.Forget();
   world.hintSystem->ClearHints();
   SaveStepModel last = steps_.back();
@@ -102,7 +102,7 @@ bool SaveSystem::CheckWin() {
     return card->isFront || card->GetMapEntity().mapType != MapType::display;
   });
   if (!isCollectingDue_) return false;
-  Log::Info("你赢了..");
+  LogUtil::Log("你赢了..");
   PlayerGameData::Instance()->WinRound();
   return true;
 }
@@ -126,7 +126,7 @@ void SaveSystem::DeclareWin() {
 }
 
 void SaveSystem::DeclareLoss() {
-  Log::Info("检测 游戏结束弹窗弹出的原因在 CheckFailAfterMove");
+  LogUtil::Log("检测 游戏结束弹窗弹出的原因在 CheckFailAfterMove");
   deadEnd.SetTold();
   world.uiSystem->NotifyGameEnd(false);
 }

@@ -41,7 +41,7 @@ class SaveSystem : public BaseSystem {
   template<class... Args>
   static void Note(fmt::format_string<Args...> text, Args&&... args) {
     if constexpr (AppConst::IsDevelopmentBuild) {
-      Log::Info("[Round]{}", fmt::format(text, std::forward<Args>(args)...));
+      LogUtil::Log("[Round]{}", fmt::format(text, std::forward<Args>(args)...));
     }
   }
 

@@ -28,7 +28,7 @@ void NoteDeck(const Deck& deck, bool isFixed) {
     for (const CardId card : deck) {
       cards = isFixed ? std::to_string(card + 1) + " ;\n" + cards : cards + std::to_string(card) + " ;";
     }
-    Log::Info("{}{}", isFixed ? "固定洗牌结束:" : "洗牌结束:", cards);
+    LogUtil::Log("{}{}", isFixed ? "固定洗牌结束:" : "洗牌结束:", cards);
   }
 }
 

@@ -15,10 +15,10 @@ void NoteReturn(const CardEntity& card, const MapEntity& to, bool isCarried) {
   const MapEntity& from = card.GetMapEntity();
   const std::string& now = from.GetObject().name;
   const std::string& before = to.GetObject().name;
-  Log::Info("已找到UNDO对象:{}，当前父节点:{}，起点:{}，终点:{}，储存的起点:{}，储存的起点类型:{}",
-            card.GetLogName(), now, before, now, before, static_cast<int>(to.mapType));
-  if (isCarried) return Log::Info("UNDO我已经被携带:{}，当前父节点:{}", card.GetLogName(), now);
-  Log::Info("..UNDO我需要回退:{}，起点:{}，终点:{}", card.GetLogName(), now, before);
+  LogUtil::Log("已找到UNDO对象:{}，当前父节点:{}，起点:{}，终点:{}，储存的起点:{}，储存的起点类型:{}",
+               card.GetLogName(), now, before, now, before, static_cast<int>(to.mapType));
+  if (isCarried) return LogUtil::Log("UNDO我已经被携带:{}，当前父节点:{}", card.GetLogName(), now);
+  LogUtil::Log("..UNDO我需要回退:{}，起点:{}，终点:{}", card.GetLogName(), now, before);
 }
 
 }  // namespace
@@ -47,7 +47,7 @@ void UndoSystem::Undo() {
     left = &from == world.maps[saved.map].Get() ? nullptr : &from;
     if (left) NoteReturn(card, *world.maps[saved.map], isCarried);
     if (card.isFront != saved.isFront) {
-      Log::Info("..UNDO我需要翻转:{}", card.GetLogName());
+      LogUtil::Log("..UNDO我需要翻转:{}", card.GetLogName());
       world.animateSystem->FlipCard(card);
     }
     // Pile by pile and from below: each card comes to lie on those that are back already.

@@ -91,7 +91,7 @@ void Skins::ExpireSkinTrials() {
 
 void Skins::RevertLapsedTrialSkins() {
   for (const int skin : {Prefs().currentSkinBack, Prefs().currentSkinFront, Prefs().currentSkinBg}) {
-    const ThemeConfigVO* row = VOModel<ThemeConfigVO>::Instance()->GetVO(skin);
+    const ThemeConfigVO* row = BaseVOModel<ThemeConfigVO>::Instance()->GetVO(skin);
     if (row && row->themeType == ThemeConfigVO::kTimed && !IsSkinOnTrial(skin)) UseDefault(skin);
   }
 }

@@ -26,11 +26,11 @@ Status GetStatus(const ThemeConfigVO& row) {
 
 bool IsBeingBought(const ThemeConfigVO& row) {
   const std::string payment = ConfigPos(row, "themePrice").from;
-  return std::ranges::any_of(Outbox::Instance()->GetWaiting(C2S_update_credit::wireName),
-                             [&](const Outbox::Request* request) {
-                               C2S_update_credit_data change;
-                               return FromJsonText(request->data.text, change) && change.from == payment;
-                             });
+  return std::ranges::any_of(
+      Outbox::Instance()->GetWaiting(C2S_update_credit::wireName), [&](const Outbox::Request* request) {
+        C2S_update_credit_data change;
+        return SerializeUtil::ToObject(request->data.text, change) && change.from == payment;
+      });
 }
 
 std::string ThemeItemData::GetPreviewPath() const {
@@ -50,7 +50,7 @@ std::string ThemeItemData::GetPreviewPath() const {
 std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {
   const Preferences& prefs = *PreferencesMgr::Instance();
   std::vector<ThemeItemData> themes;
-  for (const ThemeConfigVO& row : VOModel<ThemeConfigVO>::Instance()->GetList()) {
+  for (const ThemeConfigVO& row : BaseVOModel<ThemeConfigVO>::Instance()->GetList()) {
     if (GetSkinCategory(row.id) != kind) continue;
     const bool isSelected =
         row.id == prefs.currentSkinBack || row.id == prefs.currentSkinFront || row.id == prefs.currentSkinBg;

@@ -70,7 +70,7 @@ void SkinItem::ShowTrial(const ThemeItemData& theme) {
 void SkinItem::ShowIntroduction(const ThemeItemData& theme) {
   const bool isForSale = theme.status == Status::forSale;
   const bool hasCash = isForSale && GpCardCtrl::CanReward();
-  using Gift = SkinItemCom::Gift;
+  using Gift = SkinItemComponent::Gift;
   component->cont_gift->Select(hasCash ? Gift::cash : Gift::none);
   component->text_skinIntroduce->SetText(theme.status == Status::owned ? GetText("Themes_Owned")
                                          : isForSale && !hasCash       ? GetText("Themes_Not_Owned")
@@ -82,7 +82,7 @@ void SkinItem::OnApplyClick() {
 }
 
 void SkinItem::OnBuyClick() {
-  const bool hasCash = component->cont_gift->GetPage() == SkinItemCom::Gift::cash;
+  const bool hasCash = component->cont_gift->GetPage() == SkinItemComponent::Gift::cash;
   Find<ThemesUICtrl>()->Buy(data.Get<ThemeItemData>()->config, hasCash);
 }
 
@@ -135,7 +135,7 @@ void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
   const bool isEnough = price <= CreditService::Instance()->GetCredit();
   ui->ShowRefusal("");
   if (!isEnough) {
-    Log::Info("钻石不足提示..");
+    LogUtil::Log("钻石不足提示..");
     return App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
   }
   Spending::Instance()->Spend({.name = GetText("Name_Theme", row.name),
@@ -157,7 +157,7 @@ void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
 // player has gone on. It goes with a refused purchase.
 void ThemesUICtrl::OfferBoughtCash() {
   if (!AppGlobal::Get().IsGameStart) return;
-  for (const ThemeConfigVO& row : VOModel<ThemeConfigVO>::Instance()->GetList()) {
+  for (const ThemeConfigVO& row : BaseVOModel<ThemeConfigVO>::Instance()->GetList()) {
     RewardOffer* cash = Promises::Find(NameCashOf(row));
     if (!cash || cash->source != RoundOffer::bought || IsBeingBought(row)) continue;
     if (!Skins::OwnsSkin(row)) {

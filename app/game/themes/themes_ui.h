@@ -9,7 +9,7 @@
 
 namespace velomir {
 
-class SkinItem : public ItemView<SkinItemCom> {
+class SkinItem : public ItemView<SkinItemComponent> {
  public:
   void AddListeners() override;
   void Refresh() override;

@@ -26,12 +26,12 @@ void CommonCongratulationUI::OnOpen(const Payload& args) {
 
 void CommonCongratulationUI::FillRewardIcon() {
   Com().gld_reward->SetUrl(CommonItemUrlMgr::GetCommonItemURL(info_.iconKey));
-  Log::Info("偶偶偶={},,{}", info_.iconKey, info_.textFormat);
+  LogUtil::Log("偶偶偶={},,{}", info_.iconKey, info_.textFormat);
 }
 
 void CommonCongratulationUI::FillContentText() {
   const std::string text = FillText(info_.textFormat, {WriteNumber(info_.amount)});
-  Log::Info("偶偶偶={} bytes", text.size());
+  LogUtil::Log("偶偶偶={} bytes", text.size());
   Com().text_content->SetText(text);
 }
 

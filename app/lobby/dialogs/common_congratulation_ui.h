@@ -8,7 +8,7 @@ namespace velomir {
 
 // Tells what the player has just received. The button runs the request's action, once; that decides when the
 // pop-up closes, mostly after the reward has flown to its balance.
-class CommonCongratulationUI : public Screen<CongratulationCom> {
+class CommonCongratulationUI : public Screen<CongratulationComponent> {
  public:
   UiObject* GetCloseButton() const override { return Com().btn_get.Get(); }
 

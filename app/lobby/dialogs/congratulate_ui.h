@@ -8,7 +8,7 @@ namespace velomir {
 
 // Celebrates what was won, above everything else and before the player's own table. What follows the request
 // runs once, when the screen is gone.
-class CongratulateUI : public Screen<CongratulationsCom> {
+class CongratulateUI : public Screen<CongratulationsComponent> {
  public:
   UiObject* GetCloseButton() const override {
     return Com().btn_claim->IsShown() ? Com().btn_claim.Get() : Com().btn_confirm.Get();

@@ -47,7 +47,7 @@ void GameLoadingUICtrl::AddListener() {
 
 void GameLoadingUICtrl::OpenUI(const Payload& wait) {
   if (IsOpen()) return;
-  Log::Info("ouou = open ");
+  LogUtil::Log("ouou = open ");
   ScreenCtrl::OpenUI(wait);
 }
 

@@ -9,7 +9,7 @@ namespace velomir {
 
 // Keeps the game from being touched while it waits for an answer, and shows that after a moment. When the
 // time is over, it goes away by itself and the request's action runs.
-class GameLoadingUI : public Screen<GameLoadingCom> {
+class GameLoadingUI : public Screen<GameLoadingBinding> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
@@ -31,7 +31,7 @@ class GameLoadingUICtrl : public ScreenCtrl<GameLoadingUI> {
 };
 
 // Only keeps touches away, for pages that lie above all screens.
-class MaskUI : public Screen<MaskCom> {
+class MaskUI : public Screen<MaskComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
 };

@@ -12,7 +12,7 @@ class RewardTransitionUICtrl;
 
 // Seven icons fly to a balance, whose figure counts up. The request's `onDone` runs exactly once: when the
 // figure has arrived, and at the latest when the flight is over, however it ends.
-class RewardTransitionUI : public Screen<RewardAniCom> {
+class RewardTransitionUI : public Screen<RewardAniComponent> {
  public:
   explicit RewardTransitionUI(RewardTransitionUICtrl& ctrl) : ctrl_(ctrl) {}
 

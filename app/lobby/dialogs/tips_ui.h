@@ -9,7 +9,7 @@ namespace velomir {
 
 // A short text over everything, which goes away by itself once it could be read:
 //   App::ShowTipsUI("Saved");
-class TipsUI : public Screen<TipsCom> {
+class TipsUI : public Screen<TipsComponent> {
  public:
   const std::string& GetText() const { return Com().text->GetText(); }
 

@@ -7,7 +7,7 @@
 namespace velomir {
 
 // The player's code, above everything: whoever sends us a picture has said it.
-class WaterMaskUI : public Screen<WaterMaskCom> {
+class WaterMaskUI : public Screen<WaterMaskBinding> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;

@@ -28,18 +28,19 @@
 namespace velomir {
 namespace {
 
-constexpr std::tuple kHomeWays{Way{&MainCom::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
-                               Way{&MainCom::btn_activity, UICtrlMsg::ActivityUI_Open},
-                               Way{&MainCom::btn_wakeUp, UICtrlMsg::C_OpenWakeUpUI},
-                               Way{&MainCom::btn_invite, UICtrlMsg::C_OpenInviteUI},
-                               Way{&MainCom::btn_offers, UICtrlMsg_Logic::OffWallUI_Open},
-                               Way{&MainCom::btn_raffle, UICtrlMsg::C_OpenRaffleUI},
-                               Way{&MainCom::btn_subscribe, UICtrlMsg_Logic::SubscribeUI_Open},
-                               Way{&MainCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
-                               Way{&MainCom::btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open},
-                               Way{&MainCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
-                               Way{&MainCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
-                               Way{&MainCom::btn_redeem, UICtrlMsg::C_OpenRedeemUI}};
+constexpr std::tuple kHomeWays{
+    Way{&MainComponent::btn_dailyChallenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen},
+    Way{&MainComponent::btn_activity, UICtrlMsg::ActivityUI_Open},
+    Way{&MainComponent::btn_wakeUp, UICtrlMsg::C_OpenWakeUpUI},
+    Way{&MainComponent::btn_invite, UICtrlMsg::C_OpenInviteUI},
+    Way{&MainComponent::btn_offers, UICtrlMsg_Logic::OffWallUI_Open},
+    Way{&MainComponent::btn_raffle, UICtrlMsg::C_OpenRaffleUI},
+    Way{&MainComponent::btn_subscribe, UICtrlMsg_Logic::SubscribeUI_Open},
+    Way{&MainComponent::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
+    Way{&MainComponent::btn_ranking, UICtrlMsg_Logic::Ctrl_RankUI_Open},
+    Way{&MainComponent::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
+    Way{&MainComponent::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
+    Way{&MainComponent::btn_redeem, UICtrlMsg::C_OpenRedeemUI}};
 
 PlayerGameData& Round() {
   return *PlayerGameData::Instance();
@@ -57,7 +58,7 @@ void MainUI::SetUIInfo(UIInfo& info) {
 }
 
 void MainUI::OnBind() {
-  MainCom& com = Com();
+  MainComponent& com = Com();
   com.btn_play->onClick.Add({this, &MainUI::OnPlayClick});
   com.btn_threeCards->onClick.Add({this, [this] { OnModeClick(GameMode::ThirCards); }});
   com.btn_relaxed->onClick.Add({this, [this] { OnModeClick(GameMode::Multi); }});
@@ -98,7 +99,7 @@ void MainUI::OnClose() {
 }
 
 void MainUI::Refresh() {
-  MainCom& com = Com();
+  MainComponent& com = Com();
   com.img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   com.btn_play->SetText(GetText(IsPlaying() ? "Home_Continue" : "Task_Play"));
   ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Home_Three_Cards");
@@ -113,7 +114,7 @@ void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const
 }
 
 void MainUI::ShowCashOffer(float left) {
-  using Cash = MainCom::Cash;
+  using Cash = MainComponent::Cash;
   if (left > 0) {
     Com().cont_cash->Select(Cash::offered);
     Com().bar_cash->SetValue(left * 100);

@@ -9,7 +9,7 @@ namespace velomir {
 
 // The map of everything around the card table, which waits beneath it as it was left. It offers what works
 // for this player.
-class MainUI : public Screen<MainCom> {
+class MainUI : public Screen<MainComponent> {
  public:
   static Gain FindGain();
 

@@ -16,7 +16,7 @@ namespace velomir {
 
 // At noon, today or tomorrow. Nobody is called back for a screen that doesn't open yet.
 void Reminders::SchedulePushReminders() {
-  Log::Info("失去焦点，添加推送");
+  LogUtil::Log("失去焦点，添加推送");
   const auto remind = [](const char* type, auto screen, int day, int hour, int minute) {
     if (!HasListener(screen)) return;
     ChannelMgr::Instance()->SendPush(type, GetText(std::string("Push_") + type), "Solitaire", day, hour,
@@ -29,7 +29,7 @@ void Reminders::SchedulePushReminders() {
   const InfoModel& info = *Find<InfoModel>();
   const BasicDailyCheckIn checkIn = info.GetBasic().daily_check_in.value_or(BasicDailyCheckIn{});
   const bool isTaken = checkIn.next_time > 0;  // today's
-  if (checkIn.day + isTaken < VOModel<CheckInVO>::Instance()->GetCount()) {
+  if (checkIn.day + isTaken < BaseVOModel<CheckInVO>::Instance()->GetCount()) {
     remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, isTaken ? 1 : noon, 12, 5);
   }
   remind("offline_reward", UICtrlMsg_Logic::Ctrl_OfflineUI_Open, 0, now.hour + (isSoon ? 2 : 1), 0);
@@ -41,7 +41,7 @@ void Reminders::SchedulePushReminders() {
 }
 
 void Reminders::ClearPushReminders() {
-  Log::Info("成为焦点，清除推送");
+  LogUtil::Log("成为焦点，清除推送");
   ChannelMgr::Instance()->ClearPush({"checkIn_remind", "invite_reward", "wakeup_remind", "woken",
                                      "offline_reward", "daily_challenge", "task_reward"});
 }

@@ -36,16 +36,16 @@ std::vector<std::string> QmUIToolCtrl::GetPaths() const {
 
 Ref<BasePage> QmUIToolCtrl::OpenPage(const std::string& path, Callback<> onClose, const Payload& args) {
   if (!UIMgr::HasInstance()) {
-    Log::Error("qm Canvas not init, please init qm Canvas");
+    LogUtil::LogError("qm Canvas not init, please init qm Canvas");
     return nullptr;
   }
   if (path.empty()) {
-    Log::Error("prefabPath is empty");
+    LogUtil::LogError("prefabPath is empty");
     return nullptr;
   }
   const auto maker = makers_.find(path);
   if (maker == makers_.end()) {
-    Log::Error("prefab load fail {}", path);
+    LogUtil::LogError("prefab load fail {}", path);
     return nullptr;
   }
   maker->second([&](Owned<BasePage> page) { open_.push_back({std::move(page), std::move(onClose)}); });

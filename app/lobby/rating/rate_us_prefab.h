@@ -18,7 +18,7 @@ class RateUsPrefab : public BaseDialog<RateGiftCom> {
   RatingBar bar_;
 };
 
-class RateUsRateNowPrefab : public BaseDialog<FullRateCom> {
+class RateUsRateNowPrefab : public BaseDialog<FullRateBinding> {
  public:
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabRateUsRateUsRateNowPrefab;
 

@@ -27,7 +27,7 @@ void RateUsUICtrl::OpenUI(const Payload& args) {
 }
 
 void RateUsUICtrl::OnRate(int position) {
-  Log::Info("您评价了  {}  星", position);
+  LogUtil::Log("您评价了  {}  星", position);
   if (position < 0) return;
   Raise(position >= kFirstGoodStar ? UICtrlMsg::C_OpenFullRateUI : UICtrlMsg::C_OpenFeedBackUI);
   CloseUI({});

@@ -7,7 +7,7 @@
 namespace velomir {
 
 // Asks how the player likes the game: who likes it is led to the store, who misses something to us.
-class RateUsUI : public Dialog<RateUsCom> {
+class RateUsUI : public Dialog<RateUsBinding> {
  private:
   void OnInit() override;
   void OnOpen(const Payload&) override;
@@ -22,7 +22,7 @@ class RateUsUICtrl : public DialogCtrl<RateUsUI, UICtrlMsg::C_OpenRateUsUI, UICt
   void OnRate(int position);
 };
 
-class FullRateUI : public Dialog<FullRateCom> {
+class FullRateUI : public Dialog<FullRateBinding> {
  public:
   static void OpenStorePage();
 
@@ -31,7 +31,7 @@ class FullRateUI : public Dialog<FullRateCom> {
 };
 struct FullRateUICtrl : DialogCtrl<FullRateUI, UICtrlMsg::C_OpenFullRateUI, UICtrlMsg::C_CloseFullRateUI> {};
 
-class FeedBackUI : public Dialog<FeedBackCom> {
+class FeedBackUI : public Dialog<FeedBackBinding> {
   void OnBind() override;
 };
 struct FeedBackUICtrl : DialogCtrl<FeedBackUI, UICtrlMsg::C_OpenFeedBackUI, UICtrlMsg::C_CloseFeedBackUI> {};

@@ -15,7 +15,7 @@ void RatingBar::Show(UiList& stars) {
 
 void RatingBar::SetRating(int rating) {
   const int count = stars_->GetPartCount();
-  if (rating >= count) Log::Info("out of rating...");
+  if (rating >= count) LogUtil::Log("out of rating...");
   rating_ = std::min(rating, count);
   RefreshStars();
 }

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // How to play, in pages to leaf through.
-class RulesUI : public Screen<RulesCom> {
+class RulesUI : public Screen<RulesComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -16,10 +16,11 @@
 namespace velomir {
 namespace {
 
-constexpr std::tuple kSettingsWays{Way{&CareerCom::btn_statistics, UICtrlMsg_Logic::Ctrl_StatisticsOpen},
-                                   Way{&CareerCom::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
-                                   Way{&CareerCom::btn_rate, UICtrlMsg::C_OpenRateUsUI},
-                                   Way{&CareerCom::btn_privacy, CtrlMsg::OpenPrivacyNotice}};
+constexpr std::tuple kSettingsWays{
+    Way{&CareerComponent::btn_statistics, UICtrlMsg_Logic::Ctrl_StatisticsOpen},
+    Way{&CareerComponent::btn_rules, UICtrlMsg_Logic::Ctrl_RulesOpen},
+    Way{&CareerComponent::btn_rate, UICtrlMsg::C_OpenRateUsUI},
+    Way{&CareerComponent::btn_privacy, CtrlMsg::OpenPrivacyNotice}};
 
 // Nobody raises the level yet, so the first one says nothing.
 std::string DescribePlayer() {
@@ -33,7 +34,7 @@ std::string DescribePlayer() {
 
 void CareerUI::OnBind() {
   Dialog::OnBind();
-  CareerCom& com = Com();
+  CareerComponent& com = Com();
   com.btn_signIn->onClick.Add({this, &CareerUI::OnSignInClick});
   com.btn_mobile->onClick.Add({this, &CareerUI::OnMobileClick});
   com.btn_sound->SetChecked(AudioMgr::Instance()->IsOpenEffect());
@@ -55,7 +56,7 @@ void CareerUI::AddListener() {
 
 void CareerUI::RefreshInfo() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  CareerCom& com = Com();
+  CareerComponent& com = Com();
   com.text_version->SetText(GetText("Game_Version", Channel::Current().ver()));
   com.text_name->SetText(player.GetPlayerDisplayName());
   com.text_status->SetText(DescribePlayer());
@@ -67,7 +68,7 @@ void CareerUI::RefreshInfo() {
   const bool hasBalance =
       player.IsCashShown() &&
       QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabSettingsBalanceGiftBalancePrefab);
-  com.cont_cash->Select(hasBalance ? CareerCom::Cash::shown : CareerCom::Cash::none);
+  com.cont_cash->Select(hasBalance ? CareerComponent::Cash::shown : CareerComponent::Cash::none);
 }
 
 void CareerUI::OnSignInClick() {

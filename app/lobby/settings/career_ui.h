@@ -7,7 +7,7 @@
 namespace velomir {
 
 // The settings: the player, sound and music, and the ways to what is read or set once in a while.
-class CareerUI : public Dialog<CareerCom> {
+class CareerUI : public Dialog<CareerComponent> {
  private:
   void OnBind() override;
   void AddListener() override;

@@ -13,9 +13,9 @@ void StatisticsUI::OnBind() {
 }
 
 void StatisticsUI::Refresh() {
-  StatisticsCom& com = Com();
+  StatisticsBinding& com = Com();
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  const bool isThree = com.cont_toggle->GetPage() == StatisticsCom::Toggle::three;
+  const bool isThree = com.cont_toggle->GetPage() == StatisticsBinding::Toggle::three;
   const RoundStatistics& record = isThree ? prefs.exStatistic : prefs.statistic;
   com.text_gameWon->value->SetText(WriteNumber(record.wonCount));
   com.text_gameFailed->value->SetText(WriteNumber(record.failedCount));

@@ -7,7 +7,7 @@
 namespace velomir {
 
 // The player's record, in two tabs: rounds that turn one card, and those that turn three.
-class StatisticsUI : public Dialog<StatisticsCom> {
+class StatisticsUI : public Dialog<StatisticsBinding> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override { Refresh(); }

@@ -42,7 +42,7 @@ void BasicInfoUI::AddListener() {
 }
 
 void BasicInfoUI::OnBind() {
-  InfoHeaderCom& header = *Com().com_Info;
+  InfoHeaderComponent& header = *Com().com_Info;
   header.btn_diamond->onClick.Add({this, &BasicInfoUI::OnDiamondClick});
   header.btn_cash->onClick.Add({this, &BasicInfoUI::OnCashClick});
   header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
@@ -56,7 +56,7 @@ void BasicInfoUI::OnOpen(const Payload&) {
 
 void BasicInfoUI::Refresh() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  InfoHeaderCom& header = *Com().com_Info;
+  InfoHeaderComponent& header = *Com().com_Info;
   header.cont_uiStatus->Select(CommonDataHelper::Instance()->IsCashShown());
   header.cont_RedeemTitle->Select(IsTimeToRedeem());
   header.cont_googlePlay->Select(Doors::IsOpen(UICtrlMsg::GPCardExchangeUI_Open) &&
@@ -73,8 +73,9 @@ void BasicInfoUI::Refresh() {
 // Nobody raises the level yet, so the first one says nothing.
 void BasicInfoUI::ShowLevel() {
   const int level = PreferencesMgr::Instance()->level;
-  InfoHeaderCom& header = *Com().com_Info;
-  header.cont_level->Select(level > 1 ? InfoHeaderCom::Level::higher : InfoHeaderCom::Level::first);
+  InfoHeaderComponent& header = *Com().com_Info;
+  header.cont_level->Select(level > 1 ? InfoHeaderComponent::Level::higher
+                                      : InfoHeaderComponent::Level::first);
   header.btn_lv->text_level->SetText(level > 1 ? fmt::format("Lv.{}", level) : "");
 }
 
@@ -86,7 +87,7 @@ void BasicInfoUI::ShowBalances() {
 }
 
 void BasicInfoUI::RaiseRewardAnchors() {
-  const InfoHeaderCom& header = *Com().com_Info;
+  const InfoHeaderComponent& header = *Com().com_Info;
   const auto corner = [](const UiObject& icon) {
     return UIMgr::Instance()->GetStage().FromDisplay(icon.ToDisplay({}));
   };

@@ -7,7 +7,7 @@ namespace velomir {
 
 // The top bar: diamonds, cash, best score and the way to the settings. It tells the flights of rewards where
 // the balances are, and leaves these to them meanwhile.
-class BasicInfoUI : public Screen<BasicInfoCom> {
+class BasicInfoUI : public Screen<BasicInfoBinding> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;

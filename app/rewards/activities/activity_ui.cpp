@@ -47,7 +47,7 @@ Activity MakeSignIn() {
 Activity MakeCheckIn() {
   const int days = CheckInHelper::GetDayCount(), left = days - CheckInHelper::GetDisplayedDays();
   double rewards = 0;
-  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) rewards += day.reward;
+  for (const CheckInVO& day : BaseVOModel<CheckInVO>::Instance()->GetList()) rewards += day.reward;
   return {.name = GetText("Activity_CheckIn"),
           .remark = left > 0 ? GetText("Activity_Days_Left", days, left) : GetText("Activity_Over"),
           .amount = WriteNumber(rewards),
@@ -91,7 +91,7 @@ std::vector<Activity> ListActivities() {
     activities.back().gain = Doors::FindGain(way.event);
   };
   std::apply([&](const auto&... way) { (list(way), ...); }, kActivityWays);
-  for (const ShareConfigVO& row : VOModel<ShareConfigVO>::Instance()->GetList()) {
+  for (const ShareConfigVO& row : BaseVOModel<ShareConfigVO>::Instance()->GetList()) {
     activities.push_back({.name = GetText(row.jump),
                           .remark = GetText("Activity_Page"),
                           .picture = GetIconUrl(row.jump),

@@ -21,7 +21,7 @@ struct Activity {
   Gain gain = Gain::none;
 };
 
-class ActivityItem : public ItemView<ActivityRowCom> {
+class ActivityItem : public ItemView<SprintActivityListCom> {
  public:
   void AddListeners() override;
   void Refresh() override;
@@ -31,7 +31,7 @@ class ActivityItem : public ItemView<ActivityRowCom> {
 };
 
 // What pays besides playing, and the game's own pages in the web, in one list.
-class ActivityUI : public Dialog<SprintActivityCom> {
+class ActivityUI : public Dialog<SprintActivityBinding> {
  public:
   void Refresh();
 

@@ -68,7 +68,7 @@ void BroadcastUI::Update() {
 
 void BroadcastUI::StartNext() {
   BroadcastModel& model = *Find<BroadcastModel>();
-  BroadcastBarCom& strip = *Com().com_broad;
+  BroadcastBarComponent& strip = *Com().com_broad;
   const Ref<UiText>& line = IsFree(strip.text_broadcast1) ? strip.text_broadcast1 : strip.text_broadcast2;
   if (!model.HasNext() || !CommonConst::OpenBroadcastFunc() || !IsFree(line)) return;
   line->SetText(model.TakeNextText());

@@ -9,8 +9,8 @@
 namespace velomir {
 namespace {
 
-const VOModel<CheckInVO>& Days() {
-  return *VOModel<CheckInVO>::Instance();
+const BaseVOModel<CheckInVO>& Days() {
+  return *BaseVOModel<CheckInVO>::Instance();
 }
 
 BasicDailyCheckIn State() {

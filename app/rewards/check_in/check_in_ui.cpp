@@ -45,7 +45,7 @@ void CheckInUI::OnBind() {
 }
 
 void CheckInUI::Refresh() {
-  using Today = CheckInCom::Today;
+  using Today = CheckInComponent::Today;
   const CheckInVO* today = CheckInHelper::GetToday();
   Com().cont_today->Select(!today                            ? Today::over
                            : CheckInHelper::IsTodayChecked() ? Today::taken
@@ -61,7 +61,7 @@ void CheckInUI::RefreshDays() {
   Com().text_days->SetText(WriteProgress(done, count));
   Com().bar_days->SetValue(100.f * static_cast<float>(done) / static_cast<float>(std::max(1, count)));
   std::vector<GiftDay> days;
-  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) {
+  for (const CheckInVO& day : BaseVOModel<CheckInVO>::Instance()->GetList()) {
     days.push_back({.number = day.id, .reward = day.reward, .state = GetDayState(day)});
   }
   days_.Show(*Com().list_days, days);

@@ -11,7 +11,7 @@
 namespace velomir {
 
 // The calendar of check-ins, as the server last told it.
-class CheckInUI : public Dialog<CheckInCom> {
+class CheckInUI : public Dialog<CheckInComponent> {
  public:
   void Refresh();
 

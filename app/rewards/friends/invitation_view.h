@@ -6,7 +6,7 @@
 namespace velomir {
 
 // What an invitation brings, and the code and link, which copy themselves.
-class InvitationView : public ItemView<InvitedStatusCom> {
+class InvitationView : public ItemView<InvitedStatusComponent> {
  public:
   void AddListeners() override;
   void Refresh() override;

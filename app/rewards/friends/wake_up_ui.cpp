@@ -62,7 +62,7 @@ void WakeUpUI::Refresh() {
 void WakeUpUI::RefreshFriends() {
   const auto friends =
       CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
-  Com().cont_friends->Select(friends.empty() ? WakeUpCom::Friends::none : WakeUpCom::Friends::some);
+  Com().cont_friends->Select(friends.empty() ? WakeUpBinding::Friends::none : WakeUpBinding::Friends::some);
   rows_.Show(*Com().list_friends, friends);
 }
 

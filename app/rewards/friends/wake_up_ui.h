@@ -10,13 +10,13 @@
 namespace velomir {
 
 // An invited friend, as a WakeUpCommission, and what they have earned for the player.
-class WakeUpCommissionItem : public ItemView<WakeUpFriendCom> {
+class WakeUpCommissionItem : public ItemView<WakeUpFriendComponent> {
  public:
   void Refresh() override;
 };
 
 // Pays out, for a video, what friends have earned for the player, and calls those who have stayed away.
-class WakeUpUI : public Dialog<WakeUpCom> {
+class WakeUpUI : public Dialog<WakeUpBinding> {
  private:
   void OnBind() override;
   void AddListener() override;

@@ -8,7 +8,7 @@ namespace velomir {
 
 // Opens the offers of partners, which the phone shows. What they pay arrives as any other change of the
 // balance.
-class OffWallUI : public Dialog<OffWallCom> {
+class OffWallUI : public Dialog<OffWallComponent> {
  private:
   void OnBind() override;
 };

@@ -26,19 +26,19 @@ int& AwaySince() {
 }  // namespace
 
 const OfflineIncomeVO& OfflineModel::GetRow(int seconds) {
-  const auto& rows = VOModel<OfflineIncomeVO>::Instance()->GetList();
+  const auto& rows = BaseVOModel<OfflineIncomeVO>::Instance()->GetList();
   return *std::find_if(rows.begin(), rows.end() - 1,
                        [seconds](const OfflineIncomeVO& row) { return seconds < row.stage * 3600; });
 }
 
 int OfflineModel::GetIncome(int seconds) {
-  constexpr float subscribersShare = 0.2f;
+  constexpr float kSubscribersShare = 0.2f;
   const OfflineIncomeVO& row = GetRow(seconds);
   const auto income =
       static_cast<int>(row.fixedIncome * static_cast<float>(seconds * row.incomeMultiple) / 100);
   if (!CommonDataHelper::Instance()->IsVipActive()) return income;
-  const int bonus = static_cast<int>(static_cast<float>(income) * subscribersShare);
-  Log::Info("本次收益VIP加成：");
+  const int bonus = static_cast<int>(static_cast<float>(income) * kSubscribersShare);
+  LogUtil::Log("本次收益VIP加成：");
   return income + bonus;
 }
 
@@ -46,9 +46,10 @@ void OfflineModel::Return() {
   isBackFromFar_ = Now() - PrefsUtil::ReadInt(kLeftKey) > CommonDataHelper::kShortestTimeAway;
   const bool isDue = CommonDataHelper::Instance()->IsOfflineIncomeDue();
   secondsAway_ = AwaySince() > 0 ? std::clamp(Now() - AwaySince(), 0, kLongest) : 0;
-  Log::Info("检测中，本地时间:{} ,保存时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
+  LogUtil::Log("检测中，本地时间:{} ,保存时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(),
+               Now() - AwaySince());
   if (!isDue) return;
-  Log::Info("本地时间:{} ,服务器时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
+  LogUtil::Log("本地时间:{} ,服务器时间:{} ,离线收益时间间隔:{}", Now(), AwaySince(), Now() - AwaySince());
   // Named by its beginning, so that two phones are paid once for it.
   RewardOffer& offer =
       Promises::Make({.scene = QMAdConst::offline,
@@ -58,7 +59,7 @@ void OfflineModel::Return() {
   offer.row = std::min(offer.row + std::exchange(secondsAway_, 0), kLongest);
   offer.amount = std::max<double>(offer.amount, GetIncome(offer.row));
   Promises::NoteDraw(offer);
-  Log::Info("本次收益：");
+  LogUtil::Log("本次收益：");
   Play();
 }
 

@@ -9,7 +9,7 @@
 
 namespace velomir {
 
-class OfflineUI : public Dialog<OfflineGiftCom> {
+class OfflineUI : public Dialog<OfflineGiftBinding> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override;

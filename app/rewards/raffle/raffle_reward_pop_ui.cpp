@@ -9,7 +9,7 @@
 
 namespace velomir {
 
-using Place = RaffleRewardPopCom::Place;
+using Place = RaffleRewardPopBinding::Place;
 
 void RaffleRewardPopUI::OnBind() {
   Com().btn_claim->onClick.Add({this, &RaffleRewardPopUI::Close});

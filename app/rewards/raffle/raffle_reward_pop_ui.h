@@ -9,7 +9,7 @@ namespace velomir {
 enum class RaffleRewardPopMode { freeTacket, reward };
 
 // A prize that the player has won, or the free ticket of the day. It is fetched as soon as this has gone.
-class RaffleRewardPopUI : public Dialog<RaffleRewardPopCom> {
+class RaffleRewardPopUI : public Dialog<RaffleRewardPopBinding> {
  public:
   UiObject* GetCloseButton() const override { return Com().btn_claim.Get(); }
 

@@ -6,7 +6,7 @@
 namespace velomir {
 
 // How the raffle works, in pages to leaf through.
-class RaffleRulesUI : public Dialog<LotteryRulesCom> {
+class RaffleRulesUI : public Dialog<LotteryRulesBinding> {
  private:
   void OnBind() override;
   void OnCloseUIAnimEnd() override;

@@ -62,8 +62,8 @@ void RaffleRewardItem::Refresh() {
   const RaffleReward& reward = *raffle.GetReward(place);
   const bool isDollars = reward.type == kRaffleDollars;
   const std::string value = GetPrizeText(reward.type, reward.value);
-  component->cont_kind->Select(isDollars ? LotteryAwardsChanceCom::Kind::dollars
-                                         : LotteryAwardsChanceCom::Kind::diamonds);
+  component->cont_kind->Select(isDollars ? LotteryAwardsChanceBinding::Kind::dollars
+                                         : LotteryAwardsChanceBinding::Kind::diamonds);
   component->text_value->SetText(isDollars ? value : GetText("Gift_Diamonds", value));
   component->cont_place->Select(place);
   component->text_chance->SetText(WritePercent(raffle.GetWinChance(place)));
@@ -158,7 +158,8 @@ void RaffleUI::RefreshAll() {
 void RaffleUI::RefreshPool() {
   const RaffleModel& raffle = *Find<RaffleModel>();
   const auto info = raffle.extraInfo.value_or(S2C_common_raffle_extra_info_data{});
-  Com().cont_pool->Select(raffle.IsRevealPending() ? RaffleCom::Pool::drawing : RaffleCom::Pool::selling);
+  Com().cont_pool->Select(raffle.IsRevealPending() ? RaffleComponent::Pool::drawing
+                                                   : RaffleComponent::Pool::selling);
   Com().bar_pool->SetValue(static_cast<float>(info.progress * 100));
   Com().fact_tickets->value->SetText(WriteNumber(info.ticket));
   ShowFreeTickets();

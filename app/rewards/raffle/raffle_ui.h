@@ -10,7 +10,7 @@
 namespace velomir {
 
 // A prize, by its place from 0, and the player's chance of it.
-class RaffleRewardItem : public ItemView<LotteryAwardsChanceCom> {
+class RaffleRewardItem : public ItemView<LotteryAwardsChanceBinding> {
  public:
   void Refresh() override;
 };
@@ -23,7 +23,7 @@ class RaffleTicketItem : public ItemView<ShopCellCom> {
 };
 
 // The raffle. It follows the server while it is open.
-class RaffleUI : public BasePrefab<RaffleCom, UILayerType::Top> {
+class RaffleUI : public BasePrefab<RaffleComponent, UILayerType::Top> {
  public:
   void RefreshAll();
   void RefreshWinner();

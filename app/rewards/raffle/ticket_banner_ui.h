@@ -9,7 +9,7 @@
 namespace velomir {
 
 // Tells how many tickets came in, and goes away by itself.
-class TicketBannerUI : public Screen<TicketBannerCom> {
+class TicketBannerUI : public Screen<TicketBannerComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& count) override;

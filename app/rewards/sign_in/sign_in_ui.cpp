@@ -80,25 +80,25 @@ void SignInUI::OnOpen(const Payload&) {
 
 void SignInUI::TellImpression() {
   const GiftDay today = FindToday();
-  const bool isLast = today.number == VOModel<QMCheckInVO>::Instance()->GetCount();
+  const bool isLast = today.number == BaseVOModel<QMCheckInVO>::Instance()->GetCount();
   if (today.isCash && !isLast) StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
 }
 
 GiftDay SignInUI::FindToday() {
-  const auto& rows = VOModel<QMCheckInVO>::Instance()->GetList();
+  const auto& rows = BaseVOModel<QMCheckInVO>::Instance()->GetList();
   const QMCheckInVO& today = rows[SignIn()->days % rows.size()];
   return MakeDay(today, today.id, static_cast<int>(rows.size()));
 }
 
 void SignInUI::Refresh() {
-  const auto& rows = VOModel<QMCheckInVO>::Instance()->GetList();
+  const auto& rows = BaseVOModel<QMCheckInVO>::Instance()->GetList();
   const int count = static_cast<int>(rows.size());
   const int today = SignIn()->days % count;
   std::vector<GiftDay> days;
   for (const QMCheckInVO& row : rows) days.push_back(MakeDay(row, today + 1, count));
   GiftDay now = FindToday();
   Com().text_next->SetText(GetText("Gift_Tomorrow", days[(today + 1) % count].GetReward()));
-  using Offer = SignInCom::DoubleCollect;
+  using Offer = SignInComponent::DoubleCollect;
   Com().cont_doubleCollect->Select(IsExtraAvailable() ? Offer::offered : Offer::none);
   const auto name = [&](auto& button, const char* picture) {
     button.SetText(GetText("Gift_Claim", now.GetAmount()));

@@ -9,7 +9,7 @@
 namespace velomir {
 
 // The seven rewards for days in the game, and whose turn it is.
-class SignInUI : public Dialog<SignInCom> {
+class SignInUI : public Dialog<SignInComponent> {
  public:
   void Refresh();
   void TellImpression();  // that today's is cash

@@ -49,7 +49,7 @@ void SpinExtraUI::ShowAmount() {
   const SpinNewVO row = SpinModel::GetRow();
   Com().offer->amount->SetText(WritePrize(row, SpinModel::GetAmount()));
   const RewardOffer* extra = SpinModel::GetExtra();
-  Com().cont_state->Select(extra ? GetMoreCom::State::more : GetMoreCom::State::most);
+  Com().cont_state->Select(extra ? SpinExtraComponent::State::more : SpinExtraComponent::State::most);
   if (extra)
     Com().btn_watchAD->SetText(GetText("Spin_Add", WritePrize(row, static_cast<int>(extra->amount))));
 }

@@ -8,7 +8,7 @@
 namespace velomir {
 
 // Shows what the wheel has brought. While a video can raise it, it says by how much.
-class SpinExtraUI : public Dialog<GetMoreCom, UILayerType::Highest> {
+class SpinExtraUI : public Dialog<SpinExtraComponent, UILayerType::Highest> {
  public:
   void ShowAmount();
   void PlayCountUp(int from);

@@ -23,7 +23,7 @@ constexpr int kLuckyRefreshes = 3;
 
 // 0 for one that newer tables no longer have.
 int GetType(int prop) {
-  const PropVO* row = VOModel<PropVO>::Instance()->GetVO(prop);
+  const PropVO* row = BaseVOModel<PropVO>::Instance()->GetVO(prop);
   return row ? row->type : 0;
 }
 
@@ -39,7 +39,7 @@ bool IsTired(const RewardOffer& prize) {
 }
 
 int DrawMore(const RewardOffer& prize) {
-  std::vector<SpinNewExtraVO> rows = VOModel<SpinNewExtraVO>::Instance()->GetList();
+  std::vector<SpinNewExtraVO> rows = BaseVOModel<SpinNewExtraVO>::Instance()->GetList();
   const int most = rows.back().extraReward;
   if (IsLucky() || IsTired(prize)) return most;
   std::erase_if(rows, [&](const auto& row) { return row.propID != prize.prop; });
@@ -63,7 +63,7 @@ std::string WritePrizeRange(const SpinNewVO& row) {
 }
 
 std::vector<SpinNewVO> SpinModel::GetSlots() {
-  std::vector<SpinNewVO> rows = VOModel<SpinNewVO>::Instance()->GetList();
+  std::vector<SpinNewVO> rows = BaseVOModel<SpinNewVO>::Instance()->GetList();
   rows.resize(std::min<std::size_t>(rows.size(), kSlots));
   return rows;
 }
@@ -72,7 +72,7 @@ std::optional<int> SpinModel::DrawPrize() {
   const std::vector<SpinNewVO> slots = GetSlots();
   const SpinNewVO* row = DrawRow(slots);
   if (!row) return {};
-  Log::Info("找到id:{},idx:{}", row->id, row->index);
+  LogUtil::Log("找到id:{},idx:{}", row->id, row->index);
   Promises::Make({.scene = QMAdConst::LUCK_SPIN_EVENT,
                   .amount = double(Random::Range(row->rewardRandom[0], row->rewardRandom[1])),
                   .row = row->index,
@@ -84,8 +84,8 @@ std::optional<int> SpinModel::DrawPrize() {
 
 // Tables may have been replaced since. What was won stays what it is.
 SpinNewVO SpinModel::FindRow(const RewardOffer& prize) {
-  const auto& rows = VOModel<SpinNewVO>::Instance()->GetList();
-  const SpinNewVO* row = VOModel<SpinNewVO>::Instance()->GetVOByIndex(prize.row);
+  const auto& rows = BaseVOModel<SpinNewVO>::Instance()->GetList();
+  const SpinNewVO* row = BaseVOModel<SpinNewVO>::Instance()->GetVOByIndex(prize.row);
   if (row && row->propID == prize.prop) return *row;
   const auto like = std::ranges::find(rows, prize.prop, &SpinNewVO::propID);
   SpinNewVO gone = like == rows.end() ? SpinNewVO() : *like;
@@ -144,7 +144,7 @@ void SpinModel::GrantReward(const RewardOffer& prize) {
       data.AddMagic(amount);
       return Congratulate(CongratulateKind::magic, amount);
     default:
-      Log::Error("[SpinModel]The prize {} can't be paid", prize.row);
+      LogUtil::LogError("[SpinModel]The prize {} can't be paid", prize.row);
   }
 }
 

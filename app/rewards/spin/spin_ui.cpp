@@ -52,9 +52,9 @@ void SpinUI::OnOpen(const Payload&) {
 }
 
 void SpinUI::FillWheel() {
-  const SpinWheelCom& wheel = *Com().com_spin;
-  const Ref<SpinItemCom> slots[] = {wheel.item_0, wheel.item_1, wheel.item_2, wheel.item_3,
-                                    wheel.item_4, wheel.item_5, wheel.item_6, wheel.item_7};
+  const SpinWheelComponent& wheel = *Com().com_spin;
+  const Ref<SpinItemBinding> slots[] = {wheel.item_0, wheel.item_1, wheel.item_2, wheel.item_3,
+                                        wheel.item_4, wheel.item_5, wheel.item_6, wheel.item_7};
   const std::vector<SpinNewVO> rows = SpinModel::GetSlots();
   for (std::size_t i = 0; i < std::size(slots); ++i) {
     slots[i]->SetVisible(i < rows.size());
@@ -71,7 +71,7 @@ void SpinUI::RefreshCooldown() {
   const int most = CommonVOStatic::Get().spinCountLimit;
   const bool isPaused = prefs.spinColdStamp > 0;
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(prefs.spinColdStamp));
-  Com().spinCDTip->Select(isPaused ? SpinCom::SpinCDTip::paused : SpinCom::SpinCDTip::ready);
+  Com().spinCDTip->Select(isPaused ? SpinComponent::SpinCDTip::paused : SpinComponent::SpinCDTip::ready);
   Com().text_spinCD->SetText(isPaused ? GetText("Spin_Pause", DateTimeMgr::GetTimeLeftText(left))
                                       : GetText("Spin_Left", most - prefs.spinCount, most));
   Com().btn_free->SetEnabled(!isPaused && SumWeights(SpinModel::GetSlots()) > 0);
@@ -89,10 +89,10 @@ void SpinUI::RotateWheel(int slot) {
   Com().btn_free->SetEnabled(false);
   Com().btn_close->SetEnabled(false);
   AudioMgr::Instance()->PlayDynamicEffect("SpinAudio");
-  const SpinWheelCom& wheel = *Com().com_spin;
+  const SpinWheelComponent& wheel = *Com().com_spin;
   const float start = std::ceil(wheel.turning->GetRotation() / kFullTurn) * kFullTurn;
-  constexpr float step = kFullTurn / SpinModel::kSlots;
-  wheel.spin->SetValue("end", start + kTurns * kFullTurn - step * static_cast<float>(slot));
+  constexpr float kStep = kFullTurn / SpinModel::kSlots;
+  wheel.spin->SetValue("end", start + kTurns * kFullTurn - kStep * static_cast<float>(slot));
   wheel.spin->Play({this, &SpinUI::OnWheelStopped});
 }
 

@@ -14,7 +14,7 @@ class SpinChanceItem : public ItemView<SpinChanceCom> {
 };
 
 // The wheel with its prizes and their chances. It turns for a video.
-class SpinUI : public Dialog<SpinCom> {
+class SpinUI : public Dialog<SpinComponent> {
  public:
   // Onto a slot, from 0.
   void RotateWheel(int slot);

@@ -39,7 +39,7 @@ void GrantCash(const QMTaskVO& step, double amount) {
 
 void GrantDiamonds(double amount) {
   Celebrations::CollectCredit(static_cast<int>(amount),
-                              *VOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
+                              *BaseVOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
                               "staticValue");
 }
 
@@ -102,7 +102,7 @@ void TaskAchievenmentUI::OnClose() {
 }
 
 TaskGroup TaskAchievenmentUI::GetGroup() const {
-  const bool isDaily = Com().cont_group->GetPage() == TaskAchievementsCom::Group::daily;
+  const bool isDaily = Com().cont_group->GetPage() == TaskAchievementsComponent::Group::daily;
   return isDaily ? TaskGroup::daily : TaskGroup::achievements;
 }
 
@@ -127,7 +127,7 @@ void TaskAchievenmentUI::ShowSteps() {
 
 // A group of which nothing is left goes with its last task.
 bool TaskAchievenmentUI::LeaveEmptyGroup() {
-  using Page = TaskAchievementsCom;
+  using Page = TaskAchievementsComponent;
   const bool hasDaily = !FindOpenTasks(TaskGroup::daily).empty();
   const bool hasBoth = hasDaily == !FindOpenTasks(TaskGroup::achievements).empty();
   Com().cont_left->Select(hasBoth ? Page::Left::both : Page::Left::one);
@@ -161,7 +161,7 @@ void TaskAchievenmentUICtrl::OnNewDays() {
 }
 
 void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
-  const QMTaskVO* step = VOModel<QMTaskVO>::Instance()->GetVO(offer.row);
+  const QMTaskVO* step = BaseVOModel<QMTaskVO>::Instance()->GetVO(offer.row);
   // One of yesterday leaves today's open.
   const bool isOpen = step && (step->isAchieve() || offer.time >= GetMidnight(0));
   if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;

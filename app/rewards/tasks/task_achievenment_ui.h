@@ -25,7 +25,7 @@ class TaskItem : public ItemView<GoalRowCom> {
   void OnClaimClick();
 };
 
-class TaskAchievenmentUI : public Dialog<TaskAchievementsCom> {
+class TaskAchievenmentUI : public Dialog<TaskAchievementsComponent> {
  public:
   // The claimed step makes room for the next one in the same place.
   void ShowSteps();

@@ -38,7 +38,7 @@ bool CanBeDone(const QMTaskVO& step) {
 // The first step of each task that isn't claimed.
 std::vector<const QMTaskVO*> FindOpenSteps(TaskGroup group) {
   std::vector<const QMTaskVO*> steps;
-  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+  for (const QMTaskVO& step : BaseVOModel<QMTaskVO>::Instance()->GetList()) {
     const bool isListed = std::ranges::count(steps, step.taskKey, &QMTaskVO::taskKey) > 0;
     if (IsIn(group, step) && !isListed && !step.IsClaim(*PreferencesMgr::Instance())) steps.push_back(&step);
   }
@@ -71,7 +71,7 @@ std::vector<std::string> FindOpenTasks(TaskGroup group) {
 }
 
 const QMTaskVO* FindStep(TaskGroup group, const std::string& task) {
-  const auto& steps = VOModel<QMTaskVO>::Instance()->GetList();
+  const auto& steps = BaseVOModel<QMTaskVO>::Instance()->GetList();
   const auto next = std::ranges::find_if(steps, [&](const QMTaskVO& step) {
     return IsIn(group, step) && step.taskKey == task && !step.IsClaim(*PreferencesMgr::Instance());
   });

@@ -56,7 +56,7 @@ void ChannelMsg_CommonCtrl::SendAll() {
 }
 
 void ChannelMsg_CommonCtrl::HandleLoginBindToken(const FirebaseUserInfo& user) {
-  Log::Info("登陆绑定的Token   FirebaseUserInfo, {} bytes", ToJsonText(user).size());
+  LogUtil::Log("登陆绑定的Token   FirebaseUserInfo, {} bytes", SerializeUtil::ToJson(user).size());
   if (!user.isSuccess) return;
   user_ = user;
   isJoining_ = false;
@@ -71,7 +71,7 @@ void ChannelMsg_CommonCtrl::SignIn() {
   if (!Outbox::Instance()->IsSettled()) {
     return TimerUtil::GlobalSimpleTimer()->AddTimer(0.1f, {this, &ChannelMsg_CommonCtrl::SignIn});
   }
-  PreferencesMgr::Instance()->Flush();
+  PreferencesMgr::Instance()->ImmediatelySendSave();
   C2S_sign_in message;
   message.data = {user_->type, user_->id, user_->firebase_token, isJoining_};
   WSNetMgr::Instance()->Send(message);

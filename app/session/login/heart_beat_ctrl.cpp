@@ -23,14 +23,14 @@ void HeartBeatCtrl::AddListener() {
 }
 
 void HeartBeatCtrl::OnDispose() {
-  if (timer_) timer_->Dispose();
+  if (heartbeatTimer_) heartbeatTimer_->Dispose();
 }
 
 void HeartBeatCtrl::StartHeartbeat() {
   DateTimeMgr::SetServerCurrTimestamp(Find<LoginModel>()->loginData->now);
   missed_ = 0;
-  if (timer_) timer_->Dispose();
-  timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kSeconds, {this, &HeartBeatCtrl::OnHeartbeatTick});
+  if (heartbeatTimer_) heartbeatTimer_->Dispose();
+  heartbeatTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kSeconds, {this, &HeartBeatCtrl::OnHeartbeatTick});
 }
 
 void HeartBeatCtrl::OnHeartbeatTick() {
@@ -39,7 +39,7 @@ void HeartBeatCtrl::OnHeartbeatTick() {
   if (missed_ > 0) {
     if (++missed_ <= kMostMissed) return;
     missed_ = 0;
-    Log::Warning("[HeartBeatCtrl]The server doesn't answer any more");
+    LogUtil::LogWarning("[HeartBeatCtrl]The server doesn't answer any more");
     return WSNetMgr::Instance()->Close();
   }
   if (!WSNetMgr::Instance()->Send(C2S_heartbeat())) return;

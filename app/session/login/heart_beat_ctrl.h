@@ -21,7 +21,7 @@ class HeartBeatCtrl : public BaseCtrl {
   void OnHeartbeatTick();
   void OnHeartbeatReply(const S2C_heartbeat& message);
 
-  Ref<TimerInfo> timer_;
+  Ref<TimerInfo> heartbeatTimer_;
   int missed_ = 0;  // ticks since the heartbeat that isn't answered yet
 };
 

@@ -53,11 +53,11 @@ void LoginCtrl::OnInit() {
 }
 
 void LoginCtrl::AddListener() {
-  ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnWayIsFree);
-  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnWayIsFree);
-  Listen(MainThreadMsg::App_Focus_True, &LoginCtrl::OnReturn);
-  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectionLost);
-  ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectionLost);
+  ListenFirst(ChannelRawMsg::NetworkStatusChanged_True, &LoginCtrl::OnNetworkAvailable);
+  ListenFirst(MainThreadMsg::App_Pause_False, &LoginCtrl::OnNetworkAvailable);
+  Listen(MainThreadMsg::App_Focus_True, &LoginCtrl::OnAppResume);
+  ListenFirst(AppMsg::WebSocketServer_ConnectFailed, &LoginCtrl::OnConnectLost);
+  ListenFirst(AppMsg::WebSocketServer_Disconnect, &LoginCtrl::OnConnectLost);
   ListenFirst(AppMsg::WebSocketServer_Exception, &LoginCtrl::OnConnectException);
   Listen(AppMsg::WebSocket_PreferencesParseError, &LoginCtrl::OnUnreadable);
   ListenFirst(AppMsg::System_ConfigInitError, &LoginCtrl::OnNoTables);
@@ -70,13 +70,13 @@ void LoginCtrl::AddServerListener() {
 }
 
 bool LoginCtrl::ConnectLogin() {
-  Log::Info("[LoginCtrl]ConnectLogin");
+  LogUtil::Log("[LoginCtrl]ConnectLogin");
   hasBegun_ = true;
   ChannelMgr::Instance()->StartEventTimer(StatisticConst::networkavailable_connect_delay);
   if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
   if (NetConst::IsNetAvailable()) return false;
   Raise(AppMsg::WebSocketServer_ConnectNoNetwork);
-  OnConnectionLost();
+  OnConnectLost();
   return false;
 }
 
@@ -91,7 +91,7 @@ void LoginCtrl::OnSocketOpen() {
   ChannelMgr& statistics = *ChannelMgr::Instance();
   statistics.SendEventParam(StatisticConst::ws_best_url, net.GetCurrUrl());
   statistics.EndEventTimer(StatisticConst::networkavailable_connect_delay, UINT32_MAX, true);
-  LogIn(loginCount_ > 0);
+  LogIn(loginSuccessCount_ > 0);
 }
 
 void LoginCtrl::LogIn(bool isAgain) {
@@ -106,7 +106,7 @@ void LoginCtrl::LogIn(bool isAgain) {
 
 void LoginCtrl::OnNoAnswer() {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
-  Log::Warning("[LoginCtrl]The login isn't answered");
+  LogUtil::LogWarning("[LoginCtrl]The login isn't answered");
   WSNetMgr::Instance()->Close();
   Raise(UICtrlMsg::OpenReconnectFunc);
 }
@@ -129,10 +129,10 @@ void LoginCtrl::OnUnlogined(const S2C_unlogined&) {
 void LoginCtrl::OnRegLogin(const S2C_reg_login& reply) {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
   if (reply.err == "RELOGIN MUST DELAY") return Wait(reply.data ? reply.data->must_delay : 0);
-  if (IsHeldByUpdate(reply)) return;
+  if (CheckUpdate(reply)) return;
   if (!reply.err.empty()) return Refuse(reply.err);
   if (!reply.data) return Refuse("The server's answer can't be read.");
-  TakeReply(reply);
+  HandleLoginData(reply);
 }
 
 void LoginCtrl::Refuse(const std::string& reason) {
@@ -145,17 +145,17 @@ void LoginCtrl::Wait(double seconds) {
   const int wait = static_cast<int>(std::ceil(std::clamp(seconds, 1.0, 3600.0)));
   mustWait_ = true;
   WSNetMgr::Instance()->CloseAs(WSNetState::LoginFailed_MustDelay);
-  TimerUtil::GlobalSimpleTimer()->AddTimer(static_cast<float>(wait), {this, &LoginCtrl::OnWaitOver});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(static_cast<float>(wait), {this, &LoginCtrl::OnReloginDelayEnd});
   Raise(CtrlMsg::Login_ReloginWaitDelay, wait);
 }
 
-void LoginCtrl::OnWaitOver() {
+void LoginCtrl::OnReloginDelayEnd() {
   mustWait_ = false;
   ConnectLogin();
   Raise(CtrlMsg::Login_ReloginWaitDelayEnd);
 }
 
-bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
+bool LoginCtrl::CheckUpdate(const S2C_reg_login& reply) {
   const Update update = reply.data && reply.data->update ? *reply.data->update : Update{};
   if (update.must || reply.err == "MUST UPDATE") {
     mustWait_ = needsUpdate_ = true;
@@ -164,7 +164,7 @@ bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
     return true;
   }
   const bool isOffered =
-      reply.err.empty() && reply.data && reply.data->update && loginCount_ == 0 && IsFirstStart();
+      reply.err.empty() && reply.data && reply.data->update && loginSuccessCount_ == 0 && IsFirstStart();
   if (!isOffered || std::exchange(hasOfferedUpdate_, true) || !HasListener(UICtrlMsg::UpdateUI_ShowNeed)) {
     return false;
   }
@@ -177,10 +177,10 @@ bool LoginCtrl::IsHeldByUpdate(const S2C_reg_login& reply) {
 
 void LoginCtrl::ContinueLogin() {
   // A connection that was lost meanwhile is made again by itself.
-  if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) TakeReply(std::exchange(heldReply_, {}));
+  if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) HandleLoginData(std::exchange(heldReply_, {}));
 }
 
-void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
+void LoginCtrl::HandleLoginData(const S2C_reg_login& reply) {
   const S2C_reg_login_data& data = *reply.data;
   const auto& known = loginModel_->loginData;
   // After a sign-in the device's login can lead to another player.
@@ -200,7 +200,7 @@ void LoginCtrl::TakeReply(const S2C_reg_login& reply) {
   App::UserInfo() = UserInfo{data.uid};
   SaveLocalUid(data);
   InfoCtrl::Instance()->MergeLoginInfo(data);
-  settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::Succeed});
+  settings_.Take(*loginModel_->loginData, {this, &LoginCtrl::LoginSucceed});
 }
 
 // The player's record has now what counts of it.
@@ -222,9 +222,9 @@ void LoginCtrl::AskToGoOnHere() {
                      .cancelFunc = {GameMgr::Instance(), &GameMgr::QuitGame}});
 }
 
-void LoginCtrl::Succeed() {
+void LoginCtrl::LoginSucceed() {
   WSNetMgr& net = *WSNetMgr::Instance();
-  Log::Info("[LoginCtrl]LoginSucceed");
+  LogUtil::Log("[LoginCtrl]LoginSucceed");
   net.state = WSNetState::LoginSuccess;
   AppGlobal::Get().IsLoginSucceed = true;
   refusal_.clear();
@@ -232,14 +232,15 @@ void LoginCtrl::Succeed() {
   if (std::exchange(needsUpdate_, false)) Raise(UICtrlMsg::C_CloseUpdateUI);
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
-  if (++loginCount_ == 1) {
+  if (++loginSuccessCount_ == 1) {
     Raise(CtrlMsg::Login_Succeed);
   } else {
-    Raise(CtrlMsg::Login_ReloginSucceed, loginCount_);
+    Raise(CtrlMsg::Login_ReloginSucceed, loginSuccessCount_);
     UIMgr::Instance()->AskAgain();
   }
   // A reconnect is no start of the game.
-  if (loginCount_ == 1) ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);
+  if (loginSuccessCount_ == 1)
+    ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);
 }
 
 void LoginCtrl::OnConnectException() {
@@ -247,26 +248,26 @@ void LoginCtrl::OnConnectException() {
                                          Channel::Current().network());
 }
 
-void LoginCtrl::OnConnectionLost() {
+void LoginCtrl::OnConnectLost() {
   settings_.Cancel();
   if (mustWait_ || IsAppPaused()) return;
-  TimerUtil::GlobalSimpleTimer()->AddTimer(reconnectDelay_, {this, &LoginCtrl::Reconnect});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(reconnectDelay_, {this, &LoginCtrl::OnReconnectTimer});
 }
 
-void LoginCtrl::OnWayIsFree() {
+void LoginCtrl::OnNetworkAvailable() {
   reconnectDelay_ = 1;
-  if (hasBegun_ && !WSNetMgr::Instance()->IsConnected()) OnConnectionLost();
+  if (hasBegun_ && !WSNetMgr::Instance()->IsConnected()) OnConnectLost();
 }
 
 // The server may have taken the update back.
-void LoginCtrl::OnReturn() {
+void LoginCtrl::OnAppResume() {
   if (!needsUpdate_ || WSNetMgr::Instance()->state == WSNetState::Logining) return;
   mustWait_ = false;
   WSNetMgr::Instance()->Close();
-  OnWayIsFree();
+  OnNetworkAvailable();
 }
 
-void LoginCtrl::Reconnect() {
+void LoginCtrl::OnReconnectTimer() {
   WSNetMgr& net = *WSNetMgr::Instance();
   if (net.IsConnected() || net.IsConnecting() || mustWait_) return;
   reconnectDelay_ = std::min(2 * reconnectDelay_, kLongestDelay);

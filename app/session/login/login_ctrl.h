@@ -41,19 +41,19 @@ class LoginCtrl : public BaseCtrl {
 
   void Refuse(const std::string& reason);
   void Wait(double seconds);
-  void OnWaitOver();
+  void OnReloginDelayEnd();
   // True when the login has to wait for an update, or for the player's decision about one.
-  bool IsHeldByUpdate(const S2C_reg_login& reply);
+  bool CheckUpdate(const S2C_reg_login& reply);
   void ContinueLogin();
-  void TakeReply(const S2C_reg_login& reply);
+  void HandleLoginData(const S2C_reg_login& reply);
   void AskToGoOnHere();
-  void Succeed();
+  void LoginSucceed();
 
   void OnConnectException();
-  void OnConnectionLost();
-  void OnWayIsFree();
-  void OnReturn();
-  void Reconnect();
+  void OnConnectLost();
+  void OnNetworkAvailable();
+  void OnAppResume();
+  void OnReconnectTimer();
 
   Ref<LoginModel> loginModel_;
   Ref<InfoModel> infoModel_;
@@ -61,7 +61,7 @@ class LoginCtrl : public BaseCtrl {
   S2C_reg_login heldReply_;   // while the player decides about an update
   std::string refusal_;       // why the server doesn't let the player in
   float reconnectDelay_ = 1;  // seconds
-  int loginCount_ = 0;
+  int loginSuccessCount_ = 0;
   bool hasBegun_ = false;
   bool mustWait_ = false;     // because the server says so, or another login wouldn't help
   bool needsUpdate_ = false;  // as the server said last

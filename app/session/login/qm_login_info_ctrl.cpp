@@ -14,13 +14,13 @@ void QmLoginInfoCtrl::AddListener() {
 }
 
 void QmLoginInfoCtrl::OnLoginSuccess() {
-  Log::Info("[LoginInfoCtrl] OnLoginSuccess");
+  LogUtil::Log("[LoginInfoCtrl] OnLoginSuccess");
 }
 void QmLoginInfoCtrl::OnDisconnect() {
-  Log::Info("[LoginInfoCtrl] OnDisconnect...");
+  LogUtil::Log("[LoginInfoCtrl] OnDisconnect...");
 }
 void QmLoginInfoCtrl::OnGameStart() {
-  Log::Info("[LoginInfoCtrl] OnGameStart");
+  LogUtil::Log("[LoginInfoCtrl] OnGameStart");
 }
 
 }  // namespace velomir

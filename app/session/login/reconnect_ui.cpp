@@ -88,7 +88,7 @@ void ReconnectUI::ShowTrying() {
 }
 
 void ReconnectUI::ShowNextTry(const std::string& text, const std::string& time) {
-  Com().cont_next->Select(text.empty() ? RetryCom::Next::none : RetryCom::Next::next);
+  Com().cont_next->Select(text.empty() ? RetryBinding::Next::none : RetryBinding::Next::next);
   Com().text_next->SetText(text);
   Com().text_time->SetText(time);
 }
@@ -104,7 +104,7 @@ void ReconnectUI::Retry() {
 }
 
 void ReconnectUI::OfferHelp() {
-  Com().com_btnStatus->cont_status->Select(ReconnectStatusCom::Status::stuck);
+  Com().com_btnStatus->cont_status->Select(ReconnectStatusComponent::Status::stuck);
 }
 
 void ReconnectUI::ReportState() {
@@ -140,7 +140,7 @@ void ReconnectUICtrl::AddListener() {
 
 void ReconnectUICtrl::OpenUI(const Payload&) {
   const auto write = [](bool isOn) { return isOn ? "True" : "False"; };
-  Log::Info("网络连接：{},,{}", write(reconnectEnabled_), write(CommonConst::UpdataStatus()));
+  LogUtil::Log("网络连接：{},,{}", write(reconnectEnabled_), write(CommonConst::UpdataStatus()));
   if (reconnectEnabled_ && !CommonConst::UpdataStatus()) ScreenCtrl::OpenUI({});
 }
 

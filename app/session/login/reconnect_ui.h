@@ -7,7 +7,7 @@
 namespace velomir {
 
 // Covers the game while it isn't logged in. It says why, counts down to the next try and makes it.
-class ReconnectUI : public Screen<RetryCom> {
+class ReconnectUI : public Screen<RetryBinding> {
  public:
   // The server has asked to come back later.
   void StartWait(float seconds) { untilTry_ = seconds; }

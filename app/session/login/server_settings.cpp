@@ -104,7 +104,8 @@ void ServerSettings::FillRequest(C2S_reg_login_data& request) {
 // A newer version of the game brings its own.
 void ServerSettings::ForgetAfterUpdate() {
   const int version = Channel::Current().ver_code();
-  if (PrefsUtil::ReadInt(kVersionCodeKey, version) < version) EmptyFolder(ConfigFolder());
+  if (PrefsUtil::ReadInt(kVersionCodeKey, version) < version)
+    IOUtil::DeleteTargetFolderTheAllFileAndFolder(ConfigFolder());
   PrefsUtil::WriteInt(kVersionCodeKey, version);
 }
 
@@ -130,9 +131,9 @@ void ServerSettings::Take(const S2C_reg_login_data& reply, Callback<> onReady) {
 void ServerSettings::SaveOperationConfig(S2C_reg_login_data& reply) {
   if (!reply.conf) {
     reply.conf = conf_;
-  } else if (WriteFile(FileOf(kConfName), ToDocument(ToJsonText(*reply.conf)))) {
+  } else if (WriteFile(FileOf(kConfName), ToDocument(SerializeUtil::ToJson(*reply.conf)))) {
     PrefsUtil::WriteString(kConfHashKey, reply.conf_hash);
-    Log::Info("[LoginCtrl]Update OperationConfig Succeed");
+    LogUtil::Log("[LoginCtrl]Update OperationConfig Succeed");
   }
 }
 
@@ -187,7 +188,7 @@ void ServerSettings::OnGameSettingsResponse(bool hasFailed, const std::string& d
   ReportDownload(isKept);
   if (!isKept && gameSettingsAttempts_ < kMaxGameSettingsAttempts) return RequestGameSettings();
   const bool isLate = gameSettingsAttempts_ > kMaxGameSettingsAttempts;
-  Log::Info("[LoginCtrl]{}Update Config {}", isLate ? "Save " : "", isKept ? "Succeed" : "Failed");
+  LogUtil::Log("[LoginCtrl]{}Update Config {}", isLate ? "Save " : "", isKept ? "Succeed" : "Failed");
   // The game goes on with the tables that it has. What a last attempt brings counts from the next start on.
   if (!isKept && gameSettingsAttempts_ == kMaxGameSettingsAttempts) {
     TimerUtil::GlobalSimpleTimer()->AddTimer(kLateAttemptSeconds,

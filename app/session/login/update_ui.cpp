@@ -60,7 +60,7 @@ void UpdataUICtrl::CloseUI(const Payload& args) {
 }
 
 void UpdataUICtrl::GoToUpdate() {
-  Channel::Current().updateApp(ToJsonText(request_.update));
+  Channel::Current().updateApp(SerializeUtil::ToJson(request_.update));
 }
 
 }  // namespace velomir

@@ -7,9 +7,9 @@
 namespace velomir {
 
 // Tells that a newer version is there. One that must be had can't be put off.
-class UpdataUI : public Screen<GameUpdateCom> {
+class UpdataUI : public Screen<GameUpdateComponent> {
  public:
-  using Kind = GameUpdateCom::Kind;
+  using Kind = GameUpdateComponent::Kind;
   void Show(int kind, const velomir::Update& update);
 
  private:

@@ -15,9 +15,9 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
   auto& console = Shown<ConsoleCom>("AssistAppConsole");
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::well);
   ExpectError("on purpose");
-  Log::Error("on purpose");
-  Log::Info("all is well");
-  for (int i = 0; i < 250; ++i) Log::Warning("warning {}", i);
+  LogUtil::LogError("on purpose");
+  LogUtil::Log("all is well");
+  for (int i = 0; i < 250; ++i) LogUtil::LogWarning("warning {}", i);
   Pass(1.1f);
   // An error isn't forgotten for the warnings after it.
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::failed);

@@ -57,8 +57,8 @@ class HastyPlayerTest : public testing::Test {
     if (Dice(20)) pointers.Release(finger, place);
   }
   void Unfold() {
-    static constexpr Vec2 sizes[] = {{720, 1280}, {1080, 2400}, {768, 1024}, {640, 960}};
-    Display::SetSize(sizes[Dice(4)]);
+    static constexpr Vec2 kSizes[] = {{720, 1280}, {1080, 2400}, {768, 1024}, {640, 960}};
+    Display::SetSize(kSizes[Dice(4)]);
   }
   void TakeCall() {
     PointerSystem::Get().CancelAll();

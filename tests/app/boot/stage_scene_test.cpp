@@ -12,7 +12,7 @@ TEST(StageScene, IsShownOnceForEachTimeThatItIsEntered) {
   LoadTables();
   int shown = 0;
   const int sink =
-      Log::AddSink([&](LogLevel, std::string_view line) { shown += line == "[LobbyScene]ShowScene"; });
+      LogUtil::AddSink([&](LogLevel, std::string_view line) { shown += line == "[LobbyScene]ShowScene"; });
   StageScene lobby(1, "LobbyScene", "Loading_Home");
   for (int times = 1; times <= 2; ++times) {
     lobby.Enter();
@@ -23,7 +23,7 @@ TEST(StageScene, IsShownOnceForEachTimeThatItIsEntered) {
     App::SetLoadingUIProgressComplete();  // that of another scene
     EXPECT_EQ(shown, times);
   }
-  Log::RemoveSink(sink);
+  LogUtil::RemoveSink(sink);
 }
 
 }  // namespace

@@ -219,12 +219,12 @@ TEST_F(WholeRoundsTest, FlowFromTheFirstCardToTheNextDeal) {
     EXPECT_GE(round.firstAt, RoundOffers::kMovesBetween) << fmt::format("{}", fmt::join(round.during, " "));
     if (deal.isWon) {
       EXPECT_THAT(round.after, testing::AnyOf(Names{"GameSettleUI"}, Names{"GameRecordUI", "GameSettleUI"}));
-      EXPECT_EQ(Shown<SettlementCom>("GameSettleUI").text_coin->value->GetText(),
+      EXPECT_EQ(Shown<SettlementBinding>("GameSettleUI").text_coin->value->GetText(),
                 WriteNumber(CreditService::Instance()->GetCredit() - before));
     } else {
       EXPECT_EQ(round.after, Names{"GameRetryUI"});
       const bool isHopeless = deal.seed == 2;
-      EXPECT_THAT(Shown<GameRetryCom>("GameRetryUI").text_undo->GetText(),
+      EXPECT_THAT(Shown<GameRetryComponent>("GameRetryUI").text_undo->GetText(),
                   testing::StartsWith(isHopeless ? "Other moves wouldn't" : "The next move"));
     }
   }

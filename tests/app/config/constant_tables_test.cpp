@@ -9,10 +9,10 @@ namespace {
 
 TEST(ConstantTables, ReadValuesInAnyForm) {
   std::vector<QMGpCardConstVO> rows;
-  ASSERT_TRUE(FromJsonText(R"([{"id":2,"staticValue":"5"},{"id":1,"staticValue":10.5},
+  ASSERT_TRUE(SerializeUtil::ToObject(R"([{"id":2,"staticValue":"5"},{"id":1,"staticValue":10.5},
                                {"id":4,"staticValue":60},{"id":3,"staticValue":"[0.5,2]"}])",
-                           rows));
-  QMGpCardConstVO::OnTableRead(rows);
+                                      rows));
+  QMGpCardConstVO::InitVOStatic(rows);
   const auto& constants = QMGpCardConstVOStatic::Get();
   EXPECT_EQ(constants.maxReward, 10.5f);
   EXPECT_EQ(constants.dayLimitRewardCount, 5);
@@ -20,7 +20,7 @@ TEST(ConstantTables, ReadValuesInAnyForm) {
   EXPECT_EQ(constants.rewardCD, 60);
 
   rows.pop_back();
-  EXPECT_THROW(QMGpCardConstVO::OnTableRead(rows), std::out_of_range);
+  EXPECT_THROW(QMGpCardConstVO::InitVOStatic(rows), std::out_of_range);
   EXPECT_EQ(QMGpCardConstVOStatic::Get().maxReward, 10.5f);
 }
 

@@ -24,7 +24,7 @@ struct DocumentTest : testing::Test {
 
 TEST_F(DocumentTest, FillsEveryTable) {
   EXPECT_EQ(Tables().size(), 38u);
-  const CommonVO* chest = VOModel<CommonVO>::Instance()->GetVO(16);
+  const CommonVO* chest = BaseVOModel<CommonVO>::Instance()->GetVO(16);
   ASSERT_TRUE(chest);
   EXPECT_EQ(chest->value, CommonVOStatic::Get().crownRewardDiamonds);
   const ConfigPos position(*chest, "value");
@@ -60,14 +60,14 @@ TEST_F(DocumentTest, NamesTasksAndCountsTheirProgress) {
 TEST_F(DocumentTest, NeedsBothEndsOfARewardsRange) {
   SpinNewVO prize;
   prize.rewardRandom = {100};
-  EXPECT_THROW(SpinNewVO::OnTableRead({prize}), std::out_of_range);
-  EXPECT_THROW(DiamondOutputVO::OnTableRead({DiamondOutputVO()}), std::out_of_range);
+  EXPECT_THROW(SpinNewVO::InitVOStatic({prize}), std::out_of_range);
+  EXPECT_THROW(DiamondOutputVO::InitVOStatic({DiamondOutputVO()}), std::out_of_range);
 }
 
 TEST_F(DocumentTest, HasAPictureForEverySkin) {
   const std::string kinds[] = {"Sprite/Cardback/img_card_back{}.svg", "Atlas/Cards{}",
                                "Sprite/BackGround/bg_game_{}.svg"};
-  for (const ThemeConfigVO& skin : VOModel<ThemeConfigVO>::Instance()->GetList()) {
+  for (const ThemeConfigVO& skin : BaseVOModel<ThemeConfigVO>::Instance()->GetList()) {
     const std::string picture = fmt::format(fmt::runtime(kinds[skin.id / 10000 - 1]), skin.id % 10000);
     EXPECT_TRUE(std::filesystem::exists(InSource("assets/art/" + picture))) << picture;
   }
@@ -81,7 +81,7 @@ TEST_F(DocumentTest, HasEveryTextThatTheCodeAsksFor) {
       if (file.path().extension() != ".cpp") continue;
       const std::string code = ReadFile(file.path()).value();
       for (std::sregex_iterator found(code.begin(), code.end(), call), end; found != end; ++found, ++count) {
-        EXPECT_TRUE(VOModel<QMLanguageVO>::Instance()->GetVO((*found)[1]))
+        EXPECT_TRUE(BaseVOModel<QMLanguageVO>::Instance()->GetVO((*found)[1]))
             << file.path() << " " << (*found)[1];
       }
     }

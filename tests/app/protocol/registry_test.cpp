@@ -87,8 +87,8 @@ TEST(Login, AnswerCarriesNestedRecords) {
   EXPECT_EQ(data.extra_fields->invite->count, 2);
 
   Preferences copy;
-  ASSERT_TRUE(FromJsonText(ToJsonText(preferences), copy));
-  EXPECT_EQ(ToJsonText(copy), ToJsonText(preferences));
+  ASSERT_TRUE(SerializeUtil::ToObject(SerializeUtil::ToJson(preferences), copy));
+  EXPECT_EQ(SerializeUtil::ToJson(copy), SerializeUtil::ToJson(preferences));
 }
 
 }  // namespace

@@ -77,7 +77,7 @@ struct MonthTest : testing::Test {
       game.Play(0.1f);
       WSNetMgr::Instance()->Close();
     }
-    if (isCelebrated) Click(*Await<CongratulationCom>("CommonCongratulationUI").btn_get);
+    if (isCelebrated) Click(*Await<CongratulationComponent>("CommonCongratulationUI").btn_get);
     ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("CommonCongratulationUI"); }));
     earned += reward;
     ExpectBalance();
@@ -100,16 +100,16 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
     EXPECT_EQ(Find<RaffleModel>()->extraInfo->is_free, 1) << "the raffle has something new each day";
     // It doesn't come by itself on the first day.
     if (day == 0) Raise(CtrlMsg::OpenSignIn);
-    Claim(*Await<SignInCom>("SignInUI").btn_collect, GetSignIn(day), day % 8 == 5);
+    Claim(*Await<SignInComponent>("SignInUI").btn_collect, GetSignIn(day), day % 8 == 5);
     if (isNewStart) {
-      Click(*Await<OfflineGiftCom>("OfflineUI").btn_free);
+      Click(*Await<OfflineGiftBinding>("OfflineUI").btn_free);
       earned += OfflineModel::GetIncome(8 * 3600);
       ExpectBalance();
     }
     Raise(UICtrlMsg::C_OpenCheckInUI);
     const int reward = CheckInHelper::GetToday()->reward;
     EXPECT_EQ(CheckInHelper::GetToday()->id, day + 1);
-    Claim(*Await<CheckInCom>("CheckInUI").btn_get, reward, day % 8 == 2, true);
+    Claim(*Await<CheckInComponent>("CheckInUI").btn_get, reward, day % 8 == 2, true);
     EXPECT_TRUE(CheckInHelper::IsTodayChecked());
     EXPECT_FALSE(CommonDataHelper::Instance()->IsSignInDue());
   }
@@ -119,22 +119,22 @@ TEST_F(MonthTest, BringsEachDaysRewardOnce) {
 TEST_F(MonthTest, BringsTheNextDaysRewardToo) {
   Start();
   Raise(CtrlMsg::OpenSignIn);
-  Await<SignInCom>("SignInUI");
+  Await<SignInComponent>("SignInUI");
   Raise(UICtrlMsg::C_OpenCheckInUI);
-  Await<CheckInCom>("CheckInUI");
+  Await<CheckInComponent>("CheckInUI");
   WSNetMgr::Instance()->Close();
-  Click(*Shown<SignInCom>("SignInUI").btn_collect);
-  Click(*Shown<CheckInCom>("CheckInUI").btn_get);
+  Click(*Shown<SignInComponent>("SignInUI").btn_collect);
+  Click(*Shown<CheckInComponent>("CheckInUI").btn_get);
   earned = GetSignIn(0) + CheckInHelper::GetToday()->reward;
   game.Play(0.1f);
   PrefsUtil::Save();
   StartOnTheNextDay();
   ExpectBalance();
   EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue());
-  Claim(*Await<SignInCom>("SignInUI").btn_collect, GetSignIn(1), false);
+  Claim(*Await<SignInComponent>("SignInUI").btn_collect, GetSignIn(1), false);
   Raise(UICtrlMsg::C_OpenCheckInUI);
   EXPECT_EQ(CheckInHelper::GetToday()->id, 2);
-  Claim(*Await<CheckInCom>("CheckInUI").btn_get, CheckInHelper::GetToday()->reward, false);
+  Claim(*Await<CheckInComponent>("CheckInUI").btn_get, CheckInHelper::GetToday()->reward, false);
 }
 
 }  // namespace

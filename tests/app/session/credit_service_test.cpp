@@ -34,7 +34,7 @@ struct CreditServiceTest : testing::Test, Tracked {
   }
   void OnAnswer(bool isBooked) { answers.push_back(isBooked); }
   bool Buy(int skin) {
-    const ThemeConfigVO& row = *VOModel<ThemeConfigVO>::Instance()->GetVO(skin);
+    const ThemeConfigVO& row = *BaseVOModel<ThemeConfigVO>::Instance()->GetVO(skin);
     return CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice",
                                             {this, &CreditServiceTest::OnAnswer});
   }
@@ -83,11 +83,11 @@ TEST_F(CreditServiceTest, CelebratesWhatTheServerHasBooked) {
     game.Play(0.5f);
     return UIMgr::Instance()->IsExistUI("CongratulateUI");
   };
-  EXPECT_FALSE(present(2000, *VOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value"))
+  EXPECT_FALSE(present(2000, *BaseVOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value"))
       << "a chest that nobody has won";
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 100);
-  EXPECT_TRUE(
-      present(PlayedServer::kClaim, VOModel<EverydayDiamondNewVO>::Instance()->GetList()[0], "diamondRange"));
+  EXPECT_TRUE(present(PlayedServer::kClaim, BaseVOModel<EverydayDiamondNewVO>::Instance()->GetList()[0],
+                      "diamondRange"));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 100 + PlayedServer::kClaim);
 }
 

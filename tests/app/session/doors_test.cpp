@@ -40,7 +40,7 @@ struct DoorsTest : ScreenTest {
     Find<InfoModel>()->GetBasic().gifts_switch = true;
     Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
   }
-  static MainCom& Home() { return Shown<MainCom>("MainUI"); }
+  static MainComponent& Home() { return Shown<MainComponent>("MainUI"); }
   // The mark of a button at home, and of the menu that leads there.
   static void ExpectMark(const UiController& mark, Gain gain) {
     Raise(CtrlMsg::Info_Updated);

@@ -61,7 +61,7 @@ struct ServerClockTest : testing::Test {
 TEST_F(ServerClockTest, DecidesAboutTrialsAndCooldownsWhateverTheDeviceSays) {
   Start();
   PlayerGameData& data = *PlayerGameData::Instance();
-  Skins::ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+  Skins::ApplySkin(*BaseVOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
   while (data.prefs->undoDuration == 0) data.CountUndo();
   const auto isRunning = [&] {
     game.Play(2);
@@ -92,7 +92,7 @@ TEST_F(ServerClockTest, GoesOnWhenSummerTimeBeginsAndEnds) {
     Start();
     PlayerGameData& data = *PlayerGameData::Instance();
     const int zone = DateTimeMgr::GetCurrTimeZone();
-    Skins::ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+    Skins::ApplySkin(*BaseVOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
     while (data.prefs->undoDuration == 0) data.CountUndo();
     const int undoSeconds = data.prefs->undoDuration - static_cast<int>(change - 1800);
     data.prefs->interstitialLimit = 3;
@@ -127,7 +127,7 @@ void PlayChallenges(PlayedGame& game) {
     }
     Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
     const auto& calendar =
-        dynamic_cast<DailyChallengeCom&>(*UIMgr::Instance()->GetDynamicUI("DailyChallengeUI")->baseUI);
+        dynamic_cast<DailyChallengeComponent&>(*UIMgr::Instance()->GetDynamicUI("DailyChallengeUI")->baseUI);
     calendar.btn_collect->onClick(*calendar.btn_collect);
     EXPECT_EQ(record.state, DailyChallengeModel::State::taken) << date;
     game.Play(0.5f);
@@ -233,7 +233,7 @@ TEST_F(ServerClockTest, BeginsTheDayAnewInAGameThatStaysOpen) {
 TEST_F(ServerClockTest, ATrialSkinThatEndsDuringARoundStaysOnTheTableUntilTheNext) {
   Start();
   PlayerGameData& data = *PlayerGameData::Instance();
-  Skins::ApplySkin(*VOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
+  Skins::ApplySkin(*BaseVOModel<ThemeConfigVO>::Instance()->GetVO(kTrialSkin));
   data.roundMoves = data.roundTime = 1;
   SetTime(DateTimeMgr::GetCurrTimestamp() + 3601);
   EXPECT_TRUE(game.PlayUntil([&] { return !Skins::IsSkinOnTrial(kTrialSkin); }));

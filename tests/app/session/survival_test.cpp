@@ -41,7 +41,7 @@ constexpr const char* kCounter = "Get_N_Gift_Box_Reward";
 
 template<class Row>
 const Row& RowOf(int index) {
-  return *VOModel<Row>::Instance()->GetVOByIndex(index);
+  return *BaseVOModel<Row>::Instance()->GetVOByIndex(index);
 }
 
 // Plays by chance: takes rewards and buys skins, and remembers what the server has confirmed.
@@ -86,7 +86,7 @@ int Expected() {
   const auto claims = prefs.life.find(kCounter);
   int credit = (claims == prefs.life.end() ? 0 : claims->second * PlayedServer::kClaim);
   for (const int skin : prefs.skinPurchasedList)
-    credit += VOModel<ThemeConfigVO>::Instance()->GetVO(skin)->themePrice;
+    credit += BaseVOModel<ThemeConfigVO>::Instance()->GetVO(skin)->themePrice;
   return credit;
 }
 
@@ -230,7 +230,7 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
     dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
   };
   const auto endAndStart = [&](int days = 0) {
-    PreferencesMgr::Instance()->Flush();
+    PreferencesMgr::Instance()->ImmediatelySendSave();
     game.Kill();
     server.Do([=](server::Game& game) { game.clock.shift += days * server::kDaySeconds; });
     start();
@@ -309,7 +309,8 @@ class Evening : public Tracked {
     const RewardOffer shown = *Promises::Find(source);
     Kill();
     const RewardOffer* kept = Promises::Find(shown.name);
-    ASSERT_TRUE(kept && *kept == shown) << ToJsonText(shown) << (kept ? ToJsonText(*kept) : "");
+    ASSERT_TRUE(kept && *kept == shown)
+        << SerializeUtil::ToJson(shown) << (kept ? SerializeUtil::ToJson(*kept) : "");
     (shown.isCash ? cash : credit) += shown.amount;
     shown.isFree ? PaidVideos::Instance()->Collect(shown) : PaidVideos::Instance()->Watch(shown);
     Kill();
@@ -352,7 +353,7 @@ TEST(Survival, KeepsWhatAnEveningPromises) {
   const int prize = SpinModel::GetAmount();
   evening.Kill();
   ASSERT_EQ(SpinModel::GetAmount(), prize);
-  if (VOModel<PropVO>::Instance()->GetVO(SpinModel::GetRow().propID)->type == PropVO::kDiamonds) {
+  if (BaseVOModel<PropVO>::Instance()->GetVO(SpinModel::GetRow().propID)->type == PropVO::kDiamonds) {
     evening.credit += prize;
   }
   Find<SpinModel>()->Collect();

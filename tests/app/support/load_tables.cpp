@@ -20,7 +20,7 @@ struct CipherSettings {
 
 void LoadTables() {
   CipherSettings cipher;
-  FromJsonText(ReadFile(InSource("assets/settings.json")).value(), cipher);
+  SerializeUtil::ToObject(ReadFile(InSource("assets/settings.json")).value(), cipher);
   EncryptConst::Get() = {cipher.cipherKey, cipher.cipherVector};
   JsonConfigParser::Load(ReadFile(InAssets("Data/Config/20210402120838.bytes")).value());
   for (const TableType& table : Tables()) table.model()->Init();

@@ -10,7 +10,7 @@ void LoadTables();
 // What a table says. Designers change it: tests ask instead of quoting it.
 template<class Row>
 const Row& RowOf(int id) {
-  return *VOModel<Row>::Instance()->GetVO(id);
+  return *BaseVOModel<Row>::Instance()->GetVO(id);
 }
 
 }  // namespace velomir

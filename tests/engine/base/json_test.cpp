@@ -36,21 +36,21 @@ TEST(Json, ReadsBackWhatItWrote) {
   value.share = 0.1f;
   value.anything = {{"cell", {R"(["PpCard",3,"reward"])"}}, {"none", {}}};
   Outer copy;
-  ASSERT_TRUE(FromJsonText(ToJsonText(value), copy));
-  EXPECT_EQ(ToJsonText(copy), ToJsonText(value));
+  ASSERT_TRUE(SerializeUtil::ToObject(SerializeUtil::ToJson(value), copy));
+  EXPECT_EQ(SerializeUtil::ToJson(copy), SerializeUtil::ToJson(value));
   EXPECT_EQ(copy.big, -5'000'000'000);
   EXPECT_EQ(copy.names[-1], "minus");
   for (const char* part :
        {R"("default":"x")", R"("share":0.1,)", R"({"cell":["PpCard",3,"reward"],"none":null})"}) {
-    EXPECT_NE(ToJsonText(value).find(part), std::string::npos) << part;
+    EXPECT_NE(SerializeUtil::ToJson(value).find(part), std::string::npos) << part;
   }
 }
 
 TEST(Json, KeepsDefaultsForWhatIsMissingOrOfAnotherType) {
   Outer value;
-  ASSERT_TRUE(FromJsonText(R"({"small":300,"big":"12","rate":{},"list":[{"name":"n"},null,4],
+  ASSERT_TRUE(SerializeUtil::ToObject(R"({"small":300,"big":"12","rate":{},"list":[{"name":"n"},null,4],
                                "maybe":null,"unknown":[1],"isOn":[true]})",
-                           value));
+                                      value));
   EXPECT_EQ(value.small, 5);
   EXPECT_EQ(value.big, 12);
   EXPECT_EQ(value.rate, 1.5);
@@ -63,9 +63,9 @@ TEST(Json, KeepsDefaultsForWhatIsMissingOrOfAnotherType) {
 TEST(Json, RefusesBrokenAndEndlesslyDeepTexts) {
   Outer value;
   for (std::string text : {std::string("{\"big\":"), std::string("\xff\xfe"), std::string(200'000, '[')}) {
-    EXPECT_FALSE(FromJsonText(text, value));
+    EXPECT_FALSE(SerializeUtil::ToObject(text, value));
   }
-  EXPECT_FALSE(FromJsonText(std::string(100'000, '[') + std::string(100'000, ']'), value));
+  EXPECT_FALSE(SerializeUtil::ToObject(std::string(100'000, '[') + std::string(100'000, ']'), value));
 }
 
 }  // namespace

@@ -52,10 +52,10 @@ TEST(Files, EmptyFolderStaysInsideTheDataFolder) {
   fs::create_directory_symlink(other.path, data / "cache" / "link");
   fs::create_directory_symlink(other.path, data / "link");
 
-  EmptyFolder(data / "cache");
+  IOUtil::DeleteTargetFolderTheAllFileAndFolder(data / "cache");
   EXPECT_TRUE(fs::is_empty(data / "cache"));
   for (const fs::path& folder : {other.path, data, data / "cache" / "..", data / "link"}) {
-    EXPECT_THROW(EmptyFolder(folder), std::invalid_argument) << folder;
+    EXPECT_THROW(IOUtil::DeleteTargetFolderTheAllFileAndFolder(folder), std::invalid_argument) << folder;
   }
   EXPECT_TRUE(ReadFile(other.path / "precious"));
 }

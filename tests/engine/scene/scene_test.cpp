@@ -123,8 +123,8 @@ struct Toucher : Component {
   std::string* log;
   explicit Toucher(std::string* log) : log(log) {}
   bool OnPointer(PointerEvent& event) override {
-    static constexpr const char* letters = "EXDUCLbdefs";
-    *log += letters[static_cast<int>(event.type)];
+    static constexpr const char* kLetters = "EXDUCLbdefs";
+    *log += kLetters[static_cast<int>(event.type)];
     return true;
   }
 };

@@ -33,15 +33,15 @@ class TimeTest : public testing::Test {
       Add('b');
       co_await Inner();
       Add('d');
-      co_await EndOfFrame();
+      co_await WaitForEndOfFrame();
       Add('e');
     }
     Routine Inner() {
-      co_await NextFrame();
+      co_await WaitForNextFrame();
       Add('c');
     }
     Routine Fail() {
-      co_await NextFrame();
+      co_await WaitForNextFrame();
       throw std::runtime_error("on purpose");
     }
     Routine Catch() {
@@ -52,10 +52,10 @@ class TimeTest : public testing::Test {
       }
     }
     Routine StopItself(Ref<Routine::Run>* self) {
-      co_await NextFrame();
+      co_await WaitForNextFrame();
       (*self)->Stop();
       Add('1');
-      co_await NextFrame();
+      co_await WaitForNextFrame();
       Add('2');
     }
   };
@@ -76,7 +76,7 @@ TEST_F(TimeTest, ARoutineGoesOnAfterEachWait) {
 }
 
 Routine CountFrames(std::shared_ptr<int> frames) {
-  for (;; ++*frames) co_await NextFrame();
+  for (;; ++*frames) co_await WaitForNextFrame();
 }
 
 TEST_F(TimeTest, ARoutineDiesWithItsOwner) {

@@ -20,7 +20,7 @@ struct PriceVO : BaseVO {
   int amount = 0;
   FIELDS(PriceVO, id, key, amount)
 
-  static void OnTableRead(const std::vector<PriceVO>& rows) {
+  static void InitVOStatic(const std::vector<PriceVO>& rows) {
     if (rows.empty()) throw std::out_of_range("no price");
   }
 };
@@ -49,7 +49,7 @@ class ConfigMgrTest : public testing::Test, public Tracked {
   static std::string Encode(std::string_view json) {
     return Base64EncodeUtil::Base64Encode(AESEncryptUtil::Encrypt(json));
   }
-  static int ReadPrice() { return VOModel<PriceVO>::Instance()->GetVO(1)->amount; }
+  static int ReadPrice() { return BaseVOModel<PriceVO>::Instance()->GetVO(1)->amount; }
   void OnComplete() { ++completed_; }
 
   TemporaryFolder assets_;
@@ -76,9 +76,9 @@ TEST_F(ConfigMgrTest, TakesWhatTheServersDocumentLacksFromTheGamesOwn) {
                                     "Name":[{"id":1,"key":"old","text":"the server's"}]})"));
   AppConst::Get().ConfigServerVersion = "2";
   ConfigMgr::Instance()->ParseAllConfig();
-  EXPECT_EQ(VOModel<NameVO>::Instance()->GetVO("old")->text, "the server's");
-  EXPECT_EQ(VOModel<NameVO>::Instance()->GetVO("new")->text, "own");
-  EXPECT_EQ(VOModel<PriceVO>::Instance()->GetCount(), 1) << "what it doesn't sell isn't offered";
+  EXPECT_EQ(BaseVOModel<NameVO>::Instance()->GetVO("old")->text, "the server's");
+  EXPECT_EQ(BaseVOModel<NameVO>::Instance()->GetVO("new")->text, "own");
+  EXPECT_EQ(BaseVOModel<PriceVO>::Instance()->GetCount(), 1) << "what it doesn't sell isn't offered";
   EXPECT_EQ(JsonConfigParser::GetVersion(), "2");
 }
 

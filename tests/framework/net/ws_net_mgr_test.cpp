@@ -229,7 +229,7 @@ TEST_F(WSNetMgrTest, ComesBackOverABadNetwork) {
   BadNetwork one(server.Port(), {Cut, Garbage, Late, Cut}), two(server.Port(), {Swapped, Cut, Silent, Cut});
   AppProjectInfo_Frame::Get().WebSocketUrls = {"ws://localhost:" + one.Port(),
                                                "ws://localhost:" + two.Port()};
-  constexpr int last = 60;
+  constexpr int kLast = 60;
   int sent = 0;
   EXPECT_TRUE(RunFrames([&] {
     const int answered = numbers.empty() ? 0 : numbers.back();
@@ -239,9 +239,9 @@ TEST_F(WSNetMgrTest, ComesBackOverABadNetwork) {
     } else if (sent == answered) {
       net.ImmediateSend(C2S_count(++sent));
     }
-    return answered == last;
+    return answered == kLast;
   }));
-  EXPECT_THAT(numbers, testing::SizeIs(last));
+  EXPECT_THAT(numbers, testing::SizeIs(kLast));
   EXPECT_TRUE(std::is_sorted(numbers.begin(), numbers.end()));
   EXPECT_GT(std::count(events.begin(), events.end(), AppMsg::WebSocketServer_Disconnect), 1);
 }

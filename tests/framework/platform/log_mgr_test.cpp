@@ -24,7 +24,7 @@ struct ReportingChannel : BaseChannel {
   std::optional<Host::Value> Forward(const std::string& operation, const Host::Values& arguments) override {
     if (operation != "reportError") return std::nullopt;
     reports->push_back(std::get<std::string>(arguments[0]));
-    Log::Error("no way to report");
+    LogUtil::LogError("no way to report");
     return Host::Value();
   }
 };
@@ -35,10 +35,10 @@ TEST(LogMgr, WritesThisRunsLogAndReportsErrorsOnce) {
   WriteFile(DataFolder() / "Log/old_Received.log", "old");
   AppConst::Get().IsDebugVersion = true;
   LogMgr::Instance()->Init();
-  Log::Warning("a warning");
+  LogUtil::LogWarning("a warning");
   ExpectError("on purpose");
   ExpectError("no way to report");
-  std::thread([] { Log::Error("on purpose"); }).join();
+  std::thread([] { LogUtil::LogError("on purpose"); }).join();
   EXPECT_TRUE(reports.empty());
   MainQueue::Run();
   MainQueue::Run();

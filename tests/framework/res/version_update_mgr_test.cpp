@@ -228,12 +228,12 @@ struct KilledUpdate : VersionUpdateTest, testing::WithParamInterface<Moment> {};
 TEST_P(KilledUpdate, LeavesTheOldAssetsOrTheNewOnes) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   // The process that is going to be killed gets here, too.
-  static constexpr const char* key = "VELOMIR_TEST_UPDATE";
-  if (const char* folder = std::getenv(key)) {
+  static constexpr const char* kKey = "VELOMIR_TEST_UPDATE";
+  if (const char* folder = std::getenv(kKey)) {
     SetDataFolder(folder);
   } else {
     Run(AssetServer(kOld, 1));
-    setenv(key, DataFolder().c_str(), 1);
+    setenv(kKey, DataFolder().c_str(), 1);
   }
   const AssetServer server(kNew, 2);
   const auto updateAndDie = [&] {
@@ -245,7 +245,7 @@ TEST_P(KilledUpdate, LeavesTheOldAssetsOrTheNewOnes) {
     std::raise(SIGKILL);
   };
   EXPECT_EXIT(updateAndDie(), testing::KilledBySignal(SIGKILL), "");
-  unsetenv(key);
+  unsetenv(kKey);
   StagedFiles(PathUtil::DataPath()).Finish();
   const bool isNew = ReadFile(PathUtil::DataPath() / "version.txt") == "version=1.0.2";
   EXPECT_EQ(Installed(), isNew ? kNew : kOld);

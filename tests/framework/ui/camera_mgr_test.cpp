@@ -86,7 +86,7 @@ TEST_F(CameraMgrTest, APictureFillsEveryDisplay) {
   for (const Vec2 display : {Vec2{1080, 2340}, Vec2{1536, 2048}}) {
     Display::SetSize(display);
     Frames(1);
-    map.GetOrAdd<SpriteFullAdaptive>().DoAdaptive();
+    map.GetComponentOrAdd<SpriteFullAdaptive>().DoAdaptive();
     const Vec2 corner = size * (0.5f / kPixelsPerUnit), scale = map.GetLocalScale().XY();
     const Vec3 place = map.GetPosition() + Vec3{corner.x * scale.x, corner.y * scale.y};
     EXPECT_LT((cameras.mainCamera->WorldToDisplay(place) - Vec2{display.x, 0}).Length(), 1);

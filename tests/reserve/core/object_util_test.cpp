@@ -34,7 +34,8 @@ TEST(ObjectUtil, CopiesWhatARecordShares) {
   EXPECT_EQ(*copy.coins, 5);
   EXPECT_EQ(copy.cards, wallet.cards);
   EXPECT_EQ(copy.rates, wallet.rates);
-  EXPECT_EQ(ToJsonIndented(Wallet{}), "{\n  \"cards\": [],\n  \"coins\": null,\n  \"rates\": {}\n}");
+  EXPECT_EQ(SerializeUtil::ToJsonIndented(Wallet{}),
+            "{\n  \"cards\": [],\n  \"coins\": null,\n  \"rates\": {}\n}");
 }
 
 TEST(EnumExtend, KnowsADescriptionOrNone) {
@@ -54,10 +55,10 @@ TEST(MultiKeyDictionary, LooksWithoutMakingAnything) {
 
 TEST(AnalyzeUtil, TellsThePlaceThatAsks) {
   std::string told;
-  const int sink = Log::AddSink([&](LogLevel, std::string_view line) { told += line; });
+  const int sink = LogUtil::AddSink([&](LogLevel, std::string_view line) { told += line; });
   AnalyzeUtil::PrintCurrStackTrace();
   AnalyzeUtil::PrintExtractStackTrace();
-  Log::RemoveSink(sink);
+  LogUtil::RemoveSink(sink);
   EXPECT_NE(told.find("object_util_test.cpp"), told.npos);
   EXPECT_NE(told.find("PrintExtractStackTrace:\n 0# "), told.npos);
 }

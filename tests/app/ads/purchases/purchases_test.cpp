@@ -64,7 +64,7 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   Receive<S2C_info>(R"({"basic": {"IAP_items": [{"id": "vip", "count": 1, "expire_time": 2000000000}]}})");
   Receive<S2C_verify_token>(R"({"status": 0})");
   EXPECT_FALSE(IsOpen("SubscribeUI"));
-  EXPECT_EQ(Shown<SubscriptionSuccessCom>("SubscribeSuccessUI").text_until->GetText(),
+  EXPECT_EQ(Shown<SubscriptionSuccessBinding>("SubscribeSuccessUI").text_until->GetText(),
             "Paid until 18 May 2033");
 }
 

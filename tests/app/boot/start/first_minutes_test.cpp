@@ -39,7 +39,7 @@ std::vector<std::string> Start(PlayedGame& game) {
   }
   EXPECT_FALSE(GamePlayWorld::IsCovered());
   EXPECT_EQ(PlayerGameData::Instance()->GetRoundState(), RoundState::Dealt);
-  PreferencesMgr::Instance()->Flush();  // the player puts the phone away
+  PreferencesMgr::Instance()->ImmediatelySendSave();  // the player puts the phone away
   return greetings;
 }
 

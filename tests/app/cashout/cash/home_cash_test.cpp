@@ -21,7 +21,7 @@ struct HomeCashTest : ScreenTest {
   bool IsOffered(double secondsLater) {
     Time::Get().now += secondsLater;
     Pass(0.5f);
-    return Shown<MainCom>("MainUI").cont_cash->GetPage() == MainCom::Cash::offered;
+    return Shown<MainComponent>("MainUI").cont_cash->GetPage() == MainComponent::Cash::offered;
   }
   // By chance, every few minutes.
   bool IsOfferedSoon() {
@@ -48,7 +48,7 @@ TEST_F(HomeCashTest, WaitsForItsPlayerAndStaysAsItIsUntilCollected) {
   Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
   EXPECT_TRUE(IsOffered(1));
   const auto see = [&] {
-    Click(*Shown<MainCom>("MainUI").btn_cash);
+    Click(*Shown<MainComponent>("MainUI").btn_cash);
     Pass(0.5f);
     return Shown<PPCardCom>("PPCardUI").offer->amount->GetText();
   };

@@ -83,7 +83,7 @@ TEST_F(CashOfferTest, PaysWhatItShowsOnce) {
 TEST_F(CashOfferTest, IsToldLateWhenTheServerIsLate) {
   Add<TipsUICtrl>();
   Add<GameLoadingUICtrl>();
-  const auto tip = [] { return Shown<TipsCom>("TipsUI").text->GetText(); };
+  const auto tip = [] { return Shown<TipsComponent>("TipsUI").text->GetText(); };
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   Click(*Offer().btn_collect);
   Pass(5.5f);
@@ -138,7 +138,7 @@ TEST_F(CashOfferTest, PromisesOnlyWhatTheDayHolds) {
 
 // By the server's clock, which goes on while the game is closed.
 TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
-  auto& row = const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]);
+  auto& row = const_cast<GpCardVO&>(BaseVOModel<GpCardVO>::Instance()->GetList()[0]);
   row.probability = 100;
   Clock::HoldStill();
   EXPECT_TRUE(GpCardCtrl::TryTriggerReward());

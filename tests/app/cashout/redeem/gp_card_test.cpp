@@ -22,7 +22,7 @@ namespace {
 void SetRows(const char* rows) {
   JsonConfigParser::Load(
       Base64EncodeUtil::Base64Encode(AESEncryptUtil::Encrypt(fmt::format(R"({{"GpCard": {}}})", rows))));
-  VOModel<GpCardVO>::Instance()->Init();
+  BaseVOModel<GpCardVO>::Instance()->Init();
 }
 
 TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
@@ -35,14 +35,14 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   const auto watch = [&](const GPCardCongratulationParam& param = {}) {
     Raise(UICtrlMsg::GPCardCongratulationUI_Open, param);
     if (!IsOpen("GPCardCongratulationUI")) return false;
-    Click(*Shown<GPCardCongratulationCom>("GPCardCongratulationUI").btn_video);
+    Click(*Shown<GPCardCongratulationComponent>("GPCardCongratulationUI").btn_video);
     Pass(2);
     return true;
   };
   EXPECT_FALSE(watch()) << "there are no gifts for this player";
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Raise(UICtrlMsg::GPCardExchangeUI_Open);
-  auto& page = Shown<GPCardExchangeCom>("GPCardExchangeUI");
+  auto& page = Shown<GPCardExchangeComponent>("GPCardExchangeUI");
   EXPECT_EQ(page.text_terms->GetText(), "You have no card to order.");
   EXPECT_TRUE(watch({.useCustomReward = true, .customReward = 0.5f}));
   EXPECT_EQ(page.offer->amount->GetText(), "$0.50");
@@ -55,7 +55,7 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Find<InfoModel>()->GetPersonal().free_active_days = 60;
   Raise(CtrlMsg::Info_Updated);
   Click(*page.btn_exchange);
-  auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
+  auto& form = Shown<RedeemLoginComponent>("RedeemLoginUI");
   EXPECT_EQ(form.head->terms->GetText(),
             fmt::format("It takes $2 of your $2 for Google Play, and {} of your 60 active days.",
                         2 * CommonVOStatic::Get().diamondRedeemCondition));

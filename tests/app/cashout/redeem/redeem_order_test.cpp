@@ -39,9 +39,11 @@ struct RedeemOrderTest : testing::Test {
   static int DaysOf(double dollars) {
     return static_cast<int>(std::lround(dollars * CommonVOStatic::Get().diamondRedeemCondition));
   }
-  static RedeemCom& Page() { return Shown<RedeemCom>("RedeemUI"); }
-  static RedeemLoginCom& Form() { return Shown<RedeemLoginCom>("RedeemLoginUI"); }
-  static bool IsTaken() { return Form().cont_showStatus->GetPage() == RedeemLoginCom::ShowStatus::taken; }
+  static RedeemComponent& Page() { return Shown<RedeemComponent>("RedeemUI"); }
+  static RedeemLoginComponent& Form() { return Shown<RedeemLoginComponent>("RedeemLoginUI"); }
+  static bool IsTaken() {
+    return Form().cont_showStatus->GetPage() == RedeemLoginComponent::ShowStatus::taken;
+  }
   static std::string LatestOrder() {
     const auto orders = GetWalletOrders();
     return orders.empty() ? "" : orders[0].name;
@@ -69,11 +71,11 @@ struct RedeemOrderTest : testing::Test {
   // The first card of a list, as soon as it can be had.
   static bool Choose(PlayedGame& game, UiList& list) {
     const auto isReady = [&] {
-      const auto* row = dynamic_cast<RedeemCardCom*>(list.GetRow(0));
-      return row && row->cont_showStatus->GetPage() == RedeemCardCom::ShowStatus::ready;
+      const auto* row = dynamic_cast<CashCardBinding*>(list.GetRow(0));
+      return row && row->cont_showStatus->GetPage() == CashCardBinding::ShowStatus::ready;
     };
     if (!game.PlayUntil(isReady)) return false;
-    ClickTwice(*dynamic_cast<RedeemCardCom&>(*list.GetRow(0)).btn_card);
+    ClickTwice(*dynamic_cast<CashCardBinding&>(*list.GetRow(0)).btn_card);
     return game.PlayUntil([] { return Form().btn_redeem->IsEnabled(); });
   }
   static void Order(const std::string& address) {
@@ -218,9 +220,9 @@ TEST_F(FreePaymentTest, TakesNothingAndComesOnce) {
   Start(game);
   ModuleMgr::Instance()->Add<PayPalTrialUICtrl>();
   Raise(UICtrlMsg::PayPalTrialUI_Open);
-  const auto trial = [] { return Shown<PayPalTrialCom>("PayPalTrialUI").cont_state->GetPageName(); };
+  const auto trial = [] { return Shown<PayPalTrialComponent>("PayPalTrialUI").cont_state->GetPageName(); };
   ASSERT_TRUE(game.PlayUntil([&] { return trial() == "ready"; }));
-  Click(*Shown<PayPalTrialCom>("PayPalTrialUI").btn_redeem);
+  Click(*Shown<PayPalTrialComponent>("PayPalTrialUI").btn_redeem);
   UiList& payments = *Page().com_payPalRedeem->list_payPalRedeem;
   ASSERT_TRUE(Choose(game, payments));
   const int offered = payments.GetCount();
@@ -317,7 +319,7 @@ TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ClickTwice(*Page().btn_giftWallet);
   const auto firstOrder = [] {
-    return dynamic_cast<GiftWalletItemCom*>(
+    return dynamic_cast<GiftWalletItemComponent*>(
         Shown<GiftWalletCom>("GiftWalletUI").list_giftWalletList->GetRow(0));
   };
   ASSERT_TRUE(game.PlayUntil(firstOrder));

@@ -49,7 +49,7 @@ struct RedeemTest : ScreenTest {
         fmt::format(R"({{"country": "{}", "gift_list": [{{"provider": "{}", "gifts": [{}]}}]}})", country,
                     provider, gifts));
   }
-  static RedeemCardCom& FirstRow(UiList& list) { return dynamic_cast<RedeemCardCom&>(*list.GetRow(0)); }
+  static CashCardBinding& FirstRow(UiList& list) { return dynamic_cast<CashCardBinding&>(*list.GetRow(0)); }
   static bool IsOrdered() { return !Outbox::Instance()->GetWaiting("C2S_redeem").empty(); }
 
   Basic& basic = Find<InfoModel>()->GetBasic();
@@ -60,7 +60,7 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
   basic.credit = 150000;
   personal.free_active_days = 14;
   Raise(UICtrlMsg::C_OpenRedeemUI);
-  auto& page = Shown<RedeemCom>("RedeemUI");
+  auto& page = Shown<RedeemComponent>("RedeemUI");
   Receive<S2C_gift_list>(R"({"country": "DE", "gift_list": []})");
   EXPECT_EQ(page.com_giftRedeem->text_country->GetText(), "US") << "there are none in DE";
   TellCards("FR", "Xbox Live", R"({"id": 9})");
@@ -72,14 +72,14 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
             "150,000/200,000 14/14 active days");
   EXPECT_EQ(page.com_cashRedeem->text_missing->GetText(), "50,000 diamonds are missing");
   Click(card);
-  EXPECT_EQ(Shown<RedeemLoginCom>("RedeemLoginUI").answer->GetText(), "You don't have enough diamonds.")
+  EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").answer->GetText(), "You don't have enough diamonds.")
       << "any card can be looked at";
-  EXPECT_EQ(Shown<RedeemLoginCom>("RedeemLoginUI").head->terms->GetText(),
+  EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").head->terms->GetText(),
             "It takes 200,000 diamonds and 14 active days. You have 150,000 and 14.");
   basic.credit = 200000;
   Raise(CtrlMsg::Info_Updated);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "ready");
-  EXPECT_EQ(Shown<RedeemLoginCom>("RedeemLoginUI").head->terms->GetText(),
+  EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").head->terms->GetText(),
             "It takes 200,000 of your 200,000 diamonds, and 14 of your 14 active days.")
       << "the open form follows";
   personal.free_active_days = 13;
@@ -90,13 +90,13 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
 TEST_F(RedeemTest, KnowsACountryThatHasOnlyPayments) {
   Raise(UICtrlMsg::C_OpenRedeemUI);
   TellCards("DE", "PayPal", R"({"id": 9})");
-  const auto& gifts = *Shown<RedeemCom>("RedeemUI").com_giftRedeem;
+  const auto& gifts = *Shown<RedeemComponent>("RedeemUI").com_giftRedeem;
   EXPECT_EQ(gifts.text_country->GetText() + " " + gifts.cont_list->GetPageName(), "DE none");
 }
 
 TEST_F(RedeemTest, OrdersNothingWithoutAnOffer) {
   Raise(UICtrlMsg::C_OpenCashLoginUI);
-  auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
+  auto& form = Shown<RedeemLoginComponent>("RedeemLoginUI");
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");
   Click(*form.btn_redeem);
@@ -109,7 +109,7 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   personal.mobile = "+15550100";
   Raise(UICtrlMsg::C_OpenCashLoginUI,
         RedeemOffer{.id = 1, .provider = "Amazon", .amount = 1, .price = 200000, .activeDays = 14});
-  auto& form = Shown<RedeemLoginCom>("RedeemLoginUI");
+  auto& form = Shown<RedeemLoginComponent>("RedeemLoginUI");
   Raise(CtrlMsg::BindLoginTokenFinish);
   EXPECT_FALSE(IsOrdered()) << "the account has no address";
   EXPECT_EQ(form.textp_email->mistake->GetText(), "Please enter your e-mail address.");
@@ -151,7 +151,7 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
 TEST_F(RedeemTest, TellsWhatBecameOfAnExchange) {
   basic.credit = 200000;
   Raise(UICtrlMsg::C_OpenRedeemUI);
-  CashRedeemCom& page = *Shown<RedeemCom>("RedeemUI").com_cashRedeem;
+  CashRedeemCom& page = *Shown<RedeemComponent>("RedeemUI").com_cashRedeem;
   const auto exchange = [&](const char* error) {
     Click(*page.btn_redeem);
     SayYes();

@@ -36,7 +36,7 @@ struct TrialTest : ScreenTest {
         static_cast<int>(hours * 3600), videos, last));
     return Screen().cont_state->GetPageName();
   }
-  PayPalTrialCom& Screen() { return Shown<PayPalTrialCom>("PayPalTrialUI"); }
+  PayPalTrialComponent& Screen() { return Shown<PayPalTrialComponent>("PayPalTrialUI"); }
 
   PayPalTrialModel& trial = Add<PayPalTrialModel>();
 };
@@ -45,11 +45,11 @@ TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   EXPECT_FALSE(trial.CanRedeem()) << "nothing is known yet";
   Add<ActivityUICtrl>();
   Raise(UICtrlMsg::ActivityUI_Open);
-  const UiList& activities = *Shown<SprintActivityCom>("ActivityUI").list_activities;
+  const UiList& activities = *Shown<SprintActivityBinding>("ActivityUI").list_activities;
   const int others = activities.GetCount();
   Receive<S2C_info>(R"({"paypal_trial": {}})");
   ASSERT_EQ(activities.GetCount(), others + 1);
-  Click(*dynamic_cast<ActivityRowCom&>(*activities.GetRow(0)).btn_go);
+  Click(*dynamic_cast<SprintActivityListCom&>(*activities.GetRow(0)).btn_go);
   EXPECT_EQ(Tell(10), "video");
   EXPECT_EQ(Tell(10, 1, 5), "paused");
   EXPECT_EQ(Tell(10, 2), "waiting") << "the day's videos are used up";
@@ -75,7 +75,7 @@ TEST_F(TrialTest, CallsFriendsWhoHaveStayedAway) {
   Receive<S2C_friends_info>(R"({"result": [{"nick": "Ann"}, {"nick": "Bob", "asleep": true}]})");
   Receive<S2C_info>(R"({"invite_wakeup": {"can_wakeup": true}})");
   Raise(UICtrlMsg::PayPalTrialFriendsUI_Open);
-  UiList& friends = *Shown<PayPalTrialFriendsCom>("PayPalTrialFriendsUI").list_friends;
+  UiList& friends = *Shown<PaypalTrialFriendsBinding>("PayPalTrialFriendsUI").list_friends;
   const auto getButton = [&](int row) -> UiButton& {
     return *dynamic_cast<TrialFriendCom&>(*friends.GetRow(row)).btn_wakeUp;
   };

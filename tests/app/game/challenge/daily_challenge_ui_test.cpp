@@ -17,7 +17,7 @@
 namespace velomir {
 namespace {
 
-using Day = DailyChallengeCom::Day;
+using Day = DailyChallengeComponent::Day;
 
 // It is the 5th of March 2026, noon; the player came on the 27th of February.
 struct DailyChallengeTest : Listening<ScreenTest> {
@@ -34,7 +34,7 @@ struct DailyChallengeTest : Listening<ScreenTest> {
   }
   static constexpr int kDay = 86400, kNoon = 1772712000;
 
-  DailyChallengeCom& Calendar() { return Shown<DailyChallengeCom>("DailyChallengeUI"); }
+  DailyChallengeComponent& Calendar() { return Shown<DailyChallengeComponent>("DailyChallengeUI"); }
   void Open() { Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen); }
   void Choose(int cell) { Calendar().list_days->onRowClick(cell); }
   void Play() {

@@ -37,7 +37,7 @@ TEST_F(PropsTest, DiamondsArePaidAsOfferedOnceTheVideoWasWatched) {
   for (const auto type : {DiamondRewardType::lihe, DiamondRewardType::combo, DiamondRewardType::card}) {
     Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, type);
     Pass(1);
-    const auto& offer = Shown<DiamondRewardCom>("DiamondRewardUI");
+    const auto& offer = Shown<DiamondRewardComponent>("DiamondRewardUI");
     const int before = Credit(), amount = ReadAmount(*offer.offer->amount);
     for (const char* course : {"closed", "failed", "missing"}) {
       Watch(*offer.btn_free, course);
@@ -113,7 +113,7 @@ TEST_F(PropsTest, OffersWaitForRestingCards) {
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "while the player thinks";
   for (int i = 0; i < 2; ++i) {
     touch();
-    Click(*Shown<DiamondRewardCom>("DiamondRewardUI").btn_close);
+    Click(*Shown<DiamondRewardComponent>("DiamondRewardUI").btn_close);
     Pass(3);
     EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "right after another offer";
     moves += 9;
@@ -144,7 +144,7 @@ TEST_F(PropsTest, NothingInterruptsARoundThatIsAsGoodAsWon) {
 TEST_F(PropsTest, AGiftBoxOpensWhateverTheCardsAreDoing) {
   const auto open = [this] {
     Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
-    Click(*Shown<DiamondRewardCom>("DiamondRewardUI").btn_close);
+    Click(*Shown<DiamondRewardComponent>("DiamondRewardUI").btn_close);
     EXPECT_TRUE(player.Wait());
     EXPECT_EQ(player.FindFault(), "");
   };
@@ -215,12 +215,12 @@ TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
     Pass(3);  // the last one's diamonds may still fly
     const int before = Credit();
     if (!IsOpen("BigDiamonsUI")) {
-      Watch(*Shown<DiamondRewardCom>("DiamondRewardUI").btn_free, "watched");
+      Watch(*Shown<DiamondRewardComponent>("DiamondRewardUI").btn_free, "watched");
       ++paid;
       continue;
     }
     EXPECT_GE(std::exchange(paid, 0), common.diamondSpreedNeedRewardTimes);
-    const auto& offer = Shown<BigDiaCom>("BigDiamonsUI");
+    const auto& offer = Shown<BigDiaBinding>("BigDiamonsUI");
     const int amount = ReadAmount(*offer.offer->amount);
     Watch(*offer.btn_collect, "watched");
     EXPECT_EQ(Credit(), before + amount);
@@ -237,7 +237,7 @@ TEST_F(PropsTest, AWandThatWasWonPlaysAHiddenCard) {
   prefs.magicCount = 0;
   Click(*Table().com_magic);
   Pass(0.5f);
-  const auto& offer = Shown<TurnCardCom>("GameMagicUI");
+  const auto& offer = Shown<TurnCardBinding>("GameMagicUI");
   Watch(*offer.btn_free, "closed");
   EXPECT_EQ(prefs.magicCount, 0);
   Watch(*offer.btn_free, "watched");

@@ -69,7 +69,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
     ASSERT_TRUE(player.Wait());
     if (std::exchange(player.isLost, false)) {
       ++lost;
-      Click(*Shown<GameRetryCom>("GameRetryUI").btn_newTurn);
+      Click(*Shown<GameRetryComponent>("GameRetryUI").btn_newTurn);
       credit = CreditService::Instance()->GetCredit();
     } else if (!player.isWon) {
       player.PlayOn();
@@ -80,7 +80,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   EXPECT_EQ(Data().prefs->max_score, Data().roundScore) << "whatever happens before the results";
   Pass(1);
 
-  SettlementCom& results = Shown<SettlementCom>("GameSettleUI");
+  SettlementBinding& results = Shown<SettlementBinding>("GameSettleUI");
   EXPECT_NE(results.text_score->GetText(), "0");
   EXPECT_EQ(results.text_score->GetText(), Table().text_score->GetText());
   EXPECT_EQ(results.text_best->GetText(), "New record: " + results.text_score->GetText());
@@ -92,7 +92,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   EXPECT_FALSE(results.IsShown()) << "the record comes first";
   EXPECT_EQ(results.text_rank->value->GetText(), "–");
   Receive<S2C_ranking_v2>(R"({"cur_season": {"personal_ranking": {"num": 12}}})");
-  Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
+  Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
   Pass(0.1f);
   EXPECT_FALSE(results.IsShown()) << "it is still on its way out";
   Pass(0.4f);
@@ -108,7 +108,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
 }
 
 TEST_F(GamePlayUITest, ScoresMovesWithTheirBonuses) {
-  const int points = VOModel<ScoreSettleVO>::Instance()->GetVO(1)->score;
+  const int points = BaseVOModel<ScoreSettleVO>::Instance()->GetVO(1)->score;
   EXPECT_EQ(PointsFor(StepType::Waste2Foundation), points);
   Data().prefs->rocketDuration = 60;
   EXPECT_EQ(PointsFor(StepType::Waste2Foundation), points * 3);
@@ -116,7 +116,7 @@ TEST_F(GamePlayUITest, ScoresMovesWithTheirBonuses) {
   EXPECT_EQ(PointsFor(StepType::Waste2Foundation), points + points * 5 / 2);
   Data().prefs->rocketDuration = 0;
   Data().gameMode = GameMode::ThirCards;
-  const int threeCards = VOModel<ScoreSettleVO>::Instance()->GetVO(1)->exScore;
+  const int threeCards = BaseVOModel<ScoreSettleVO>::Instance()->GetVO(1)->exScore;
   EXPECT_EQ(PointsFor(StepType::Waste2Foundation), threeCards + threeCards / 2);
 
   EXPECT_EQ(PointsFor(StepType::WasteOpen), 0);
@@ -125,7 +125,7 @@ TEST_F(GamePlayUITest, ScoresMovesWithTheirBonuses) {
 }
 
 TEST_F(GamePlayUITest, PaysDiamondsUpToTheDaysLimitAndSaysSo) {
-  const EverydayDiamondNewVO& today = *VOModel<EverydayDiamondNewVO>::Instance()->GetVO(1);
+  const EverydayDiamondNewVO& today = *BaseVOModel<EverydayDiamondNewVO>::Instance()->GetVO(1);
   int tips = 0;
   AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::UI_ShowTipsUI),
                                          {this, [&](const Payload&) { ++tips; }});
@@ -220,10 +220,10 @@ TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
   Raise(CtrlMsg::DailyChallengeStart);
   ASSERT_EQ(Data().gameMode, GameMode::Daily);
   Raise(UICtrlMsg_Logic::UIEvent_GameOver);
-  Click(*Shown<GameRetryCom>("GameRetryUI").btn_newTurn);
+  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_newTurn);
   EXPECT_EQ(Data().gameMode, GameMode::Daily) << "lost, and tried again";
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
-  Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
+  Click(*Shown<NewGameComponent>("GameControlUI").btn_playAgain);
   EXPECT_EQ(Data().gameMode, GameMode::Daily) << "given up, and begun again";
 
   int closed = 0;
@@ -235,7 +235,7 @@ TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
   Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
   Pass(1);
   EXPECT_EQ(closed, 1);
-  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
   EXPECT_EQ(Data().gameMode, GameMode::Daily) << "won";
 }
 
@@ -265,7 +265,7 @@ TEST_F(GamePlayUITest, NewPlayersBeginWithThePreparedDeals) {
   Raise(CtrlMsg::Game_Start);
   for (const int deal : {1, 2}) {
     ASSERT_TRUE(player.Wait());
-    const std::vector<int>& cards = VOModel<FixedPartyVO>::Instance()->GetVO(deal)->cards;
+    const std::vector<int>& cards = BaseVOModel<FixedPartyVO>::Instance()->GetVO(deal)->cards;
     EXPECT_EQ(player.world->stock->TopCard()->cardID, cards.front() - 1) << deal;
     EXPECT_EQ(player.world->displays[0]->TopCard()->cardID, cards.back() - 1) << deal;
     Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
@@ -292,7 +292,7 @@ TEST_F(GamePlayUITest, AsksBeforeARoundIsGivenUp) {
   player.TapStock();
   ASSERT_TRUE(player.Wait());
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
-  Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
+  Click(*Shown<NewGameComponent>("GameControlUI").btn_playAgain);
   EXPECT_EQ(Data().roundMoves, 1);
   Click(*Shown<AffirmCom>("AffirmUI").btn_affirm);
   EXPECT_EQ(Data().roundMoves, 0);
@@ -310,7 +310,7 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   Pass(10);
   EXPECT_FALSE(IsOpen("GameSettleUI"));
   Raise(CtrlMsg::DailyChallengeStart);
-  Click(*Shown<NewGameCom>("GameControlUI").btn_playAgain);
+  Click(*Shown<NewGameComponent>("GameControlUI").btn_playAgain);
   Pass(1);
   EXPECT_TRUE(IsOpen("GameSettleUI")) << "it isn't lost to a new deal";
   Raise(CtrlMsg::DailyChallengeStart);
@@ -362,7 +362,7 @@ TEST_F(GamePlayUITest, AWonRoundCountsFromItsLastCardOnWhateverIsChosenMeanwhile
   ASSERT_TRUE(player.isWon);
   EXPECT_EQ(Data().GetRoundState(), RoundState::Over);
   EXPECT_EQ(Data().prefs->statistic.wonCount, 1);
-  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
   EXPECT_EQ(Data().gameMode, GameMode::ThirCards) << "what was chosen follows the results";
   EXPECT_EQ(Data().GetRoundState(), RoundState::Dealt);
 }
@@ -378,7 +378,7 @@ TEST_F(GamePlayUITest, TheLastCardsComeInOnceTheTableIsSeen) {
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Pass(5);
   EXPECT_EQ(player.world->stock->GetCount(), 24);
-  Click(*Shown<NewGameCom>("GameControlUI").btn_close);
+  Click(*Shown<NewGameComponent>("GameControlUI").btn_close);
   Pass(10);
   EXPECT_TRUE(player.isWon);
 }
@@ -403,7 +403,7 @@ TEST_F(GamePlayUITest, ALostRoundIsToldWhenNothingElseIsOpen) {
     turn();
     Pass(1);
   }
-  Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
+  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
   Pass(1);
 
   lay();
@@ -411,7 +411,7 @@ TEST_F(GamePlayUITest, ALostRoundIsToldWhenNothingElseIsOpen) {
   for (int dialog = 0; dialog < 2; ++dialog) {
     Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
     Pass(5);
-    Click(*Shown<NewGameCom>("GameControlUI").btn_close);
+    Click(*Shown<NewGameComponent>("GameControlUI").btn_close);
     Pass(0.3f);
     EXPECT_FALSE(player.isLost) << "the next dialog may follow at once";
   }
@@ -447,7 +447,7 @@ TEST_F(GamePlayUITest, StopsTheClockAndTheRainWhileAnotherScreenLiesOverTheTable
   Pass(10);
   EXPECT_EQ(Data().roundTime, before);
   EXPECT_FALSE(rains());
-  Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
+  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
   Pass(3);
   EXPECT_GT(Data().roundTime, before);
 }
@@ -498,17 +498,17 @@ TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
     player.TapStock();
     undo();
     host.Play("video=closed");
-    Click(*Shown<GameUndoCom>("GameUndoUI").btn_free);
+    Click(*Shown<GameUndoComponent>("GameUndoUI").btn_free);
     Pass(1);
     EXPECT_EQ(player.world->stock->GetCount(), 23);
     host.Play("video=watched");
-    Click(*Shown<GameUndoCom>("GameUndoUI").btn_free);
+    Click(*Shown<GameUndoComponent>("GameUndoUI").btn_free);
     Pass(1);
     EXPECT_EQ(player.world->stock->GetCount(), 24) << "paid undo " << i;
   }
   player.TapStock();
   undo();
-  const GameUndoCom& dialog = Shown<GameUndoCom>("GameUndoUI");
+  const GameUndoComponent& dialog = Shown<GameUndoComponent>("GameUndoUI");
   EXPECT_FALSE(dialog.btn_free->IsShown());
   EXPECT_TRUE(dialog.text_cd->IsShown());
   DateTimeMgr::SetServerCurrTimestamp(Data().prefs->undoDuration + 1);
@@ -529,7 +529,7 @@ TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
     return IsOpen("GameRetryUI");
   };
   ASSERT_TRUE(lose());
-  Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
+  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
   for (int i = 0; i < 119; ++i) Model().TickSecond();
   EXPECT_FALSE(lose());
   Model().TickSecond();
@@ -538,7 +538,7 @@ TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
 
 TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
   EXPECT_EQ(LongTermProgress::GetShare(), 0);
-  for (const LongTermRewardVO& step : VOModel<LongTermRewardVO>::Instance()->GetList()) {
+  for (const LongTermRewardVO& step : BaseVOModel<LongTermRewardVO>::Instance()->GetList()) {
     Data().prefs->winTime = step.winTimes;
     EXPECT_FLOAT_EQ(LongTermProgress::GetShare(), static_cast<float>(step.index % 4 + 1) / 4);
     EXPECT_EQ(LongTermProgress::GetWinCounts()[step.index % 4], step.winTimes);
@@ -554,7 +554,7 @@ TEST_F(GamePlayUITest, EveryMilestoneEndsAQuarterOfTheBar) {
                   {this, [](const RewardOffer& offer) { GpCardCtrl::FetchReward(offer, {}); }});
   }
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_update_spec_coin").size(),
-            VOModel<LongTermRewardVO>::Instance()->GetList().size());
+            BaseVOModel<LongTermRewardVO>::Instance()->GetList().size());
 }
 
 }  // namespace

@@ -115,14 +115,14 @@ struct LeftOffersTest : ScreenTest {
 TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   prefs.gpCardRewardCount = 3;  // from now on cash takes videos
   CommonVOStatic::Get().freePaypalRewardRate = 0;
-  auto& amounts = const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]);
+  auto& amounts = const_cast<GpCardVO&>(BaseVOModel<GpCardVO>::Instance()->GetList()[0]);
   amounts.rewardRange = {0.01f, 0.25f};
   amounts.rewardAverage = 0.13f;
   Bring({RoundOffer::combo, RoundOffer::card, RoundOffer::card, RoundOffer::promisedCash});
   Win();
   EXPECT_EQ(CountDialogs(), 1);
-  EXPECT_TRUE(Shown<NewRecordCom>("GameRecordUI").IsShown());
-  Click(*Shown<NewRecordCom>("GameRecordUI").btn_confirm);
+  EXPECT_TRUE(Shown<NewRecordBinding>("GameRecordUI").IsShown());
+  Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
   Pass(1);
   EXPECT_EQ(Rows(), (Texts{"First round won, video", "Cash, video", "Lucky card, video", "Lucky card, video",
                            "Combo, video"}));
@@ -137,7 +137,7 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   Pass(1);
   EXPECT_TRUE(IsOpen("CongratulateUI"));
   EXPECT_EQ(CountDialogs(), 1);
-  Click(*Shown<CongratulationsCom>("CongratulateUI").btn_claim);
+  Click(*Shown<CongratulationsComponent>("CongratulateUI").btn_claim);
   Pass(3);
   EXPECT_EQ(Rows().size(), 4u);
 
@@ -154,7 +154,7 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   EXPECT_EQ(Rows(), (Texts{"Cash, video", "Lucky card, video", "Combo, video"}));
   EXPECT_EQ(amountOf(0), nextCash) << "it pays what it has shown";
 
-  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
   EXPECT_FALSE(RoundOffers::Has(RoundOffer::card)) << "they have gone with their round";
 }
 
@@ -169,7 +169,7 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
     BookCash();
     EXPECT_EQ(Rows().size(), button == std::string("btn_close") ? 1u : 0u);
-    Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+    Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
     Pass(5);
   }
   EXPECT_FLOAT_EQ(static_cast<float>(CreditService::Instance()->GetPP()), first->reward);
@@ -188,7 +188,7 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
 
   prefs.longTermGpCardCurrentIndex = 0;
   for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) prefs.newPPCardAlreadyRedeemIds.push_back(card->id);
-  Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+  Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
   Pass(5);
   Win();
   EXPECT_EQ(Rows(), Texts{}) << "cash leads nowhere without a card";
@@ -210,7 +210,7 @@ TEST_F(LeftOffersTest, KeepWhatTheyHaveShown) {
   Bring({RoundOffer::card, RoundOffer::combo, RoundOffer::promisedCash});
   const std::string amounts = lose();
   for (int i = 0; i < 5; ++i) {
-    Click(*Shown<GameRetryCom>("GameRetryUI").btn_back);
+    Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
     Pass(1);
     PlayerGameData::Instance()->roundCounter = 0;
     phone.Play("video=missing");
@@ -247,19 +247,19 @@ TEST_F(LeftOffersTest, ShowHalfARowWhenNotAllFindRoom) {
 TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
   prefs.max_score = 1e6;
   prefs.longTermGpCardCurrentIndex = 100;
-  const_cast<GpCardVO&>(VOModel<GpCardVO>::Instance()->GetList()[0]).probability = 0;
+  const_cast<GpCardVO&>(BaseVOModel<GpCardVO>::Instance()->GetList()[0]).probability = 0;
   prefs.daily_challenge[DailyChallengeModel::GetToday()].state = DailyChallengeModel::State::won;
   Bring({RoundOffer::challenge});
   Win();
   Collect(0);
   Pass(1);
   EXPECT_EQ(CountDialogs(), 1);
-  Click(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_collect);
+  Click(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_collect);
   while (!Outbox::Instance()->GetWaiting(C2S_update_credit::wireName).empty()) {
     Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", CreditService::Instance()->GetCredit()));
   }
   Pass(5);
-  Click(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_close);
+  Click(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_close);
   Pass(1);
   EXPECT_EQ(CountDialogs(), 1);
   EXPECT_EQ(Rows(), Texts{});
@@ -270,7 +270,7 @@ TEST_F(LeftOffersTest, ALostRoundHasThemToo) {
   const auto lose = [this] {
     Raise(UICtrlMsg_Logic::UIEvent_GameOver);
     Pass(1);
-    return Shown<GameRetryCom>("GameRetryUI").text_undo->GetText();
+    return Shown<GameRetryComponent>("GameRetryUI").text_undo->GetText();
   };
   EXPECT_EQ(lose(), "The next move that you take back is free.");
   EXPECT_EQ(Rows("GameRetryUI"), (Texts{"Lucky card, video"}));
@@ -327,7 +327,7 @@ TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
       ++prefs.gpCardRewardCount;  // a milestone, which the day doesn't count
       prefs.NoticeChanges();
     }
-    Click(*Shown<SettlementCom>("GameSettleUI").btn_close);
+    Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
     Pass(5);
   }
 }

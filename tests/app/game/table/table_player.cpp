@@ -24,7 +24,7 @@ constexpr std::string_view kValues = "a23456789tjqk", kSuits = "cdhs";
 }  // namespace
 
 TablePlayer::TablePlayer(Vec2 display) {
-  logSink_ = Log::AddSink([this](LogLevel, std::string_view line) {
+  logSink_ = LogUtil::AddSink([this](LogLevel, std::string_view line) {
     if (const auto at = line.find(kNote); at != line.npos) record.append(line.substr(at)).append("\n");
   });
   Random::Seed(1);
@@ -49,7 +49,7 @@ void TablePlayer::Deal(std::uint32_t seed) {
 }
 
 TablePlayer::~TablePlayer() {
-  Log::RemoveSink(logSink_);
+  LogUtil::RemoveSink(logSink_);
   Globals::Clear();
 }
 

@@ -36,7 +36,9 @@ struct ThemesTest : Listening<ScreenTest> {
     Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
   }
   SkinShopCom& Shop() { return Shown<SkinShopCom>("ThemesUI"); }
-  SkinItemCom& Skin(int level) { return dynamic_cast<SkinItemCom&>(*Shop().list_shop->GetRow(level - 1)); }
+  SkinItemComponent& Skin(int level) {
+    return dynamic_cast<SkinItemComponent&>(*Shop().list_shop->GetRow(level - 1));
+  }
   ShopCellCom& Cell(int level) { return *Skin(level).cell; }
   void OnTip(const std::string& text) { tip = text; }
   void OnCashCard(const Payload& request) { cashCards += request.Is<RewardOffer>(); }
@@ -64,10 +66,10 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   EXPECT_EQ(cashCards, 1);
   Pass(1);
 
-  EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemCom::Gift::cash);
+  EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemComponent::Gift::cash);
   prefs.gpCardTodayRewardCount = 100;
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
-  EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemCom::Gift::none) << "no more cash today";
+  EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemComponent::Gift::none) << "no more cash today";
   Click(*Cell(3).btn_buy);
   Receive<S2C_update_credit>(R"({"credit": 2500})", "The server is full.");
   EXPECT_EQ(Cell(3).state->GetPage(), State::buy);

@@ -13,7 +13,7 @@ struct CommonCongratulationTest : ScreenTest {
     Add<CommonCongratulationUICtrl>();
     Add<RewardTransitionUICtrl>();
   }
-  CongratulationCom& Screen() { return Shown<CongratulationCom>("CommonCongratulationUI"); }
+  CongratulationComponent& Screen() { return Shown<CongratulationComponent>("CommonCongratulationUI"); }
 };
 
 TEST_F(CommonCongratulationTest, TellsEachRewardAndGoesOnceItHasLanded) {

@@ -15,7 +15,7 @@ struct CongratulateTest : ScreenTest {
     if (isFlying) request.fly = RewardAniData{.toValue = 5, .onDone = next};
     Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open, request);
   }
-  CongratulationsCom& Screen() { return Shown<CongratulationsCom>("CongratulateUI"); }
+  CongratulationsComponent& Screen() { return Shown<CongratulationsComponent>("CongratulateUI"); }
   std::string done;
 };
 

@@ -16,7 +16,7 @@ TEST_F(GameLoadingTest, LetsThePlayerGoOnWhenNoAnswerComes) {
   App::DisplayWaitTimeUI(2, {this, &GameLoadingTest::OnTimeOver});
   Pass(1);
   EXPECT_TRUE(IsWaiting());
-  EXPECT_TRUE(Shown<GameLoadingCom>("GameLoadingUI").img_loading->IsVisible());
+  EXPECT_TRUE(Shown<GameLoadingBinding>("GameLoadingUI").img_loading->IsVisible());
   Pass(1.1f);
   EXPECT_FALSE(IsWaiting());
   EXPECT_EQ(timesOver, 1);

@@ -59,9 +59,9 @@ TEST_F(LoadingUITest, TellsThatThereAreNoTablesAndOffersHelp) {
   App::DisplayLoadingUI();
   Raise(AppMsg::System_ConfigInitError);
   Pass(20);
-  RetryCom& help = Shown<RetryCom>("ReconnectUI");
+  RetryBinding& help = Shown<RetryBinding>("ReconnectUI");
   EXPECT_EQ(help.pan_title->GetText(), "The game can't start");
-  EXPECT_EQ(help.cont_next->GetPage(), RetryCom::Next::none) << "no other connection would help";
+  EXPECT_EQ(help.cont_next->GetPage(), RetryBinding::Next::none) << "no other connection would help";
   EXPECT_TRUE(help.com_btnStatus->btn_help->IsShown());
   EXPECT_TRUE(UIMgr::Instance()->IsExistUI("LoadingUI"));
 }

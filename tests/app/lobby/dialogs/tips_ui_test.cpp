@@ -13,7 +13,7 @@ struct TipsTest : ScreenTest {
     Add<AffirmUICtrl>();
   }
   static std::string Shown() {
-    return IsOpen("TipsUI") ? velomir::Shown<TipsCom>("TipsUI").text->GetText() : "";
+    return IsOpen("TipsUI") ? velomir::Shown<TipsComponent>("TipsUI").text->GetText() : "";
   }
   // What is said until all is quiet.
   std::vector<std::string> Listen() {

@@ -41,7 +41,7 @@ struct HomeTest : testing::Test, Tracked {
     moved = Table();
   }
   static SaveStepModel Table() { return GamePlayWorld::Get()->saveSystem->TakeModel(); }
-  static MainCom& Home() { return Shown<MainCom>("MainUI"); }
+  static MainComponent& Home() { return Shown<MainComponent>("MainUI"); }
   // It lives in real time, and the game may have lost it.
   void AwaitServer() {
     if (!IsOpen("ReconnectUI")) return;
@@ -93,7 +93,7 @@ TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
   ASSERT_TRUE(IsOpen("MainUI"));
   EXPECT_EQ(Home().btn_play->GetText(), "Continue");
   const int seconds = PlayerGameData::Instance()->roundTime;
-  const MainCom& home = Home();
+  const MainComponent& home = Home();
   for (const UiObject* way : std::initializer_list<const UiObject*>{
            home.btn_activity.Get(), home.btn_wakeUp.Get(), home.btn_invite.Get(), home.btn_offers.Get(),
            home.btn_raffle.Get(), home.btn_subscribe.Get(), home.btn_dailyChallenge.Get(),
@@ -103,7 +103,7 @@ TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
   }
   Raise(CtrlMsg::OpenSetting);
   game.Play(0.5f);
-  const CareerCom& settings = Shown<CareerCom>("CareerUI");
+  const CareerComponent& settings = Shown<CareerComponent>("CareerUI");
   for (const UiObject* way : std::initializer_list<const UiObject*>{
            settings.btn_signIn.Get(), settings.btn_statistics.Get(), settings.btn_rules.Get(),
            settings.btn_rate.Get(), settings.btn_balance.Get(), settings.btn_privacy.Get()}) {
@@ -120,7 +120,7 @@ TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
 TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
   Raise(CtrlMsg::OpenSetting);
   game.Play(0.5f);
-  const CareerCom& settings = Shown<CareerCom>("CareerUI");
+  const CareerComponent& settings = Shown<CareerComponent>("CareerUI");
   Tap(*settings.btn_mobile);
   EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_mobile->IsEnabled(); }));
   Tap(*settings.btn_signIn);
@@ -142,7 +142,7 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   EXPECT_TRUE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), moved);
   Tap(*Home().btn_dailyChallenge);
-  Tap(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_play);
+  Tap(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_play);
   GoBack();
   GoBack();
   EXPECT_TRUE(IsOpen("MainUI"));
@@ -171,10 +171,10 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
 
 TEST_F(HomeTest, AChallengeTakesTheTableOnlyWhenThePlayerSaysSo) {
   PlayerGameData& round = *PlayerGameData::Instance();
-  const auto play = [this] { Tap(*Shown<DailyChallengeCom>("DailyChallengeUI").btn_play); };
+  const auto play = [this] { Tap(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_play); };
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   game.Play(0.5f);
-  Tap(*Shown<NewGameCom>("GameControlUI").btn_dailyChallenge);
+  Tap(*Shown<NewGameComponent>("GameControlUI").btn_dailyChallenge);
   play();
   Answer(false);
   EXPECT_EQ(Table(), moved);

@@ -7,7 +7,7 @@
 namespace velomir {
 namespace {
 
-struct TestPage : BaseDialog<FeedBackCom> {
+struct TestPage : BaseDialog<FeedBackBinding> {
   static constexpr const char* kPath = "Prefab/Test/TestPage";
 };
 

@@ -30,14 +30,14 @@ TEST_F(RatingTest, TheStarLeadsToTheStoreOrToUs) {
     const std::string next = star < 3 ? "FeedBackUI" : "FullRateUI";
     Raise(UICtrlMsg::C_OpenRateUsUI);
     Pass(0.5f);
-    UiList& stars = *Shown<RateUsCom>("RateUsUI").list_star;
+    UiList& stars = *Shown<RateUsBinding>("RateUsUI").list_star;
     EXPECT_EQ(CountLit(stars), 4);
     stars.onRowClick(star);
     Pass(0.5f);
     EXPECT_FALSE(IsOpen("RateUsUI"));
     ASSERT_TRUE(IsOpen(next.c_str()));
-    Click(star < 3 ? *Shown<FeedBackCom>("FeedBackUI").btn_feedback
-                   : *Shown<FullRateCom>("FullRateUI").btn_rateUs);
+    Click(star < 3 ? *Shown<FeedBackBinding>("FeedBackUI").btn_feedback
+                   : *Shown<FullRateBinding>("FullRateUI").btn_rateUs);
     Pass(0.5f);
     EXPECT_TRUE(IsOpen(next.c_str())) << "who comes back from there finds it open";
     EXPECT_EQ(prefs.hasRateUs, star >= 3);
@@ -63,7 +63,7 @@ TEST_F(RatingTest, AfterCashThePlayerConfirmsTheStars) {
   EXPECT_FALSE(IsOpen("RateUsFeedbackPrefab"));
   EXPECT_FALSE(prefs.hasRateUs);
   rate({});
-  Click(*Shown<FullRateCom>("RateUsRateNowPrefab").btn_rateUs);
+  Click(*Shown<FullRateBinding>("RateUsRateNowPrefab").btn_rateUs);
   Pass(0.5f);
   EXPECT_FALSE(IsOpen("RateUsRateNowPrefab"));
   EXPECT_TRUE(prefs.hasRateUs);

@@ -11,7 +11,7 @@ using RulesTest = ScreenTest;
 TEST_F(RulesTest, LeadsOnFromPageToPageAndIntoTheGame) {
   Add<RulesUICtrl>();
   Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
-  auto& rules = Shown<RulesCom>("RulesUI");
+  auto& rules = Shown<RulesComponent>("RulesUI");
   for (const int page : {1, 2, 3, 4, 5, 6, 7}) {
     page == 2 ? rules.list_howToPlay->onRowClick(1) : Click(*rules.btn_next);
     Pass(0.5f);

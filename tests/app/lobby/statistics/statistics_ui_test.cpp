@@ -12,13 +12,13 @@ TEST_F(ScreenTest, TheStatisticsTellBothKindsOfRoundsApart) {
   prefs.exStatistic = {.wonCount = 1, .failedCount = 7, .playedCount = 8, .winRate = 1 / 8.f};
   prefs.max_score = 1234567;
   Raise(UICtrlMsg_Logic::Ctrl_StatisticsOpen);
-  auto& shown = Shown<StatisticsCom>("StatisticsUI");
+  auto& shown = Shown<StatisticsBinding>("StatisticsUI");
   const auto figures = [&] {
     return shown.text_gameWon->value->GetText() + " " + shown.text_winRate->value->GetText() + " " +
            shown.text_fastestTime->value->GetText() + " " + shown.text_topScores->value->GetText();
   };
   EXPECT_EQ(figures(), "2 67% 02:34 1,234,567");
-  shown.cont_toggle->Select(StatisticsCom::Toggle::three);
+  shown.cont_toggle->Select(StatisticsBinding::Toggle::three);
   EXPECT_EQ(figures(), "1 12% – 1,234,567");
 }
 

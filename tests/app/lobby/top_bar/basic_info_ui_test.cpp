@@ -17,7 +17,9 @@ struct BasicInfoTest : ScreenTest {
     Find<InfoModel>()->GetBasic().credit = credit;
     Raise(ModelMsg::Database_UpdateCredit);
   }
-  std::string GetDiamonds() { return Shown<BasicInfoCom>("BasicInfoUI").com_Info->text_diamond->GetText(); }
+  std::string GetDiamonds() {
+    return Shown<BasicInfoBinding>("BasicInfoUI").com_Info->text_diamond->GetText();
+  }
 };
 
 TEST_F(BasicInfoTest, LeavesTheBalanceToAFlightAndShowsTheTrueOneAfterIt) {
@@ -46,7 +48,7 @@ TEST_F(BasicInfoTest, HoldsAGainBackUntilItFlies) {
   EXPECT_EQ(GetDiamonds(), "1,000");
   SetCredit(1255);
   EXPECT_EQ(GetDiamonds(), "1,005");
-  Click(*Shown<CongratulationsCom>("CongratulateUI").btn_claim);
+  Click(*Shown<CongratulationsComponent>("CongratulateUI").btn_claim);
   EXPECT_EQ(GetDiamonds(), "1,005");
   Pass(3);
   EXPECT_EQ(GetDiamonds(), "1,255");

@@ -24,15 +24,15 @@ struct ActivityTest : ScreenTest {
     };
     Raise(UICtrlMsg::ActivityUI_Open);
   }
-  ActivityRowCom& GetRow(int index) {
-    return dynamic_cast<ActivityRowCom&>(
-        *Shown<SprintActivityCom>("ActivityUI").list_activities->GetRow(index));
+  SprintActivityListCom& GetRow(int index) {
+    return dynamic_cast<SprintActivityListCom&>(
+        *Shown<SprintActivityBinding>("ActivityUI").list_activities->GetRow(index));
   }
 };
 
 TEST_F(ActivityTest, TellsWhatTheCheckInsBringAndHowManyAreLeft) {
   double all = 0;
-  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) all += day.reward;
+  for (const CheckInVO& day : BaseVOModel<CheckInVO>::Instance()->GetList()) all += day.reward;
   struct {
     int day, nextTime;
     const char* remark;
@@ -68,7 +68,7 @@ TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
   EXPECT_TRUE(IsOpen("CheckInUI"));
   Click(*GetRow(1).btn_go);
   EXPECT_EQ(opened, "https://velomir.example/facebook");
-  auto& page = const_cast<ShareConfigVO&>(*VOModel<ShareConfigVO>::Instance()->GetVO(1));
+  auto& page = const_cast<ShareConfigVO&>(*BaseVOModel<ShareConfigVO>::Instance()->GetVO(1));
   for (const char* address : {"https://evil.example/", "https://notfacebook.com/", "file:///etc", ""}) {
     page.androidLink = address;
     Raise(CtrlMsg::Info_Updated);

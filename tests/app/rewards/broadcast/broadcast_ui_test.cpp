@@ -17,7 +17,7 @@ struct BroadcastTest : ScreenTest {
     Add<BroadcastUICtrl>();
   }
   void Tell(const std::string& text) { Receive<S2C_broadcast>(R"({"msg": {"def": ")" + text + "\"}}"); }
-  BroadcastBarCom& Strip() { return *Shown<BroadcastCom>("BroadcastUI").com_broad; }
+  BroadcastBarComponent& Strip() { return *Shown<BroadcastCom>("BroadcastUI").com_broad; }
 };
 
 TEST_F(BroadcastTest, HandsOutTheMostImportantFirst) {

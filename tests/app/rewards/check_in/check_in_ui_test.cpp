@@ -32,14 +32,14 @@ struct CheckInTest : ScreenTest {
     Find<InfoModel>()->GetBasic().daily_check_in = BasicDailyCheckIn{day, wait ? now + wait : 0};
     Raise(CtrlMsg::Info_Updated);
   }
-  CheckInCom& Calendar() { return Shown<CheckInCom>("CheckInUI"); }
+  CheckInComponent& Calendar() { return Shown<CheckInComponent>("CheckInUI"); }
   static std::size_t CountRequests() {
     return Outbox::Instance()->GetWaiting(C2S_daily_check_in::wireName).size();
   }
 };
 
 TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
-  using Today = CheckInCom::Today;
+  using Today = CheckInComponent::Today;
   struct {
     int day, wait, page;
     const char *claim, *next, *bonus;
@@ -52,7 +52,7 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
       {29, 60, Today::taken, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
       {30, 0, Today::over, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
   };
-  for (const CheckInVO& day : VOModel<CheckInVO>::Instance()->GetList()) {
+  for (const CheckInVO& day : BaseVOModel<CheckInVO>::Instance()->GetList()) {
     const_cast<CheckInVO&>(day).reward = day.id == 7 ? 800 : day.id == 30 ? 2500 : 400;
   }
   Raise(UICtrlMsg::C_OpenCheckInUI);
@@ -91,7 +91,7 @@ TEST_F(CheckInTest, AsksOnceAndClosesOnlyWhenItIsPaid) {
 }
 
 TEST_F(CheckInTest, TakesTheVideoOfItsDay) {
-  auto& day = const_cast<CheckInVO&>(*VOModel<CheckInVO>::Instance()->GetVO(1));
+  auto& day = const_cast<CheckInVO&>(*BaseVOModel<CheckInVO>::Instance()->GetVO(1));
   day.video = 1;
   Raise(CtrlMsg::OpenCheckIn);
   phone.Play("video=closed");

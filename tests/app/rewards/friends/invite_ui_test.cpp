@@ -98,14 +98,15 @@ TEST_F(FriendsTest, AWrongCodeSaysSoAndARightOneCloses) {
 
 TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
   Raise(UICtrlMsg::C_OpenWakeUpUI);
-  auto& wakeUp = Shown<WakeUpCom>("WakeUpUI");
+  auto& wakeUp = Shown<WakeUpBinding>("WakeUpUI");
   EXPECT_EQ(wakeUp.btn_free->IsEnabled(), false);
   Receive<S2C_info>(R"({"invite_wakeup": {"can_wakeup": true,
                             "summary": {"count": 3, "active": 1, "pending": 57, "total": 90}},
       "rank_commision": [{"nick": "Ann", "icon": "head/queen", "pending_commission": {"a": 50, "b": 7}}]})");
   EXPECT_TRUE(wakeUp.btn_free->IsEnabled());
   EXPECT_EQ(wakeUp.btn_free->GetText(), "Wake up and get 57");
-  EXPECT_EQ(dynamic_cast<WakeUpFriendCom&>(*wakeUp.list_friends->GetRow(0)).text_pending->GetText(), "+57");
+  EXPECT_EQ(dynamic_cast<WakeUpFriendComponent&>(*wakeUp.list_friends->GetRow(0)).text_pending->GetText(),
+            "+57");
   phone.Play("video=closed");
   Click(*wakeUp.btn_free);
   Pass(0.2f);
@@ -128,14 +129,14 @@ TEST_F(FriendsTest, ThePayoutCountsFromTheOldBalanceToTheNewOne) {
   Find<InfoModel>()->GetBasic().credit = 100;
   Raise(UICtrlMsg::C_OpenWakeUpUI);
   Receive<S2C_info>(R"({"invite_wakeup": {"summary": {"count": 1, "active": 1, "pending": 57}}})");
-  Click(*Shown<WakeUpCom>("WakeUpUI").btn_free);
+  Click(*Shown<WakeUpBinding>("WakeUpUI").btn_free);
   Pass(0.2f);
   Receive<S2C_update_credit>(R"({"credit": 157})");
   Raise(UICtrlMsg::C_CloseWakeUpUI);  // that changes nothing
   Receive<S2C_invite_wakeup_collect>("null");
   const auto getShown = [] { return CreditService::Instance()->GetShown(RewardAniType::diamond); };
   EXPECT_EQ(getShown(), 100);
-  const auto& pop = Shown<CongratulationCom>("CommonCongratulationUI");
+  const auto& pop = Shown<CongratulationComponent>("CommonCongratulationUI");
   EXPECT_EQ(pop.text_content->GetText(), "You’ve got 57 diamonds");
   WatchCelebrations();
   Click(*pop.btn_get);
@@ -147,7 +148,7 @@ TEST_F(FriendsTest, TellsThatTheyAreWoken) {
   Add<TipsUICtrl>();
   Raise(UICtrlMsg::C_OpenWakeUpUI);
   Receive<S2C_info>(R"({"invite_wakeup": {"can_wakeup": true, "summary": {"count": 3, "active": 1}}})");
-  Click(*Shown<WakeUpCom>("WakeUpUI").btn_free);
+  Click(*Shown<WakeUpBinding>("WakeUpUI").btn_free);
   Pass(0.2f);
   EXPECT_FALSE(IsOpen("TipsUI")) << "the server hasn't heard of it";
   Receive<S2C_invite_wakeup>("{}");

@@ -66,7 +66,7 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
   EXPECT_EQ(dynamic_cast<FriendRowCom&>(*friends.GetRow(0)).status->GetText(), "Done, paid");
 
   Raise(UICtrlMsg::C_OpenWakeUpUI);
-  const auto& wakeUp = Shown<WakeUpCom>("WakeUpUI");
+  const auto& wakeUp = Shown<WakeUpBinding>("WakeUpUI");
   ASSERT_TRUE(game.PlayUntil([&] { return wakeUp.btn_free->GetText() == "Get 57 diamonds"; }));
   Click(*wakeUp.btn_free);
   EXPECT_TRUE(PlayUntilCredit(5057));

@@ -17,10 +17,10 @@ TEST(OfferWall, PaysWhatThePartnersReport) {
   ASSERT_TRUE(game.PlayUntilStarted());
   Raise(UICtrlMsg_Logic::OffWallUI_Open);
   int earned = 0;
-  for (const auto& [wall, diamonds] : {std::pair{&OffWallCom::btn_first, 20000},
-                                       {&OffWallCom::btn_second, 8000},
-                                       {&OffWallCom::btn_third, 5000}}) {
-    Click(*(Shown<OffWallCom>("OffWallUI").*wall));
+  for (const auto& [wall, diamonds] : {std::pair{&OffWallComponent::btn_first, 20000},
+                                       {&OffWallComponent::btn_second, 8000},
+                                       {&OffWallComponent::btn_third, 5000}}) {
+    Click(*(Shown<OffWallComponent>("OffWallUI").*wall));
     game.Play(1);
     Click(*Shown<PlayedOffersCom>("PlayedOffersUI").btn_do);
     earned += diamonds;

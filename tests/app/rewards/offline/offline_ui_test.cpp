@@ -36,7 +36,7 @@ struct OfflineTest : ScreenTest {
     Pass(0.1f);
     Raise(UICtrlMsg_Logic::Ctrl_OfflineUI_Open);
   }
-  OfflineGiftCom& Offer() { return Shown<OfflineGiftCom>("OfflineUI"); }
+  OfflineGiftBinding& Offer() { return Shown<OfflineGiftBinding>("OfflineUI"); }
   std::string GetOffered() { return IsOpen("OfflineUI") ? Offer().frame->amount->GetText() : "nothing"; }
   static int GetCredit() { return CreditService::Instance()->GetCredit(); }
 };

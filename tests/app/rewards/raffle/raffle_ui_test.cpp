@@ -37,12 +37,12 @@ struct RaffleTest : ScreenTest {
     DateTimeMgr::SetServerCurrTimestamp(100000);
   }
   static bool Waits(const char* request) { return !Outbox::Instance()->GetWaiting(request).empty(); }
-  RaffleCom& Raffle() { return Shown<RaffleCom>("RaffleUI"); }
+  RaffleComponent& Raffle() { return Shown<RaffleComponent>("RaffleUI"); }
   ShopCellCom& Offer(int index) { return dynamic_cast<ShopCellCom&>(*Raffle().list_shop->GetRow(index)); }
   std::string Chances() {
     std::string chances;
     for (int i = 0; i < 3; ++i) {
-      auto& row = dynamic_cast<LotteryAwardsChanceCom&>(*Raffle().list_prizes->GetRow(i));
+      auto& row = dynamic_cast<LotteryAwardsChanceBinding&>(*Raffle().list_prizes->GetRow(i));
       chances += row.text_value->GetText() + " " + row.text_chance->GetText() + ", ";
     }
     return chances;
@@ -63,9 +63,9 @@ TEST_F(RaffleTest, ShowsOnlyThePrizesThatThereAre) {
   conf.shop.resize(1);
   Raise(UICtrlMsg::C_OpenRaffleUI);
   ASSERT_EQ(Raffle().list_prizes->GetCount(), 1);
-  const auto& prize = dynamic_cast<LotteryAwardsChanceCom&>(*Raffle().list_prizes->GetRow(0));
+  const auto& prize = dynamic_cast<LotteryAwardsChanceBinding&>(*Raffle().list_prizes->GetRow(0));
   EXPECT_EQ(prize.text_value->GetText(), "1,000 diamonds");
-  EXPECT_EQ(prize.cont_place->GetPage(), LotteryAwardsChanceCom::Place::second);
+  EXPECT_EQ(prize.cont_place->GetPage(), LotteryAwardsChanceBinding::Place::second);
   EXPECT_EQ(Raffle().text_firstPrize->GetText(), "?");
 }
 
@@ -83,7 +83,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_EQ(asked[0]->data.text, R"({"price":2520,"price_type":1})");
   EXPECT_FALSE(IsOpen("TicketBannerUI")) << "nothing is booked yet";
   Receive<S2C_common_raffle_pool_buy_ticket>("{}");
-  EXPECT_EQ(Shown<TicketBannerCom>("TicketBannerUI").text_number->GetText(), "+5");
+  EXPECT_EQ(Shown<TicketBannerComponent>("TicketBannerUI").text_number->GetText(), "+5");
   Raise(UICtrlMsg::TicketBannerUI_Open, 1);  // each closes only itself
   Pass(3);
   EXPECT_FALSE(IsOpen("TicketBannerUI"));
@@ -123,9 +123,9 @@ TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
   const char* prize = R"({"rank": 7, "last_reward": 1, "credit": 300, "reward_type": 2})";
   Raise(UICtrlMsg::C_OpenRaffleUI);
   Receive<S2C_common_raffle_extra_info>(prize);
-  auto& pop = Shown<RaffleRewardPopCom>("RaffleRewardPopUI");
+  auto& pop = Shown<RaffleRewardPopBinding>("RaffleRewardPopUI");
   EXPECT_EQ(pop.offer->amount->GetText(), "300");
-  EXPECT_EQ(pop.cont_place->GetPage(), RaffleRewardPopCom::Place::fourth);
+  EXPECT_EQ(pop.cont_place->GetPage(), RaffleRewardPopBinding::Place::fourth);
   Click(*pop.btn_claim);
   Receive<S2C_common_raffle_extra_info>(prize);
   EXPECT_FALSE(Waits("C2S_get_common_raffle_reward")) << "it is still to be seen";
@@ -160,7 +160,7 @@ TEST_F(RaffleTest, GreetsWithTheRulesOnce) {
   ASSERT_TRUE(IsOpen("RaffleRulesUI"));
   Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
   EXPECT_FALSE(IsOpen("RaffleRewardPopUI")) << "first the rules";
-  Click(*Shown<LotteryRulesCom>("RaffleRulesUI").btn_close);
+  Click(*Shown<LotteryRulesBinding>("RaffleRulesUI").btn_close);
   Pass(1);
   Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
   EXPECT_TRUE(IsOpen("RaffleRewardPopUI"));

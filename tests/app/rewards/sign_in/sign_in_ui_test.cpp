@@ -17,7 +17,7 @@ struct DailySignInTest : ScreenTest {
   std::optional<DailySignInConf>& signIn = Find<LoginModel>()->loginData.emplace().daily_sign_in;
 
   DailySignInTest() { Add<SignInUICtrl>(); }
-  SignInCom& Days() { return Shown<SignInCom>("SignInUI"); }
+  SignInComponent& Days() { return Shown<SignInComponent>("SignInUI"); }
   static std::string RewardOf(int day, int times = 1) {
     return WriteNumber(times * RowOf<QMCheckInVO>(day).rewardBlackList);
   }

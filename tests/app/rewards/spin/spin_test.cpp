@@ -26,17 +26,17 @@ struct SpinTest : ScreenTest {
     Add<SpinExtraUICtrl>();
   }
 
-  SpinCom& Open() {
+  SpinComponent& Open() {
     Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);
     Pass(0.5f);
-    return Shown<SpinCom>("SpinUI");
+    return Shown<SpinComponent>("SpinUI");
   }
   void Watch(UiObject& button, const char* course = "watched") {
     phone.Play("video=" + std::string(course));
     Click(button);
     Pass(0.2f);
   }
-  GetMoreCom& Extra() { return Shown<GetMoreCom>("SpinExtraUI"); }
+  SpinExtraComponent& Extra() { return Shown<SpinExtraComponent>("SpinExtraUI"); }
   // All that the wheel can pay, added up: each prize raises it by its amount.
   double Belongings() const {
     return CreditService::Instance()->GetCredit() + prefs.magicCount + prefs.rocketDuration + prefs.coin;
@@ -45,7 +45,7 @@ struct SpinTest : ScreenTest {
 
 TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
   Random::Seed(3);
-  SpinCom& wheel = Open();
+  SpinComponent& wheel = Open();
   for (int spin = 0; spin < 25; ++spin) {
     prefs.spinCount = prefs.spinColdStamp = 0;
     prefs.rocketDuration = CommonVOStatic::Get().rocketTimeLimit * 60;
@@ -67,7 +67,7 @@ TEST_F(SpinTest, StopsOnThePrizeAndPaysWhatItShows) {
 }
 
 TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
-  SpinCom& wheel = Open();
+  SpinComponent& wheel = Open();
   for (int raised = 0; raised < 10;) {
     prefs.spinCount = prefs.spinColdStamp = 0;
     prefs.rocketDuration = CommonVOStatic::Get().rocketTimeLimit * 60;
@@ -117,7 +117,7 @@ TEST_F(SpinTest, CongratulatesOnWhatWasPaid) {
 
 TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   Open();
-  Watch(*Shown<SpinCom>("SpinUI").btn_free);
+  Watch(*Shown<SpinComponent>("SpinUI").btn_free);
   const int amount = Find<SpinModel>()->GetAmount();
   UIMgr::Instance()->CloseAllUI();
   Add<SpinModel>();  // as after a new start
@@ -142,7 +142,7 @@ TEST_F(SpinTest, PaysAPrizeBeforeTheNextTurn) {
 
 // The receipt comes late.
 TEST_F(SpinTest, PaysForAVideoThatEndsAfterItsPrizeWasCollected) {
-  SpinCom& wheel = Open();
+  SpinComponent& wheel = Open();
   while (!SpinModel::GetExtra()) {
     Raise(UICtrlMsg_Logic::SpinExtraUI_Close);
     Pass(0.5f);
@@ -159,11 +159,11 @@ TEST_F(SpinTest, PaysForAVideoThatEndsAfterItsPrizeWasCollected) {
 
 TEST_F(SpinTest, PaysAPrizeWhoseSlotNewTablesLack) {
   Open();
-  Watch(*Shown<SpinCom>("SpinUI").btn_free);
+  Watch(*Shown<SpinComponent>("SpinUI").btn_free);
   Pass(2.5f);
   UIMgr::Instance()->CloseAllUI();
   const double before = Belongings() + SpinModel::GetAmount();
-  auto& rows = const_cast<std::vector<SpinNewVO>&>(VOModel<SpinNewVO>::Instance()->GetList());
+  auto& rows = const_cast<std::vector<SpinNewVO>&>(BaseVOModel<SpinNewVO>::Instance()->GetList());
   for (SpinNewVO& row : rows) row.propID = 100;
   Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
   Click(*Extra().btn_close);
@@ -176,7 +176,7 @@ TEST_F(SpinTest, PaysAPrizeWhoseSlotNewTablesLack) {
 }
 
 TEST_F(SpinTest, PausesAfterACycle) {
-  SpinCom& wheel = Open();
+  SpinComponent& wheel = Open();
   const int most = CommonVOStatic::Get().spinCountLimit;
   for (int spin = 0; spin < most; ++spin) {
     EXPECT_TRUE(wheel.btn_free->IsEnabled());
@@ -187,7 +187,7 @@ TEST_F(SpinTest, PausesAfterACycle) {
     Pass(0.5f);
   }
   EXPECT_FALSE(wheel.btn_free->IsEnabled());
-  EXPECT_EQ(wheel.spinCDTip->GetPage(), SpinCom::SpinCDTip::paused);
+  EXPECT_EQ(wheel.spinCDTip->GetPage(), SpinComponent::SpinCDTip::paused);
 }
 
 }  // namespace

@@ -12,18 +12,18 @@ namespace {
 
 struct TaskTest : ScreenTest {
   TaskTest() { Add<TaskAchievenmentUICtrl>(); }
-  TaskAchievementsCom& Open() {
+  TaskAchievementsComponent& Open() {
     Raise(UICtrlMsg::C_OpenTaskAchievementUI);
     Pass(0.5f);
-    return Shown<TaskAchievementsCom>("TaskAchievenmentUI");
+    return Shown<TaskAchievementsComponent>("TaskAchievenmentUI");
   }
-  static GoalRowCom& Row(const TaskAchievementsCom& window, int index) {
+  static GoalRowCom& Row(const TaskAchievementsComponent& window, int index) {
     return dynamic_cast<GoalRowCom&>(*window.list_taskTreeList->GetRow(index));
   }
 };
 
 std::vector<QMTaskVO> ListSteps(TaskGroup group, const std::string& task) {
-  std::vector<QMTaskVO> steps = VOModel<QMTaskVO>::Instance()->GetList();
+  std::vector<QMTaskVO> steps = BaseVOModel<QMTaskVO>::Instance()->GetList();
   std::erase_if(steps, [&](const QMTaskVO& step) {
     return step.taskKey != task || step.isAchieve() != (group == TaskGroup::achievements);
   });
@@ -35,8 +35,8 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   const auto videos = ListSteps(TaskGroup::achievements, "Watch_N_videos");
   const int won = wins[1].value + 1;
   prefs.life = {{"Win_N_Times_in_Common_Mode", won}, {"Watch_N_videos", videos[0].value}};
-  TaskAchievementsCom& window = Open();
-  window.cont_group->Select(TaskAchievementsCom::Group::achievements);
+  TaskAchievementsComponent& window = Open();
+  window.cont_group->Select(TaskAchievementsComponent::Group::achievements);
   Pass(0.1f);
   EXPECT_EQ(Row(window, 1).GetText(), videos[0].GetName()) << "what can be claimed comes first";
   for (int step = 0; step < 2; ++step) {
@@ -60,7 +60,7 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
 TEST_F(TaskTest, EverySentenceFitsItsRow) {
   GoalRowCom& row = Row(Open(), 0);
   const auto& label = dynamic_cast<const UiText&>(*row.FindPart("label"));
-  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+  for (const QMTaskVO& step : BaseVOModel<QMTaskVO>::Instance()->GetList()) {
     row.SetText(step.GetName());
     EXPECT_EQ(label.GetBlock().GetText(), step.GetName());
   }
@@ -69,7 +69,7 @@ TEST_F(TaskTest, EverySentenceFitsItsRow) {
 TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   const int won = ListSteps(TaskGroup::daily, "Win_N_Times_in_Common_Mode")[0].value;
   prefs.daily["Win_N_Times_in_Common_Mode"] = prefs.life["Win_N_Times_in_Common_Mode"] = won;
-  TaskAchievementsCom& window = Open();
+  TaskAchievementsComponent& window = Open();
   Click(*Row(window, 0).btn_claim);
   Pass(0.2f);
   EXPECT_EQ(window.list_taskTreeList->GetCount(), 3) << "what is done leaves the list at once";
@@ -85,11 +85,11 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
 }
 
 TEST_F(TaskTest, AnEmptyGroupGoesWithItsLastTask) {
-  for (const QMTaskVO& step : VOModel<QMTaskVO>::Instance()->GetList()) {
+  for (const QMTaskVO& step : BaseVOModel<QMTaskVO>::Instance()->GetList()) {
     if (!step.isAchieve()) TaskProgressData::Instance()->RecordDailyTaskClaim(step.taskKey, step.value, {});
   }
-  const TaskAchievementsCom& window = Open();
-  EXPECT_EQ(window.cont_group->GetPage(), TaskAchievementsCom::Group::achievements);
+  const TaskAchievementsComponent& window = Open();
+  EXPECT_EQ(window.cont_group->GetPage(), TaskAchievementsComponent::Group::achievements);
   EXPECT_GT(window.list_taskTreeList->GetCount(), 0);
   EXPECT_FALSE(window.btn_daily->IsShown());
   EXPECT_TRUE(window.text_time->IsShown()) << "new ones come";
@@ -99,7 +99,7 @@ TEST_F(TaskTest, PaysCashWhileItIsOnAndEachStepOnce) {
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   const QMTaskVO step = ListSteps(TaskGroup::daily, "Win_N_Times_in_Common_Mode")[0];
   prefs.daily["Win_N_Times_in_Common_Mode"] = step.value;
-  TaskAchievementsCom& window = Open();
+  TaskAchievementsComponent& window = Open();
   EXPECT_EQ(Row(window, 0).prize->GetText(), "+" + WriteMoney(step.rewardPapal));
   Click(*Row(window, 0).btn_claim);
   Click(*Row(window, 0).btn_claim);

@@ -50,9 +50,9 @@ TEST(Login, LeavesOutWhatItCannotReadOfThePlayersRecordAndLeavesItAsItIs) {
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   game.Kill();
-  constexpr const char* damaged = R"("all of them")";
+  constexpr const char* kDamaged = R"("all of them")";
   server.Do([&](server::Game& game) {
-    game.database.Run("INSERT OR REPLACE INTO preferences VALUES (1, 'skinPurchasedList', ?)", damaged);
+    game.database.Run("INSERT OR REPLACE INTO preferences VALUES (1, 'skinPurchasedList', ?)", kDamaged);
   });
   ExpectError("skinPurchasedList");
   game.Start();
@@ -68,7 +68,7 @@ TEST(Login, LeavesOutWhatItCannotReadOfThePlayersRecordAndLeavesItAsItIs) {
     return value;
   };
   EXPECT_TRUE(game.PlayUntil([&] { return read("magicCount") == "77"; }));
-  EXPECT_EQ(read("skinPurchasedList"), damaged);
+  EXPECT_EQ(read("skinPurchasedList"), kDamaged);
 }
 
 constexpr const char* kWelcome =
@@ -231,7 +231,7 @@ TEST(Login, BringsNewerTablesThatCountFromThenOn) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
-  EXPECT_EQ(VOModel<CheckInVO>::Instance()->GetVO(1)->reward, 4321);
+  EXPECT_EQ(BaseVOModel<CheckInVO>::Instance()->GetVO(1)->reward, 4321);
   Outbox::Instance()->Send(C2S_daily_check_in());
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_daily_check_in")[0]->tables, "newer");
 }
@@ -243,7 +243,7 @@ TEST(Login, OffersAnUpdateOnceAndGoesOnWithoutIt) {
   PlayedGame game(server.Url());
   game.Start();
   ASSERT_TRUE(game.PlayUntil([] { return UIMgr::Instance()->IsExistUI("UpdataUI"); }));
-  auto& offer = Shown<GameUpdateCom>("UpdataUI");
+  auto& offer = Shown<GameUpdateComponent>("UpdataUI");
   EXPECT_EQ(offer.text_version->GetText(), "Version 9.1");
   Click(*offer.com_buttomStatus->btn_cancel);
   EXPECT_TRUE(game.PlayUntilStarted());

@@ -14,7 +14,7 @@ struct ReconnectTest : ScreenTest {
     Add<ReconnectUICtrl>();
   }
   static bool IsShown() { return UIMgr::Instance()->IsExistUI("ReconnectUI"); }
-  RetryCom& Screen() { return Shown<RetryCom>("ReconnectUI"); }
+  RetryBinding& Screen() { return Shown<RetryBinding>("ReconnectUI"); }
   static WSNetState& State() { return WSNetMgr::Instance()->state; }
 };
 

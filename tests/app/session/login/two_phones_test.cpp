@@ -47,7 +47,7 @@ struct TwoPhonesTest : testing::TestWithParam<bool> {
     game.CloseGreetings();
   }
   void Store(const char* change) {
-    PreferencesMgr::Instance()->Flush();
+    PreferencesMgr::Instance()->ImmediatelySendSave();
     game.Play(0.3f);
     server.Do([&](server::Game& game) { game.database.Run(change, App::UserInfo()->userId); });
   }
@@ -57,7 +57,7 @@ struct TwoPhonesTest : testing::TestWithParam<bool> {
     prefs.max_score = 2500;
     prefs.statistic = {.wonCount = 480, .failedCount = 120, .playedCount = 600, .fastestTime = 95};
     prefs.life["Win_N_Times_in_Common_Mode"] = 80;
-    for (const QMTaskVO& task : VOModel<QMTaskVO>::Instance()->GetList()) {
+    for (const QMTaskVO& task : BaseVOModel<QMTaskVO>::Instance()->GetList()) {
       if (task.isAchieve() && task.value <= 50)
         prefs.claim_achievements[task.taskKey][std::to_string(task.value)] = {};
     }
@@ -117,22 +117,24 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   ASSERT_TRUE(game.PlayUntil([&] { return App::UserInfo()->userId == uid; }));
   game.CloseGreetings();
 
-  const auto& header = *Shown<BasicInfoCom>("BasicInfoUI").com_Info;
+  const auto& header = *Shown<BasicInfoBinding>("BasicInfoUI").com_Info;
   EXPECT_EQ(header.text_diamond->GetText(), "41,234");
   EXPECT_EQ(header.text_cash->GetText(), "$1.55");
   EXPECT_EQ(header.text_MaxScore->GetText(), "2,500");
-  EXPECT_EQ(Look<OfflineGiftCom>(UICtrlMsg_Logic::Ctrl_OfflineUI_Open, "OfflineUI").text_youGot->GetText(),
-            "Time away: 3 hours")
+  EXPECT_EQ(
+      Look<OfflineGiftBinding>(UICtrlMsg_Logic::Ctrl_OfflineUI_Open, "OfflineUI").text_youGot->GetText(),
+      "Time away: 3 hours")
       << "since the first phone was laid away";
 
-  const auto& statistics = Look<StatisticsCom>(UICtrlMsg_Logic::Ctrl_StatisticsOpen, "StatisticsUI");
+  const auto& statistics = Look<StatisticsBinding>(UICtrlMsg_Logic::Ctrl_StatisticsOpen, "StatisticsUI");
   EXPECT_EQ(statistics.text_gameWon->value->GetText(), "500");
   EXPECT_EQ(statistics.text_gamePlayed->value->GetText(), "625");
   EXPECT_EQ(statistics.text_winRate->value->GetText(), "80%");
   EXPECT_EQ(statistics.text_fastestTime->value->GetText(), "01:35");
 
-  const auto& tasks = Look<TaskAchievementsCom>(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI");
-  tasks.cont_group->Select(TaskAchievementsCom::Group::achievements);
+  const auto& tasks =
+      Look<TaskAchievementsComponent>(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI");
+  tasks.cont_group->Select(TaskAchievementsComponent::Group::achievements);
   EXPECT_EQ(dynamic_cast<GoalRowCom&>(*tasks.list_taskTreeList->GetRow(1)).fraction->GetText(),
             "100/" + WriteNumber(RowOf<QMTaskVO>(9).value))
       << "won rounds; fifty are paid";
@@ -142,13 +144,13 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
 
   const auto& themes = Look<SkinShopCom>(UICtrlMsg_Logic::Ctrl_ThemesOpen, "ThemesUI");
   themes.cont_listType->Select(SkinShopCom::ListType::back);
-  EXPECT_EQ(dynamic_cast<SkinItemCom&>(*themes.list_shop->GetRow(1)).cell->state->GetPage(),
+  EXPECT_EQ(dynamic_cast<SkinItemComponent&>(*themes.list_shop->GetRow(1)).cell->state->GetPage(),
             ShopCellCom::State::use);
 
-  EXPECT_EQ(Look<DailyChallengeCom>(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, "DailyChallengeUI")
+  EXPECT_EQ(Look<DailyChallengeComponent>(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen, "DailyChallengeUI")
                 .text_cups->GetText(),
             "5/" + WriteNumber(CommonVOStatic::Get().crownNeedCups));
-  const auto& raffle = Look<RaffleCom>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI");
+  const auto& raffle = Look<RaffleComponent>(UICtrlMsg::C_OpenRaffleUI, "RaffleUI");
   EXPECT_TRUE(game.PlayUntil([&] { return raffle.fact_tickets->value->GetText() == "3"; }));
   const auto& invitations = Look<InviteCom>(UICtrlMsg::C_OpenInviteUI, "InviteUI");
   EXPECT_TRUE(game.PlayUntil([&] { return invitations.list_friends->GetCount() == 1; }));
@@ -163,7 +165,7 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
   EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");
-  const auto& redeem = Shown<RedeemCom>("RedeemUI");
+  const auto& redeem = Shown<RedeemComponent>("RedeemUI");
   EXPECT_EQ(redeem.com_giftRedeem->text_days->GetText(), "Active days to spend: 6");
   EXPECT_EQ(redeem.com_cashRedeem->fact_cash->value->GetText(), "$3.50");
 }

@@ -13,7 +13,7 @@ struct UpdateTest : ScreenTest {
     Raise(UICtrlMsg::UpdateUI_ShowNeed, UpdatePromptRequest{{.ver = "1.4"}, {this, &UpdateTest::OnContinue}});
   }
   void OnContinue() { ++continued; }
-  GameUpdateCom& Screen() { return Shown<GameUpdateCom>("UpdataUI"); }
+  GameUpdateComponent& Screen() { return Shown<GameUpdateComponent>("UpdataUI"); }
   int continued = 0;
 };
 
