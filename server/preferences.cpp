@@ -104,7 +104,7 @@ Json SavePreferences(const Request& request) {
 // A guest's is taken in whole. The player's own is older than what they have done since, and worth nothing,
 // but what was paid is paid, and what was promised holds.
 Json JoinKeptPreferences(const Request& request) {
-  const Json own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
+  const std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   if (request.Text("uid") != own) return JoinPreferencesLate(request);
   const Json& kept = request.Inside("preferences").data;
   Json joined = Json::object();

@@ -1,6 +1,5 @@
 #include "app/session/preferences_mgr.h"
 
-#include <algorithm>
 #include <cassert>
 
 #include "app/base/events/login.h"
