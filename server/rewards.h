@@ -30,7 +30,8 @@ using Days = std::vector<int64_t>;
 // server itself has seen (videos.h). `tables assets/tables` says what a liar gets.
 struct Reward {
   std::string source;             // the name under which it is booked and counted
-  Days days = {0};                // for whose limits it may count, its own first
+  // For whose limits it may count, its own first. `{request.Day()}` is what the game calls today.
+  Days days = {0};
   int64_t perDay = kUnlimited;    // how often a day
   int64_t dayTotal = kUnlimited;  // nothing more once the day's sum has reached this
   int64_t ever = kUnlimited;      // how often at all

@@ -9,7 +9,7 @@
 namespace velomir {
 
 // Shows the time that is left until a moment of the server's clock, once a second:
-//   countdown_.Show(*Com().text_time, "Free again in {}", endTime, {this, &UndoUI::OnFree});
+//   countdown_.Show(*Com().text_time, GetText("Undo_Resting", "{}"), endTime, {this, &UndoUI::OnFree});
 class Countdown : public Tracked {
  public:
   ~Countdown() override { Stop(); }

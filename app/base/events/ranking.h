@@ -2,7 +2,7 @@
 
 #include "framework/core/dispatcher.h"
 
-// The ranking.
+// The ranking. Any number will do that no other event has: a test tells one that is taken.
 
 namespace velomir {
 
