@@ -29,7 +29,7 @@ using Days = std::vector<int64_t>;
 // must earn a liar less than it costs: let a video pay for it, or bound it by real days and by what the
 // server itself has seen (videos.h). `tables assets/tables` says what a liar gets.
 struct Reward {
-  std::string source;             // the name under which it is booked and counted
+  std::string source;  // the name under which it is booked and counted
   // For whose limits it may count, its own first. `{request.Day()}` is what the game calls today.
   Days days = {0};
   int64_t perDay = kUnlimited;    // how often a day
