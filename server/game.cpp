@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <chrono>
 #include <cmath>
 
 #include "server/handlers.h"
@@ -50,13 +51,17 @@ int64_t TimeOf(const Json& message) {
 }
 
 // "exchange of 400,000 diamonds" and "1 January": as the game calls it, for the player's own eyes.
-std::vector<std::string> Describe(const Session& session, const Json& message) {
+std::vector<std::string> Describe(const Tables& tables, const Session& session, const Json& message) {
   constexpr size_t kLongest = 200;
   const auto name = message.find("name");
   const bool isNamed = name != message.end() && name->is_string() && !name->empty() &&
                        name->get_ref<const std::string&>().size() <= kLongest;
+  const std::chrono::sys_seconds time(
+      std::chrono::seconds(std::max<int64_t>(TimeOf(message), 0) + session.zone * 3600));
+  const std::chrono::year_month_day date{std::chrono::floor<std::chrono::days>(time)};
   return {isNamed ? name->get<std::string>() : "request",
-          WriteDate(std::max<int64_t>(TimeOf(message), 0) + session.zone * 3600)};
+          std::to_string(unsigned{date.day()}) + " " +
+              tables.Write("Month_" + std::to_string(unsigned{date.month()}))};
 }
 
 // Undoes what happened in its lifetime unless it is kept. When the disk fails, the database may have undone
@@ -212,7 +217,7 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   Json answer = FindAnswer(player, name, type, notices);
   if (answer.is_null() && HasLapsed(player, type, message)) {
     const char* reason = IsForgotten(message) ? "Request_Forgotten" : "Request_Lapsed";
-    answer = Message(TwinOf(type), nullptr, tables.Write(reason, Describe(session, message)));
+    answer = Message(TwinOf(type), nullptr, tables.Write(reason, Describe(tables, session, message)));
   } else if (answer.is_null()) {
     const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
     answer = hindrance ? Message(TwinOf(type), nullptr, tables.Write(hindrance))

@@ -11,7 +11,6 @@
 #include <array>
 #include <boost/regex/pending/unicode_iterator.hpp>
 #include <boost/spirit/home/support/char_encoding/unicode/query.hpp>
-#include <chrono>
 #include <regex>
 #include <sstream>
 #include <stdexcept>
@@ -33,15 +32,6 @@ std::string WriteNumber(int64_t number) {
   std::string digits = std::to_string(number);
   for (int place = static_cast<int>(digits.size()) - 3; place > 0; place -= 3) digits.insert(place, 1, ',');
   return digits;
-}
-
-std::string WriteDate(int64_t time) {
-  static constexpr const char* kMonths[] = {"January",   "February", "March",    "April",
-                                            "May",       "June",     "July",     "August",
-                                            "September", "October",  "November", "December"};
-  const std::chrono::year_month_day date{
-      std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(time)))};
-  return std::to_string(unsigned{date.day()}) + " " + kMonths[unsigned{date.month()} - 1];
 }
 
 std::string Printable(std::string_view text) {

@@ -10,8 +10,6 @@ namespace velomir::server {
 std::string RandomText(size_t length);
 // As players read it: 3,000.
 std::string WriteNumber(int64_t number);
-// As players read it: "1 January".
-std::string WriteDate(int64_t time);
 // For the log: no signs that could look like another line.
 std::string Printable(std::string_view text);
 std::string Sha256(std::string_view text);

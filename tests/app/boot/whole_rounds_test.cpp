@@ -3,6 +3,7 @@
 
 #include <cstdlib>
 
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/game/round/left_offers.h"
 #include "app/game/table/round_offers.h"
@@ -225,7 +226,7 @@ TEST_F(WholeRoundsTest, FlowFromTheFirstCardToTheNextDeal) {
       EXPECT_EQ(round.after, Names{"GameRetryUI"});
       const bool isHopeless = deal.seed == 2;
       EXPECT_THAT(Shown<GameRetryComponent>("GameRetryUI").text_undo->GetText(),
-                  testing::StartsWith(isHopeless ? "Other moves wouldn't" : "The next move"));
+                  testing::StartsWith(GetText(isHopeless ? "Undo_Useless" : "Undo_Free")));
     }
   }
 }

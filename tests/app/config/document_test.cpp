@@ -37,7 +37,7 @@ TEST_F(DocumentTest, NamesTasksAndCountsTheirProgress) {
   task.type = 1;
   task.taskKey = "Watch_N_videos";
   task.value = 15;
-  EXPECT_EQ(task.GetName(), "Watch 15 videos");
+  EXPECT_EQ(task.GetName(), GetText("Watch_N_videos", 15));
 
   Preferences preferences;
   preferences.life["Watch_N_videos"] = 40;
@@ -90,8 +90,12 @@ TEST_F(DocumentTest, HasEveryTextThatTheCodeAsksFor) {
 }
 
 TEST_F(DocumentTest, FillsTextsAndReportsMissingOnes) {
-  EXPECT_EQ(GetText("Invite_Total", 3, 15000), "Friends who joined: 3. Diamonds for them: 15,000.");
-  EXPECT_EQ(GetText("Duration_Days", 1), "1 day");
+  const std::string text = "{1} for {0} {0:friend|friends} {2}";
+  EXPECT_EQ(FillText(text, {"3", "500"}), "500 for 3 friends {2}");
+  EXPECT_EQ(FillText(text, {"1", "500"}), "500 for 1 friend {2}");
+  const QMLanguageVO* row = BaseVOModel<QMLanguageVO>::Instance()->GetVO("Invite_Total");
+  ASSERT_TRUE(row);
+  EXPECT_EQ(GetText("Invite_Total", 3, 15000), FillText(row->en, {"3", "15,000"}));
   ExpectError("no text for Nothing");
   EXPECT_EQ(GetText("Nothing", 1), "Nothing");
 }

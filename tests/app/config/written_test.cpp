@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/config/text.h"
 #include "app/support/load_tables.h"
 
 namespace velomir {
@@ -12,7 +13,7 @@ struct WrittenTest : testing::Test {
 };
 
 TEST_F(WrittenTest, WritesAmountsAsTheyAre) {
-  const std::pair<std::string, const char*> cases[] = {
+  const std::pair<std::string, std::string> cases[] = {
       {WriteNumber(3000), "3,000"},
       {WriteProgress(0, 3000), "0/3,000"},
       {WriteFactor(3), "×3"},
@@ -32,11 +33,11 @@ TEST_F(WrittenTest, WritesAmountsAsTheyAre) {
       {WritePercent(1), "100%"},
       {WritePercent(1 / 3.), "33.33%"},
       {WritePercent(0), "0%"},
-      {WriteDuration(60), "1 min"},
-      {WriteDuration(300), "5 min"},
-      {WriteDuration(3600), "1 hour"},
-      {WriteDuration(7500), "2 hours 5 min"},
-      {WriteDuration(14 * 86400), "14 days"},
+      {WriteDuration(60), GetText("Duration_Minutes", 1)},
+      {WriteDuration(300), GetText("Duration_Minutes", 5)},
+      {WriteDuration(3600), GetText("Duration_Hours", 1)},
+      {WriteDuration(7500), GetText("Duration_Hours", 2) + " " + GetText("Duration_Minutes", 5)},
+      {WriteDuration(14 * 86400), GetText("Duration_Days", 14)},
   };
   for (const auto& [written, expected] : cases) EXPECT_EQ(written, expected);
 }
@@ -46,9 +47,9 @@ TEST_F(WrittenTest, NamesTheYearOfDaysInAnotherOne) {
     return static_cast<std::int64_t>(DateTimeMgr::GetTimeStamp(date));
   };
   DateTimeMgr::SetServerCurrTimestamp(stampOf({2026, 12, 30, 12}));
-  EXPECT_EQ(WriteDay(stampOf({2026, 12, 31, 23})), "31 December");
-  EXPECT_EQ(WriteDay(stampOf({2027, 1, 7})), "7 January 2027");
-  EXPECT_EQ(WriteDayTime(stampOf({2026, 12, 31, 9, 5})), "31 December, 09:05");
+  EXPECT_EQ(WriteDay(stampOf({2026, 12, 31, 23})), "31 " + GetText("Month_12"));
+  EXPECT_EQ(WriteDay(stampOf({2027, 1, 7})), "7 " + GetText("Month_1") + " 2027");
+  EXPECT_EQ(WriteDayTime(stampOf({2026, 12, 31, 9, 5})), "31 " + GetText("Month_12") + ", 09:05");
 }
 
 }  // namespace

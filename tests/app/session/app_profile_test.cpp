@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/support/screen_test.h"
 
 namespace velomir {
@@ -21,15 +23,20 @@ TEST_F(ScreenTest, AppProfileTellsWhatACardTakes) {
   const AppProfile profile;
   std::vector<std::string> lines;
   for (const PpCardTask& task : profile.BuildPpCardTasks(card)) {
-    lines.push_back(fmt::format("{}: {}, {:.0f}% {}", task.Title, task.progress, task.share * 100,
-                                task.IsComplete ? "done" : "open"));
+    lines.push_back(task.Title + ": " + task.progress +
+                    fmt::format(", {:.0f}% {}", task.share * 100, task.IsComplete ? "done" : "open"));
   }
   EXPECT_THAT(lines,
-              testing::ElementsAre("Balance: $0.64 of $1, 64% open", "Active days: 7 reached, 100% done",
-                                   "Best score: 2,199 of 2,200, 100% open", "Videos: 35 of 140, 25% open"));
+              testing::ElementsAre(
+                  GetText("Task_Balance") + ": " + GetText("Task_Progress", "$0.64", "$1") + ", 64% open",
+                  GetText("Task_Active_Days") + ": " + GetText("Task_Reached", 7) + ", 100% done",
+                  GetText("Task_Best_Score") + ": " + GetText("Task_Progress", 2199, 2200) + ", 100% open",
+                  GetText("Task_Videos") + ": " + GetText("Task_Progress", 35, 140) + ", 25% open"));
   EXPECT_FALSE(profile.IsReached(card));
   const PpCardTip tip = profile.BuildPpCardTips(card)[0];
-  EXPECT_EQ(tip.Title + ": " + tip.Description, "Step 1: Be active: watch 10 videos a day on 7 days.");
+  EXPECT_EQ(
+      tip.Title + ": " + tip.Description,
+      GetText("Step", 1) + ": " + GetText("Tip_Active_Days", CommonVOStatic::Get().videosOfActiveDay, 7));
 }
 
 }  // namespace

@@ -2,14 +2,18 @@
 
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
+
 #include "app/base/events/dialogs.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "app/session/qm_global_ctrl.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
+#include "engine/base/json.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
@@ -19,7 +23,6 @@ namespace velomir {
 namespace {
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 // The desktop's phone, which also writes down what the statistics are told.
 struct CountingHost : DesktopHost {
@@ -160,8 +163,8 @@ TEST_F(ChannelMgrTest, TellsFriendsWhatTheyGet) {
   conf.invite = {.credit = 5000, .invited_credit = 2000};
   conf.share_links = {.more = "https://velomir.example/i/"};
   channel.ShareReferralCode("Ann1", false);
-  EXPECT_THAT(host->shared,
-              HasSubstr("Enter my code Ann1 and get 2,000 diamonds: https://velomir.example/i/Ann1"));
+  EXPECT_EQ(ParseJson(host->shared)["more"],
+            GetText("Share", "Ann1", 2000) + "https://velomir.example/i/Ann1");
 }
 
 TEST_F(ChannelMgrTest, ReportsTimesWithinTheirLimit) {

@@ -5,6 +5,7 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/session/player_game_data.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
@@ -63,7 +64,7 @@ TEST_F(CommonDataHelperTest, SpendsOnlyWhatIsThere) {
   basic.credit = 20;
   AppCommonVO cell;
   EXPECT_FALSE(CreditService::Instance()->Spend(30, cell, "staticValue"));
-  EXPECT_THAT(tips, testing::ElementsAre("You don't have enough diamonds."));
+  EXPECT_THAT(tips, testing::ElementsAre(GetText("Not_Enough_Diamonds")));
   EXPECT_EQ(helper.GetCredit(), 20);
   EXPECT_TRUE(CreditService::Instance()->Spend(20, cell, "staticValue"));
   EXPECT_EQ(helper.GetCredit(), 0);

@@ -2,12 +2,15 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/redeem.h"
+#include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/rewards/offline/offline_model.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
 #include "engine/host/desktop_host.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -48,6 +51,7 @@ TEST_F(LateRequestsTest, AnExchangeOfTheDayBeforeYesterdayLapsesAndSaysSo) {
   game.Kill();
   Start();
   const int price = static_cast<int>(CommonDataHelper::Instance()->GetExchangeCredit());
+  const std::string day = WriteDay(DateTimeMgr::GetServerCurrTimestamp());
   WSNetMgr::Instance()->Close();
   Exchange();
   game.Play(0.1f);
@@ -67,9 +71,7 @@ TEST_F(LateRequestsTest, AnExchangeOfTheDayBeforeYesterdayLapsesAndSaysSo) {
   tips.clear();
   Start();
   EXPECT_EQ(Balances(), after);
-  EXPECT_THAT(tips,
-              testing::Contains(testing::AllOf(testing::StartsWith("Your exchange of "),
-                                               testing::EndsWith("didn't reach us. Nothing was taken."))));
+  EXPECT_THAT(tips, testing::Contains(GetText("Request_Lapsed", GetText("Name_Exchange", price), day)));
 }
 
 // One phone goes on with what the other has left, whatever they hadn't told or heard.

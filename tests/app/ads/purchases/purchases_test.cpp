@@ -5,6 +5,7 @@
 #include "app/ads/purchases/subscribe_ui.h"
 #include "app/base/events/purchases.h"
 #include "app/base/events/start.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/info_ctrl.h"
@@ -48,7 +49,7 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   Raise(CtrlMsg::OpenSubscribe);
   Pass(0.3f);
   EXPECT_EQ(Offer().offer->amount->GetText(), "$4.99");
-  EXPECT_EQ(Offer().offer->sentence->GetText(), "per month");
+  EXPECT_EQ(Offer().offer->sentence->GetText(), GetText("Subscription_Price", GetText("Period_Month")));
   Click(*Offer().btn_terms);
   Click(*Offer().btn_privacy);
   EXPECT_THAT(pages, ElementsAre("https://velomir.example/tos", "https://velomir.example/privacy"));
@@ -65,7 +66,7 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   Receive<S2C_verify_token>(R"({"status": 0})");
   EXPECT_FALSE(IsOpen("SubscribeUI"));
   EXPECT_EQ(Shown<SubscriptionSuccessBinding>("SubscribeSuccessUI").text_until->GetText(),
-            "Paid until 18 May 2033");
+            GetText("Subscription_Until", "18 " + GetText("Month_5") + " 2033"));
 }
 
 TEST_F(PurchasesTest, AreNotOfferedWithoutAPrice) {

@@ -4,6 +4,8 @@
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
@@ -29,6 +31,7 @@ struct CashOrderTest : testing::Test {
     const auto& order = dynamic_cast<const OrderRowCom&>(*row);
     return order.state->GetPageName() + " " + order.GetText();
   }
+  static std::string Payment(const char* dollars) { return GetText("Cash_Payment", dollars, "PayPal"); }
 
   void Start(PlayedGame& game) {
     game.Start();
@@ -61,15 +64,15 @@ struct CashOrderTest : testing::Test {
     form.field_email->input->SetText("ann@example.com ");
     form.field_again->input->SetText("ann@exampel.com");
     ClickTwice(*form.btn_order);
-    EXPECT_EQ(form.field_again->mistake->GetText(), "The two addresses are not the same.");
+    EXPECT_EQ(form.field_again->mistake->GetText(), GetText("Email_Differs"));
     form.field_again->input->SetText("ann@example.com");
     ClickTwice(*form.btn_order);
     SayYes();
     ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardRedeemSuccessTipPrefab"); }));
     EXPECT_EQ(Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").text_status->GetText(),
-              "You'll get $1 within 3 days or a refund:");
+              GetText("Order_Promise", "$1", 3));
     ClickTwice(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
-    ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
+    ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing " + Payment("$1"); }));
   }
   nlohmann::json Orders() {
     nlohmann::json orders;
@@ -108,15 +111,16 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
   EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 2);
 
   SetOrder(1);
-  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "sending $1 to PayPal"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "sending " + Payment("$1"); }));
   Page().list_orders->onRowClick(0);
   const auto& order = Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab");
   EXPECT_EQ(order.track->step->GetPageName(), "second");
-  EXPECT_THAT(order.text_status->GetText(), testing::StartsWith("Sent on "));
+  EXPECT_EQ(order.text_status->GetText(),
+            GetText("Order_Sent", WriteDay(PPCardCtrl::Instance()->GetOrders().at(0).status_time)));
   SetOrder(3);
-  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid $1 to PayPal"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "paid " + Payment("$1"); }));
   EXPECT_EQ(order.track->step->GetPageName(), "third") << "it follows the server while it is open";
-  EXPECT_EQ(GetWalletOrders().at(0).name, "$1 to PayPal") << "it stands among all the player's orders";
+  EXPECT_EQ(GetWalletOrders().at(0).name, Payment("$1")) << "it stands among all the player's orders";
 
   ClickTwice(*order.btn_ok);
   ASSERT_TRUE(game.PlayUntil([] { return !IsOpen("PpCardRedeemSuccessTipPrefab"); }));
@@ -128,10 +132,10 @@ TEST_F(CashOrderTest, LeadsFromTheFirstCentToAPaidOrder) {
         "email, mobile FROM orders");
   });
   Raise(UICtrlMsg::C_OpenCashUI);
-  ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $2 to PayPal"; }));
+  ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing " + Payment("$2"); }));
   Page().list_orders->onRowClick(0);
   EXPECT_EQ(Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").text_name->GetText(),
-            "$2 to PayPal");
+            Payment("$2"));
 }
 
 TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
@@ -143,9 +147,9 @@ TEST_F(CashOrderTest, GivesTheMoneyAndTheCardBackWhenAnOrderIsRefused) {
   Order(game);
   WSNetMgr::Instance()->Close();  // the phone misses it
   SetOrder(-2, "PayPal knows no account with this address.");
-  ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "refused $1 to PayPal"; }));
+  ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "refused " + Payment("$1"); }));
   EXPECT_EQ(dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0)).reason->GetText(),
-            "PayPal knows no account with this address.\nYou've got $1 back.");
+            "PayPal knows no account with this address.\n" + GetText("Wallet_Given_Back", "$1"));
   EXPECT_TRUE(game.PlayUntil([] { return CommonDataHelper::Instance()->GetPayPalCoinText() == "3.10"; }));
   EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 1);
 }
@@ -184,7 +188,8 @@ TEST_F(CashOrderTest, IsPlacedOnceWhenTheGameEndsInTheMiddle) {
   const bool isPlaced = !Orders().empty();  // or the new start came first
   EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), isPlaced ? "2.10" : "3.10");
   Raise(UICtrlMsg::C_OpenCashUI);
-  EXPECT_TRUE(game.PlayUntil([&] { return FirstOrder() == (isPlaced ? "processing $1 to PayPal" : ""); }));
+  EXPECT_TRUE(
+      game.PlayUntil([&] { return FirstOrder() == (isPlaced ? "processing " + Payment("$1") : ""); }));
   EXPECT_LT(Orders().size(), 2u);
 }
 
@@ -200,7 +205,7 @@ TEST_F(CashOrderTest, IsSeenOnThePlayersOtherPhone) {
   Start(game);
   ASSERT_TRUE(game.SignIn());
   Raise(UICtrlMsg::C_OpenCashUI);
-  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing $1 to PayPal"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing " + Payment("$1"); }));
   EXPECT_EQ(PPCardCtrl::GetNextCard()->id, 2);
 }
 

@@ -7,6 +7,7 @@
 #include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 #include "app/config/cashout_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
@@ -75,24 +76,24 @@ TEST_F(CashCardsTest, AreRefusedWithTheReason) {
   card.id = 2;
   card.reward = 1;
   cards.CheckRedeem(card);
-  EXPECT_EQ(tip, "Not enough money to cash out!");
+  EXPECT_EQ(tip, GetText("Not_Enough_Cash"));
   EXPECT_EQ(Shown<PpCardTaskCom>("PpCardTaskPrefab").card->text_value->GetText(), "$2");
   SetCash(1);
   card.bestScore = 100;
   cards.CheckRedeem(card);
-  EXPECT_EQ(tip, "Please complete the tasks first.");
+  EXPECT_EQ(tip, GetText("Not_Yet_Reached"));
   card.bestScore = 0;
   ExpectError("[PPCardCtrl] redeemCountries is empty");
   cards.CheckRedeem(card);
-  EXPECT_EQ(tip, "This card isn't offered in your country.") << "nor in any other";
+  EXPECT_EQ(tip, GetText("Cash_Not_Here")) << "nor in any other";
   card.redeemCountries = {"US", "ALL"};
   card.redeemVers = {"0", "99.0"};
   card.dailyRedeemLimit = {0, 5};
   cards.CheckRedeem(card);
-  EXPECT_EQ(tip, "Please update the game to get this card.");
+  EXPECT_EQ(tip, GetText("Cash_Update"));
   Find<LoginModel>()->loginData->ip_country = "us";
   cards.CheckRedeem(card);
-  EXPECT_EQ(tip, "This card isn't offered in your country.");
+  EXPECT_EQ(tip, GetText("Cash_Not_Here"));
   card.dailyRedeemLimit = {5, 5};
   cards.CheckRedeem(card);
   EXPECT_EQ(Outbox::Instance()->GetWaiting("C2S_get_counter").size(), 1u);
@@ -106,7 +107,8 @@ TEST_F(CashCardsTest, CanBeChosenInAnyOrder) {
   EXPECT_TRUE(IsOpen("PpCardTaskPrefab")) << "the fourth card takes more";
   Page().list_cards->onRowClick(0);
   Receive<S2C_get_counter>(R"({"name": "redeem_limit_2_ALL", "cnt": 0})");
-  EXPECT_EQ(Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab").btn_order->GetText(), "Order $2");
+  EXPECT_EQ(Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab").btn_order->GetText(),
+            GetText("Cash_Order", "$2"));
   Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
   pages.OpenRedeem();
   Click(*Page().btn_order);
@@ -136,13 +138,15 @@ TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
     const auto& row = dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0));
     return row.state->GetPageName() + ": " + row.status->GetText();
   };
+  const std::string pending = "processing: " + GetText("Order_Pending");
   pages.OpenRedeem();
-  EXPECT_EQ(tell(0, now), "processing: Processing 24:00:00");
-  EXPECT_EQ(tell(0, now - 86400), "processing: Pending 48:00:00") << "the table says when";
-  EXPECT_EQ(tell(2, now), "processing: Pending 72:00:00") << "or who looks into it";
-  EXPECT_EQ(tell(0, now - 3 * 86400), "processing: Pending");
-  EXPECT_EQ(tell(-1, now), "refused: Violation");
-  EXPECT_TRUE(GetStatusText({.status = OrderStatus::paid}).starts_with("Delivered on ")) << "a gift card";
+  EXPECT_EQ(tell(0, now), "processing: " + GetText("Order_Processing") + " 24:00:00");
+  EXPECT_EQ(tell(0, now - 86400), pending + " 48:00:00") << "the table says when";
+  EXPECT_EQ(tell(2, now), pending + " 72:00:00") << "or who looks into it";
+  EXPECT_EQ(tell(0, now - 3 * 86400), pending);
+  EXPECT_EQ(tell(-1, now), "refused: " + GetText("Order_Violation"));
+  EXPECT_EQ(GetStatusText({.status = OrderStatus::paid}), GetText("Order_Delivered", WriteDay(0)))
+      << "a gift card";
   Clock::Release();
 }
 
@@ -152,7 +156,7 @@ TEST_F(CashCardsTest, AreKnownBeforeThereIsEnoughForOne) {
   SetCash(0.64f);
   pages.OpenRedeem();
   const auto& dialog = Shown<GiftCardRedeemCom>("GiftCardRedeemPrefab");
-  EXPECT_EQ(dialog.task3->fraction->GetText(), "35 of " + WriteNumber(RowOf<PpCardVO>(1).propUseCount));
+  EXPECT_EQ(dialog.task3->fraction->GetText(), GetText("Task_Progress", 35, RowOf<PpCardVO>(1).propUseCount));
   SetCash(1);
   Click(*dialog.btn_redeem);
   EXPECT_TRUE(IsOpen("PpCardRedeemPrefab"));

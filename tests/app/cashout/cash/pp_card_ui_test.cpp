@@ -173,7 +173,7 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
     Raise(CtrlMsg::Info_Updated);
     EXPECT_EQ(window.offer->amount->GetText(), fmt::format("${:.2f}", balance));
     EXPECT_EQ(window.text_tip->GetText(),
-              balance < 1 ? "$0.01 more for the $1 card" : "Your balance is enough for the $1 card");
+              balance < 1 ? GetText("Cash_Missing", "$0.01", "$1") : GetText("Cash_Enough", "$1"));
   }
   Click(*window.btn_redeem);
   Pass(0.5f);

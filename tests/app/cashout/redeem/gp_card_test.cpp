@@ -7,6 +7,7 @@
 #include "app/cashout/redeem/redeem_login_ui.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -43,7 +44,7 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Raise(UICtrlMsg::GPCardExchangeUI_Open);
   auto& page = Shown<GPCardExchangeComponent>("GPCardExchangeUI");
-  EXPECT_EQ(page.text_terms->GetText(), "You have no card to order.");
+  EXPECT_EQ(page.text_terms->GetText(), GetText("Not_Collected"));
   EXPECT_TRUE(watch({.useCustomReward = true, .customReward = 0.5f}));
   EXPECT_EQ(page.offer->amount->GetText(), "$0.50");
   PreferencesMgr::Instance()->totalGooglePlayCardReward = 0;
@@ -56,9 +57,8 @@ TEST_F(ScreenTest, AVideoPaysForAGooglePlayCard) {
   Raise(CtrlMsg::Info_Updated);
   Click(*page.btn_exchange);
   auto& form = Shown<RedeemLoginComponent>("RedeemLoginUI");
-  EXPECT_EQ(form.head->terms->GetText(),
-            fmt::format("It takes $2 of your $2 for Google Play, and {} of your 60 active days.",
-                        2 * CommonVOStatic::Get().diamondRedeemCondition));
+  EXPECT_EQ(form.head->terms->GetText(), GetText("Offer_Takes", "$2", GetText("Offer_Collected", "$2"),
+                                                 2 * CommonVOStatic::Get().diamondRedeemCondition, 60));
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");
   Click(*form.btn_redeem);

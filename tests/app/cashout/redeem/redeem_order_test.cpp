@@ -10,6 +10,7 @@
 #include "app/cashout/redeem_offer.h"
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/support/played_game.h"
@@ -111,7 +112,7 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
   ClickTwice(*Form().btn_ok);
-  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 Amazon gift card"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == GetText("Cash_Gift_Card", "$1", "Amazon"); }));
 
   ClickTwice(*Page().btn_redeemToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
@@ -147,12 +148,12 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   StartRich(game);
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
   EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
-            fmt::format("R$7.50: It takes 300,000 of your 450,000 diamonds, and {} of your 60 active days.",
-                        DaysOf(1.5)));
+            "R$7.50: " + GetText("Offer_Takes", 300000, GetText("Gift_Diamonds", 450000), DaysOf(1.5), 60));
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(), R"(gift 7.5 ann@example.com, {"credit":150000,"pp":5,"usd":0})");
-  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$7.50 PlayStation Network gift card"; }));
+  EXPECT_TRUE(game.PlayUntil(
+      [] { return LatestOrder() == GetText("Cash_Gift_Card", "R$7.50", "PlayStation Network"); }));
   EXPECT_EQ(CommonDataHelper::Instance()->GetPersonal().free_active_days, 60 - DaysOf(1.5));
 
   server.Do([](server::Game& game) {
@@ -164,10 +165,10 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10.00"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
-            fmt::format("R$5: It takes R$5 of your R$10, and {} of your 60 active days.", DaysOf(1)));
+            "R$5: " + GetText("Offer_Takes", "R$5", "R$10", DaysOf(1), 60));
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
-  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "R$5 to PayPal"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == GetText("Wallet_Payment", "R$5"); }));
   EXPECT_EQ(CommonDataHelper::Instance()->GetCashValue(), 5);
 
   std::set<std::string> shown;
@@ -240,7 +241,7 @@ TEST_F(RedeemOrderTest, IsPlacedOnceOverABadConnection) {
   StartRich(game);
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
   Order(email);
-  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 Amazon gift card"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == GetText("Cash_Gift_Card", "$1", "Amazon"); }));
   EXPECT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
   EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 250000);
@@ -276,7 +277,7 @@ TEST_F(RedeemOrderTest, SurvivesTheEndOfTheGame) {
   ASSERT_TRUE(hasWorked("cash 1.0 ann@example.com"));
   ASSERT_TRUE(game.PlayUntil(isSettled));
   ASSERT_TRUE(endAndStart());
-  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == "$1 to PayPal"; }));
+  EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == GetText("Wallet_Payment", "$1"); }));
   EXPECT_EQ(CreditService::Instance()->GetUSD(), before);
 }
 
@@ -299,9 +300,8 @@ TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
     SayYesWhenAsked();
     return App::UserInfo()->userId != guest && IsOpen("RedeemLoginUI");
   }));
-  EXPECT_EQ(
-      Form().head->terms->GetText(),
-      fmt::format("It takes 200,000 of your 450,000 diamonds, and {} of your 60 active days.", DaysOf(1)));
+  EXPECT_EQ(Form().head->terms->GetText(),
+            GetText("Offer_Takes", 200000, GetText("Gift_Diamonds", 450000), DaysOf(1), 60));
   Order(email);
   EXPECT_TRUE(game.PlayUntil(IsTaken));
 }
@@ -327,8 +327,9 @@ TEST_F(RedeemOrderTest, IsSeenOnTheOtherPhoneAndGivesBackWhatARefusedOneTook) {
   server.Do([](server::Game& game) {
     game.database.Run("UPDATE orders SET status = -2, reason = 'No such address.'");
   });
-  EXPECT_TRUE(game.PlayUntil([&] { return firstOrder()->chip->GetText() == "Refused"; }));
-  EXPECT_EQ(firstOrder()->text_reason->GetText(), "No such address.\nYou've got 200,000 diamonds back.");
+  EXPECT_TRUE(game.PlayUntil([&] { return firstOrder()->chip->GetText() == GetText("Order_Refused"); }));
+  EXPECT_EQ(firstOrder()->text_reason->GetText(),
+            "No such address.\n" + GetText("Wallet_Given_Back", GetText("Gift_Diamonds", 200000)));
   EXPECT_TRUE(game.PlayUntil([] { return CreditService::Instance()->GetCredit() == 450000; }));
 }
 

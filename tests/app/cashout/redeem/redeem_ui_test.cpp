@@ -15,6 +15,7 @@
 #include "app/cashout/trial/pay_pal_card_model.h"
 #include "app/cashout/trial/pay_pal_trial_model.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
@@ -67,20 +68,20 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
   TellCards("US", "Amazon",
             R"({"id": 1, "currency": "USD", "amount": 1, "credit": 200000, "active_days": 14})");
   auto& card = FirstRow(*page.com_giftRedeem->list_giftRedeem);
-  EXPECT_EQ(card.text_provider->GetText(), "Amazon gift card");
+  EXPECT_EQ(card.text_provider->GetText(), GetText("Offer_Gift_Card", "Amazon"));
   EXPECT_EQ(card.text_price->GetText() + " " + card.text_days->GetText(),
-            "150,000/200,000 14/14 active days");
-  EXPECT_EQ(page.com_cashRedeem->text_missing->GetText(), "50,000 diamonds are missing");
+            "150,000/200,000 " + GetText("Offer_Days", "14/14"));
+  EXPECT_EQ(page.com_cashRedeem->text_missing->GetText(), GetText("Exchange_Missing", 50000));
   Click(card);
-  EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").answer->GetText(), "You don't have enough diamonds.")
+  EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").answer->GetText(), GetText("Not_Enough_Diamonds"))
       << "any card can be looked at";
   EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").head->terms->GetText(),
-            "It takes 200,000 diamonds and 14 active days. You have 150,000 and 14.");
+            GetText("Offer_Lacks", GetText("Gift_Diamonds", 200000), 150000, 14, 14));
   basic.credit = 200000;
   Raise(CtrlMsg::Info_Updated);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "ready");
   EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").head->terms->GetText(),
-            "It takes 200,000 of your 200,000 diamonds, and 14 of your 14 active days.")
+            GetText("Offer_Takes", 200000, GetText("Gift_Diamonds", 200000), 14, 14))
       << "the open form follows";
   personal.free_active_days = 13;
   Raise(CtrlMsg::Info_Updated);
@@ -100,7 +101,7 @@ TEST_F(RedeemTest, OrdersNothingWithoutAnOffer) {
   form.textp_email->input->SetText("ann@example.com");
   form.textp_retype->input->SetText("ann@example.com");
   Click(*form.btn_redeem);
-  EXPECT_EQ(form.answer->GetText(), "You have no card to order.");
+  EXPECT_EQ(form.answer->GetText(), GetText("Not_Collected"));
 }
 
 TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
@@ -112,7 +113,7 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   auto& form = Shown<RedeemLoginComponent>("RedeemLoginUI");
   Raise(CtrlMsg::BindLoginTokenFinish);
   EXPECT_FALSE(IsOrdered()) << "the account has no address";
-  EXPECT_EQ(form.textp_email->mistake->GetText(), "Please enter your e-mail address.");
+  EXPECT_EQ(form.textp_email->mistake->GetText(), GetText("Email_Missing"));
   personal.email = "ann@example.com";
   personal.free_active_days = 13;
   Raise(CtrlMsg::BindLoginTokenFinish);
@@ -131,7 +132,7 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
   EXPECT_TRUE(IsOrdered());
   Receive<S2C_redeem>(R"({"new_terms": true})", "This gift card isn't offered.");
   EXPECT_EQ(Shown<AffirmCom>("AffirmUI").text_content->GetText(),
-            "This gift card isn't offered. Start the game anew to see what holds now?");
+            "This gift card isn't offered. " + GetText("Terms_Sure"));
   Click(*Shown<AffirmCom>("AffirmUI").btn_cancel);
   EXPECT_EQ(form.cont_showStatus->GetPageName(), "account");
   EXPECT_EQ(form.answer->state->GetPageName() + ": " + form.answer->GetText(),
@@ -161,8 +162,7 @@ TEST_F(RedeemTest, TellsWhatBecameOfAnExchange) {
   };
   EXPECT_EQ(exchange("The rate has changed."), "refused: The rate has changed.");
   EXPECT_EQ(exchange(""),
-            fmt::format("done: You've got $1. Order it under PayPal: that takes {} active days.",
-                        CommonVOStatic::Get().diamondRedeemCondition));
+            "done: " + GetText("Exchange_Done", "$1", CommonVOStatic::Get().diamondRedeemCondition));
 }
 
 TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {

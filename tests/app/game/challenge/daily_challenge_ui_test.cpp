@@ -5,6 +5,7 @@
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/protocol/balance.h"
 #include "app/session/credit_service.h"
@@ -47,6 +48,9 @@ struct DailyChallengeTest : Listening<ScreenTest> {
     Raise(CtrlMsg::DailyChallengeFinish);
   }
   void OnWin() { ++wins; }
+  static std::string Write(int weekday, const DateTime& date) {
+    return GetText(fmt::format("Weekday_{}", weekday)) + ", " + WriteDay(date);
+  }
   int wins = 0;
 };
 
@@ -61,23 +65,23 @@ TEST_F(DailyChallengeTest, HasAChallengeForEachDateSinceThePlayerCame) {
   EXPECT_TRUE(prefs.daily_challenge.contains("20260405")) << "also when the game was never closed";
   EXPECT_FALSE(prefs.daily_challenge.contains("20260227"));
   EXPECT_EQ(prefs.daily_challenge.size(), 31 + 5 + 1) << "a reward that waits isn't forgotten";
-  EXPECT_EQ(Calendar().text_month->GetText(), "February");
+  EXPECT_EQ(Calendar().text_month->GetText(), GetText("Month_2"));
 }
 
 TEST_F(DailyChallengeTest, IsWonByWonRoundsAndPaysOnce) {
   Open();
-  EXPECT_EQ(Calendar().text_date->GetText(), "Thursday, 5 March");
-  EXPECT_EQ(Calendar().text_task->GetText(), "Win 2 more rounds");
+  EXPECT_EQ(Calendar().text_date->GetText(), Write(4, {2026, 3, 5}));
+  EXPECT_EQ(Calendar().text_task->GetText(), GetText("Challenge_Wins", 2));
   Play();
   WinRound();
   Open();
-  EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round");
+  EXPECT_EQ(Calendar().text_task->GetText(), GetText("Challenge_Wins", 1));
   Choose(0);
   Play();
   Open();
-  EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March") << "begun last";
+  EXPECT_EQ(Calendar().text_date->GetText(), Write(0, {2026, 3, 1})) << "begun last";
   Choose(4);
-  EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round") << "another day takes none away";
+  EXPECT_EQ(Calendar().text_task->GetText(), GetText("Challenge_Wins", 1)) << "another day takes none away";
   Play();
   Raise(CtrlMsg::DailyChallengeFinish);
   EXPECT_EQ(wins, 0) << "pressing Play wins nothing";
@@ -104,8 +108,8 @@ TEST_F(DailyChallengeTest, KeepsTheChallengeOnTheTableWhenTheMonthTurns) {
   WinRound();
   DateTimeMgr::SetServerCurrTimestamp(kNoon + 60 * kDay);
   Open();
-  EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March");
-  EXPECT_EQ(Calendar().text_task->GetText(), "Win 1 more round");
+  EXPECT_EQ(Calendar().text_date->GetText(), Write(0, {2026, 3, 1}));
+  EXPECT_EQ(Calendar().text_task->GetText(), GetText("Challenge_Wins", 1));
   WinRound();
   EXPECT_EQ(wins, 1);
 }
@@ -126,7 +130,7 @@ TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
   prefs.daily_challenge_cups = CommonVOStatic::Get().crownNeedCups - 1;
   Open();
   Choose(0);
-  EXPECT_EQ(Calendar().text_date->GetText(), "Sunday, 1 March");
+  EXPECT_EQ(Calendar().text_date->GetText(), Write(0, {2026, 3, 1}));
   EXPECT_EQ(Calendar().com_reward->GetText(), WriteNumber(RowOf<DailyChallengeCoefficientVO>(2).agoReward));
   Play();
   WinRound();
@@ -143,13 +147,13 @@ TEST_F(DailyChallengeTest, ShowsThisMonthAndTheLast) {
   Open();
   EXPECT_FALSE(Calendar().btn_next->IsEnabled());
   Click(*Calendar().btn_previous);
-  EXPECT_EQ(Calendar().text_month->GetText(), "February");
+  EXPECT_EQ(Calendar().text_month->GetText(), GetText("Month_2"));
   EXPECT_EQ(Calendar().list_days->GetCount(), 28) << "its first day is a Sunday";
   EXPECT_FALSE(Calendar().btn_previous->IsEnabled());
   Choose(3);
-  EXPECT_EQ(Calendar().text_date->GetText(), "Thursday, 5 March") << "before the player came";
+  EXPECT_EQ(Calendar().text_date->GetText(), Write(4, {2026, 3, 5})) << "before the player came";
   Choose(27);
-  EXPECT_EQ(Calendar().text_date->GetText(), "Saturday, 28 February");
+  EXPECT_EQ(Calendar().text_date->GetText(), Write(6, {2026, 2, 28}));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "app/base/events/days.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/config/text.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/big_diamons_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
@@ -42,16 +43,17 @@ OfferedRounds::OfferedRounds() {
   player.Wait();
 }
 
-int OfferedRounds::ReadAmount(const UiText& text) {
-  std::string digits = text.GetText();
-  std::erase_if(digits, [](char sign) { return sign < '0' || sign > '9'; });
-  return std::stoi(digits);
+int OfferedRounds::ReadAmount(std::string text) {
+  std::erase_if(text, [](char sign) { return sign < '0' || sign > '9'; });
+  return std::stoi(text);
 }
 
-// Of "5 min" or "04:37".
-int OfferedRounds::ReadSeconds(const UiText& text) {
-  const int figure = ReadAmount(text);
-  const bool isClock = text.GetText().find(':') != std::string::npos;
+// What the rocket's sentence says: "5 min" or "04:37".
+int OfferedRounds::ReadSeconds(const std::string& sentence) {
+  const std::string around = GetText("Rocket_Offer", "|");
+  const std::string time = sentence.substr(around.find('|'), sentence.size() + 1 - around.size());
+  const int figure = ReadAmount(time);
+  const bool isClock = time.find(':') != std::string::npos;
   return isClock ? figure / 100 * 60 + figure % 100 : figure * 60;
 }
 
@@ -122,7 +124,8 @@ std::string OfferedRounds::Answer(const Offer& offer, const std::string& videos)
 int OfferedRounds::GetPromise(const Offer& offer) {
   if (offer.kind == Offer::wand) return 1;
   const auto& frame = dynamic_cast<OfferFrameCom&>(*Shown<UiComponent>(offer.screen).FindPart("offer"));
-  return offer.kind == Offer::time ? ReadSeconds(*frame.sentence) : ReadAmount(*frame.amount);
+  return offer.kind == Offer::time ? ReadSeconds(frame.sentence->GetText())
+                                   : ReadAmount(frame.amount->GetText());
 }
 
 int OfferedRounds::GetBalance(const Offer& offer) {

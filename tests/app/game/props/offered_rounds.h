@@ -21,8 +21,8 @@ class OfferedRounds : public ScreenTest {
   TablePlayer player;
 
  protected:
-  static int ReadAmount(const UiText& text);
-  static int ReadSeconds(const UiText& text);
+  static int ReadAmount(std::string text);
+  static int ReadSeconds(const std::string& sentence);
   PlayInterfaceCom& Table() { return Shown<PlayInterfaceCom>("GamePlayUI"); }
 
  private:

@@ -38,7 +38,7 @@ TEST_F(PropsTest, DiamondsArePaidAsOfferedOnceTheVideoWasWatched) {
     Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, type);
     Pass(1);
     const auto& offer = Shown<DiamondRewardComponent>("DiamondRewardUI");
-    const int before = Credit(), amount = ReadAmount(*offer.offer->amount);
+    const int before = Credit(), amount = ReadAmount(offer.offer->amount->GetText());
     for (const char* course : {"closed", "failed", "missing"}) {
       Watch(*offer.btn_free, course);
       EXPECT_EQ(Credit(), before) << course;
@@ -221,7 +221,7 @@ TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
     }
     EXPECT_GE(std::exchange(paid, 0), common.diamondSpreedNeedRewardTimes);
     const auto& offer = Shown<BigDiaBinding>("BigDiamonsUI");
-    const int amount = ReadAmount(*offer.offer->amount);
+    const int amount = ReadAmount(offer.offer->amount->GetText());
     Watch(*offer.btn_collect, "watched");
     EXPECT_EQ(Credit(), before + amount);
     EXPECT_TRUE(IsOpen("BigDiamonsUI")) << "until they have landed";
@@ -258,7 +258,7 @@ TEST_F(PropsTest, TheRocketPaysTheTimeThatItOffers) {
   for (const int secondsLeft : {0, most - 180, most - 89}) {
     ASSERT_TRUE(offer(secondsLeft));
     const auto& rocket = Shown<AwardsCom>("GameRocketUI");
-    const int seconds = ReadSeconds(*rocket.offer->sentence), before = prefs.rocketDuration;
+    const int seconds = ReadSeconds(rocket.offer->sentence->GetText()), before = prefs.rocketDuration;
     Pass(5);
     EXPECT_EQ(prefs.rocketDuration, before) << "it doesn't burn behind an offer";
     EXPECT_GE(seconds, 89);

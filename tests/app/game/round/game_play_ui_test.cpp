@@ -5,6 +5,7 @@
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/diamond_reward_ui.h"
@@ -83,7 +84,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   SettlementBinding& results = Shown<SettlementBinding>("GameSettleUI");
   EXPECT_NE(results.text_score->GetText(), "0");
   EXPECT_EQ(results.text_score->GetText(), Table().text_score->GetText());
-  EXPECT_EQ(results.text_best->GetText(), "New record: " + results.text_score->GetText());
+  EXPECT_EQ(results.text_best->GetText(), GetText("Round_Record", results.text_score->GetText()));
   EXPECT_EQ(results.text_moves->value->GetText(), Table().text_move->GetText());
   EXPECT_EQ(results.text_time->value->GetText(), Table().text_time->GetText());
   const int earned = CreditService::Instance()->GetCredit() - credit;

@@ -10,6 +10,7 @@
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
 #include "app/game/round/game_left_ui.h"
@@ -83,6 +84,7 @@ struct LeftOffersTest : ScreenTest {
     }
     return rows;
   }
+  static std::string ForVideo(const char* name) { return GetText(name) + ", video"; }
   static std::string Collect(int row, const char* dialog = "GameSettleUI") {
     auto& com = dynamic_cast<LeftOfferCom&>(*List(dialog).GetRow(row));
     const std::string amount = com.amount->GetText();
@@ -124,8 +126,8 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   EXPECT_TRUE(Shown<NewRecordBinding>("GameRecordUI").IsShown());
   Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
   Pass(1);
-  EXPECT_EQ(Rows(), (Texts{"First round won, video", "Cash, video", "Lucky card, video", "Lucky card, video",
-                           "Combo, video"}));
+  EXPECT_EQ(Rows(), (Texts{ForVideo("Left_First_Win"), ForVideo("Left_Cash"), ForVideo("Left_Card"),
+                           ForVideo("Left_Card"), ForVideo("Left_Combo")}));
 
   const int before = CreditService::Instance()->GetCredit();
   const std::string diamonds = Collect(2);
@@ -151,7 +153,7 @@ TEST_F(LeftOffersTest, StandInTheResultsAndLeadBackThere) {
   Click(*Shown<PPCardCom>("PPCardUI").btn_video);
   BookCash();
   EXPECT_EQ(fmt::format("+${:.2f}", CreditService::Instance()->GetPP()), cash);
-  EXPECT_EQ(Rows(), (Texts{"Cash, video", "Lucky card, video", "Combo, video"}));
+  EXPECT_EQ(Rows(), (Texts{ForVideo("Left_Cash"), ForVideo("Left_Card"), ForVideo("Left_Combo")}));
   EXPECT_EQ(amountOf(0), nextCash) << "it pays what it has shown";
 
   Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
@@ -163,7 +165,7 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   const LongTermRewardVO* first = LongTermProgress::CurrentLongTermStep();
   for (const char* button : {"btn_close", "btn_collect"}) {
     Win();
-    ASSERT_EQ(Rows(), Texts{"First round won"});
+    ASSERT_EQ(Rows(), Texts{GetText("Left_First_Win")});
     Collect(0);
     EXPECT_EQ(LongTermProgress::CurrentLongTermStep(), first + 1) << "the next one, whenever this is paid";
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
@@ -179,12 +181,12 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   Bring({RoundOffer::promisedCash});
   Win();
   ASSERT_EQ(Rows().size(), 2u);
-  EXPECT_EQ(Rows()[1], "Cash, video") << "as it is when those above it are collected";
+  EXPECT_EQ(Rows()[1], ForVideo("Left_Cash")) << "as it is when those above it are collected";
   Collect(0);
   Pass(1);
   Click(*Shown<PPCardCom>("PPCardUI").btn_collect);
   BookCash();
-  EXPECT_EQ(Rows(), Texts{"Cash, video"});
+  EXPECT_EQ(Rows(), Texts{ForVideo("Left_Cash")});
 
   prefs.longTermGpCardCurrentIndex = 0;
   for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) prefs.newPPCardAlreadyRedeemIds.push_back(card->id);
@@ -227,7 +229,7 @@ TEST_F(LeftOffersTest, ComeWithTheNextDealWhenTheRoundWasGivenUp) {
   Bring({RoundOffer::card});
   PlayerGameData::Instance()->StartNextRound();
   Pass(1);
-  EXPECT_EQ(Rows("GameLeftUI"), Texts{"Lucky card, video"});
+  EXPECT_EQ(Rows("GameLeftUI"), Texts{ForVideo("Left_Card")});
   Click(*Shown<GameLeftCom>("GameLeftUI").btn_close);
   Pass(1);
   EXPECT_FALSE(RoundOffers::Has(RoundOffer::card));
@@ -272,8 +274,8 @@ TEST_F(LeftOffersTest, ALostRoundHasThemToo) {
     Pass(1);
     return Shown<GameRetryComponent>("GameRetryUI").text_undo->GetText();
   };
-  EXPECT_EQ(lose(), "The next move that you take back is free.");
-  EXPECT_EQ(Rows("GameRetryUI"), (Texts{"Lucky card, video"}));
+  EXPECT_EQ(lose(), GetText("Undo_Free"));
+  EXPECT_EQ(Rows("GameRetryUI"), (Texts{ForVideo("Left_Card")}));
   phone.Play("video=closed");
   Collect(0, "GameRetryUI");
   Pass(1);
@@ -284,7 +286,7 @@ TEST_F(LeftOffersTest, ALostRoundHasThemToo) {
   EXPECT_EQ(Rows("GameRetryUI").size(), 0u);
   Raise(UICtrlMsg_Logic::Ctrl_FailClose);
   prefs.undoCount = 1;
-  EXPECT_EQ(lose(), "Each move that you take back costs a video.");
+  EXPECT_EQ(lose(), GetText("Undo_Video"));
 }
 
 TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
@@ -296,7 +298,7 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
   Win();
   Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
   Pass(1);
-  EXPECT_EQ(Rows(), Texts{"Cash rewards"});
+  EXPECT_EQ(Rows(), Texts{GetText("Left_Age")});
   Collect(0);
   Pass(1);
   EXPECT_EQ(CountDialogs(), 1);
@@ -304,7 +306,7 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
   Find<InfoModel>()->GetBasic().gifts_age = 0;
   Click(*Shown<AgeCom>("AgeUI").btn_close);
   Pass(1);
-  EXPECT_EQ(Rows(), Texts{"Cash"}) << "what the round has brought for those who are old enough";
+  EXPECT_EQ(Rows(), Texts{GetText("Left_Cash")}) << "what the round has brought for those who are old enough";
 }
 
 TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
@@ -315,7 +317,7 @@ TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
   prefs.NoticeChanges();
   Pass(5);
   EXPECT_FALSE(IsOpen("RateUsPrefab")) << "nobody is interrupted for it";
-  for (const Texts& rows : {Texts{"Like the game?"}, Texts{}}) {
+  for (const Texts& rows : {Texts{GetText("Left_Rating")}, Texts{}}) {
     Win();
     EXPECT_EQ(Rows(), rows);
     if (!rows.empty()) {

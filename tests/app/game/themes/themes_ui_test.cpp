@@ -5,6 +5,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/config/item_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/protocol/balance.h"
@@ -81,7 +82,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
 
   Click(*Cell(4).btn_buy);
   EXPECT_TRUE(Outbox::Instance()->GetWaiting("C2S_update_credit").empty()) << "too dear";
-  EXPECT_EQ(tip, "You don't have enough diamonds.");
+  EXPECT_EQ(tip, GetText("Not_Enough_Diamonds"));
   Click(*Cell(1).btn_use);
   EXPECT_EQ(prefs.currentSkinBack, DefaultSkin::back);
   EXPECT_EQ(Cell(2).state->GetPage(), State::use);
@@ -94,8 +95,7 @@ TEST_F(ThemesTest, AsksBeforeItTakesMoreThanADayBrings) {
   Click(*Cell(9).btn_buy);
   const auto& theme = RowOf<ThemeConfigVO>(30009);
   const AffirmCom& question = Shown<AffirmCom>("AffirmUI");
-  EXPECT_EQ(question.text_content->GetText(),
-            fmt::format("Buy {} for {} diamonds?", theme.name, WriteNumber(-theme.themePrice)));
+  EXPECT_EQ(question.text_content->GetText(), GetText("Themes_Sure", theme.name, -theme.themePrice));
   Click(*question.btn_cancel);
   EXPECT_TRUE(Outbox::Instance()->IsSettled());
   ClickTwice(*Cell(9).btn_buy);
@@ -105,20 +105,20 @@ TEST_F(ThemesTest, AsksBeforeItTakesMoreThanADayBrings) {
 
 TEST_F(ThemesTest, LendsThemesForAnHour) {
   constexpr int kOcean = 6;
-  EXPECT_EQ(Cell(kOcean).btn_use->GetText(), "Try");
-  EXPECT_EQ(Cell(kOcean).badge->GetText(), "1 hour free");
+  EXPECT_EQ(Cell(kOcean).btn_use->GetText(), GetText("Themes_Try"));
+  EXPECT_EQ(Cell(kOcean).badge->GetText(), GetText("Themes_Trial", WriteDuration(3600)));
   Click(*Cell(kOcean).btn_use);
   DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + 61);
   Pass(1.1f);
   EXPECT_EQ(Cell(kOcean).state->GetPage(), State::in_use);
-  EXPECT_THAT(Cell(kOcean).badge->GetText(), testing::StartsWith("58:5"));
+  EXPECT_THAT(Cell(kOcean).badge->GetText(), testing::HasSubstr("58:5"));
 
   // During a round it stays on the table, and can be tried again at once.
   PlayerGameData::Instance()->roundTime = 5;
   prefs.skinTrialDictionary[30006] = 1;
   Pass(1.1f);
   EXPECT_EQ(prefs.currentSkinBg, 30006);
-  EXPECT_EQ(Cell(kOcean).btn_use->GetText(), "Try");
+  EXPECT_EQ(Cell(kOcean).btn_use->GetText(), GetText("Themes_Try"));
   Click(*Cell(kOcean).btn_use);
   EXPECT_EQ(Cell(kOcean).state->GetPage(), State::in_use);
 }

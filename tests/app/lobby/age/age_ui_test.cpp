@@ -4,6 +4,7 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/redeem.h"
+#include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
@@ -74,8 +75,9 @@ TEST_F(AgeTest, KeepsCashFromTheYoung) {
   player.OpenCashRedeem();
   ASSERT_TRUE(IsAsked());
   EXPECT_TRUE(IsCashShown());
+  const int age = player.GetInfoData().basic->gifts_age;
   Answer("01", std::to_string(DateTimeMgr::GetServerCurrDateTime().year - 10).c_str());
-  EXPECT_TRUE(game.PlayUntil([&] { return tip == "Cash and gift cards are for players of 18 and over."; }));
+  EXPECT_TRUE(game.PlayUntil([&] { return tip == GetText("Age_Too_Young", age); }));
   EXPECT_FALSE(player.IsGiftsSwitchOn());
   EXPECT_FALSE(IsCashShown());
   player.OpenGiftRedeem();

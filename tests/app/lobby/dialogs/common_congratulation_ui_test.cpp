@@ -1,6 +1,7 @@
 #include "app/lobby/dialogs/common_congratulation_ui.h"
 
 #include "app/base/events/dialogs.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/support/screen_test.h"
@@ -22,12 +23,12 @@ TEST_F(CommonCongratulationTest, TellsEachRewardAndGoesOnceItHasLanded) {
     Celebrations::OpenCongratulation(amount,
                                      {this, [&done, amount] { done += std::to_string(amount) + " "; }});
   }
-  EXPECT_EQ(Screen().text_content->GetText(), "You’ve got 1 diamond");
+  EXPECT_EQ(Screen().text_content->GetText(), GetText("Congratulation_Diamonds", 1));
   Click(*Screen().btn_get);
   EXPECT_EQ(done, "");
   Pass(3);
   EXPECT_EQ(done, "1 ");
-  EXPECT_EQ(Screen().text_content->GetText(), "You’ve got 1,250 diamonds");
+  EXPECT_EQ(Screen().text_content->GetText(), GetText("Congratulation_Diamonds", 1250));
   Click(*Screen().btn_get);
   Pass(3);
   EXPECT_EQ(done, "1 1250 ");

@@ -1,6 +1,7 @@
 #include "app/lobby/dialogs/congratulate_ui.h"
 
 #include "app/base/events/dialogs.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/support/screen_test.h"
 
@@ -23,7 +24,7 @@ TEST_F(CongratulateTest, ShowsEveryPrizeAndFinishesEachOnce) {
   Add<RewardTransitionUICtrl>();
   Win(1, true);
   Win(1250, false);
-  EXPECT_EQ(Screen().offer->sentence->GetText(), "Magic wands");
+  EXPECT_EQ(Screen().offer->sentence->GetText(), GetText("Spin_Prize_4"));
   Click(*Screen().btn_claim);
   EXPECT_FALSE(Screen().btn_claim->IsEnabled());
   EXPECT_EQ(done, "");

@@ -3,6 +3,7 @@
 #include "app/base/events/home.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
+#include "app/config/text.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/save_system.h"
 #include "app/game/table/stock_entity.h"
@@ -91,7 +92,7 @@ struct HomeTest : testing::Test, Tracked {
 TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
   GoBack();
   ASSERT_TRUE(IsOpen("MainUI"));
-  EXPECT_EQ(Home().btn_play->GetText(), "Continue");
+  EXPECT_EQ(Home().btn_play->GetText(), GetText("Home_Continue"));
   const int seconds = PlayerGameData::Instance()->roundTime;
   const MainComponent& home = Home();
   for (const UiObject* way : std::initializer_list<const UiObject*>{
@@ -125,7 +126,7 @@ TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
   EXPECT_TRUE(game.PlayUntil([&] { return !settings.btn_mobile->IsEnabled(); }));
   Tap(*settings.btn_signIn);
   Tap(*Shown<LoginCom>("LoginUI").btn_googleLogin);
-  EXPECT_TRUE(game.PlayUntil([&] { return settings.text_status->GetText() == "Signed in"; }));
+  EXPECT_TRUE(game.PlayUntil([&] { return settings.text_status->GetText() == GetText("Player_Signed_In"); }));
   game.Play(1);
   Tap(*settings.btn_signIn);
   Tap(*Shown<LoginCom>("LoginUI").btn_facebookLogin);
@@ -158,8 +159,8 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   // Cards that nobody has touched are neither asked about nor dealt again.
   const SaveStepModel dealt = Table();
   GoBack();
-  EXPECT_EQ(Home().btn_play->GetText(), "Play");
-  EXPECT_EQ(Home().btn_threeCards->GetText(), "Classic");
+  EXPECT_EQ(Home().btn_play->GetText(), GetText("Task_Play"));
+  EXPECT_EQ(Home().btn_threeCards->GetText(), GetText("Home_Classic"));
   Tap(*Home().btn_play);
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), dealt);

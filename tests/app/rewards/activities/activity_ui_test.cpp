@@ -2,6 +2,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/config/activity_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/rewards/check_in/check_in_ui.h"
 #include "app/rewards/sign_in/sign_in_ui.h"
@@ -35,11 +36,11 @@ TEST_F(ActivityTest, TellsWhatTheCheckInsBringAndHowManyAreLeft) {
   for (const CheckInVO& day : BaseVOModel<CheckInVO>::Instance()->GetList()) all += day.reward;
   struct {
     int day, nextTime;
-    const char* remark;
-  } const cases[] = {{0, 0, "For 30 days, 30 left"},
-                     {5, 9, "For 30 days, 24 left"},
-                     {29, 0, "For 30 days, 1 left"},
-                     {29, 9, "You have taken every day"}};
+    std::string remark;
+  } const cases[] = {{0, 0, GetText("Activity_Days_Left", 30, 30)},
+                     {5, 9, GetText("Activity_Days_Left", 30, 24)},
+                     {29, 0, GetText("Activity_Days_Left", 30, 1)},
+                     {29, 9, GetText("Activity_Over")}};
   for (const auto& test : cases) {
     Find<InfoModel>()->GetBasic().daily_check_in = BasicDailyCheckIn{test.day, test.nextTime};
     Raise(CtrlMsg::Info_Updated);
@@ -59,8 +60,8 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   EXPECT_TRUE(IsOpen("SignInUI"));
   Find<LoginModel>()->loginData->daily_sign_in.reset();
   Raise(UICtrlMsg::ActivityUI_Open);
-  EXPECT_EQ(GetRow(0).GetText(), "Check-in");
-  EXPECT_EQ(GetRow(1).GetText(), "Follow us on Facebook");
+  EXPECT_EQ(GetRow(0).GetText(), GetText("Activity_CheckIn"));
+  EXPECT_EQ(GetRow(1).GetText(), GetText("Facebook"));
 }
 
 TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {

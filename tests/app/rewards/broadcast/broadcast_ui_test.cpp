@@ -1,6 +1,7 @@
 #include "app/rewards/broadcast/broadcast_ui.h"
 
 #include "app/base/common_const.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/support/screen_test.h"
 
@@ -33,7 +34,7 @@ TEST_F(BroadcastTest, HandsOutTheMostImportantFirst) {
   for (int i = 1; i < 99; ++i) model.TakeNextText();
   EXPECT_TRUE(model.HasNext()) << "all wait until somebody sees them";
   model.AddBroadcast(News("Check In/Ann/7", 1));
-  EXPECT_EQ(model.TakeNextText(), "Congratulations to Ann on diamonds for a check-in!");
+  EXPECT_EQ(model.TakeNextText(), GetText("News_CheckIn", "Ann"));
 }
 
 TEST_F(BroadcastTest, LetsNewsRunByOneAfterTheOther) {

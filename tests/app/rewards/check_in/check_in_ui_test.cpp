@@ -4,6 +4,7 @@
 #include "app/base/events/check_in.h"
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
+#include "app/config/text.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -40,17 +41,17 @@ struct CheckInTest : ScreenTest {
 
 TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
   using Today = CheckInComponent::Today;
+  const std::string bonus = GetText("CheckIn_Bonus", 800, 7);
   struct {
-    int day, wait, page;
-    const char *claim, *next, *bonus;
+    int day, wait, page, claim;
+    std::string next, bonus;
   } const cases[] = {
-      {0, 0, Today::open, "Collect 400", "Tomorrow: 400 diamonds", "Next bonus: 800 diamonds on day 7"},
-      {5, 0, Today::open, "Collect 400", "Tomorrow: 800 diamonds", "Next bonus: 800 diamonds on day 7"},
-      {5, 3661, Today::taken, "Collect 400", "Next: 800 diamonds in 01:01:01",
-       "Next bonus: 800 diamonds on day 7"},
-      {29, 0, Today::open, "Collect 2,500", "This is the last day of the calendar.", ""},
-      {29, 60, Today::taken, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
-      {30, 0, Today::over, "Collect 2,500", "You have taken every day of the calendar. Well done!", ""},
+      {0, 0, Today::open, 400, GetText("Gift_Tomorrow", GetText("Gift_Diamonds", 400)), bonus},
+      {5, 0, Today::open, 400, GetText("Gift_Tomorrow", GetText("Gift_Diamonds", 800)), bonus},
+      {5, 3661, Today::taken, 400, GetText("CheckIn_Next", 800, "01:01:01"), bonus},
+      {29, 0, Today::open, 2500, GetText("CheckIn_Last"), ""},
+      {29, 60, Today::taken, 2500, GetText("CheckIn_Over"), ""},
+      {30, 0, Today::over, 2500, GetText("CheckIn_Over"), ""},
   };
   for (const CheckInVO& day : BaseVOModel<CheckInVO>::Instance()->GetList()) {
     const_cast<CheckInVO&>(day).reward = day.id == 7 ? 800 : day.id == 30 ? 2500 : 400;
@@ -60,7 +61,7 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
     SCOPED_TRACE(testing::Message() << test.day << " days, " << test.wait << " seconds to wait");
     SetState(test.day, test.wait);
     EXPECT_EQ(Calendar().cont_today->GetPage(), test.page);
-    EXPECT_EQ(Calendar().btn_get->GetText(), test.claim);
+    EXPECT_EQ(Calendar().btn_get->GetText(), GetText("Gift_Claim", test.claim));
     EXPECT_EQ(Calendar().text_next->GetText(), test.next);
     EXPECT_EQ(Calendar().gp_bonus->IsVisible() ? Calendar().text_bonus->GetText() : "", test.bonus);
     const auto& fifth = dynamic_cast<GiftDayCom&>(*Calendar().list_days->GetRow(5));

@@ -2,6 +2,7 @@
 
 #include "app/base/events/invite.h"
 #include "app/base/events/start.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/common_congratulation_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
@@ -55,10 +56,12 @@ TEST_F(FriendsTest, AnInvitationCopiesItselfAndShowsHowFarFriendsAre) {
     auto& row = dynamic_cast<FriendRowCom&>(*invite.list_friends->GetRow(i));
     states += row.status->GetText() + (row.days->GetPage() == FriendRowCom::Days::done ? "! " : " ");
   }
-  EXPECT_EQ(states, "Day 1 of 3 Day 0 of 3 Done, paid! ");
+  EXPECT_EQ(states,
+            GetText("Friend_Day", 1) + " " + GetText("Friend_Day", 0) + " " + GetText("Friend_Paid") + "! ");
   invite.list_friends->ScrollToRow(3, false);
   Pass(0.1f);
-  EXPECT_EQ(dynamic_cast<FriendRowCom&>(*invite.list_friends->GetRow(3)).status->GetText(), "Shares a phone");
+  EXPECT_EQ(dynamic_cast<FriendRowCom&>(*invite.list_friends->GetRow(3)).status->GetText(),
+            GetText("Friend_Same_Phone"));
 }
 
 // Nobody who closed it is asked again, and the start goes on once each time.
@@ -104,7 +107,7 @@ TEST_F(FriendsTest, AVideoPaysTheCommissionThatItsButtonNames) {
                             "summary": {"count": 3, "active": 1, "pending": 57, "total": 90}},
       "rank_commision": [{"nick": "Ann", "icon": "head/queen", "pending_commission": {"a": 50, "b": 7}}]})");
   EXPECT_TRUE(wakeUp.btn_free->IsEnabled());
-  EXPECT_EQ(wakeUp.btn_free->GetText(), "Wake up and get 57");
+  EXPECT_EQ(wakeUp.btn_free->GetText(), GetText("Wake_Up_Collect", 57));
   EXPECT_EQ(dynamic_cast<WakeUpFriendComponent&>(*wakeUp.list_friends->GetRow(0)).text_pending->GetText(),
             "+57");
   phone.Play("video=closed");
@@ -137,7 +140,7 @@ TEST_F(FriendsTest, ThePayoutCountsFromTheOldBalanceToTheNewOne) {
   const auto getShown = [] { return CreditService::Instance()->GetShown(RewardAniType::diamond); };
   EXPECT_EQ(getShown(), 100);
   const auto& pop = Shown<CongratulationComponent>("CommonCongratulationUI");
-  EXPECT_EQ(pop.text_content->GetText(), "You’ve got 57 diamonds");
+  EXPECT_EQ(pop.text_content->GetText(), GetText("Congratulation_Diamonds", 57));
   WatchCelebrations();
   Click(*pop.btn_get);
   EXPECT_EQ(celebrated, 57);

@@ -2,6 +2,7 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/invite.h"
+#include "app/config/text.h"
 #include "app/rewards/friends/invite_data_accessor.h"
 #include "app/session/ads_const.h"
 #include "app/session/common_data_helper.h"
@@ -63,11 +64,11 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
   Raise(UICtrlMsg::C_OpenInviteUI);
   const auto& friends = *Shown<InviteCom>("InviteUI").list_friends;
   ASSERT_TRUE(game.PlayUntil([&] { return friends.GetCount() == 1; }));
-  EXPECT_EQ(dynamic_cast<FriendRowCom&>(*friends.GetRow(0)).status->GetText(), "Done, paid");
+  EXPECT_EQ(dynamic_cast<FriendRowCom&>(*friends.GetRow(0)).status->GetText(), GetText("Friend_Paid"));
 
   Raise(UICtrlMsg::C_OpenWakeUpUI);
   const auto& wakeUp = Shown<WakeUpBinding>("WakeUpUI");
-  ASSERT_TRUE(game.PlayUntil([&] { return wakeUp.btn_free->GetText() == "Get 57 diamonds"; }));
+  ASSERT_TRUE(game.PlayUntil([&] { return wakeUp.btn_free->GetText() == GetText("Wake_Up_Get", 57); }));
   Click(*wakeUp.btn_free);
   EXPECT_TRUE(PlayUntilCredit(5057));
 }

@@ -2,6 +2,7 @@
 
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
+#include "app/config/text.h"
 #include "app/rewards/raffle/lottery_rank_ui.h"
 #include "app/rewards/raffle/raffle_ctrl.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
@@ -50,11 +51,12 @@ struct RaffleTest : ScreenTest {
 };
 
 TEST_F(RaffleTest, TellsTheServersOddsAndNoneWithoutATicket) {
+  const std::string second = GetText("Gift_Diamonds", 1000), third = GetText("Gift_Diamonds", 300);
   Raise(UICtrlMsg::C_OpenRaffleUI);
-  EXPECT_EQ(Chances(), "$1 0%, 1,000 diamonds 0%, 300 diamonds 0%, ");
+  EXPECT_EQ(Chances(), fmt::format("$1 0%, {} 0%, {} 0%, ", second, third));
   Receive<S2C_common_raffle_extra_info>(
       R"({"ticket": 2, "probability": {"reward1": 0.002, "reward2": 0.0625, "reward3": 0.25}})");
-  EXPECT_EQ(Chances(), "$1 0.4%, 1,000 diamonds 12.5%, 300 diamonds 50%, ");
+  EXPECT_EQ(Chances(), fmt::format("$1 0.4%, {} 12.5%, {} 50%, ", second, third));
 }
 
 TEST_F(RaffleTest, ShowsOnlyThePrizesThatThereAre) {
@@ -64,7 +66,7 @@ TEST_F(RaffleTest, ShowsOnlyThePrizesThatThereAre) {
   Raise(UICtrlMsg::C_OpenRaffleUI);
   ASSERT_EQ(Raffle().list_prizes->GetCount(), 1);
   const auto& prize = dynamic_cast<LotteryAwardsChanceBinding&>(*Raffle().list_prizes->GetRow(0));
-  EXPECT_EQ(prize.text_value->GetText(), "1,000 diamonds");
+  EXPECT_EQ(prize.text_value->GetText(), GetText("Gift_Diamonds", 1000));
   EXPECT_EQ(prize.cont_place->GetPage(), LotteryAwardsChanceBinding::Place::second);
   EXPECT_EQ(Raffle().text_firstPrize->GetText(), "?");
 }
@@ -105,7 +107,7 @@ TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
   Receive<S2C_common_raffle_pool_free_ticket>("{}");
   EXPECT_EQ(Offer(0).state->GetPage(), ShopCellCom::State::buy);
   EXPECT_FALSE(Offer(0).btn_buy->IsEnabled()) << "somebody may still be tapping there";
-  EXPECT_EQ(Raffle().text_adverts->GetText(), "Next free ticket for a video in 30:00. Left today: 1");
+  EXPECT_EQ(Raffle().text_adverts->GetText(), GetText("Raffle_Next_Video", "30:00", 1));
   Pass(1);
   EXPECT_TRUE(Offer(0).btn_buy->IsEnabled());
 }
@@ -149,7 +151,7 @@ TEST_F(RaffleTest, FetchesThePrizeOnceForTheBackKeyToo) {
 TEST_F(RaffleTest, CountsDownToTheDraw) {
   Raise(UICtrlMsg::C_OpenRaffleUI);
   Receive<S2C_common_raffle_extra_info>(R"({"reveal_time": 103725, "progress": 1})");
-  EXPECT_EQ(Raffle().text_countdown->GetText(), "Draw in 01:02:05");
+  EXPECT_EQ(Raffle().text_countdown->GetText(), GetText("Raffle_Draw_In", "01:02:05"));
   for (int i = 0; i < 3; ++i) EXPECT_FALSE(Offer(i).btn_buy->IsEnabled());
 }
 
@@ -177,7 +179,7 @@ TEST_F(RaffleTest, ShowsWhoHasWonWhat) {
   auto& second =
       dynamic_cast<LotteryRankItemCom&>(*Shown<LotteryRankCom>("LotteryRankUI").list_winners->GetRow(1));
   EXPECT_EQ(second.GetText() + second.text_price->GetText() + " " + second.text_time->GetText(),
-            "Ann300 2 January, 4 tickets");
+            "Ann300 " + GetText("Raffle_Winner", "2 " + GetText("Month_1"), 4));
 }
 
 TEST_F(RaffleTest, IsClosedWhereThereIsNoCash) {

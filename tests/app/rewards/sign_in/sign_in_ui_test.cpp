@@ -3,6 +3,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/sign_in.h"
 #include "app/config/activity_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -32,20 +33,21 @@ TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
   EXPECT_EQ(GetState(1), State::today);
   EXPECT_EQ(GetState(2), State::later);
   EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::bonus);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Collect " + RewardOf(2));
-  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: " + RewardOf(3) + " diamonds");
+  EXPECT_EQ(Days().btn_collect->GetText(), GetText("Gift_Claim", RewardOf(2)));
+  EXPECT_EQ(Days().text_next->GetText(), GetText("Gift_Tomorrow", GetText("Gift_Diamonds", RewardOf(3))));
 
   signIn->days = 6;
   Raise(CtrlMsg::Module_GiftSwitchChange);
   EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::today);
-  EXPECT_EQ(Days().text_next->GetText(), "Tomorrow: " + RewardOf(1) + " diamonds") << "it begins anew";
+  EXPECT_EQ(Days().text_next->GetText(), GetText("Gift_Tomorrow", GetText("Gift_Diamonds", RewardOf(1))))
+      << "it begins anew";
 }
 
 TEST_F(DailySignInTest, DoublesTheRewardOfSomeDaysForAVideo) {
   signIn = DailySignInConf{.days = 2, .extra_days = {3}, .extra_gots = {0, 0, 0}};
   Raise(CtrlMsg::OpenSignIn);
-  EXPECT_EQ(Days().btn_once->GetText(), "Collect " + RewardOf(3));
-  EXPECT_EQ(Days().btn_double->GetText(), "Collect " + RewardOf(3, 2));
+  EXPECT_EQ(Days().btn_once->GetText(), GetText("Gift_Claim", RewardOf(3)));
+  EXPECT_EQ(Days().btn_double->GetText(), GetText("Gift_Claim", RewardOf(3, 2)));
   const auto waiting = [] { return Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName); };
   phone.Play("video=closed");
   Click(*Days().btn_double);
@@ -79,10 +81,10 @@ TEST_F(DailySignInTest, PaysADayInCashToThoseWhoMayHaveIt) {
   const_cast<QMCheckInVO&>(RowOf<QMCheckInVO>(1)).rewardType = 2;
   signIn = DailySignInConf{};
   Raise(CtrlMsg::OpenSignIn);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Collect " + RewardOf(1));
+  EXPECT_EQ(Days().btn_collect->GetText(), GetText("Gift_Claim", RewardOf(1)));
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Raise(CtrlMsg::Module_GiftSwitchChange);
-  EXPECT_EQ(Days().btn_collect->GetText(), "Collect " + WriteMoney(RowOf<QMCheckInVO>(1).reward));
+  EXPECT_EQ(Days().btn_collect->GetText(), GetText("Gift_Claim", WriteMoney(RowOf<QMCheckInVO>(1).reward)));
 }
 
 TEST_F(DailySignInTest, CelebratesWhatWasPaid) {

@@ -4,6 +4,7 @@
 #include "app/base/events/dialogs.h"
 #include "app/base/events/start.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/protocol/balance.h"
 #include "app/rewards/spin/spin_extra_ui.h"
@@ -180,7 +181,7 @@ TEST_F(SpinTest, PausesAfterACycle) {
   const int most = CommonVOStatic::Get().spinCountLimit;
   for (int spin = 0; spin < most; ++spin) {
     EXPECT_TRUE(wheel.btn_free->IsEnabled());
-    EXPECT_EQ(wheel.text_spinCD->GetText(), fmt::format("{} of {} spins left", most - spin, most));
+    EXPECT_EQ(wheel.text_spinCD->GetText(), GetText("Spin_Left", most - spin, most));
     Watch(*wheel.btn_free);
     Pass(2.5f);
     Click(*Extra().btn_close);

@@ -13,6 +13,7 @@
 #include "app/config/activity_tables.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -123,7 +124,7 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
   EXPECT_EQ(header.text_MaxScore->GetText(), "2,500");
   EXPECT_EQ(
       Look<OfflineGiftBinding>(UICtrlMsg_Logic::Ctrl_OfflineUI_Open, "OfflineUI").text_youGot->GetText(),
-      "Time away: 3 hours")
+      GetText("Offline_Time", GetText("Duration_Hours", 3)))
       << "since the first phone was laid away";
 
   const auto& statistics = Look<StatisticsBinding>(UICtrlMsg_Logic::Ctrl_StatisticsOpen, "StatisticsUI");
@@ -160,13 +161,14 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
     return dynamic_cast<const ConditionRowCom&>(*cash.list_tasks->GetRow(row)).fraction->GetText();
   };
   const PpCardVO& card = RowOf<PpCardVO>(1);
-  EXPECT_EQ(readTask(1), "6 of " + WriteNumber(card.activeDays)) << "active days: both were, on one of them";
-  EXPECT_EQ(readTask(3), "100 of " + WriteNumber(card.propUseCount)) << "videos";
+  EXPECT_EQ(readTask(1), GetText("Task_Progress", 6, card.activeDays))
+      << "active days: both were, on one of them";
+  EXPECT_EQ(readTask(3), GetText("Task_Progress", 100, card.propUseCount)) << "videos";
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
-  EXPECT_EQ(GetWalletOrders()[0].name, "$1 Amazon gift card");
+  EXPECT_EQ(GetWalletOrders()[0].name, GetText("Cash_Gift_Card", "$1", "Amazon"));
   const auto& redeem = Shown<RedeemComponent>("RedeemUI");
-  EXPECT_EQ(redeem.com_giftRedeem->text_days->GetText(), "Active days to spend: 6");
+  EXPECT_EQ(redeem.com_giftRedeem->text_days->GetText(), GetText("Redeem_Own_Days", 6));
   EXPECT_EQ(redeem.com_cashRedeem->fact_cash->value->GetText(), "$3.50");
 }
 
