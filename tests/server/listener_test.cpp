@@ -173,13 +173,11 @@ TEST(Listener, LetsGoWhoeverDoesNotRead) {
   SocketPlayer deaf(server.Port(), false);
   deaf.LogIn();
   deaf.Send({{"type", "C2S_preferences"}, {"data", {{"level", std::string(50000, 'x')}}}});
-  // More than the system keeps for both of them, asked for in little.
-  constexpr int kQuestions = 2000;
-  const auto hearAll = [&] {
-    for (int i = 0; i < kQuestions; ++i) deaf.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
-    for (int i = 0; i < kQuestions; ++i) deaf.Receive();
+  // Much is asked for in little.
+  const auto ask = [&] {
+    for (int i = 0; i < 100'000; ++i) deaf.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
   };
-  EXPECT_ANY_THROW(hearAll());
+  EXPECT_ANY_THROW(ask());
   EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
 }
 
