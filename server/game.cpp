@@ -255,12 +255,12 @@ bool Game::IsForgotten(const Json& message) const {
 const char* Game::FindHindrance(int64_t player, const Json& message) {
   if (IsForgotten(message)) return "Request_Too_Late";
   // Nobody plays so much, but a program could fill the disk. It can't invent videos.
-  constexpr int64_t kMostWithout = 2000, mostForVideo = 100;
+  constexpr int64_t kMostWithout = 2000, kMostForVideo = 100;
   const Json today = database.Row(
       "INSERT INTO days (player, day, operations) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET "
       "operations = operations + 1 RETURNING operations, videos",
       player, clock.Day());
-  const int64_t most = kMostWithout + mostForVideo * today["videos"].get<int64_t>();
+  const int64_t most = kMostWithout + kMostForVideo * today["videos"].get<int64_t>();
   return today["operations"] > most ? "Day_Full" : nullptr;
 }
 

@@ -116,8 +116,8 @@ Json InfoSections(const Request& request, const Json& names) {
 
 int64_t CountServices(const Request& request) {
   return request.Db().Row(
-      "SELECT count(DISTINCT substr(identity, 1, instr(identity, ':'))) AS n FROM identities WHERE player = "
-      "?",
+      "SELECT count(DISTINCT substr(identity, 1, instr(identity, ':'))) AS n FROM identities "
+      "WHERE player = ?",
       request.Player())["n"];
 }
 

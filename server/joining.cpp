@@ -72,8 +72,7 @@ const TableJoining kTables[] = {
     {"videos", {"UPDATE videos SET player = ?1 WHERE player = ?2"}},
     {"days",
      {"INSERT INTO days (player, day, videos, spent, seconds, operations, needed) SELECT ?1, day, videos, "
-      "spent, "
-      "seconds, operations, needed FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
+      "spent, seconds, operations, needed FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
       "needed = ifnull(min(needed, excluded.needed), ifnull(needed, excluded.needed)), "
       "videos = videos + excluded.videos, spent = spent + excluded.spent, "
       "seconds = seconds + excluded.seconds, operations = operations + excluded.operations",

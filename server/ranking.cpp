@@ -16,14 +16,14 @@ constexpr size_t kTopSize = 50;
 // What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by
 // way of a column.
 double PerfectScore(const Tables& tables) {
-  constexpr int kFaceDown = 21, dealt = 28, ofWaste = 24;
+  constexpr int kFaceDown = 21, kDealt = 28, kOfWaste = 24;
   enum Step { turnedUp, wasteToFoundation, columnToFoundation, wasteToColumn };
   const auto points = [&](Step step) {
     const TableRow* row = tables.FindId("ScoreSettle", step);
     return row ? std::max(row->Number("score"), row->Number("exScore")) : 0;
   };
-  return kFaceDown * points(turnedUp) + dealt * points(columnToFoundation) +
-         ofWaste * std::max(points(wasteToFoundation), points(wasteToColumn) + points(columnToFoundation));
+  return kFaceDown * points(turnedUp) + kDealt * points(columnToFoundation) +
+         kOfWaste * std::max(points(wasteToFoundation), points(wasteToColumn) + points(columnToFoundation));
 }
 
 int64_t Season(const Request& request) {

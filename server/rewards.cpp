@@ -63,8 +63,8 @@ Days LoginDays(const Request& request, int64_t first, int64_t last) {
       request.Db().Row("SELECT login_days, login_day FROM players WHERE id = ?", request.Player());
   const Json seen = request.Db().Rows(
       "SELECT day, (SELECT count(*) FROM days AS later WHERE player = ?1 AND later.day > days.day AND "
-      "later.day <= ?3) AS later FROM days WHERE player = ?1 AND day <= min(?2, ?3) ORDER BY day DESC LIMIT "
-      "2",
+      "later.day <= ?3) AS later FROM days WHERE player = ?1 AND day <= min(?2, ?3) "
+      "ORDER BY day DESC LIMIT 2",
       request.Player(), request.Day(), player["login_day"].get<int64_t>());
   Days days;
   for (const Json& day : seen) {

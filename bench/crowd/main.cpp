@@ -142,10 +142,10 @@ void SendRefused(SocketPlayer& socket, int64_t number) {
 // Thousands of connections that are held open. The server may let go of any.
 Attack Hold(void (*begin)(SocketPlayer&)) {
   return [=](Crowd& crowd, uint16_t port) {
-    constexpr int kThreads = 20, most = 190;
+    constexpr int kThreads = 20, kMost = 190;
     for (int thread = 0; thread < kThreads; ++thread)
       crowd.Add([&, begin, port, held = std::make_shared<std::deque<std::unique_ptr<SocketPlayer>>>()] {
-        if (held->size() == most) held->pop_front();
+        if (held->size() == kMost) held->pop_front();
         const std::string address = "1.1.1." + std::to_string(crowd.sent++ % 100);
         try {
           held->push_back(std::make_unique<SocketPlayer>(port, false, "/8006/", address));

@@ -356,9 +356,9 @@ TEST(Dates, HaveAChallengeWhereThePlayerLives) {
 // One phone has no connection from the first of January on, and its player goes on with the other.
 TEST(TwoPhones, ThroughThreeDays) {
   TestGame test;
-  constexpr int64_t kNewYear = 1798761600, hour = 3600;
+  constexpr int64_t kNewYear = 1798761600, kHour = 3600;
   const auto go = [&](int64_t time) { test.game.clock.shift += time - test.game.clock.Now(); };
-  go(kNewYear + 8 * hour);
+  go(kNewYear + 8 * kHour);
   TestPlayer ann(test), other = ann;
   ann.StateAge();
   test.database.Run("UPDATE players SET credit = 1000000");
@@ -373,19 +373,19 @@ TEST(TwoPhones, ThroughThreeDays) {
   };
   EXPECT_EQ(exchange(ann, "booked"), nullptr);
 
-  go(kNewYear + 20 * hour);
+  go(kNewYear + 20 * kHour);
   other.LogIn();
   other.WatchVideos(2);
   EXPECT_EQ(ticket(other, "its ticket"), nullptr);
   EXPECT_EQ(away(other, "its time away"), nullptr);
   other.Ask("C2S_set_personal", {{"nick", "Anna"}}, "newer");
-  go(kNewYear + 33 * hour);
+  go(kNewYear + 33 * kHour);
   other.LogIn();
   EXPECT_EQ(other.Ask("C2S_daily_check_in", {}, "its check-in")["err"], nullptr);
   EXPECT_EQ(other.Credit(), 600000 + 36 + 40);
 
-  go(kNewYear + 60 * hour);
-  ann.madeAt = kNewYear + 12 * hour;
+  go(kNewYear + 60 * kHour);
+  ann.madeAt = kNewYear + 12 * kHour;
   ann.name = "exchange of 400,000 diamonds";
   ann.LogIn(true);
   EXPECT_EQ(exchange(ann, "kept"), "Request_Lapsed");

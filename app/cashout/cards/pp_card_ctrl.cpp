@@ -210,11 +210,11 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
 
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card) {
   const bool isTaken = message.err.empty();
-  if (isTaken) PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds.push_back(card);
   ChannelMgr::Instance()->SendEventParam(
       isTaken ? StatisticConst::pp_card_redeem_success : StatisticConst::pp_card_redeem_fail,
       std::to_string(value) + (isTaken ? "" : "_server_error"));
   if (isTaken) {
+    PreferencesMgr::Instance()->newPPCardAlreadyRedeemIds.push_back(card);
     RefreshEnabledCards();
     RequestRedeemHistory();
   }

@@ -20,12 +20,12 @@ constexpr float kCountTime = RewardAniConst::countUpDuration / 2;
 
 }  // namespace
 
-// Its buttons go through the controller, which pays.
 void SpinExtraUI::SetUIInfo(UIInfo& info) {
   Dialog::SetUIInfo(info);
   info.isNeedUIAnimation = false;
 }
 
+// Its buttons go through the controller, which pays.
 void SpinExtraUI::OnBind() {
   Com().btn_close->onClick.Add({this, &SpinExtraUI::Collect});
   Com().btn_collect->onClick.Add({this, &SpinExtraUI::Collect});

@@ -108,16 +108,17 @@ void SpinModel::DrawExtra() {
 }
 
 void SpinModel::Raise(const RewardOffer& extra) {
-  if (extra.source != RoundOffer::wheelMore) return GrantReward(extra);
-  RewardOffer& prize = *Promises::Find(RoundOffer::wheel);
+  RewardOffer* prize = Promises::Find(RoundOffer::wheel);
+  // Another phone may have collected it meanwhile.
+  if (!prize || extra.source != RoundOffer::wheelMore) return GrantReward(extra);
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   if (IsLucky()) {
     ++prefs.spinRefreshTotalCount;
-  } else if (IsTired(prize)) {
+  } else if (IsTired(*prize)) {
     ++prefs.spinRefreshConsumeCount;
   }
-  ++prize.raised;
-  prize.amount += extra.amount;
+  ++prize->raised;
+  prize->amount += extra.amount;
   DrawExtra();
 }
 

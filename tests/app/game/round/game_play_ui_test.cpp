@@ -1,9 +1,9 @@
 #include "app/game/round/game_play_ui.h"
-#include "app/cashout/cash/gp_card_ctrl.h"
 
 #include "app/base/events/challenge.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
@@ -58,6 +58,14 @@ struct GamePlayUITest : ScreenTest {
     const int before = Data().roundScore;
     Raise(UICtrlMsg_Logic::UIEvent_UpdateScore, ScoreStep{.id = step});
     return Data().roundScore - before;
+  }
+
+  // The other cards then go to the foundations by themselves.
+  static void TurnUpLastCard(TablePlayer& player) {
+    player.Lay(
+        "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc qc kc;"
+        "foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd kd; display0: -kh ks");
+    player.Tap(player.Card("ks"));
   }
 };
 
@@ -323,10 +331,7 @@ TEST_F(GamePlayUITest, WhoLeavesWhileTheLastCardsComeInHasWonWithThem) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   ASSERT_TRUE(player.Wait());
-  player.Lay(
-      "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc qc kc;"
-      "foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd kd; display0: -kh ks");
-  player.Tap(player.Card("ks"));
+  TurnUpLastCard(player);
   Pass(1);
   const int before = Data().roundScore;
   Raise(AppMsg::App_Pause_True, true);
@@ -372,10 +377,7 @@ TEST_F(GamePlayUITest, TheLastCardsComeInOnceTheTableIsSeen) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   ASSERT_TRUE(player.Wait());
-  player.Lay(
-      "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc qc kc;"
-      "foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd kd; display0: -kh ks");
-  player.Tap(player.Card("ks"));
+  TurnUpLastCard(player);
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Pass(5);
   EXPECT_EQ(player.world->stock->GetCount(), 24);

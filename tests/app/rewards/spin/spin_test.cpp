@@ -158,6 +158,20 @@ TEST_F(SpinTest, PaysForAVideoThatEndsAfterItsPrizeWasCollected) {
   EXPECT_EQ(Belongings(), before);
 }
 
+// The other phone has told of the prize, but not of what a video here adds to it.
+TEST_F(SpinTest, PaysWhatWasAddedToAPrizeThatAnotherPhoneCollected) {
+  const SpinNewVO row = SpinModel::GetSlots().front();
+  Promises::Make({.scene = QMAdConst::Spin_Extra,
+                  .amount = 7,
+                  .row = row.index,
+                  .source = RoundOffer::wheelMore,
+                  .prop = row.propID});
+  const double before = Belongings();
+  PaidVideos::Instance()->Watch(*SpinModel::GetExtra());
+  Pass(0.2f);
+  EXPECT_EQ(Belongings(), before + 7);
+}
+
 TEST_F(SpinTest, PaysAPrizeWhoseSlotNewTablesLack) {
   Open();
   Watch(*Shown<SpinComponent>("SpinUI").btn_free);
