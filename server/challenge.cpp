@@ -13,11 +13,11 @@ int64_t CountWon(const Request& request) {
          CountRewards(request, "joined challenge");
 }
 
-// Midnights since the player came, where they live. With summer time and half hours a zone can be an hour
-// off.
+// Midnights since the player came, where they are now. With summer time and half hours a zone can be an hour
+// off. They may have come in another one: nowhere was it an earlier date than twelve hours west of Greenwich.
 int64_t CountMidnights(const Request& request) {
-  const int64_t zone = request.session.zone * 3600;
-  return (request.Now() + zone + 3600) / kDaySeconds - (request.session.regTime + zone - 3600) / kDaySeconds;
+  const int64_t now = request.Now() + (request.session.zone + 1) * 3600;
+  return now / kDaySeconds - (request.session.regTime - 12 * 3600) / kDaySeconds;
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace {
 struct Held {
   bool isHeld = false;
   double seconds = 0;
-  std::int64_t utcMillis = 0;
+  std::int64_t utcMillis = 0;  // of a clock that isn't held, how far it was set forward
 } held;
 
 // Goes on while the device sleeps, unlike the steady clock of the standard library.
@@ -32,7 +32,7 @@ double Clock::Seconds() {
 std::int64_t Clock::UtcMillis() {
   if (held.isHeld) return held.utcMillis;
   const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + held.utcMillis;
 }
 
 void Clock::HoldStill(std::int64_t utcMillis) {

@@ -5,12 +5,12 @@
 #include <openssl/hmac.h>
 
 #include <array>
-#include <chrono>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 #include <random>
 #include <sstream>
 
+#include "engine/base/clock.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/draw/display.h"
@@ -89,8 +89,7 @@ bool ShowInBrowser(const std::string& url) {
 }
 
 std::int64_t Now() {
-  return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch())
-      .count();
+  return Clock::UtcMillis() / 1000;
 }
 
 // The token says until when it is paid, and proves it.

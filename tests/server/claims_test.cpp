@@ -130,7 +130,6 @@ TEST(Claims, BelieveInLuckUpToAPoint) {
 
 TEST(Claims, PayEachTaskOnce) {
   TestGame test;
-  test.game.clock.shift += kDaySeconds / 2 - test.game.clock.Now() % kDaySeconds;  // no day ends meanwhile
   TestPlayer player(test);
   player.WatchVideos(9);
   for (double change : {505, 707}) {
@@ -168,7 +167,7 @@ TEST(Claims, PayAChallengeForEachDateSinceThePlayerCame) {
   const Json late = OneRow("DailyChallengeCoefficient", 0, "agoReward");
   const Json chest = OneRow("Common", 5, "value");
   TestGame test;
-  test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds + 20 * 3600;
+  test.game.clock.shift += 8 * 3600;
   TestPlayer player(test);
   const auto isPaid = [&](const Json& position, int amount) {
     return player.Claim(position, amount)["err"].is_null();

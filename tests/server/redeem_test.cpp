@@ -152,7 +152,7 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
 // On which it comes, whatever the phone says: else yesterday's cards and addresses could be had again today.
 TEST(Redeem, SendsOnePlayersOrdersADayToAnAddress) {
   TestGame test;
-  test.game.clock.shift = kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
+  test.game.clock.shift += kDaySeconds / 2 - 600;
   RichPlayer ann(test), bob(test);
   test.database.Run("UPDATE players SET shared_days = 20, usd = 900000");
   const auto order = [&](TestPlayer& player, const char* address = email) {

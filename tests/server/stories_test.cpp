@@ -332,24 +332,29 @@ TEST_F(Stories, EachOrderIsOneHoweverItIsAsked) {
   EXPECT_EQ(draw(), told) << "a late ticket puts nothing off";
 }
 
-// Players come at any hour of their day: its challenge is theirs, and so is one for each date after that.
+// Players come at any hour of their day: its challenge is theirs, and so is one for each date after that. In
+// the end they fly to the far east.
 TEST(Dates, HaveAChallengeWhereThePlayerLives) {
   const Json onTime = OneRow("DailyChallengeCoefficient", 0, "reward");
-  for (const int zone : {-10, -5, 0, 5, 12})
+  constexpr int kEast = 14;
+  for (const int home : {-10, -5, 0, 5, 12})
     for (int hour = 1; hour < 24; hour += 4) {
       TestGame test;
-      const int64_t midnight = kDaySeconds - test.game.clock.Now() % kDaySeconds - zone * 3600;
-      test.game.clock.shift = midnight + kDaySeconds + hour * 3600;
+      const int64_t midnight = kDaySeconds - test.game.clock.Now() % kDaySeconds - home * 3600;
+      test.game.clock.shift += midnight + kDaySeconds + hour * 3600;
       TestPlayer player(test);
-      const auto logIn = [&] {
+      const auto logIn = [&](int zone) {
         player.Ask("C2S_reg_login", {{"info", {{"tz", zone}}},
                                      {"crypt_info", {{"uid", player.uid}, {"secret", player.secret}}}});
       };
       for (int day = 0; day < 3; ++day) {
-        logIn();
-        EXPECT_EQ(player.Claim(onTime, 300)["err"], nullptr) << zone << " " << hour << " " << day;
-        test.PassDays(1);
+        if (day > 0) test.PassDays(1);
+        logIn(home);
+        EXPECT_EQ(player.Claim(onTime, 300)["err"], nullptr) << home << " " << hour << " " << day;
       }
+      if (hour + kEast - home < 24) continue;  // it isn't tomorrow there
+      logIn(kEast);
+      EXPECT_EQ(player.Claim(onTime, 300)["err"], nullptr) << home << " " << hour;
     }
 }
 

@@ -6,6 +6,7 @@
 #include "server/files.h"
 #include "server/game.h"
 #include "server/text.h"
+#include "support/noon.h"
 
 namespace velomir::server {
 
@@ -17,7 +18,10 @@ inline const Json task = OneRow("AppCommon", 1, "staticValue");  // its reward t
 // The rules over a database in memory, with small tables and amounts of their own.
 struct TestGame {
   explicit TestGame(const char* country = "US") : TestGame(Operation(country)) {}
-  explicit TestGame(const Json& operation) : game(database, tables, operation) { game.signInKey = "key"; }
+  explicit TestGame(const Json& operation) : game(database, tables, operation) {
+    game.signInKey = "key";
+    game.clock.shift = kNoon - std::time(nullptr);
+  }
 
   Database database{":memory:"};
   Tables tables{ReadJsonFile(InSource("tests/server/tables.json"))};

@@ -62,7 +62,7 @@ TEST(Videos, MakeActiveDays) {
 // The connection was poor until after midnight.
 TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
   TestGame test;
-  test.game.clock.shift = 2 * kDaySeconds - test.game.clock.Now() % kDaySeconds - 600;
+  test.game.clock.shift += kDaySeconds / 2 - 600;
   TestPlayer player(test);
   player.madeAt = test.game.clock.Now();
   test.game.clock.shift += 1200;

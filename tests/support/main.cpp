@@ -4,11 +4,13 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/base/clock.h"
 #include "engine/base/global.h"
 #include "engine/base/log.h"
 #include "engine/base/main_queue.h"
 #include "engine/files/files.h"
 #include "support/expect_error.h"
+#include "support/noon.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {
@@ -36,6 +38,9 @@ class Surroundings : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     folder_ = std::make_unique<TemporaryFolder>();
     SetDataFolder(folder_->path);
+    setenv("TZ", "UTC", 1);
+    tzset();
+    Clock::JumpWallClock(kNoon * 1000 - Clock::UtcMillis());
   }
   void OnTestEnd(const testing::TestInfo&) override {
     Globals::Clear();

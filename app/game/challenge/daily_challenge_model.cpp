@@ -44,8 +44,11 @@ void DailyChallengeModel::RefreshChallengeRecords() {
   std::erase_if(records, [oldest = GetDate(first), played = GetPlayingDay()](const auto& record) {
     return record.first < oldest && record.second.state != State::won && record.first != played;
   });
+  // A journey to the west adds no earlier one.
   const int joined = CommonDataHelper::Instance()->GetLoginData().reg_time;
-  const std::string firstOfPlayer = DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(joined));
+  const std::string firstOfPlayer = records.empty()
+                                        ? DateTimeMgr::DateTimeToYYYYMMDD(DateTimeMgr::GetDateTime(joined))
+                                        : records.begin()->first;
   for (chrono::sys_days day = first; day <= today; day += chrono::days(1)) {
     const std::string date = GetDate(day);
     if (date >= firstOfPlayer && !records.contains(date)) records[date] = CreateChallengeRecord(date);

@@ -23,6 +23,7 @@
 #include "screens/CS606_sprintActivity.h"
 #include "screens/G021_offlineGift.h"
 #include "screens/QM302_dailySignIn.h"
+#include "support/noon.h"
 
 namespace velomir {
 namespace {
@@ -37,7 +38,7 @@ struct MonthTest : testing::Test {
   PlayedGame game{server.Url()};
   int earned = 0;
 
-  MonthTest() { Clock::HoldStill(std::time(nullptr) * 1000); }
+  MonthTest() { Clock::HoldStill(kNoon * 1000); }
   ~MonthTest() override { Clock::Release(); }
 
   // The rules come first on some of the starts, and the player closes them.

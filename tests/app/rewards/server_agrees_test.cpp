@@ -99,7 +99,7 @@ TEST_F(ServerAgreesTest, ThatSpinsGoOnAfterMidnight) {
   const auto pass = [&](std::int64_t seconds) {
     server_.Do([=](server::Game& game) { game.clock.shift += seconds; });
   };
-  pass(2 * server::kDaySeconds - 300 - std::time(nullptr) % server::kDaySeconds);
+  pass(server::kDaySeconds * 3 / 2 - 300);
   ASSERT_TRUE(game_.PlayUntil([&] { return prefs.gamesTotalDays == 2; }));
   prefs.spinCount = CommonVOStatic::Get().spinCountLimit - 1;
   Raise(UICtrlMsg_Logic::Ctrl_SpinOpen);

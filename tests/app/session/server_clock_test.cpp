@@ -19,6 +19,7 @@
 #include "framework/net/app_global.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/G028_dailyChallenges.h"
+#include "support/noon.h"
 
 namespace velomir {
 namespace {
@@ -30,11 +31,8 @@ struct ServerClockTest : testing::Test {
   PlayedServer server;
   PlayedGame game{server.Url()};
 
-  ServerClockTest() { Clock::HoldStill(std::time(nullptr) * 1000); }
-  ~ServerClockTest() override {
-    Clock::Release();
-    SetTimeZone("UTC");
-  }
+  ServerClockTest() { Clock::HoldStill(kNoon * 1000); }
+  ~ServerClockTest() override { Clock::Release(); }
   static void SetTimeZone(const char* name) {
     setenv("TZ", name, 1);
     tzset();

@@ -134,9 +134,7 @@ TEST(Survival, KeepsEverythingOnceOnABadNetwork) {
 TEST(Survival, GetsADayForTheVideosThatWereWatchedOnIt) {
   PlayedServer server;
   PlayedGame game(server.Url());
-  server.Do([](server::Game& game) {
-    game.clock.shift = server::kDaySeconds - game.clock.Now() % server::kDaySeconds - 600;
-  });
+  server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds / 2 - 600; });
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   std::promise<void> isOver;

@@ -20,6 +20,7 @@
 #include "framework/ui/ui_mgr.h"
 #include "places/places.h"
 #include "server/files.h"
+#include "support/noon.h"
 #include "support/run_until.h"
 
 namespace velomir {
@@ -45,6 +46,7 @@ PlayedServer::PlayedServer(const nlohmann::json& operation, const nlohmann::json
       listener_(context_, 0, game_,
                 server::FrameCipher(Settings::Read().cipherKey, Settings::Read().cipherVector)) {
   game_.signInKey = Settings::Read().signInKey;
+  game_.clock.shift = kNoon - std::time(nullptr);
   thread_ = std::thread([this] { context_.run(); });
 }
 

@@ -19,11 +19,7 @@ class DateTimeMgrTest : public testing::Test {
     UseZone("Europe/Berlin");
     Clock::HoldStill(kWinter * 1000 + 123);
   }
-  ~DateTimeMgrTest() override {
-    unsetenv("TZ");
-    tzset();
-    Clock::Release();
-  }
+  ~DateTimeMgrTest() override { Clock::Release(); }
   static void UseZone(const char* name) {
     setenv("TZ", name, 1);
     tzset();

@@ -59,6 +59,10 @@ TEST_F(DailyChallengeTest, HasAChallengeForEachDateSinceThePlayerCame) {
   EXPECT_EQ(prefs.daily_challenge.begin()->first, "20260227");
   EXPECT_EQ(prefs.daily_challenge.rbegin()->first, "20260305");
 
+  Find<LoginModel>()->loginData->reg_time -= kDay;
+  Find<DailyChallengeModel>()->RefreshChallengeRecords();
+  EXPECT_EQ(prefs.daily_challenge.size(), 7) << "who flies to the west came on an earlier date there";
+
   prefs.daily_challenge["20260228"].state = DailyChallengeModel::State::won;
   DateTimeMgr::SetServerCurrTimestamp(kNoon + 31 * kDay);
   Open();
