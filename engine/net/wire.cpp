@@ -2,6 +2,7 @@
 
 #include <openssl/crypto.h>
 
+#include <atomic>
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/ssl/host_name_verification.hpp>
 #include <thread>
@@ -38,6 +39,8 @@ asio::ssl::context& TlsContext() {
   return *context;
 }
 
+std::atomic<bool> isDateDoubtful = false;
+
 bool IsAddress(const std::string& host) {
   NetError error;
   asio::ip::make_address(host, error);
@@ -56,6 +59,10 @@ void TrustAuthority(std::string_view pem) {
   TlsContext().add_certificate_authority(asio::buffer(pem.data(), pem.size()));
 }
 
+bool IsDateDoubtful() {
+  return isDateDoubtful;
+}
+
 void Wire::Open(const Url& url, Done done) {
   resolver_.async_resolve(url.host, url.port, [this, url, done](NetError error, const auto& places) {
     if (error) return done(error);
@@ -71,7 +78,11 @@ void Wire::StartTls(const std::string& host, Done done) {
   // A number is no server name, but the certificate is checked for it all the same.
   if (!IsAddress(host)) SSL_set_tlsext_host_name(tls_->native_handle(), host.c_str());
   tls_->set_verify_callback(asio::ssl::host_name_verification(host));
-  tls_->async_handshake(asio::ssl::stream_base::client, done);
+  tls_->async_handshake(asio::ssl::stream_base::client, [this, done](NetError error) {
+    const long verdict = SSL_get_verify_result(tls_->native_handle());
+    isDateDoubtful = verdict == X509_V_ERR_CERT_NOT_YET_VALID || verdict == X509_V_ERR_CERT_HAS_EXPIRED;
+    done(error);
+  });
 }
 
 void Wire::Abort() {

@@ -71,11 +71,11 @@ struct Identity {
   EVP_PKEY* key = EVP_EC_gen("P-256");
   X509* certificate = X509_new();
 
-  explicit Identity(const std::string& host) {
+  Identity(const std::string& host, int days) {
     X509_set_version(certificate, 2);
     ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1);
-    X509_gmtime_adj(X509_getm_notBefore(certificate), -3600);
-    X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+    X509_gmtime_adj(X509_getm_notBefore(certificate), days * 86400 - 3600);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), days * 86400 + 3600);
     X509_set_pubkey(certificate, key);
     // Authorities are looked up by their name, so each gets one of its own.
     static std::atomic<int> count = 0;
@@ -170,9 +170,10 @@ struct TestServer::State {
   }
 };
 
-TestServer::TestServer(Serve serve, const std::string& certifiedHost) : state_(std::make_unique<State>()) {
+TestServer::TestServer(Serve serve, const std::string& certifiedHost, int days)
+    : state_(std::make_unique<State>()) {
   state_->serve = std::move(serve);
-  if (!certifiedHost.empty()) state_->identity = std::make_unique<Identity>(certifiedHost);
+  if (!certifiedHost.empty()) state_->identity = std::make_unique<Identity>(certifiedHost, days);
   state_->accepting = std::thread([state = state_.get()] { state->Accept(); });
 }
 

@@ -31,11 +31,11 @@ class TestPeer {
 };
 
 // A server on a port of its own that gives each connection a thread. With the name of a host it speaks TLS,
-// with a certificate for that host that nobody trusts yet.
+// with a certificate for that host that nobody trusts yet. It is of today, or of so many days later.
 class TestServer {
  public:
   using Serve = std::function<void(TestPeer&)>;
-  explicit TestServer(Serve serve, const std::string& certifiedHost = "");
+  explicit TestServer(Serve serve, const std::string& certifiedHost = "", int days = 0);
   ~TestServer();
 
   std::string Url(std::string_view scheme, std::string_view target = "/") const;

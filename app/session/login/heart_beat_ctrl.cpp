@@ -29,6 +29,7 @@ void HeartBeatCtrl::OnDispose() {
 void HeartBeatCtrl::StartHeartbeat() {
   DateTimeMgr::SetServerCurrTimestamp(Find<LoginModel>()->loginData->now);
   missed_ = 0;
+  zone_ = DateTimeMgr::GetCurrTimeZone();
   if (heartbeatTimer_) heartbeatTimer_->Dispose();
   heartbeatTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kSeconds, {this, &HeartBeatCtrl::OnHeartbeatTick});
 }
@@ -36,6 +37,8 @@ void HeartBeatCtrl::StartHeartbeat() {
 void HeartBeatCtrl::OnHeartbeatTick() {
   // A new connection mustn't pay for the silence of the last one.
   if (!AppGlobal::Get().IsLoginSucceed) return;
+  // After a flight a phone is connected before it knows where it is. Only a login tells the server.
+  if (DateTimeMgr::GetCurrTimeZone() != zone_) return WSNetMgr::Instance()->Close();
   if (missed_ > 0) {
     if (++missed_ <= kMostMissed) return;
     missed_ = 0;

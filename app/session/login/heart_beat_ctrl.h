@@ -23,6 +23,7 @@ class HeartBeatCtrl : public BaseCtrl {
 
   Ref<TimerInfo> heartbeatTimer_;
   int missed_ = 0;  // ticks since the heartbeat that isn't answered yet
+  int zone_ = 0;    // as the login has told it
 };
 
 }  // namespace velomir

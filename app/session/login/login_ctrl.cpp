@@ -12,6 +12,7 @@
 #include "app/session/login/update_prompt.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
+#include "engine/net/tls.h"
 #include "framework/core/app.h"
 #include "framework/core/global_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -297,6 +298,7 @@ std::string LoginCtrl::GetStateText() const {
   if (!refusal_.empty()) return refusal_;
   if (net.IsConnected()) return "Signing you in.";
   if (net.IsConnecting()) return "Connecting to the server.";
+  if (IsDateDoubtful()) return "The server can't be reached. Please see whether your phone's date is right.";
   return "The server can't be reached. The game goes on as soon as it answers.";
 }
 

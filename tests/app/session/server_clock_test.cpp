@@ -158,6 +158,20 @@ TEST_F(ServerClockTest, PaysOneChallengeForEachDateOfAMonthInWhichSummerTimeBegi
   });
 }
 
+// The connection holds, and it is tomorrow there.
+TEST_F(ServerClockTest, PaysTheChallengeOfTheDateToWhichThePlayerHasFlown) {
+  Start();
+  PlayChallenges(game);
+  SetTimeZone("Pacific/Kiritimati");
+  game.Play(7);
+  ASSERT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));
+  PlayChallenges(game);
+  ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+  server.Do([](server::Game& game) {
+    EXPECT_EQ(game.database.Row("SELECT count(*) AS n FROM bookings WHERE source = 'challenge'")["n"], 2);
+  });
+}
+
 TEST_F(ServerClockTest, BeginsTheDayAnew) {
   SetTime(1'800'010'800);  // 11:00 in Greenwich
   Start();

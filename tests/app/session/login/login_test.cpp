@@ -9,6 +9,7 @@
 #include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
+#include "engine/net/tls.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/cipher.h"
@@ -125,6 +126,18 @@ TEST(Login, GoesOnByItselfAfterEveryKindOfTrouble) {
     EXPECT_TRUE(game.PlayUntilStarted());
     EXPECT_EQ(App::UserInfo()->userId, "someone");
     EXPECT_EQ(server.logins, 2);
+  }
+}
+
+// To a phone whose clock is a year ahead or behind, certificates have run out or aren't valid yet.
+TEST(Login, AsksForTheRightDate) {
+  for (const int days : {-365, 365}) {
+    TestServer server([](TestPeer&) {}, "localhost", days);
+    TrustAuthority(server.Certificate());
+    PlayedGame game(server.Url("wss"));
+    game.Start();
+    EXPECT_TRUE(game.PlayUntil(
+        [] { return LoginCtrl::Instance()->GetStateText().find("phone's date") != std::string::npos; }));
   }
 }
 
