@@ -43,8 +43,7 @@ void DiamondRewardUI::RequestVideo() {
 }
 
 void DiamondRewardUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_RewardOpen, &DiamondRewardUICtrl::OpenUI);
-  Listen(UICtrlMsg_Logic::Ctrl_RewardClose, &DiamondRewardUICtrl::CloseUI);
+  DialogCtrl::AddListener();
   PaidVideos& videos = *PaidVideos::Instance();
   videos.SetReward(QMAdConst::Rocket_DiamondReward, {this, &DiamondRewardUICtrl::PayGiftBox});
   videos.SetReward(QMAdConst::Combo_DiamondReward, {this, &DiamondRewardUICtrl::PayCombo});
@@ -53,7 +52,7 @@ void DiamondRewardUICtrl::AddListener() {
 
 void DiamondRewardUICtrl::OpenUI(const Payload& args) {
   const auto type = args.Get<DiamondRewardType>();
-  if (type && !IsOpen() && !TryDiamondSpree(DrawDiamondOffer(*type))) ScreenCtrl::OpenUI(args);
+  if (type && !IsOpen() && !TryDiamondSpree(DrawDiamondOffer(*type))) DialogCtrl::OpenUI(args);
 }
 
 bool DiamondRewardUICtrl::TryDiamondSpree(const RewardOffer& offer) {

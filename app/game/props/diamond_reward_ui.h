@@ -16,7 +16,8 @@ class DiamondRewardUI : public OfferDialog<DiamondRewardComponent> {
   void RequestVideo();
 };
 
-class DiamondRewardUICtrl : public ScreenCtrl<DiamondRewardUI> {
+class DiamondRewardUICtrl : public DialogCtrl<DiamondRewardUI, UICtrlMsg_Logic::Ctrl_RewardOpen,
+                                              UICtrlMsg_Logic::Ctrl_RewardClose> {
  public:
   void OpenUI(const Payload& type) override;
 

@@ -3,7 +3,6 @@
 #include "app/base/events/challenge.h"
 #include "app/base/events/home.h"
 #include "app/base/events/invite.h"
-#include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
@@ -31,12 +30,8 @@ constexpr std::tuple kMenuWays{
 
 }  // namespace
 
-void GameControlUI::SetUIInfo(UIInfo& info) {
-  Screen::SetUIInfo(info);
-  info.layerType = UILayerType::Top;
-}
-
 void GameControlUI::OnBind() {
+  Dialog::OnBind();
   NewGameComponent& com = Com();
   com.btn_Sounds->SetChecked(AudioMgr::Instance()->IsOpenEffect());
   com.btn_BackGround_Music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
@@ -49,7 +44,6 @@ void GameControlUI::OnBind() {
   com.btn_feedback->onClick.Add({this, &GameControlUI::OnFeedbackClick});
   com.btn_youbute->onClick.Add({this, &GameControlUI::OnLinkClick});
   com.btn_playAgain->onClick.Add({this, &GameControlUI::OnPlayAgainClick});
-  com.btn_close->onClick.Add({this, &GameControlUI::Close});
   Pictures::Prepare("help/stock");  // the rules are one tap away
 }
 
@@ -95,8 +89,7 @@ void GameControlUI::PlayAgain() {
 }
 
 void GameControlUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_GameModeOpen, &GameControlUICtrl::OpenUI);
-  Listen(UICtrlMsg_Logic::Ctrl_GameModeClose, &GameControlUICtrl::CloseUI);
+  DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg_Logic::Ctrl_GameModeOpen, {.findGain = [] { return Doors::FindGain(kMenuWays); }});
 }
 

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "app/base/events/round.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G018_newGame.h"
 
 namespace velomir {
 
 // The menu of the card table: sound and music, a new deal, the rules, friends and feedback.
-class GameControlUI : public Screen<NewGameComponent> {
+class GameControlUI : public Dialog<NewGameComponent> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
 
   void OnSoundClick();
@@ -20,7 +20,8 @@ class GameControlUI : public Screen<NewGameComponent> {
   void PlayAgain();
 };
 
-class GameControlUICtrl : public ScreenCtrl<GameControlUI> {
+class GameControlUICtrl : public DialogCtrl<GameControlUI, UICtrlMsg_Logic::Ctrl_GameModeOpen,
+                                            UICtrlMsg_Logic::Ctrl_GameModeClose> {
  private:
   void AddListener() override;
 };

@@ -6,8 +6,7 @@
 namespace velomir {
 
 void GameLeftUI::SetUIInfo(UIInfo& info) {
-  Screen::SetUIInfo(info);
-  info.layerType = UILayerType::Top;
+  Dialog::SetUIInfo(info);
   info.isTickUpdate = true;
 }
 

@@ -7,7 +7,7 @@ namespace velomir {
 
 // The dialog that ends a round which was given up. It comes with the next deal, if the round has left
 // something over.
-class GameLeftUI : public Screen<GameLeftCom> {
+class GameLeftUI : public Dialog<GameLeftCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

@@ -1,6 +1,5 @@
 #include "app/game/round/game_record_ui.h"
 
-#include "app/base/events/round.h"
 #include "app/config/written.h"
 
 namespace velomir {
@@ -17,11 +16,6 @@ void GameRecordUI::OnBind() {
 void GameRecordUI::OnOpen(const Payload& args) {
   RoundFiguresUI::OnOpen(args);
   Com().text_topScores->SetText(WriteNumber(PlayerGameData::Instance()->roundScore));
-}
-
-void GameRecordUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_NewScoreOpen, &GameRecordUICtrl::OpenUI);
-  Listen(UICtrlMsg_Logic::Ctrl_NewScoreClose, &GameRecordUICtrl::CloseUI);
 }
 
 }  // namespace velomir

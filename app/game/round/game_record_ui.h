@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/base/events/round.h"
 #include "app/game/round/round_figures_ui.h"
 #include "screens/G015_newRecord.h"
 
@@ -14,9 +15,7 @@ class GameRecordUI : public RoundFiguresUI<NewRecordBinding> {
   UiObject* GetCloseButton() const override { return Com().btn_confirm.Get(); }
 };
 
-class GameRecordUICtrl : public ScreenCtrl<GameRecordUI> {
- private:
-  void AddListener() override;
-};
+struct GameRecordUICtrl
+    : DialogCtrl<GameRecordUI, UICtrlMsg_Logic::Ctrl_NewScoreOpen, UICtrlMsg_Logic::Ctrl_NewScoreClose> {};
 
 }  // namespace velomir

@@ -1,6 +1,5 @@
 #include "app/game/round/game_retry_ui.h"
 
-#include "app/base/events/round.h"
 #include "app/config/text.h"
 #include "app/game/round/round_results.h"
 #include "app/game/table/game_play_world.h"
@@ -37,15 +36,14 @@ std::string GetWaysBack() {
 }  // namespace
 
 void GameRetryUI::SetUIInfo(UIInfo& info) {
-  Screen::SetUIInfo(info);
-  info.layerType = UILayerType::Top;
+  Dialog::SetUIInfo(info);
   info.isTickUpdate = true;
 }
 
 void GameRetryUI::OnBind() {
+  Dialog::OnBind();
   Com().btn_back->onClick.Add({this, &GameRetryUI::OnBack});
   Com().btn_newTurn->onClick.Add({this, &GameRetryUI::OnNewTurn});
-  Com().btn_close->onClick.Add({this, &GameRetryUI::Close});
 }
 
 void GameRetryUI::OnOpen(const Payload&) {
@@ -64,11 +62,6 @@ void GameRetryUI::OnNewTurn() {
   RoundResults::RecordRoundResult(false);
   PlayerGameData& data = *PlayerGameData::Instance();
   data.StartRound(data.gameMode);  // a challenge is tried again
-}
-
-void GameRetryUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_FailOpen, &GameRetryUICtrl::OpenUI);
-  Listen(UICtrlMsg_Logic::Ctrl_FailClose, &GameRetryUICtrl::CloseUI);
 }
 
 }  // namespace velomir

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/base/events/round.h"
 #include "app/game/round/left_offers.h"
 #include "screens/G019_tryAgain.h"
 
@@ -7,7 +8,7 @@ namespace velomir {
 
 // Comes up when no move can win a round any more: go back to the table, or deal a new one. It says what may
 // still save the round, at which price, and holds what it has left over.
-class GameRetryUI : public Screen<GameRetryComponent> {
+class GameRetryUI : public Dialog<GameRetryComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
@@ -19,9 +20,7 @@ class GameRetryUI : public Screen<GameRetryComponent> {
   LeftOffers left_;
 };
 
-class GameRetryUICtrl : public ScreenCtrl<GameRetryUI> {
- private:
-  void AddListener() override;
-};
+struct GameRetryUICtrl
+    : DialogCtrl<GameRetryUI, UICtrlMsg_Logic::Ctrl_FailOpen, UICtrlMsg_Logic::Ctrl_FailClose> {};
 
 }  // namespace velomir

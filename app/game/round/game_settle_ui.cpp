@@ -1,6 +1,5 @@
 #include "app/game/round/game_settle_ui.h"
 
-#include "app/base/events/round.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/game/table/round_offers.h"
@@ -30,11 +29,6 @@ void GameSettleUI::CloseAndStartNewRound() {
   Close();
   RoundOffers::Clear();
   PlayerGameData::Instance()->StartNextRound();
-}
-
-void GameSettleUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &GameSettleUICtrl::OpenUI);
-  Listen(UICtrlMsg_Logic::Ctrl_ScoreClose, &GameSettleUICtrl::CloseUI);
 }
 
 }  // namespace velomir

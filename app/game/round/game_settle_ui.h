@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/base/events/round.h"
 #include "app/game/round/left_offers.h"
 #include "app/game/round/round_figures_ui.h"
 #include "screens/G013_settlement.h"
@@ -18,9 +19,7 @@ class GameSettleUI : public RoundFiguresUI<SettlementBinding> {
   LeftOffers left_;
 };
 
-class GameSettleUICtrl : public ScreenCtrl<GameSettleUI> {
- private:
-  void AddListener() override;
-};
+struct GameSettleUICtrl
+    : DialogCtrl<GameSettleUI, UICtrlMsg_Logic::Ctrl_ScoreOpen, UICtrlMsg_Logic::Ctrl_ScoreClose> {};
 
 }  // namespace velomir

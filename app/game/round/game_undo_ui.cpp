@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/ads/videos/paid_videos.h"
-#include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/game/table/game_play_world.h"
@@ -17,13 +16,9 @@
 
 namespace velomir {
 
-void GameUndoUI::SetUIInfo(UIInfo& info) {
-  Screen::SetUIInfo(info);
-  info.layerType = UILayerType::Top;
-}
-
 void GameUndoUI::OnBind() {
-  for (const auto& button : {Com().btn_close, Com().btn_ok}) button->onClick.Add({this, &GameUndoUI::Close});
+  Dialog::OnBind();
+  Com().btn_ok->onClick.Add({this, &GameUndoUI::Close});
   Com().btn_free->onClick.Add({this, &GameUndoUI::OnFreeClick});
 }
 
@@ -62,8 +57,7 @@ void GameUndoUI::OnFreeClick() {
 }
 
 void GameUndoUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_UndoOpen, &GameUndoUICtrl::OpenUI);
-  Listen(UICtrlMsg_Logic::Ctrl_UndoClose, &GameUndoUICtrl::CloseUI);
+  DialogCtrl::AddListener();
   PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::MakeUndo});
 }
 

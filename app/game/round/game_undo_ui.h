@@ -1,17 +1,17 @@
 #pragma once
 
+#include "app/base/events/round.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G106_undo.h"
 
 namespace velomir {
 
 // Offers an undo for a video, or tells how long the pause after the last one goes on.
-class GameUndoUI : public Screen<GameUndoComponent> {
+class GameUndoUI : public Dialog<GameUndoComponent> {
  public:
   UiObject* GetCloseButton() const override;
 
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload& args) override;
@@ -20,7 +20,8 @@ class GameUndoUI : public Screen<GameUndoComponent> {
   void OnFreeClick();
 };
 
-class GameUndoUICtrl : public ScreenCtrl<GameUndoUI> {
+class GameUndoUICtrl
+    : public DialogCtrl<GameUndoUI, UICtrlMsg_Logic::Ctrl_UndoOpen, UICtrlMsg_Logic::Ctrl_UndoClose> {
  public:
   // The one that is free, or was watched for.
   void MakeUndo();

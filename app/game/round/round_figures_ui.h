@@ -14,14 +14,9 @@ namespace velomir {
 // What the two screens after a won round have in common: its figures, as they are when the screen opens, and
 // the player's place in the ranking once the server tells it.
 template<class Component>
-class RoundFiguresUI : public Screen<Component> {
+class RoundFiguresUI : public Dialog<Component> {
  protected:
-  using Screen<Component>::Com;
-
-  void SetUIInfo(UIInfo& info) override {
-    Screen<Component>::SetUIInfo(info);
-    info.layerType = UILayerType::Top;
-  }
+  using Dialog<Component>::Com;
 
   void AddListener() override { this->ListenMessage(&RoundFiguresUI::OnRankingReply); }
 

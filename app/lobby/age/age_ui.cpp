@@ -8,14 +8,9 @@
 
 namespace velomir {
 
-void AgeUI::SetUIInfo(UIInfo& info) {
-  Screen::SetUIInfo(info);
-  info.layerType = UILayerType::Top;
-}
-
 void AgeUI::OnBind() {
+  Dialog::OnBind();
   Com().btn_confirm->onClick.Add({this, &AgeUI::Confirm});
-  Com().btn_close->onClick.Add({this, &AgeUI::Close});
 }
 
 void AgeUI::OnOpen(const Payload& goOn) {

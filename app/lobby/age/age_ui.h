@@ -8,9 +8,8 @@ namespace velomir {
 
 // Asks for the month of the player's birth. Goes on with the Callback<> that it was opened with when the
 // player is old enough for cash and gift cards.
-class AgeUI : public Screen<AgeCom> {
+class AgeUI : public Dialog<AgeCom> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& goOn) override;
   void Confirm();

@@ -57,9 +57,4 @@ void MaskUI::SetUIInfo(UIInfo& info) {
   info.isNeedUIAnimation = info.isNeedUIMask = false;
 }
 
-void MaskUICtrl::AddListener() {
-  Listen(UICtrlMsg::MaskUI_Open, &MaskUICtrl::OpenUI);
-  Listen(UICtrlMsg::MaskUI_Close, &MaskUICtrl::CloseUI);
-}
-
 }  // namespace velomir

@@ -36,9 +36,6 @@ class MaskUI : public Screen<MaskComponent> {
   void SetUIInfo(UIInfo& info) override;
 };
 
-class MaskUICtrl : public ScreenCtrl<MaskUI> {
- private:
-  void AddListener() override;
-};
+struct MaskUICtrl : DialogCtrl<MaskUI, UICtrlMsg::MaskUI_Open, UICtrlMsg::MaskUI_Close> {};
 
 }  // namespace velomir

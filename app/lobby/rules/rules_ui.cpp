@@ -2,17 +2,10 @@
 
 #include <algorithm>
 
-#include "app/base/events/settings.h"
-
 namespace velomir {
 
-void RulesUI::SetUIInfo(UIInfo& info) {
-  Screen::SetUIInfo(info);
-  info.layerType = UILayerType::System;
-}
-
 void RulesUI::OnBind() {
-  Com().btn_close->onClick.Add({this, &RulesUI::Close});
+  Dialog::OnBind();
   Com().btn_next->onClick.Add({this, [this] { LeafOn(Com().cont_rule->GetPage()); }});
   Com().btn_play->onClick.Add({this, &RulesUI::Close});
   Com().list_howToPlay->onScroll.Add({this, &RulesUI::OnListScroll});
@@ -28,11 +21,6 @@ void RulesUI::OnListScroll() {
   const int page = Com().list_howToPlay->GetFirstInView();
   Com().cont_rule->Select(page);
   Com().com_buttomStatus->cont_rule->Select(page);
-}
-
-void RulesUICtrl::AddListener() {
-  Listen(UICtrlMsg_Logic::Ctrl_RulesOpen, &RulesUICtrl::OpenUI);
-  Listen(UICtrlMsg_Logic::Ctrl_RulesClose, &RulesUICtrl::CloseUI);
 }
 
 }  // namespace velomir

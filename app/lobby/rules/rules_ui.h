@@ -1,23 +1,21 @@
 #pragma once
 
+#include "app/base/events/settings.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G005_howToPlay.h"
 
 namespace velomir {
 
 // How to play, in pages to leaf through.
-class RulesUI : public Screen<RulesComponent> {
+class RulesUI : public Dialog<RulesComponent, UILayerType::System> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnListScroll();
   // To the page after this one.
   void LeafOn(int page);
 };
 
-class RulesUICtrl : public ScreenCtrl<RulesUI> {
- private:
-  void AddListener() override;
+struct RulesUICtrl : DialogCtrl<RulesUI, UICtrlMsg_Logic::Ctrl_RulesOpen, UICtrlMsg_Logic::Ctrl_RulesClose> {
 };
 
 }  // namespace velomir

@@ -1,6 +1,5 @@
 #include "app/rewards/raffle/raffle_rules_ui.h"
 
-#include "app/base/events/raffle.h"
 #include "app/session/preferences_mgr.h"
 
 namespace velomir {
@@ -19,9 +18,8 @@ void RaffleRulesUI::OnCloseUIAnimEnd() {
 }
 
 void RaffleRulesUICtrl::AddListener() {
+  DialogCtrl::AddListener();
   Listen(CtrlMsg::OpenRaffleRules, &RaffleRulesUICtrl::Greet);
-  Listen(UICtrlMsg::RaffleRulesUI_Open, &RaffleRulesUICtrl::OpenUI);
-  Listen(UICtrlMsg::RaffleRulesUI_Close, &RaffleRulesUICtrl::CloseUI);
 }
 
 void RaffleRulesUICtrl::Greet() {

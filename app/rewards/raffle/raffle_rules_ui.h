@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/base/events/raffle.h"
 #include "framework/ui/base_ui.h"
 #include "screens/C504_raffle.h"
 
@@ -14,7 +15,8 @@ class RaffleRulesUI : public Dialog<LotteryRulesBinding> {
 };
 
 // Greets players on their first visit, and opens whenever they ask.
-class RaffleRulesUICtrl : public ScreenCtrl<RaffleRulesUI> {
+class RaffleRulesUICtrl
+    : public DialogCtrl<RaffleRulesUI, UICtrlMsg::RaffleRulesUI_Open, UICtrlMsg::RaffleRulesUI_Close> {
  private:
   void AddListener() override;
   void Greet();

@@ -1,19 +1,13 @@
 #include "app/session/login/login_ui.h"
 
-#include "app/base/events/login.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
 
-void LoginUI::SetUIInfo(UIInfo& info) {
-  Screen::SetUIInfo(info);
-  info.layerType = UILayerType::Top;
-}
-
 void LoginUI::OnBind() {
+  Dialog::OnBind();
   Com().btn_facebookLogin->onClick.Add({this, &LoginUI::FacebookLogin});
   Com().btn_googleLogin->onClick.Add({this, &LoginUI::GoogleLogin});
-  Com().btn_close->onClick.Add({this, &LoginUI::Close});
 }
 
 void LoginUI::FacebookLogin() {
@@ -25,8 +19,7 @@ void LoginUI::GoogleLogin() {
 }
 
 void LoginUICtrl::AddListener() {
-  Listen(UICtrlMsg::C_OpenLoginUI, &LoginUICtrl::OpenUI);
-  Listen(UICtrlMsg::C_CloseLoginUI, &LoginUICtrl::CloseUI);
+  DialogCtrl::AddListener();
   Listen(CtrlMsg::BindLoginTokenFinish, &LoginUICtrl::CloseUI);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/base/events/login.h"
 #include "framework/ui/base_ui.h"
 #include "screens/CS603_gameWindows.h"
 
@@ -7,15 +8,14 @@ namespace velomir {
 
 // Lets the player sign in with an account of another service, through the phone. It stays open until the
 // account is bound.
-class LoginUI : public Screen<LoginCom> {
+class LoginUI : public Dialog<LoginCom> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void FacebookLogin();
   void GoogleLogin();
 };
 
-class LoginUICtrl : public ScreenCtrl<LoginUI> {
+class LoginUICtrl : public DialogCtrl<LoginUI, UICtrlMsg::C_OpenLoginUI, UICtrlMsg::C_CloseLoginUI> {
  private:
   void AddListener() override;
 };
