@@ -2,7 +2,6 @@
 
 #include "app/cashout/redeem_util.h"
 #include "app/config/text.h"
-#include "app/session/spending.h"
 #include "framework/core/app.h"
 #include "framework/core/global_mgr.h"
 #include "framework/core/string_util.h"
@@ -83,16 +82,15 @@ void OrderForm::ShowAnswer(int state, const std::string& text) {
   parts_.answer->SetText(text);
 }
 
-void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<> send) {
+Spending::Price GetOrderPrice(const RedeemOffer& offer, const std::string& email) {
   const std::string value = GetValue(offer);
-  Spending::Instance()->Spend(
-      {.name = GetText("Name_Order",
-                       GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", value, offer.provider)),
-       .isFinal = true,
-       .question = GetText(offer.isPayment ? "Payment_Sure" : "Gift_Card_Sure", value, offer.provider, email),
-       .yes = GetText("Cash_Order", value),
-       .title = GetText("Order_Sure")},
-      std::move(send));
+  return {
+      .name = GetText("Name_Order",
+                      GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", value, offer.provider)),
+      .isFinal = true,
+      .question = GetText(offer.isPayment ? "Payment_Sure" : "Gift_Card_Sure", value, offer.provider, email),
+      .yes = GetText("Cash_Order", value),
+      .title = GetText("Order_Sure")};
 }
 
 void OfferNewTerms(const BaseS2CJsonProto& refusal) {

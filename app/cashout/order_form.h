@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/cashout/redeem_offer.h"
+#include "app/session/spending.h"
 #include "engine/base/callback.h"
 #include "framework/net/json_proto.h"
 #include "screens/common.h"
@@ -41,8 +42,15 @@ class OrderForm : public Tracked {
   int days_ = 0;
 };
 
-// An order is sent when the player has confirmed it.
-void ConfirmOrder(const RedeemOffer& offer, const std::string& email, Callback<> send);
+// What the player confirms before an order is sent to that address.
+Spending::Price GetOrderPrice(const RedeemOffer& offer, const std::string& email);
+
+// Sends it then, on the terms that the player has seen. The reply comes as from Outbox::Ask.
+template<class Message, class Owner, class... Rest>
+void PlaceOrder(const RedeemOffer& offer, int days, Message message, Owner* owner, const Rest&... rest) {
+  message.terms = DescribeTerms(offer, days);
+  Spending::Instance()->Spend(GetOrderPrice(offer, message.data.redeem_email), message, owner, rest...);
+}
 
 // A new start of the game brings the terms that hold now, when an order was refused because they have
 // changed.

@@ -18,7 +18,7 @@ class Spending : public Listening<BaseMgr<Spending>> {
 
   //   Spending::Instance()->Spend({.name = "order of a chair", .diamonds = price,
   //                                .question = "Buy it for 800 diamonds?", .yes = "Buy"},
-  //                               {this, &Shop::SendOrder});  // which asks the outbox
+  //                               order, this, &Shop::OnOrdered);  // as Outbox::Ask takes them
   struct Price {
     std::string name;      // for "Your … didn't reach us", and all else that is said of it later
     double diamonds = 0;   // more than a usual day brings is asked about first
@@ -26,14 +26,17 @@ class Spending : public Listening<BaseMgr<Spending>> {
     std::string question, yes;
     std::string title;  // of the question
   };
-  void Spend(const Price& price, Callback<> send);
-  // The same for what has been given already, such as a video: never dropped, and nothing is asked.
-  void CarryOut(const Callback<>& send);
-  template<class Message, class Owner, class Reply, class... About>
-  void CarryOut(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
-                const std::type_identity_t<About>&... about) {
-    CarryOut({owner, [=] { Outbox::Instance()->Ask(message, owner, method, about...); }});
+  template<class Message, class Owner, class... Rest>
+  void Spend(const Price& price, const Message& message, Owner* owner, const Rest&... rest) {
+    Spend(price, {owner, [=] { Outbox::Instance()->Ask(message, owner, rest...); }});
   }
+  void Spend(const Price& price, Callback<> send);  // which uses the outbox
+  // The same for what has been given already, such as a video: never dropped, and nothing is asked.
+  template<class Message, class Owner, class... Rest>
+  void CarryOut(const Message& message, Owner* owner, const Rest&... rest) {
+    CarryOut({owner, [=] { Outbox::Instance()->Ask(message, owner, rest...); }});
+  }
+  void CarryOut(const Callback<>& send);
   // A button that spends, or shows a video for something that the server gives.
   void AddSpender(UiButton& button);
 

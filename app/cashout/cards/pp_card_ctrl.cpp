@@ -200,12 +200,8 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  message.terms = DescribeTerms(MakeOffer(card), card.orderPendingTime);
-  ConfirmOrder(MakeOffer(card), email, {this, [this, message, reward = card.reward] {
-                                          Outbox::Instance()->Ask(message, this,
-                                                                  &PPCardCtrl::OnRedeemSpecCoin, reward,
-                                                                  message.data.item_id);
-                                        }});
+  PlaceOrder(MakeOffer(card), card.orderPendingTime, message, this, &PPCardCtrl::OnRedeemSpecCoin,
+             card.reward, card.id);
 }
 
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card) {

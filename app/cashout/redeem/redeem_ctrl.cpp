@@ -8,8 +8,6 @@
 #include "app/config/text.h"
 #include "app/protocol/info.h"
 #include "app/session/common_data_helper.h"
-#include "app/session/outbox.h"
-#include "app/session/spending.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -95,12 +93,8 @@ void RedeemCtrl::RequestInfoField(const std::string& field, int count) {
 void RedeemCtrl::OnRedeemGifts(const RedeemGiftsRequest& request) {
   C2S_redeem message;
   message.data = {request.gift.id, request.email, GetMobile()};
-  message.terms = DescribeTerms(request.gift, CommonVOStatic::Get().orderDays);
-  ConfirmOrder(request.gift, request.email, {this, [this, message] {
-                                               Outbox::Instance()->Ask(message, this,
-                                                                       &RedeemCtrl::On_S2C_redeem,
-                                                                       message.data.redeem_email);
-                                             }});
+  PlaceOrder(request.gift, CommonVOStatic::Get().orderDays, message, this, &RedeemCtrl::On_S2C_redeem,
+             request.email);
 }
 
 void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
@@ -110,12 +104,8 @@ void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
                   .mobile = GetMobile(),
                   .country = CommonDataHelper::Instance()->GetRedeemCountry(),
                   .paypal_trial = request.row.id == PayPalCardModel::kTrialId};
-  message.terms = DescribeTerms(request.row, CommonVOStatic::Get().orderDays);
-  ConfirmOrder(request.row, request.email, {this, [this, message] {
-                                              Outbox::Instance()->Ask(message, this,
-                                                                      &RedeemCtrl::On_S2C_redeem_cash,
-                                                                      message.data.redeem_email);
-                                            }});
+  PlaceOrder(request.row, CommonVOStatic::Get().orderDays, message, this, &RedeemCtrl::On_S2C_redeem_cash,
+             request.email);
 }
 
 void RedeemCtrl::On_S2C_redeem(const S2C_redeem& reply, std::string email) {
@@ -146,9 +136,7 @@ void RedeemCtrl::OnRedeemCash() {
        .isFinal = true,
        .question = GetText("Exchange_Sure", message.data.credit, GetMoneyText(message.data.USD)),
        .yes = GetText("Exchange")},
-      {this, [this, message] {
-         Outbox::Instance()->Ask(message, this, &RedeemCtrl::On_S2C_credit2USD, message.data.USD);
-       }});
+      message, this, &RedeemCtrl::On_S2C_credit2USD, message.data.USD);
 }
 
 void RedeemCtrl::On_S2C_credit2USD(const S2C_credit2USD& reply, double dollars) {

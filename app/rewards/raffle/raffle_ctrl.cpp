@@ -120,14 +120,11 @@ void RaffleCtrl::BuyTicket(int index) {
   }
   C2S_common_raffle_pool_buy_ticket message;
   message.data = {index, price};
-  const auto buy = [this, message, tickets = offer->tickets] {
-    Outbox::Instance()->Ask(message, this, &RaffleCtrl::OnBought, tickets);
-  };
   Spending::Instance()->Spend({.name = GetText("Name_Tickets", offer->tickets),
                                .diamonds = static_cast<double>(price),
                                .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
                                .yes = GetText("Buy")},
-                              {this, buy});
+                              message, this, &RaffleCtrl::OnBought, offer->tickets);
 }
 
 void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets) {
