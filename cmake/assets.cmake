@@ -63,10 +63,14 @@ add_dependencies(assets pictures)
 # The configuration tables, checked and enciphered.
 add_tool(tables app server art fmt::fmt nlohmann_json::nlohmann_json)
 find_files(SHEETS ${CMAKE_SOURCE_DIR}/assets/tables/*.csv)
+# Each change of the game links the tool anew, but mostly to the same program, which has nothing new to say.
+set(TABLES_TOOL ${CMAKE_BINARY_DIR}/lists/tables)
+add_custom_command(OUTPUT ${TABLES_TOOL} DEPENDS tables
+  COMMAND ${CMAKE_COMMAND} -E copy_if_different $<TARGET_FILE:tables> ${TABLES_TOOL})
 add_custom_command(OUTPUT ${ASSETS}/tables.json
-  DEPENDS tables ${SHEETS} ${PICTURE_NAMES} ${CMAKE_SOURCE_DIR}/assets/settings.json
+  DEPENDS ${TABLES_TOOL} ${SHEETS} ${PICTURE_NAMES} ${CMAKE_SOURCE_DIR}/assets/settings.json
           ${CMAKE_SOURCE_DIR}/assets/operation.json
-  COMMAND tables assets/tables assets/settings.json ${ASSETS}
+  COMMAND ${TABLES_TOOL} assets/tables assets/settings.json ${ASSETS}
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 add_custom_target(table_document DEPENDS ${ASSETS}/tables.json)
 add_dependencies(assets table_document)
