@@ -24,6 +24,8 @@ constexpr Effort kEfforts[] = {
     {"Score_Reach_2200_Points_N_Times", 0, kShortestRound},
     {"Get_N_Gift_Box_Reward", 0, kShortestRound},
     {"All_Time_N_COMBO", 0, 1},
+    {"Have_N_share", 0, 0},
+    {"Binding_phone", 0, 0},
 };
 
 bool IsSignedIn(const Request& request) {
@@ -51,7 +53,7 @@ bool IsPossible(const Request& request, const TableRow& task) {
     const Seen seen = SeenOn(request, days);
     return steps * effort.videos <= seen.videos && steps * effort.seconds <= seen.seconds;
   }
-  return true;
+  return false;  // a new one needs a line above
 }
 
 }  // namespace
