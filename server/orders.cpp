@@ -29,10 +29,10 @@ std::string MailboxOf(std::string email) {
 }
 
 // Many accounts of one person would be paid many times.
-bool IsSomebodyElses(const Request& request, int64_t day, const std::string& mailbox) {
+bool IsSomebodyElses(const Request& request, const std::string& mailbox) {
   return !request.Db()
-              .Row("SELECT id FROM valid_orders WHERE mailbox = ? AND day = ? AND player != ?", mailbox, day,
-                   request.Player())
+              .Row("SELECT id FROM valid_orders WHERE mailbox = ? AND day = ? AND player != ?", mailbox,
+                   request.Today(), request.Player())
               .is_null();
 }
 
@@ -43,21 +43,11 @@ std::string TimeUntilTomorrow(const Request& request) {
                       : request.Rules().Write("Duration_Minutes", {std::to_string(minutes)});
 }
 
-// Why the day has no room for the order; empty when it has.
-std::string FindHindrance(const Request& request, int64_t day, const Order& order,
-                          const std::string& mailbox) {
-  if (order.perDay > 0 && CountOrders(request, day, order.kind, order.item) >= order.perDay)
-    return request.Rules().Write("Card_Gone", {TimeUntilTomorrow(request)});
-  if (IsSomebodyElses(request, day, mailbox)) return request.Rules().Write("Address_Used");
-  return "";
-}
-
-// Today, whenever the phone says that it was ordered: else cards and addresses of past days could be had
-// again.
-int64_t FindDay(const Request& request, const Order& order, const std::string& mailbox) {
-  const std::string hindrance = FindHindrance(request, request.Today(), order, mailbox);
-  if (!hindrance.empty()) throw Refusal(hindrance);
-  return request.Today();
+// Whenever the phone says that it was ordered: else cards and addresses of past days could be had again.
+void CheckToday(const Request& request, const Order& order, const std::string& mailbox) {
+  if (order.perDay > 0 && CountOrdersToday(request, order.kind, order.item) >= order.perDay)
+    throw Refusal("Card_Gone", {TimeUntilTomorrow(request)});
+  if (IsSomebodyElses(request, mailbox)) throw Refusal("Address_Used");
 }
 
 // Within which an order is sent, as the game tells before it.
@@ -92,24 +82,25 @@ void Place(const Request& request, const Order& order) {
   CheckTerms(request, order);
   CheckActiveDays(request, order.activeDays);
   const std::string email = Email(request), mailbox = MailboxOf(email);
-  const int64_t day = FindDay(request, order, mailbox);
+  CheckToday(request, order, mailbox);
   if (order.price > 0) Book(request, {order.paidIn, -order.price, std::string("redeemed ") + order.kind});
   request.Db().Run(
       "INSERT INTO orders (player, time, day, kind, item, price, amount, currency, country, provider, "
       "type, email, mobile, mailbox, active_days, needed_videos, needed_days, due) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      request.Player(), request.Now(), day, order.kind, order.item, order.price, order.amount, order.currency,
-      order.country, order.provider, order.type, email, request.Text("mobile"), mailbox, order.activeDays,
-      order.neededVideos, order.neededDays, request.Now() + DaysUntilDue(request, order) * kDaySeconds);
+      request.Player(), request.Now(), request.Today(), order.kind, order.item, order.price, order.amount,
+      order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
+      order.activeDays, order.neededVideos, order.neededDays,
+      request.Now() + DaysUntilDue(request, order) * kDaySeconds);
   // The player's other devices learn of it with their next heartbeat.
   request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
   ++request.session.orderNews;
   TellBalance(request, order.paidIn);
 }
 
-int64_t CountOrders(const Request& request, int64_t day, const std::string& kind, int64_t item) {
+int64_t CountOrdersToday(const Request& request, const std::string& kind, int64_t item) {
   return request.Db().Row("SELECT count(*) AS n FROM orders WHERE kind = ? AND item = ? AND day = ?", kind,
-                          item, day)["n"];
+                          item, request.Today())["n"];
 }
 
 // The price comes back with the status, whoever sets it: "refused_order_gives_back" in schema.cpp books it.

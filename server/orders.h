@@ -33,7 +33,7 @@ Refusal OfferChanged(const char* reason, Json newTerms = true);
 void Place(const Request& request, const Order& order);
 
 // Those of all players.
-int64_t CountOrders(const Request& request, int64_t day, const std::string& kind, int64_t item);
+int64_t CountOrdersToday(const Request& request, const std::string& kind, int64_t item);
 
 // For whoever runs the server: how the order with this `id` stands (`status`), and a `reason` if it is
 // refused.

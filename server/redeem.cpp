@@ -152,7 +152,7 @@ Json RedeemSpecCoin(const Request& request) {
 std::optional<int64_t> CountCards(const Request& request, const std::string& counter) {
   constexpr std::string_view kPrefix = "redeem_limit_";
   if (!counter.starts_with(kPrefix)) return std::nullopt;
-  return CountOrders(request, request.Today(), "PP", std::atoll(counter.c_str() + kPrefix.size()));
+  return CountOrdersToday(request, "PP", std::atoll(counter.c_str() + kPrefix.size()));
 }
 
 Json RedeemHistory(const Request& request) {
