@@ -51,7 +51,7 @@ RedeemOffer MakeOffer(const RedeemVO& payment) {
 
 RedeemOffer MakeOffer(const PpCardVO& card) {
   return {.purse = Purse::cash,
-          .isPayment = card.giftCardType != 1,
+          .isPayment = card.IsPayment(),
           .id = card.id,
           .provider = card.provider,
           .currency = "USD",

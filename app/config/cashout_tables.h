@@ -23,6 +23,7 @@ struct PpCardVO : BaseVO {
   std::string provider;         // "PayPal", or the shop of a gift card
   TABLE(PpCard, reward, giftCardType, redeemCountries, redeemVers, dailyRedeemLimit, externalRate, activeDays,
         bestScore, propUseCount, orderProcessingTime, orderPendingTime, provider)
+  bool IsPayment() const { return giftCardType != 1; }
 };
 
 // The dollars at which the first cash card can be ordered.

@@ -83,6 +83,7 @@ struct SpecCoinRecordData {
   int due = 0;          // by then it is sent or refused
   FIELDS(SpecCoinRecordData, time, status, coins, amount, country, currency, redeem_type, provider, item_id,
          reason, status_time, due)
+  bool IsPayment() const { return redeem_type == "PP"; }
 };
 struct S2C_redeem_history_data {
   std::string type;

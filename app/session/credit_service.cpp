@@ -33,10 +33,7 @@ namespace {
 template<class Message>
 double SumWaiting() {
   double sum = 0;
-  for (const Outbox::Request* request : Outbox::Instance()->GetWaiting(Message::wireName)) {
-    decltype(Message::data) data;
-    if (SerializeUtil::ToObject(request->data.text, data)) sum += data.change;
-  }
+  for (const auto& data : Outbox::Instance()->GetWaiting<Message>()) sum += data.change;
   return sum;
 }
 

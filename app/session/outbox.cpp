@@ -49,9 +49,8 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
 void Outbox::Init() {
   Listen(CtrlMsg::Login_Succeed, &Outbox::OnLogin);
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
-  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnBrokenConnection);
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
-  Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::OnBrokenConnection);
+  Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::StopWaiting);
   ListenMessage(&Outbox::OnExcept);
   ListenMessage(&Outbox::OnInfo);
   WSNetDispatcher::Instance()->admitAnswer = [this](const BaseS2CJsonProto& answer) { return Admit(answer); };
@@ -145,8 +144,8 @@ bool Outbox::IsAsked(std::string_view type) const {
   return std::ranges::any_of(requests_, [&](const Request& one) { return one.isAsked && one.type == type; });
 }
 
-// The game waits no longer then.
-void Outbox::OnBrokenConnection() {
+// For an answer that can't come now.
+void Outbox::StopWaiting() {
   if (isWaitShown_) OnLongWait();
 }
 
@@ -220,6 +219,7 @@ void Outbox::OnLogin() {
 }
 
 void Outbox::OnDisconnect() {
+  StopWaiting();
   std::erase_if(requests_, &Request::isQuestion);
   for (Request& request : requests_) request.isSent = false;
 }

@@ -85,6 +85,13 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
 
   // In the order in which they came, without those that are being answered.
   std::vector<const Request*> GetWaiting(std::string_view type) const;
+  template<class Message>
+  std::vector<decltype(Message::data)> GetWaiting() const {
+    std::vector<decltype(Message::data)> waiting;
+    for (const Request* request : GetWaiting(Message::wireName))
+      SerializeUtil::ToObject(request->data.text, waiting.emplace_back());
+    return waiting;
+  }
   bool Has(const std::string& op) const;  // the one of this name
   // The one whose answer is being delivered; none for other messages.
   const Request* GetAnswered() const { return answered_.op.empty() ? nullptr : &answered_; }
@@ -114,7 +121,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void OnFrameEnd();
   void TellKept();
   void SendWaiting();
-  void OnBrokenConnection();
+  void StopWaiting();
   void OnLongWait();
 
   bool Admit(const BaseS2CJsonProto& answer);

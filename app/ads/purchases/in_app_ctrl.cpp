@@ -13,11 +13,8 @@ namespace velomir {
 namespace {
 
 bool IsBeingConsumed(const std::string& product) {
-  return std::ranges::any_of(
-      Outbox::Instance()->GetWaiting(C2S_consume_IAP_item::wireName), [&](const Outbox::Request* request) {
-        C2S_consume_IAP_item_data data;
-        return SerializeUtil::ToObject(request->data.text, data) && data.productId == product;
-      });
+  const auto items = Outbox::Instance()->GetWaiting<C2S_consume_IAP_item>();
+  return std::ranges::count(items, product, &C2S_consume_IAP_item_data::productId) > 0;
 }
 
 }  // namespace

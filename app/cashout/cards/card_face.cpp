@@ -15,15 +15,15 @@ void ShowFace(PpCardFaceCom& face, bool isPayment, const std::string& provider, 
 }  // namespace
 
 std::string GetCardPicture(const PpCardVO& card) {
-  return GetCashCardPicture(card.giftCardType != 1);
+  return GetCashCardPicture(card.IsPayment());
 }
 
 void ShowCard(PpCardFaceCom& face, const PpCardVO& card) {
-  ShowFace(face, card.giftCardType != 1, card.provider, card.reward);
+  ShowFace(face, card.IsPayment(), card.provider, card.reward);
 }
 
 void ShowCard(PpCardFaceCom& face, const SpecCoinRecordData& order) {
-  ShowFace(face, order.redeem_type == "PP", order.provider, order.amount);
+  ShowFace(face, order.IsPayment(), order.provider, order.amount);
 }
 
 }  // namespace velomir

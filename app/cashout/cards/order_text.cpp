@@ -14,12 +14,12 @@ std::string GetName(bool isPayment, double amount, const std::string& provider) 
 }  // namespace
 
 std::string GetCardName(const PpCardVO& card) {
-  return GetName(card.giftCardType != 1, card.reward, card.provider);
+  return GetName(card.IsPayment(), card.reward, card.provider);
 }
 
 WalletOrder MakeOrder(const SpecCoinRecordData& order) {
   const PpCardVO* card = BaseVOModel<PpCardVO>::Instance()->GetVO(order.item_id);
-  const bool isPayment = order.redeem_type == "PP";
+  const bool isPayment = order.IsPayment();
   return {.isPayment = isPayment,
           .name = GetName(isPayment, order.amount, order.provider),
           .price = WriteMoney(order.amount),

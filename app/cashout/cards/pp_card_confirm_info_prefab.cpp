@@ -47,7 +47,7 @@ void PpCardConfirmInfoPrefab::OnRedeemStatus(bool isTaken) {
   order.time = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
   order.due = order.time + card_->orderPendingTime * kSecondsOfDay;
   order.amount = card_->reward;
-  order.redeem_type = card_->giftCardType == 1 ? "AWS" : "PP";
+  order.redeem_type = card_->IsPayment() ? "PP" : "AWS";
   order.provider = card_->provider;
   order.item_id = card_->id;
   Close();

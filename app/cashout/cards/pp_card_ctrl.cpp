@@ -197,7 +197,7 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   C2S_redeem_spec_coin message;
   message.data.amount = static_cast<float>(card.reward);
   message.data.redeem_email = email;
-  message.data.redeem_type = card.giftCardType == 1 ? "AWS" : "PP";
+  message.data.redeem_type = card.IsPayment() ? "PP" : "AWS";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
   PlaceOrder(MakeOffer(card), card.orderPendingTime, message, this, &PPCardCtrl::OnRedeemSpecCoin,
@@ -248,7 +248,7 @@ void PPCardCtrl::RememberOrders() const {
     if (!MakeOrder(order).IsRefused()) had.push_back(order.item_id);
     if (order.item_id == 0 || std::ranges::count(history, order.item_id, &RedeemHistoryTime::itemId) > 0)
       continue;
-    history.push_back({order.item_id, order.time, order.redeem_type == "PP" ? 2 : 1, order.amount});
+    history.push_back({order.item_id, order.time, order.IsPayment() ? 2 : 1, order.amount});
   }
   if (!history.empty()) prefs.newRedeemHistoryTime = history;
   prefs.newPPCardAlreadyRedeemIds = had;

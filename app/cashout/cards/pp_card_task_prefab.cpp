@@ -27,7 +27,7 @@ void PpCardTaskItemPrefab::ShowTips() {
 
 void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
   BasePpCardOffer::OnOpen(cardId);
-  if (card_->giftCardType != 1) Com().card->SetPicture("Image/Redeem/ppk/paypal_kkk");
+  if (card_->IsPayment()) Com().card->SetPicture("Image/Redeem/ppk/paypal_kkk");
   Com().text_time->SetText(GetText("Delivered_in_72_hrs", card_->orderPendingTime * 24));
   Com().text_videos->SetText(GetText("Active_Day_Videos", CommonVOStatic::Get().videosOfActiveDay));
   const Ref<ConditionRowCom> rows[] = {Com().task1, Com().task2, Com().task3, Com().task4};

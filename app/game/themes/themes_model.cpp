@@ -25,12 +25,8 @@ Status GetStatus(const ThemeConfigVO& row) {
 }  // namespace
 
 bool IsBeingBought(const ThemeConfigVO& row) {
-  const std::string payment = ConfigPos(row, "themePrice").from;
-  return std::ranges::any_of(
-      Outbox::Instance()->GetWaiting(C2S_update_credit::wireName), [&](const Outbox::Request* request) {
-        C2S_update_credit_data change;
-        return SerializeUtil::ToObject(request->data.text, change) && change.from == payment;
-      });
+  const auto changes = Outbox::Instance()->GetWaiting<C2S_update_credit>();
+  return std::ranges::count(changes, ConfigPos(row, "themePrice").from, &C2S_update_credit_data::from) > 0;
 }
 
 std::string ThemeItemData::GetPreviewPath() const {
