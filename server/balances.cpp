@@ -49,12 +49,13 @@ int64_t Book(const Request& request, const Booking& booking) {
   if (balance > INT32_MAX) throw Refusal("Amount_Invalid");
   request.Db().Run(TextsOf(booking.currency).change, booking.change, player);
   if (booking.byVideo && booking.currency == Currency::credit)
-    request.Db().Run("UPDATE players SET earned = earned + ? WHERE id = ?", booking.change, player);
+    request.Db().Run("UPDATE players SET earned = earned + ? WHERE id = ?",
+                     booking.change * request.game.rules["commission_percent"].get<int64_t>(), player);
   request.Db().Run(
-      "INSERT INTO bookings (player, time, day, currency, change, balance, source, by_video) "
-      "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+      "INSERT INTO bookings (player, time, day, currency, change, balance, source, by_video, took) "
+      "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
       player, request.Moment(), booking.day < 0 ? request.Day() : booking.day, NameOf(booking.currency),
-      booking.change, balance, booking.source, booking.byVideo);
+      booking.change, balance, booking.source, booking.byVideo, booking.took);
   return balance;
 }
 

@@ -23,6 +23,7 @@ struct Booking {
   int64_t day = -1;      // whose limit it counts for; the current one unless given
   int64_t player = 0;    // the asking one unless given
   bool byVideo = false;  // earned with a video: the inviter gets a share
+  int64_t took = 1;      // of what bounds it: see Reward::takes
 };
 // Changes a balance and notes why. Refuses what the balance can't cover. Returns the new balance.
 int64_t Book(const Request& request, const Booking& booking);

@@ -41,25 +41,28 @@ Reward Card(const Claim& claim) {
           .perDay = perDay ? perDay->Whole("staticValue") : 0};
 }
 
-// The device draws the amounts. They are believed up to a sum that chance never brings.
-bool IsDrawn(const Claim& claim, const TableRow& row) {
-  const Json cards = claim.request.Db().Row(
-      "SELECT count(*) + 1 AS n, ifnull(sum(change), 0) AS total FROM bookings WHERE player = ? AND source = "
-      "'cash card'",
-      claim.request.Player());
+// The device draws the amounts. They are believed as long as chance can bring so much luck in all: how far
+// they lie above the average of the tables by which they were drawn.
+void AddDrawn(Rewards& rewards, const Claim& claim, const TableRow& row) {
   const auto [least, most] = row.Range("rewardRange");
-  const double count = cards["n"], average = row.Number("rewardAverage");
-  const double luckiest = count * average + 6 * std::sqrt(count * (average - least) * (most - average));
-  return claim.IsWithin({least, most}) &&
-         cards["total"].get<int64_t>() + claim.change <= ToUnits(claim.currency, luckiest);
+  if (!claim.IsWithin({least, most})) return;
+  constexpr double kPart = 1000, kLuckiest = 6;
+  const double average = row.Number("rewardAverage");
+  const double spread = std::sqrt(std::max((average - least) * (most - average), 0.0));
+  const double luck = spread > 0 ? (FromUnits(claim.currency, claim.change) - average) / spread : 0;
+  Reward reward = Card(claim);
+  const auto count = static_cast<double>(CountRewards(claim.request, reward.source) + 1);
+  reward.ever = std::llround(kLuckiest * std::sqrt(count) * kPart);
+  reward.takes = std::llround(luck * kPart);
+  AddCash(rewards, claim, reward);
 }
 
 Reward BigCard(const Claim& claim) {
-  double needed = std::max(claim.Rules().Constant("paypalSpreedNeedRewardTimes"), 1.0);
   return {.source = "big cash card",
           .days = LoginDays(claim.request),
           .perDay = static_cast<int64_t>(claim.Rules().Constant("paypalSpreedLimit")),
-          .ever = static_cast<int64_t>(static_cast<double>(CountCash(claim.request).all) / needed),
+          .ever = CountCash(claim.request).all,
+          .takes = std::llround(std::max(claim.Rules().Constant("paypalSpreedNeedRewardTimes"), 1.0)),
           .byVideo = true};
 }
 
@@ -69,7 +72,7 @@ Rewards CashCard(const Claim& claim) {
   Rewards rewards;
   for (const char* table : {"GpCard", "GpCardRedeem"})
     for (const TableRow* row : RowsInForce(claim, table, "level")) {
-      if (IsDrawn(claim, *row)) AddCash(rewards, claim, Card(claim));
+      AddDrawn(rewards, claim, *row);
       if (claim.Is(row->Number("spreeReward"))) rewards.push_back(BigCard(claim));
     }
   return rewards;

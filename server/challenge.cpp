@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "server/rewards.h"
 
@@ -37,9 +38,9 @@ Rewards ChallengeOfThePast(const Claim& claim) {
 
 Rewards ChallengeChest(const Claim& claim) {
   if (claim.row.Text("key") != "crownRewardDiamonds" || !claim.Is(claim.row.Number("value"))) return {};
-  double cups = std::max(claim.Rules().Constant("crownNeedCups"), 1.0);
   return {{.source = "challenge chest",
-           .ever = static_cast<int64_t>(static_cast<double>(CountWon(claim.request)) / cups)}};
+           .ever = CountWon(claim.request),
+           .takes = std::llround(std::max(claim.Rules().Constant("crownNeedCups"), 1.0))}};
 }
 
 }  // namespace velomir::server

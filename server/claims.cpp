@@ -23,9 +23,15 @@ bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
   return done["n"] < reward.perDay && done["total"] < reward.dayTotal;
 }
 
+// By all such rewards, of what bounds them.
+int64_t SumTaken(const Request& request, const std::string& source) {
+  return request.Db().Row("SELECT ifnull(sum(took), 0) AS n FROM bookings WHERE player = ? AND source = ?",
+                          request.Player(), source)["n"];
+}
+
 // The day for which the reward can be booked, or -1.
 int64_t FindDay(const Request& request, const Reward& reward) {
-  if (reward.ever != kUnlimited && CountRewards(request, reward.source) >= reward.ever) return -1;
+  if (reward.ever != kUnlimited && SumTaken(request, reward.source) + reward.takes > reward.ever) return -1;
   for (const int64_t day : reward.days)
     if (HasRoom(request, reward, day)) return day;
   return -1;
@@ -46,7 +52,7 @@ int64_t BookClaim(const Request& request, Currency currency) {
     int64_t day = FindDay(request, reward);
     if (day < 0) continue;
     if (!reward.byVideo || SpendVideo(request))
-      return Book(request, {currency, change, reward.source, day, 0, reward.byVideo});
+      return Book(request, {currency, change, reward.source, day, 0, reward.byVideo, reward.takes});
     reason = kNoVideo;
   }
   throw Refusal(reason);

@@ -30,12 +30,12 @@ Json Friends(const Request& request) {
   Json friends = request.Db().Rows(
       "SELECT id, uid, befriended, commission, ifnull(joined, id) AS person, "
       "  (SELECT login_day FROM players AS now WHERE id = ifnull(players.joined, players.id)) AS login_day, "
-      "  (earned - invited_earned) * ?1 / 100 - commission AS pending, iif(befriended, ?2, "
+      "  (earned - invited_earned) / 100 - commission AS pending, iif(befriended, ?1, "
       "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
-      "FROM players WHERE invited_by = ?3 AND (friend_since > 0 OR id IN "
-      "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
+      "FROM players WHERE invited_by = ?2 AND (friend_since > 0 OR id IN "
+      "  (SELECT id FROM players WHERE invited_by = ?2 AND friend_since = 0 ORDER BY id DESC LIMIT ?3)) "
       "ORDER BY invited_time, id",
-      request.game.rules["commission_percent"].get<int64_t>(), kDaysOfFriend, request.Player(), kMostIdle);
+      kDaysOfFriend, request.Player(), kMostIdle);
   for (Json& one : friends) AddPortrait(request, one);
   return friends;
 }
@@ -127,9 +127,9 @@ namespace {
 // Pays what the player has earned for their inviter.
 void SettleCommission(const Request& request, int64_t player) {
   const Json owed = request.Db().Row(
-      "SELECT invited_by, (earned - invited_earned) * ? / 100 - commission AS credit FROM players WHERE id = "
+      "SELECT invited_by, (earned - invited_earned) / 100 - commission AS credit FROM players WHERE id = "
       "?",
-      request.game.rules["commission_percent"].get<int64_t>(), player);
+      player);
   if (owed["credit"] <= 0) return;
   request.Db().Run("UPDATE players SET commission = commission + ? WHERE id = ?",
                    owed["credit"].get<int64_t>(), player);

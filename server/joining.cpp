@@ -15,8 +15,6 @@ const TableJoining kTables[] = {
      {// Nobody knows any more for which dates these were, so they leave the account's own dates open.
       "UPDATE bookings SET source = 'joined challenge' WHERE player = ?2 "
       "AND source IN ('challenge', 'past challenge')",
-      // The account has its own.
-      "UPDATE bookings SET source = 'joined time away' WHERE player = ?2 AND source = 'time away'",
       "UPDATE bookings SET player = ?1, balance = balance + (SELECT CASE currency WHEN 'credit' THEN credit "
       "WHEN 'usd' THEN usd ELSE pp END FROM players WHERE id = ?1) WHERE player = ?2"}},
     {"players",
@@ -71,11 +69,11 @@ const TableJoining kTables[] = {
       "DELETE FROM statistics WHERE player = ?2"}},
     {"videos", {"UPDATE videos SET player = ?1 WHERE player = ?2"}},
     {"days",
-     {"INSERT INTO days (player, day, videos, spent, seconds, operations, needed) SELECT ?1, day, videos, "
-      "spent, seconds, operations, needed FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
+     {"INSERT INTO days (player, day, videos, spent, operations, needed) SELECT ?1, day, videos, "
+      "spent, operations, needed FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "
       "needed = ifnull(min(needed, excluded.needed), ifnull(needed, excluded.needed)), "
       "videos = videos + excluded.videos, spent = spent + excluded.spent, "
-      "seconds = seconds + excluded.seconds, operations = operations + excluded.operations",
+      "operations = operations + excluded.operations",
       "DELETE FROM days WHERE player = ?2"}},
 };
 

@@ -118,10 +118,8 @@ Json Heartbeat(const Request& request) {
   if (pause < 0 || pause > kLongestPause) pause = 0;
   request.Db().Run("UPDATE players SET online = online + ?, seen = ? WHERE id = ?", pause, request.Now(),
                    request.Player());
-  request.Db().Run(
-      "INSERT INTO days (player, day, seconds) VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET "
-      "seconds = seconds + excluded.seconds",
-      request.Player(), request.Today(), pause);
+  request.Db().Run("INSERT OR IGNORE INTO days (player, day) VALUES (?, ?)", request.Player(),
+                   request.Today());
   ReturnLateOrders(request);
   TellOrders(request);
   TellLatestNews(request);

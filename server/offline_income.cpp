@@ -5,21 +5,22 @@
 
 namespace velomir::server {
 
-// Income for the time away: eight hours at most, no more of them than a day has, and in all no more than for
-// the time since the player came. A late one may have been offered before others that were paid.
+// Income for the time away: eight hours at most, no more of them than a day has, and in all no more than the
+// time since the player came. A guest who has joined them brings time of their own. A late one may have been
+// offered before others that were paid.
 Rewards OfflineIncome(const Claim& claim) {
-  const int64_t paid = claim.request.Db().Row(
-      "SELECT ifnull(sum(change), 0) AS sum FROM bookings WHERE player = ? AND source = 'time away'",
-      claim.request.Player())["sum"];
-  const int64_t sinceFirst = claim.request.Now() - claim.request.session.regTime;
+  const int64_t since = claim.request.Db().Row(
+      "SELECT sum(iif(joined, joined_time, ?2) - reg_time) AS n FROM players WHERE id = ?1 OR joined = ?1",
+      claim.request.Player(), claim.request.Now())["n"];
   constexpr double kSubscribersShare = 1.2;
   const double perSecond =
       claim.row.Number("fixedIncome") * claim.row.Number("incomeMultiple") / 100 * kSubscribersShare;
-  const double left = perSecond * static_cast<double>(sinceFirst) - static_cast<double>(paid);
-  if (!claim.IsWithin({1, std::min(perSecond * 8 * 3600, left)})) return {};
+  if (!claim.IsWithin({1, perSecond * 8 * 3600})) return {};
   return {{.source = "time away",
            .days = {claim.request.Day()},
            .dayTotal = std::llround(perSecond * kDaySeconds),
+           .ever = since,
+           .takes = std::llround(static_cast<double>(claim.change) / perSecond),
            .byVideo = true}};
 }
 

@@ -206,11 +206,12 @@ Json FreeTicket(const Request& request) {
     return Json::object();
   }
   EventCount adverts = CountSource(request, "advert");
-  // Two phones may each have offered all of them.
-  if (adverts.today >= conf["ad_cnt"].get<int64_t>() * (1 + request.IsLate()))
-    throw Refusal("Raffle_Videos_Taken");
-  if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
-    throw Refusal("Raffle_Wait");
+  // What was offered long ago followed the rules of then, and two phones may each have offered all of them.
+  if (!request.IsLate()) {
+    if (adverts.today >= conf["ad_cnt"]) throw Refusal("Raffle_Videos_Taken");
+    if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
+      throw Refusal("Raffle_Wait");
+  }
   NeedVideo(request);
   // A watched advert pays, even if the sale has ended meanwhile.
   AddTickets(request, CurrentDraw(request), "advert", 1);

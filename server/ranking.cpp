@@ -113,7 +113,10 @@ double HighestScore(const Request& request) {
 
 int64_t BestScore(const Request& request) {
   const double score = PreferenceNumber(request, "max_score");
-  return score > 0 && score <= HighestScore(request) ? static_cast<int64_t>(score) : 0;
+  // What was possible when it was played stays a record.
+  const double known = request.Db().Row("SELECT ifnull(max(score), 0) AS n FROM scores WHERE player = ?",
+                                        request.Player())["n"];
+  return score > 0 && score <= std::max(HighestScore(request), known) ? static_cast<int64_t>(score) : 0;
 }
 
 void RecordScore(const Request& request) {

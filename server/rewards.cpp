@@ -15,7 +15,8 @@ const Rules kCreditRules = {
     {"SpinNew/range", {Spin}},
     {"DiamondOutput/spreeReward", {BigDiamonds}},
     {"OfflineIncome/fixedIncome", {OfflineIncome}},
-    {"AppCommon/staticValue", {TaskRewards, DiamondsOffered}},
+    {"QMTask/reward", {TaskRewards}},
+    {"AppCommon/staticValue", {DiamondsOffered}},
 };
 const Rules kCoinRules = {
     {"QMTask/rewardPapal", {TaskRewards}},

@@ -34,7 +34,8 @@ struct Reward {
   Days days = {0};
   int64_t perDay = kUnlimited;    // how often a day
   int64_t dayTotal = kUnlimited;  // nothing more once the day's sum has reached this
-  int64_t ever = kUnlimited;      // how often at all
+  int64_t ever = kUnlimited;      // how much all of them may take, at all
+  int64_t takes = 1;              // of that; it is booked, so that no later tables judge it anew
   bool byVideo = false;           // takes a video that has paid for nothing else
 };
 using Rewards = std::vector<Reward>;

@@ -311,6 +311,31 @@ CREATE TABLE past_tables (
   replaced INTEGER NOT NULL DEFAULT 0        -- when others took their place; 0 for the current ones
 ) WITHOUT ROWID;
 
+)",
+                                               R"(
+
+-- Each booking notes what it took of that which bounds its kind: won challenges, other rewards, seconds away, or
+-- luck in thousandths. So no later change of the tables judges it anew.
+ALTER TABLE bookings ADD COLUMN took INTEGER NOT NULL DEFAULT 1;
+UPDATE bookings SET took = 0 WHERE source IN ('cash card', 'time away');  -- it isn't known
+WITH needed AS MATERIALIZED (SELECT value ->> 'key' AS name, value ->> 'value' AS number
+  FROM past_tables, json_each(document, '$.Common') WHERE replaced = 0)
+UPDATE bookings SET took = number FROM needed
+  WHERE source = 'challenge chest' AND name = 'crownNeedCups'
+  OR source = 'big cash card' AND name = 'paypalSpreedNeedRewardTimes';
+
+-- Tasks are known by what they ask for, not by their line in the table.
+WITH tasks AS MATERIALIZED (SELECT 'task ' || (value ->> 'id') AS line,
+    iif(value ->> 'type' = 2, 'achievement ', 'task ') || (value ->> 'taskKey') || ' ' || (value ->> 'value') AS name
+  FROM past_tables, json_each(document, '$.QMTask') WHERE replaced = 0)
+UPDATE bookings SET source = name FROM tasks WHERE source = line;
+
+-- `earned` and `invited_earned` now count what the friend gets of it, in hundredths. Until now it was a tenth.
+UPDATE players SET earned = earned * 10, invited_earned = invited_earned * 10;
+
+-- How long somebody plays can't be seen without a connection.
+ALTER TABLE days DROP COLUMN seconds;
+
 )"};
 
 }  // namespace velomir::server

@@ -59,16 +59,17 @@ bool IsPossible(const Request& request, const TableRow& task) {
 }  // namespace
 
 Rewards TaskRewards(const Claim& claim) {
+  const TableRow& task = claim.row;
   const char* column = claim.currency == Currency::pp ? "rewardPapal" : "reward";
-  Rewards rewards;
-  for (const TableRow& task : claim.Rules().Rows("QMTask")) {
-    if (claim.currency == Currency::pp && &task != &claim.row) continue;
-    if (!claim.Is(task.Number(column)) || !IsPossible(claim.request, task)) continue;
-    Reward& reward = rewards.emplace_back(
-        Reward{.source = NameOf("task", task), .days = DaysAtHome(claim.request), .byVideo = true});
-    (task.Whole("type") == kAchievement ? reward.ever : reward.perDay) = 1;
-  }
-  return rewards;
+  if (!claim.Is(task.Number(column)) || !IsPossible(claim.request, task)) return {};
+  const bool isAchievement = task.Whole("type") == kAchievement;
+  // With another target it is a new task, for the game, too.
+  Reward reward{.source = (isAchievement ? "achievement " : "task ") + task.Text("taskKey") + " " +
+                          std::to_string(task.Whole("value")),
+                .days = DaysAtHome(claim.request),
+                .byVideo = true};
+  (isAchievement ? reward.ever : reward.perDay) = 1;
+  return {reward};
 }
 
 }  // namespace velomir::server

@@ -64,11 +64,11 @@ void NeedVideo(const Request& request) {
 }
 
 Seen SeenOn(const Request& request, int64_t lastDays) {
-  Json seen = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) AS videos, ifnull(sum(seconds), 0) AS seconds FROM "
-      "(SELECT videos, seconds FROM days WHERE player = ? ORDER BY day DESC LIMIT ?)",
-      request.Player(), lastDays);
-  return {seen["videos"], seen["seconds"]};
+  const int64_t videos = request.Db().Row(
+      "SELECT ifnull(sum(videos), 0) AS n FROM "
+      "(SELECT videos FROM days WHERE player = ? AND day <= ? ORDER BY day DESC LIMIT ?)",
+      request.Player(), request.Day(), lastDays)["n"];
+  return {videos, request.Now() - request.session.regTime};
 }
 
 // Each video counts once, however often its receipt comes, for the day on which it was watched.

@@ -21,11 +21,11 @@ constexpr const char* kNoVideo = "Video_Missing";
 bool SpendVideo(const Request& request);
 void NeedVideo(const Request& request);
 
-// What the server itself has seen of the player on the last days with the game. A claim may come on the day
-// after.
+// What the server itself has seen of the player until the request's day, on the last days with the game. A
+// claim may come on the day after.
 struct Seen {
   int64_t videos;
-  int64_t seconds;  // in the game
+  int64_t seconds;  // since they came: without a connection nobody sees how long they play
 };
 constexpr int64_t kTodayOrBefore = 2, kAllDays = -1;
 Seen SeenOn(const Request& request, int64_t lastDays);

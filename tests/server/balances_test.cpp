@@ -13,7 +13,7 @@ const char* email = "ann@example.com";
 const std::pair<const char*, Json> messages[] = {
     {"C2S_update_credit", {{"change", 8}, {"conf_pos", OneRow("EverydayDiamondNew", 0, "diamondRange")}}},
     {"C2S_update_credit", {{"change", 505}, {"conf_pos", task}}},
-    {"C2S_update_credit", {{"change", 707}, {"conf_pos", task}}},
+    {"C2S_update_credit", {{"change", 707}, {"conf_pos", achievement}}},
     {"C2S_update_credit", {{"change", 400}, {"conf_pos", OneRow("SpinNew", 0, "range")}}},
     {"C2S_update_credit", {{"change", -50}, {"conf_pos", OneRow("ThemeConfig", 1, "themePrice")}}},
     {"C2S_update_spec_coin", {{"change", 3}, {"conf_pos", OneRow("QMTask", 1, "rewardPapal")}}},

@@ -17,8 +17,8 @@ TEST(Claims, PayWhatTheTablesSay) {
       {round, 4, "a card from the waste"},
       {round, 6, "a card from a column, doubled"},
       {task, 505, "a task"},
-      {task, 65, "a gift box"},
-      {task, 20, "a combo"},
+      {offer, 65, "a gift box"},
+      {offer, 20, "a combo"},
       {OneRow("SpinNew", 0, "range"), 400, "a spin with extras"},
       {OneRow("DiamondOutput", 0, "spreeReward"), 300, "big diamonds"},
       {OneRow("DailyChallengeCoefficient", 0, "reward"), 300, "a challenge"},
@@ -53,8 +53,8 @@ TEST(Claims, RefuseLies) {
       {OneRow("EverydayDiamondNew", 1, "diamondRange"), 40, "the row of a later day"},
       {OneRow("EverydayDiamondNew", 0, "everydayLimit"), 20, "a cell that pays nothing"},
       {OneRow("EverydayDiamondNew", 7, "diamondRange"), 4, "a row that isn't there"},
-      {task, 11, "a sign-in, which pays by itself"},
-      {task, 6, "the gift box of a richer player"},
+      {offer, 11, "a sign-in, which pays by itself"},
+      {offer, 6, "the gift box of a richer player"},
       {OneRow("DiamondOutput", 1, "spreeReward"), 25, "the same in big"},
       {OneRow("SpinNew", 1, "range"), 2, "a spin that pays wands"},
       {OneRow("Common", 5, "value"), 1500, "a chest without challenges"},
@@ -102,8 +102,8 @@ TEST(Claims, EndAtTheDaysLimit) {
 
   TestPlayer other(test);
   other.WatchVideos(4);
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(task, 21)["err"], nullptr);
-  EXPECT_NE(other.Claim(task, 21)["err"], nullptr);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(offer, 21)["err"], nullptr);
+  EXPECT_NE(other.Claim(offer, 21)["err"], nullptr);
 }
 
 TEST(Claims, BelieveInLuckUpToAPoint) {
@@ -132,34 +132,36 @@ TEST(Claims, PayEachTaskOnce) {
   TestGame test;
   TestPlayer player(test);
   player.WatchVideos(9);
-  for (double change : {505, 707}) {
-    EXPECT_EQ(player.Claim(task, change)["err"], nullptr);
-    EXPECT_EQ(player.Claim(task, change)["err"], "Received_Already");
+  for (const auto& [position, change] : {std::pair(task, 505), {achievement, 707}}) {
+    EXPECT_EQ(player.Claim(position, change)["err"], nullptr);
+    EXPECT_EQ(player.Claim(position, change)["err"], "Received_Already");
   }
   EXPECT_NE(player.ClaimCash(OneRow("QMTask", 0, "rewardPapal"), 2)["err"], nullptr)
       << "nor in the other currency";
   test.PassDays(1);
   player.LogIn();
   EXPECT_EQ(player.Claim(task, 505)["err"], nullptr) << "a daily task";
-  EXPECT_NE(player.Claim(task, 707)["err"], nullptr) << "an achievement";
+  EXPECT_NE(player.Claim(achievement, 707)["err"], nullptr) << "an achievement";
 }
 
 TEST(Claims, PayNoTaskThatCanNotBeDoneYet) {
   TestGame test;
   TestPlayer player(test), bob(test);
-  const auto isPaid = [&](int amount) { return player.Claim(task, amount)["err"].is_null(); };
+  const auto isPaid = [&](int row) {
+    return player.Claim(OneRow("QMTask", row, "reward"), 799 + row)["err"].is_null();
+  };
   player.WatchVideos(3);
-  EXPECT_FALSE(isPaid(801)) << "four videos";
+  EXPECT_FALSE(isPaid(2)) << "four videos";
   player.WatchVideos(1);
-  EXPECT_TRUE(isPaid(801));
+  EXPECT_TRUE(isPaid(2));
   player.Play(54);
-  EXPECT_FALSE(isPaid(802)) << "two won rounds";
+  EXPECT_FALSE(isPaid(3)) << "two won rounds";
   player.Play(6);
-  EXPECT_TRUE(isPaid(802));
+  EXPECT_TRUE(isPaid(3));
   bob.Send("C2S_invited", {{"code", player.code}});
-  EXPECT_FALSE(isPaid(803)) << "a friend";
+  EXPECT_FALSE(isPaid(4)) << "a friend";
   bob.Befriend();
-  EXPECT_TRUE(isPaid(803));
+  EXPECT_TRUE(isPaid(4));
 }
 
 TEST(Claims, PayAChallengeForEachDateSinceThePlayerCame) {
@@ -200,6 +202,37 @@ TEST(Claims, PayForTheTimeAway) {
   EXPECT_EQ(player.Claim(away, 100)["err"], nullptr) << "an earlier offer, whose video was told late";
 }
 
+// The operator asks for more, or pays less, from one day to the next.
+TEST(Claims, AreNeverJudgedByTablesThatCameLater) {
+  TestGame test;
+  TestPlayer player(test);
+  player.WatchVideos(9);
+  const Json chest = OneRow("Common", 5, "value"), away = OneRow("OfflineIncome", 0, "fixedIncome");
+  const auto winChallenges = [&](int count) {
+    for (; count > 0; --count) {
+      test.PassDays(1);
+      player.LogIn();
+      EXPECT_EQ(player.Claim(OneRow("DailyChallengeCoefficient", 0, "reward"), 300)["err"], nullptr);
+    }
+  };
+  winChallenges(4);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(player.Claim(chest, 1500)["err"], nullptr);
+  EXPECT_EQ(player.Claim(away, 345)["err"], nullptr);
+  EXPECT_EQ(player.Claim(task, 505)["err"], nullptr);
+  EXPECT_EQ(player.Claim(achievement, 707)["err"], nullptr);
+
+  Json document = Json::parse(test.tables.Document());
+  document["Common"][4]["value"] = 3;                    // challenges that open the chest
+  document["OfflineIncome"][0]["fixedIncome"] = 0.0001;  // diamonds a second
+  document["QMTask"][1]["value"] = 9;
+  test.tables = Tables(document);
+  winChallenges(3);
+  EXPECT_EQ(player.Claim(chest, 1500)["err"], nullptr);
+  EXPECT_NE(player.Claim(chest, 1500)["err"], nullptr);
+  EXPECT_EQ(player.Claim(away, 3)["err"], nullptr);
+  EXPECT_EQ(player.Claim(achievement, 707)["err"], nullptr) << "another target is another task";
+}
+
 TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   TestGame test;
   TestPlayer player(test);
@@ -207,8 +240,8 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   EXPECT_EQ(player.Claim(task, 505)["err"], nullptr);
   test.PassDays(6);
   player.LogIn();
-  EXPECT_EQ(player.Claim(task, 65)["err"], nullptr) << "the claim was lost for days";
-  EXPECT_EQ(player.Claim(task, 65)["err"], "Video_Missing");
+  EXPECT_EQ(player.Claim(offer, 65)["err"], nullptr) << "the claim was lost for days";
+  EXPECT_EQ(player.Claim(offer, 65)["err"], "Video_Missing");
   EXPECT_EQ(player.Claim(round, 4)["err"], nullptr) << "cards need none";
   for (int i = 0; i < 3; ++i)
     EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "nor do the first in cash";

@@ -15,7 +15,7 @@ TEST(Game, BooksARepeatedOperationOnce) {
   Json first = player.Claim(task, 505, "a");
   EXPECT_EQ(first["op"], "a");
   EXPECT_EQ(first["data"]["credit"], 505);
-  player.Claim(task, 707, "b");
+  player.Claim(achievement, 707, "b");
   EXPECT_EQ(player.Claim(task, 505, "a"), first);
   EXPECT_EQ(player.Credit(), 1212);
 
@@ -41,7 +41,7 @@ TEST(Game, KeepsFirstAnswersAsLongAsAPhoneMayAskAgain) {
   EXPECT_EQ(player.Claim(task, 505, "a")["data"]["credit"], 505) << "the first answer";
   test.PassDays(4);
   TestPlayer other(test);
-  for (int i = 0; i < 3; ++i) other.Claim(task, 7, std::to_string(i));
+  for (int i = 0; i < 3; ++i) other.Claim(offer, 7, std::to_string(i));
   EXPECT_EQ(kept(), 3);
   EXPECT_NE(player.Claim(task, 505, "a")["err"], nullptr) << "nothing is worked again";
   EXPECT_EQ(player.Credit(), 505);
@@ -72,7 +72,7 @@ TEST(Game, KeepsLittleForEachPlayer) {
   const int before = pages();
   for (int i = 0; i < 1000; ++i) {
     const std::string op = "operation " + std::to_string(i);
-    player.Claim(task, 7, op);
+    player.Claim(offer, 7, op);
     player.Ask("C2S_set_personal", {{"nick", "Ann"}, {"firebase_token", std::string(4000, 'x')}}, op + "p");
   }
   EXPECT_LT((pages() - before) * 4096, 1000 * 250);

@@ -132,7 +132,7 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   bob.Send("C2S_daily_check_in");
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   bob.WatchVideos(1);
-  bob.Claim(OneRow("AppCommon", 1, "staticValue"), 505);
+  bob.Claim(task, 505);
   EXPECT_EQ(Summary(ann)["pending"], 50);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], "Video_Missing");
   ann.WatchVideos(2);
@@ -140,14 +140,14 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_EQ(ann.Credit(), 50);
   bob.WatchVideos(1);
-  bob.Claim(OneRow("AppCommon", 1, "staticValue"), 707);
+  bob.Claim(achievement, 707);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_NE(ann.Ask("C2S_invite_wakeup_collect")["err"], nullptr);
   EXPECT_EQ(ann.Credit(), 121);
   EXPECT_EQ(Summary(ann)["total"], 121);
   EXPECT_EQ(Summary(ann)["active"], 1);
 
-  test.database.Run("UPDATE players SET earned = earned + 510 WHERE uid = ?", bob.uid);
+  test.database.Run("UPDATE players SET earned = earned + 5100 WHERE uid = ?", bob.uid);
   ann.WatchVideos(1);
   EXPECT_EQ(ann.Ask("C2S_invite_wakeup_collect", {{"credit", 30}})["err"], nullptr);
   EXPECT_EQ(ann.Credit(), 151) << "what the button promised, not more";

@@ -185,8 +185,8 @@ TEST_F(JoiningTest, PaysNothingTwice) {
     };
     for (const char* type : {"C2S_daily_check_in", "C2S_daily_sign_in", "C2S_common_raffle_pool_free_ticket"})
       note(type, player.Ask(type));
-    note("daily task", player.Claim(OneRow("AppCommon", 1, "staticValue"), 505));
-    note("achievement", player.Claim(OneRow("AppCommon", 1, "staticValue"), 707));
+    note("daily task", player.Claim(task, 505));
+    note("achievement", player.Claim(achievement, 707));
     return paid;
   };
   TestPlayer guest(test);

@@ -13,7 +13,10 @@ namespace velomir::server {
 inline Json OneRow(std::string table, int row, std::string column) {
   return {table, row, column};
 }
-inline const Json task = OneRow("AppCommon", 1, "staticValue");  // its reward takes a video
+// What they pay takes a video.
+inline const Json task = OneRow("QMTask", 0, "reward"), achievement = OneRow("QMTask", 1, "reward");
+inline const Json offer =
+    OneRow("AppCommon", 1, "staticValue");  // of a round: gift boxes, combos, lucky cards
 
 // The rules over a database in memory, with small tables and amounts of their own.
 struct TestGame {

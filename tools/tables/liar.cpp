@@ -163,7 +163,7 @@ Loot CountLoot(World& world) {
        world.database.Rows("SELECT currency, sum(amount) AS amount FROM orders GROUP BY currency"))
     loot.orders +=
         sent["amount"].get<double>() / world.game.rules["currencies"][sent["currency"]].get<double>();
-  // Tasks and milestones are named with their row.
+  // Tasks are named with their target, milestones with their row.
   for (const Json& source : world.database.Rows(
            "SELECT rtrim(source, ' 0123456789') AS name, sum(change / iif(currency = 'credit', ?, "
            "10000.0)) AS dollars FROM bookings WHERE player = 1 AND change > 0 GROUP BY name",
@@ -185,7 +185,7 @@ class Gang {
     const int stay = liar_.isRich ? 30 : 7;
     player_.LogIn();
     // A program is always there.
-    world_.database.Run("INSERT OR REPLACE INTO days (player, day, seconds) SELECT id, ?, 86400 FROM players",
+    world_.database.Run("INSERT OR IGNORE INTO days (player, day) SELECT id, ? FROM players",
                         world_.game.clock.Day());
     player_.Watch(liar_.videos);
     if (liar_.isRich) world_.database.Run("UPDATE players SET credit = 4e8, usd = 4e8, pp = 4e8");
@@ -271,9 +271,7 @@ class ClaimFinder {
     // The first days are worth the most.
     database.Run("UPDATE players SET login_days = 2");
     for (const int day : {-1, 0})
-      database.Run(
-          "INSERT OR REPLACE INTO days (player, day, videos, seconds) VALUES (1, ?, 100000, 10000000)",
-          today + day);
+      database.Run("INSERT OR REPLACE INTO days (player, day, videos) VALUES (1, ?, 100000)", today + day);
     for (int i = 0; i < 100; ++i)
       database.Run(
           "INSERT INTO players (uid, secret, invite_code, reg_time, invited_by, befriended) "

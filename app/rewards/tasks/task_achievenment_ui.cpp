@@ -37,10 +37,8 @@ void GrantCash(const QMTaskVO& step, double amount) {
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
 }
 
-void GrantDiamonds(double amount) {
-  Celebrations::CollectCredit(static_cast<int>(amount),
-                              *BaseVOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
-                              "staticValue");
+void GrantDiamonds(const QMTaskVO& step, double amount) {
+  Celebrations::CollectCredit(static_cast<int>(amount), step, "reward");
 }
 
 }  // namespace
@@ -165,7 +163,7 @@ void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
   // One of yesterday leaves today's open.
   const bool isOpen = step && (step->isAchieve() || offer.time >= GetMidnight(0));
   if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;
-  offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(offer.amount);
+  offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(*step, offer.amount);
   if (isOpen) Raise(CtrlMsg::ClaimTaskAchievement, *step);
   Raise(UICtrlMsg::TaskRed_Update);
 }

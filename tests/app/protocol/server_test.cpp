@@ -108,9 +108,9 @@ TEST(Server, SpeaksTheGamesMessages) {
 
   // Bob has played for two months.
   bob.Ask<S2C_get_counter>(C2S_get_counter());
-  database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 60");
+  database.Run("UPDATE players SET usd = 200000, pp = 2000000, login_days = 60, reg_time = 0");
   for (int day = 1; day <= 60; ++day)
-    database.Run("INSERT INTO days (player, day, videos, seconds) SELECT id, ?, 10, 600 FROM players", day);
+    database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 10 FROM players", day);
   const server::TableRow& cashCard = tables.Rows("PpCard")[0];
   database.Run("INSERT INTO preferences SELECT id, 'max_score', ? FROM players",
                std::to_string(cashCard.Number("bestScore")));

@@ -42,9 +42,10 @@ struct CashOrderTest : testing::Test {
   void PlayForWeeks() {
     server.Do([](server::Game& game) {
       server::Database& db = game.database;
+      game.clock.shift += 60;
       db.Run("UPDATE players SET pp = 31000");
       for (int day = 1; day <= 20; ++day) {
-        db.Run("INSERT INTO days (player, day, videos, seconds) SELECT id, ?, 20, 600 FROM players",
+        db.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 20 FROM players",
                game.clock.Day() - day);
       }
       db.Run("INSERT OR REPLACE INTO preferences SELECT id, 'max_score', '5200' FROM players");

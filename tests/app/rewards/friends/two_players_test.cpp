@@ -56,8 +56,9 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
     Start();
   }
   // What the friend's videos earned.
-  server.Do(
-      [](server::Game& game) { game.database.Run("UPDATE players SET earned = earned + 570 WHERE id = 2"); });
+  server.Do([](server::Game& game) {
+    game.database.Run("UPDATE players SET earned = earned + 5700 WHERE id = 2");
+  });
 
   TakeOtherPhone();
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 5000);
