@@ -21,7 +21,7 @@ class AssistAppConsole : public Screen<ConsoleCom> {
   void LetDrag(UiObject& handle);
   void ConnectMemory();
   void ConnectQuality();
-  void Refresh();
+  void Refresh() override;
   void ShowRecord(int index, RecordCom& row);
   void ShowDetail(int index) { Com().text_detail->SetText(log_[index].message); }
   void ListScreens();

@@ -39,6 +39,11 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
   CanOrder();
 }
 
+void OrderForm::Refresh() {
+  ShowTerms();
+  if (!isAnswered_) CanOrder();
+}
+
 void OrderForm::ShowTerms() {
   parts_.head->terms->SetText(GetTerms(offer_));
 }
@@ -61,7 +66,8 @@ std::string OrderForm::ReadEmail() {
 
 bool OrderForm::CanOrder() {
   const std::string obstacle = FindObstacle(offer_);
-  obstacle.empty() ? ShowPromise() : ShowRefusal(obstacle);
+  isAnswered_ = false;
+  obstacle.empty() ? ShowPromise() : ShowAnswer(AnswerCom::State::refused, obstacle);
   return obstacle.empty();
 }
 
@@ -70,10 +76,12 @@ void OrderForm::ShowPromise() {
 }
 
 void OrderForm::ShowRefusal(const std::string& reason) {
+  isAnswered_ = true;
   ShowAnswer(AnswerCom::State::refused, reason);
 }
 
 void OrderForm::ShowDelay() {
+  isAnswered_ = true;
   ShowAnswer(AnswerCom::State::terms, GetText("Order_Delayed"));
 }
 

@@ -22,7 +22,7 @@ class OrderForm : public Tracked {
   };
   // The order is sent or given back within so many days.
   void Show(const Parts& parts, const RedeemOffer& offer, int days);
-  void ShowTerms();  // balances may change while it is open
+  void Refresh();
 
   const RedeemOffer& GetOffer() const { return offer_; }
   // Takes the place of an address that the player has yet to type.
@@ -34,12 +34,14 @@ class OrderForm : public Tracked {
   void ShowDelay();
 
  private:
+  void ShowTerms();
   void ShowPromise();
   void ShowAnswer(int state, const std::string& text);
 
   Parts parts_;
   RedeemOffer offer_;
   int days_ = 0;
+  bool isAnswered_ = false;  // by the server, or it is late
 };
 
 // What the player confirms before an order is sent to that address.

@@ -63,9 +63,7 @@ std::string CommonDataHelper::GetPlayerDisplayName() const {
   return GetPersonal().nick.empty() ? GetPersonal().name : GetPersonal().nick;
 }
 bool CommonDataHelper::IsPlatformLoggedIn() const {
-  const bool isSignedIn = GetPersonal().signed_in > 0;
-  LogUtil::Log("登陆公共平台状态  + {}", isSignedIn ? "True" : "False");
-  return isSignedIn;
+  return GetPersonal().signed_in > 0;
 }
 bool CommonDataHelper::IsVipActive() const {
   const auto& items = GetInfoData().basic->IAP_items;

@@ -39,6 +39,8 @@ class BaseUI : public Module {
   virtual void OnOpen(const Payload&) {}
   // What it has to know from the server: as it opens, and anew after each lost connection.
   virtual void Ask() {}
+  // Writes what may change while it is open. It runs once a second, so no screen has to know who changes it.
+  virtual void Refresh() {}
   virtual void OnOpenUIAnimEnd() {}
   virtual void Update() {}
   virtual void OnHide() {}
@@ -115,7 +117,7 @@ class ScreenCtrl : public BaseUICtrl {
 };
 
 // A screen over the others, with a way out: most are this. Clicks are bound in `OnBind`, what is shown is set
-// in `OnOpen`.
+// in `OnOpen`, and in `Refresh` when it may change.
 //   class RankUI : public Dialog<RankingCom> { … };
 template<class Component, UILayerType layer = UILayerType::Top>
 class Dialog : public Screen<Component> {

@@ -98,9 +98,12 @@ void UIMgr::OnUpdate() {
   stage_->Fit();
   CloseWhatIsGone();
   const List open = existDynamicUIs_;
+  const bool isSecond = Time::Get().now - refreshedAt_ >= 1;
+  if (isSecond) refreshedAt_ = Time::Get().now;
   for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
-    const bool isThere = *ui && IsOpen(**ui) && (*ui)->baseUI;
-    if (isThere && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
+    const auto isThere = [&] { return *ui && IsOpen(**ui) && (*ui)->baseUI; };
+    if (isThere() && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
+    if (isSecond && isThere()) Guarded((*ui)->uiName, [&] { (*ui)->Refresh(); });
   }
 }
 

@@ -104,6 +104,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   List normalUIRecord_;
   std::vector<UIParentInfo> homes_;
   int closeWorldRaycastRefCount_ = 0;
+  double refreshedAt_ = 0;
 };
 
 }  // namespace velomir

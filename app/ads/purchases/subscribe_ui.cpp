@@ -66,6 +66,11 @@ void SubscribeUI::OnClose() {
 }
 
 void SubscribeUI::OnSubscribeClick() {
+  // Another phone may have bought it meanwhile.
+  if (CommonDataHelper::Instance()->IsVipActive()) {
+    Close();
+    return Raise(UICtrlMsg_Logic::SubscribeSuccessUI_Open);
+  }
   Find<SubscribeUICtrl>()->Wait("Store_Late");
   Channel::Current().clickSubscribeBtn(kSubscription);
 }

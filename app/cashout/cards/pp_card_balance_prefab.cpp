@@ -1,6 +1,5 @@
 #include "app/cashout/cards/pp_card_balance_prefab.h"
 
-#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/session/common_data_helper.h"
 
@@ -8,7 +7,6 @@ namespace velomir {
 
 void PpCardBalancePrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardBalancePrefab::Refresh);
-  Listen(CtrlMsg::Info_Updated, &PpCardBalancePrefab::Refresh);
 }
 
 void PpCardBalancePrefab::Refresh() {

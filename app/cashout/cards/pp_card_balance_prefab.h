@@ -18,7 +18,7 @@ class PpCardBalancePrefab : public BasePpCardDialog<PpCardBalanceCom> {
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
-  void Refresh();
+  void Refresh() override;
 
   ItemRows<PpCardBalanceItemPrefab> orders_;
 };

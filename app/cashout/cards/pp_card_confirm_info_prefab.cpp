@@ -19,12 +19,11 @@ void PpCardConfirmInfoPrefab::OnBind() {
 void PpCardConfirmInfoPrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemStatus, &PpCardConfirmInfoPrefab::OnRedeemStatus);
   Listen(CtrlMsg::Request_Delayed, &PpCardConfirmInfoPrefab::OnDelay);
-  Listen(CtrlMsg::Info_Updated, &PpCardConfirmInfoPrefab::OnInfoUpdated);
 }
 
-void PpCardConfirmInfoPrefab::OnInfoUpdated() {
+void PpCardConfirmInfoPrefab::Refresh() {
   ShowBalance();
-  form_.ShowTerms();
+  form_.Refresh();
 }
 
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {

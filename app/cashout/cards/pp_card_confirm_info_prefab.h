@@ -19,7 +19,7 @@ class PpCardConfirmInfoPrefab : public BasePpCardOffer<PpCardConfirmInfoCom> {
   void OnCashOutClick();
   void OnRedeemStatus(bool isTaken);
   void OnDelay() { form_.ShowDelay(); }
-  void OnInfoUpdated();
+  void Refresh() override;
 
   OrderForm form_;
 };

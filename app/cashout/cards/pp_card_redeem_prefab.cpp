@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/card_face.h"
 #include "app/config/text.h"
@@ -35,7 +34,6 @@ void PpCardRedeemPrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardEnableList, &PpCardRedeemPrefab::OnEnableList);
   Listen(UICtrlMsg::UpdateUI_PpCardInventoryStatus, &PpCardRedeemPrefab::OnInventoryStatus);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::RefreshRedeemedRows);
-  Listen(CtrlMsg::Info_Updated, &PpCardRedeemPrefab::Refresh);
 }
 
 void PpCardRedeemPrefab::OnOpen(const Payload&) {

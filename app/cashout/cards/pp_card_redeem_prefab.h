@@ -29,7 +29,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
   void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
   void OnClose() override;
 
-  void Refresh();
+  void Refresh() override;
   void OnEnableList(const PPCardCtrl::Cards& cards);
   void ShowNextCard(const PpCardVO& card);
   void RefreshRedeemedRows();

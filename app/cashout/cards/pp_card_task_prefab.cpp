@@ -41,6 +41,12 @@ void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
   }
 }
 
+void PpCardTaskPrefab::Refresh() {
+  ShowBalance();
+  const auto tasks = AppVariant::Current().BuildPpCardTasks(*card_);
+  for (std::size_t i = 0; i < tasks_.size(); ++i) tasks_[i]->SetData(tasks.at(i));
+}
+
 bool PpCardTaskPrefab::TaskIsComplete() const {
   if (tasks_.empty()) LogUtil::LogError("[PpCardTaskPrefab] task list error");
   return !tasks_.empty() && std::ranges::all_of(tasks_, [](const auto& task) { return task->IsComplete(); });

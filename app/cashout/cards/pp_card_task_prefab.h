@@ -27,6 +27,7 @@ class PpCardTaskPrefab : public BasePpCardOffer<PpCardTaskCom> {
 
  private:
   void OnOpen(const Payload& cardId) override;
+  void Refresh() override;
 
   std::vector<Owned<PpCardTaskItemPrefab>> tasks_;
 };

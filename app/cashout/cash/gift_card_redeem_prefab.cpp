@@ -1,6 +1,5 @@
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 
-#include "app/base/events/balances.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/cash_progress.h"
 #include "app/config/text.h"
@@ -16,10 +15,6 @@ void GiftCardRedeemPrefab::OnBind() {
   Com().btn_redeem->onClick.Add({this, &GiftCardRedeemPrefab::OnRedeemClick});
   for (const auto& row : {Com().task1, Com().task2, Com().task3})
     tasks_.push_back(MakeItemView<PpCardTaskItemPrefab>(row.Get()));
-}
-
-void GiftCardRedeemPrefab::AddListener() {
-  Listen(CtrlMsg::Info_Updated, &GiftCardRedeemPrefab::Refresh);
 }
 
 void GiftCardRedeemPrefab::Refresh() {

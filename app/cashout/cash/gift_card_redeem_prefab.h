@@ -16,10 +16,9 @@ class GiftCardRedeemPrefab : public BaseDialog<GiftCardRedeemCom> {
 
  private:
   void OnBind() override;
-  void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
 
-  void Refresh();
+  void Refresh() override;
   void ShowTasks(const PpCardVO& card);
   void OnRedeemClick();
 

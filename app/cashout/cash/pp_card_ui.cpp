@@ -50,6 +50,10 @@ void PPCardUI::OnOpen(const Payload& offer) {
                                          GpCardCtrl::GetSource(offer_));
 }
 
+void PPCardUI::Refresh() {
+  if (Com().cont_price->GetPage() != Price::taken) RefreshProgress();
+}
+
 void PPCardUI::RefreshProgress(float time) {
   const PpCardVO* card = PPCardCtrl::GetNextCard();
   Com().gp_progress->SetVisible(card);

@@ -21,6 +21,7 @@ class PPCardUI : public OfferDialog<PPCardCom> {
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
+  void Refresh() override;
   void RefreshProgress(float time = 0);
   void OnCloseClicked();
   void Collect();

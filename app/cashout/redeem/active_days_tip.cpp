@@ -13,12 +13,16 @@ void ActiveDaysTip::OnBind() {
 
 void ActiveDaysTip::OnOpen(const Payload& needed) {
   const CommonVOStatic& rules = CommonVOStatic::Get();
-  const int days = needed.Or(rules.diamondRedeemCondition);
-  const int own = CommonDataHelper::Instance()->GetPersonal().free_active_days;
-  Com().text_days->SetText(fmt::format("{} / {}", own, days));
-  Com().bar->SetValue(100.f * static_cast<float>(own) / static_cast<float>(days));
-  Com().text_tip->SetText(GetText("Redeem_Days", days));
+  needed_ = needed.Or(rules.diamondRedeemCondition);
+  Com().text_tip->SetText(GetText("Redeem_Days", needed_));
   Com().text_help->SetText(GetText("Redeem_Days_How", rules.videosOfActiveDay));
+  Refresh();
+}
+
+void ActiveDaysTip::Refresh() {
+  const int own = CommonDataHelper::Instance()->GetPersonal().free_active_days;
+  Com().text_days->SetText(fmt::format("{} / {}", own, needed_));
+  Com().bar->SetValue(100.f * static_cast<float>(own) / static_cast<float>(needed_));
 }
 
 }  // namespace velomir

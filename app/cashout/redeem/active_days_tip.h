@@ -13,6 +13,9 @@ class ActiveDaysTip : public BaseDialog<ActiveDaysCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& needed) override;
+  void Refresh() override;
+
+  int needed_ = 0;
 };
 
 }  // namespace velomir

@@ -1,17 +1,14 @@
 #include "app/cashout/redeem/gift_wallet_ui.h"
 
 #include "app/base/events/balances.h"
-#include "app/base/events/cash.h"
 #include "app/cashout/redeem/wallet_orders.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
-#include "engine/base/log.h"
 
 namespace velomir {
 
 void GiftWalletUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &GiftWalletUI::Refresh);
-  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GiftWalletUI::Refresh);
 }
 
 void GiftWalletUI::OnOpen(const Payload& tab) {
@@ -27,7 +24,6 @@ void GiftWalletUI::Ask() {
 
 void GiftWalletUI::Refresh() {
   const auto orders = GetWalletOrders(tab_);
-  if (orders.empty()) LogUtil::Log("[GiftBalancePrefab] GiftBalance msg is empty");
   Com().cont_orders->Select(orders.empty() ? GiftWalletCom::Orders::none : GiftWalletCom::Orders::some);
   rows_.Show(*Com().list_giftWalletList, orders);
 }

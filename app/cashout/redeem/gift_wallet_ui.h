@@ -20,7 +20,7 @@ class GiftWalletUI : public BaseDialog<GiftWalletCom> {
   void AddListener() override;
   void OnOpen(const Payload& tab) override;
   void Ask() override;
-  void Refresh();
+  void Refresh() override;
 
   std::optional<RedeemKind> tab_;
   ItemRows<GiftWalletRecordItem> rows_;

@@ -25,7 +25,7 @@ class GPCardExchangeUI : public Dialog<GPCardExchangeComponent, UILayerType::Nor
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override { Raise(CtrlMsg::RequsetRedeemRecord); }
-  void Refresh();
+  void Refresh() override;
   void OnClickExchange() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }
 };
 

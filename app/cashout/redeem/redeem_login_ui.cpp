@@ -39,15 +39,20 @@ void RedeemLoginUI::AddListener() {
   Listen(CtrlMsg::BindMobileFinish, &RedeemLoginUI::TryRedeem);
   Listen(CtrlMsg::FinishCardRedeem, &RedeemLoginUI::OnRedeemFinished);
   Listen(CtrlMsg::Request_Delayed, &RedeemLoginUI::OnDelay);
-  Listen(CtrlMsg::Info_Updated, &RedeemLoginUI::OnInfoUpdated);
 }
 
 void RedeemLoginUI::OnOpen(const Payload& offer) {
   form_.Show({Com().head, Com().textp_email, Com().textp_retype, Com().answer, Com().btn_redeem},
              offer.Or(RedeemOffer()), CommonVOStatic::Get().orderDays);
-  Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn()
-                                    ? RedeemLoginComponent::ShowStatus::typed
-                                    : RedeemLoginComponent::ShowStatus::account);
+  Refresh();
+}
+
+void RedeemLoginUI::Refresh() {
+  using Status = RedeemLoginComponent::ShowStatus;
+  if (Com().cont_showStatus->GetPage() == Status::taken) return;
+  form_.Refresh();
+  Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn() ? Status::typed
+                                                                                   : Status::account);
 }
 
 void RedeemLoginUI::SignIn(void (BaseChannel::*signIn)()) {

@@ -25,7 +25,7 @@ class RedeemLoginUI : public Dialog<RedeemLoginComponent, UILayerType::Canvas> {
   void ContinueAfterLogin();
   void OnRedeemFinished(const std::string& outcome);
   void OnDelay() { form_.ShowDelay(); }
-  void OnInfoUpdated() { form_.ShowTerms(); }
+  void Refresh() override;
 
   OrderForm form_;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/base/events/balances.h"
-#include "app/base/events/cash.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/item_tables.h"
@@ -30,7 +29,6 @@ void RedeemUI::AddListener() {
   Listen(CtrlMsg::FinishExchange, &RedeemUI::OnExchanged);
   Listen(CtrlMsg::FreshGiftCard, &RedeemUI::RefreshAll);
   Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::RefreshAll);
-  Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &RedeemUI::RefreshAll);
   Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::RefreshAll);
   Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::RefreshAll);
 }

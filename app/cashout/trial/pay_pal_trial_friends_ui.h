@@ -23,7 +23,7 @@ class PayPalTrialFriendsUI : public Dialog<PaypalTrialFriendsBinding> {
  private:
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
-  void Refresh();
+  void Refresh() override;
 
   ItemRows<TrialFriendItem> rows_;
 };

@@ -13,7 +13,7 @@ namespace velomir {
 // The trial card with its two tasks. Videos make the waiting shorter.
 class PayPalTrialUI : public Dialog<PayPalTrialComponent, UILayerType::Normal> {
  public:
-  void Refresh();
+  void Refresh() override;
 
  private:
   void OnBind() override;

@@ -118,6 +118,12 @@ void DailyChallengeUI::OnOpen(const Payload&) {
   CheckCrown();
 }
 
+void DailyChallengeUI::Refresh() {
+  Find<Model>()->RefreshChallengeRecords();
+  RefreshMonthTitle();
+  RefreshDetail();
+}
+
 void DailyChallengeUI::Leaf(int months) {
   month_ += chrono::months(months);
   RefreshMonthTitle();

@@ -31,6 +31,7 @@ class DailyChallengeUI : public Dialog<DailyChallengeComponent> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override;
+  void Refresh() override;
   void RefreshMonthTitle();
   void RefreshDetail();
   void ShowCrown();

@@ -47,8 +47,12 @@ void GameRetryUI::OnBind() {
 }
 
 void GameRetryUI::OnOpen(const Payload&) {
-  Com().text_undo->SetText(GetWaysBack());
+  Refresh();
   left_.Open(*Com().frame, *Com().left);
+}
+
+void GameRetryUI::Refresh() {
+  Com().text_undo->SetText(GetWaysBack());
 }
 
 void GameRetryUI::OnBack() {

@@ -13,6 +13,7 @@ class GameRetryUI : public Dialog<GameRetryComponent> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload&) override;
+  void Refresh() override;
   void Update() override { left_.Update(*this); }
   void OnBack();
   void OnNewTurn();

@@ -94,7 +94,6 @@ void ThemesUI::OnBind() {
 void ThemesUI::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_UpdateSkinTime, &ThemesUI::RefreshList);
   Listen(ModelMsg::Database_UpdateCredit, &ThemesUI::RefreshList);
-  Listen(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount, &ThemesUI::RefreshList);
 }
 
 void ThemesUI::ShowRefusal(const std::string& reason) {

@@ -33,6 +33,7 @@ class ThemesUI : public Dialog<SkinShopCom> {
   void AddListener() override;
   void OnOpen(const Payload&) override { UpdateTabList(); }
   void UpdateTabList();
+  void Refresh() override { RefreshList(); }
 
   ItemRows<SkinItem> rows_;
 };

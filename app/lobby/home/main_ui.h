@@ -20,7 +20,7 @@ class MainUI : public Screen<MainComponent> {
   void OnOpen(const Payload&) override;
   void OnClose() override;
 
-  void Refresh();
+  void Refresh() override;
   void OnGiftSwitch(bool isOn);
   // How much of its time is left, 1 to 0; less once it is collected.
   void ShowCashOffer(float left);

@@ -25,6 +25,7 @@ class RankItem : public ItemView<PlayerRowCom> {
 class RankUI : public Dialog<RankingCom> {
  public:
   void RefreshList();
+  void Refresh() override { RefreshList(); }
 
  private:
   void OnOpen(const Payload&) override { RefreshList(); }

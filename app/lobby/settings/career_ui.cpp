@@ -50,8 +50,6 @@ void CareerUI::OnBind() {
 
 void CareerUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &CareerUI::RefreshInfo);
-  Listen(CtrlMsg::BindLoginTokenFinish, &CareerUI::RefreshInfo);
-  Listen(CtrlMsg::BindMobileFinish, &CareerUI::RefreshInfo);
 }
 
 void CareerUI::RefreshInfo() {

@@ -12,6 +12,7 @@ class CareerUI : public Dialog<CareerComponent> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override { RefreshInfo(); }
+  void Refresh() override { RefreshInfo(); }
 
   void RefreshInfo();
   void OnSignInClick();

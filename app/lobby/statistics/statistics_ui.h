@@ -11,7 +11,7 @@ class StatisticsUI : public Dialog<StatisticsBinding> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override { Refresh(); }
-  void Refresh();
+  void Refresh() override;
 };
 
 struct StatisticsUICtrl

@@ -14,7 +14,7 @@ class BasicInfoUI : public Screen<BasicInfoBinding> {
   void OnBind() override;
   void OnOpen(const Payload& args) override;
 
-  void Refresh();
+  void Refresh() override;
   void ShowLevel();
   void ShowBalances();
   void RaiseRewardAnchors();

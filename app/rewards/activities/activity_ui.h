@@ -33,7 +33,7 @@ class ActivityItem : public ItemView<SprintActivityListCom> {
 // What pays besides playing, and the game's own pages in the web, in one list.
 class ActivityUI : public Dialog<SprintActivityBinding> {
  public:
-  void Refresh();
+  void Refresh() override;
 
  private:
   void OnOpen(const Payload&) override { Refresh(); }

@@ -13,7 +13,7 @@ namespace velomir {
 // The calendar of check-ins, as the server last told it.
 class CheckInUI : public Dialog<CheckInComponent> {
  public:
-  void Refresh();
+  void Refresh() override;
 
  private:
   void OnBind() override;

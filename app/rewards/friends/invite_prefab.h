@@ -16,7 +16,7 @@ class InvitePrefab : public BasePrefab<InvitePageCom> {
   void AddListener() override;
   void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override;
-  void Refresh();
+  void Refresh() override;
   void OnGiftSwitch(bool isOn);
   void SubmitInviteCode();
   void OnBeInviteStatus(const std::string& mistake);

@@ -22,7 +22,7 @@ class WakeUpUI : public Dialog<WakeUpBinding> {
   void AddListener() override;
   void OnOpen(const Payload&) override;
   void Ask() override;
-  void Refresh();
+  void Refresh() override;
   void RefreshFriends();
   void WakeUp();
 

@@ -25,7 +25,8 @@ void OfflineUI::OnBind() {
   Com().btn_free->onClick.Add({this, &OfflineUI::OnVideoClick});
 }
 
-void OfflineUI::OnOpen(const Payload&) {
+void OfflineUI::Refresh() {
+  if (!OfflineModel::GetOffer()) return;
   const RewardOffer& offer = *OfflineModel::GetOffer();
   const int seconds = offer.row;
   Com().frame->amount->SetText(WriteNumber(offer.amount));

@@ -12,7 +12,8 @@ namespace velomir {
 class OfflineUI : public Dialog<OfflineGiftBinding> {
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { Refresh(); }
+  void Refresh() override;
   void OnVideoClick();
 };
 

@@ -17,7 +17,8 @@ class RaffleHistoryItem : public ItemView<LotteryRankItemCom> {
 class LotteryRankUI : public Dialog<LotteryRankCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { Refresh(); }
+  void Refresh() override;
 
   ItemRows<RaffleHistoryItem> rows_;
 };

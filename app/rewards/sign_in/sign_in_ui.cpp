@@ -91,6 +91,7 @@ GiftDay SignInUI::FindToday() {
 }
 
 void SignInUI::Refresh() {
+  if (!SignIn()) return Close();  // taken on another phone
   const auto& rows = BaseVOModel<QMCheckInVO>::Instance()->GetList();
   const int count = static_cast<int>(rows.size());
   const int today = SignIn()->days % count;

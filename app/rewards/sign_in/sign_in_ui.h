@@ -11,7 +11,7 @@ namespace velomir {
 // The seven rewards for days in the game, and whose turn it is.
 class SignInUI : public Dialog<SignInComponent> {
  public:
-  void Refresh();
+  void Refresh() override;
   void TellImpression();  // that today's is cash
   static GiftDay FindToday();
 

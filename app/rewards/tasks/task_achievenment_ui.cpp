@@ -105,13 +105,13 @@ TaskGroup TaskAchievenmentUI::GetGroup() const {
 }
 
 void TaskAchievenmentUI::SortTasks() {
-  countdown_.Show(*Com().text_time, GetText("Task_New"), GetMidnight(1));
   tasks_ = FindOpenTasks(GetGroup());
   Com().list_taskTreeList->ScrollToRow(0, 0);
   ShowSteps();
 }
 
 void TaskAchievenmentUI::ShowSteps() {
+  countdown_.Show(*Com().text_time, GetText("Task_New"), GetMidnight(1));
   std::vector<QMTaskVO> steps;
   for (const std::string& task : tasks_) {
     if (const QMTaskVO* step = FindStep(GetGroup(), task)) steps.push_back(*step);

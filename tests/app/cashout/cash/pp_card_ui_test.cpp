@@ -170,7 +170,7 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
     Click(*window.btn_redeem);
     EXPECT_FALSE(IsOpen("PpCardRedeemPrefab"));
     Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = balance;
-    Raise(CtrlMsg::Info_Updated);
+    Pass(1.1f);
     EXPECT_EQ(window.offer->amount->GetText(), fmt::format("${:.2f}", balance));
     EXPECT_EQ(window.text_tip->GetText(),
               balance < 1 ? GetText("Cash_Missing", "$0.01", "$1") : GetText("Cash_Enough", "$1"));

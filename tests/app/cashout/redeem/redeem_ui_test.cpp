@@ -78,13 +78,13 @@ TEST_F(RedeemTest, ShowsWhatACardStillTakes) {
   EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").head->terms->GetText(),
             GetText("Offer_Lacks", GetText("Gift_Diamonds", 200000), 150000, 14, 14));
   basic.credit = 200000;
-  Raise(CtrlMsg::Info_Updated);
+  Pass(1.1f);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "ready");
   EXPECT_EQ(Shown<RedeemLoginComponent>("RedeemLoginUI").head->terms->GetText(),
             GetText("Offer_Takes", 200000, GetText("Gift_Diamonds", 200000), 14, 14))
       << "the open form follows";
   personal.free_active_days = 13;
-  Raise(CtrlMsg::Info_Updated);
+  Pass(1.1f);
   EXPECT_EQ(card.cont_showStatus->GetPageName(), "missing");
 }
 

@@ -69,7 +69,7 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
 
   EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemComponent::Gift::cash);
   prefs.gpCardTodayRewardCount = 100;
-  Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);
+  Pass(1.1f);
   EXPECT_EQ(Skin(3).cont_gift->GetPage(), SkinItemComponent::Gift::none) << "no more cash today";
   Click(*Cell(3).btn_buy);
   Receive<S2C_update_credit>(R"({"credit": 2500})", "The server is full.");
