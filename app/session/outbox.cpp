@@ -12,6 +12,7 @@
 #include "app/protocol/info.h"
 #include "app/protocol/login.h"
 #include "app/protocol/preferences.h"
+#include "app/protocol/registry.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
@@ -213,6 +214,10 @@ void Outbox::SendWaiting() {
 void Outbox::OnLogin() {
   if (requests_.empty() && !isChanged_) {
     requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
+    // A newer game may have kept what this one can't send, and all others would wait behind it.
+    std::erase_if(requests_, [](const Request& one) {
+      return std::ranges::count(MessagesToServer(), one.type, &C2SProtoType::name) == 0;
+    });
   }
   if (!requests_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();

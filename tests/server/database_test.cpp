@@ -70,6 +70,12 @@ TEST_F(DatabaseFile, TakesPlayersOfEveryEarlierVersionAlong) {
   }
 }
 
+TEST_F(DatabaseFile, IsRefusedWhenOneOfItsStepsWasAnother) {
+  const std::string path = folder / "players.db";
+  Database(path).Run("PRAGMA application_id = 7");
+  EXPECT_ANY_THROW(Database{path});
+}
+
 // What was booked before bookings said it themselves.
 TEST_F(DatabaseFile, KnowsWhatEarlierRewardsTook) {
   const std::string path = folder / "players.db";

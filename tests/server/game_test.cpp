@@ -127,5 +127,14 @@ TEST(Game, BearsAnyData) {
     EXPECT_EQ(Json::parse(test.game.Handle(session, text).at(0))["type"], "S2C_except") << text;
 }
 
+// The phone goes on then: what it asks for waits for an answer of that name.
+TEST(Game, RefusesWhatANewerGameAsksFor) {
+  TestGame test;
+  TestPlayer player(test);
+  const Json answer = player.Ask("C2S_of_a_newer_game", nullptr, "a");
+  EXPECT_EQ(answer["op"], "a");
+  EXPECT_NE(answer["err"], nullptr);
+}
+
 }  // namespace
 }  // namespace velomir::server

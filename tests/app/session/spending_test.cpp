@@ -120,7 +120,10 @@ TEST_F(SpendingTest, GoesOnAfterANewStart) {
   kept.data.text = "{}";
   kept.isSpending = kept.isFinal = true;
   kept.name = "order";
-  PrefsUtil::WriteObject("Outbox_requests", std::vector{kept});
+  Outbox::Request newer = kept;
+  newer.op = "newer";
+  newer.type = "C2S_of_a_newer_game";
+  PrefsUtil::WriteObject("Outbox_requests", std::vector{newer, kept});
   Raise(CtrlMsg::Login_Succeed);
   EXPECT_FALSE(button.IsEnabled());
   Receive<S2C_info>(R"({"basic": {"credit": 5}})");
