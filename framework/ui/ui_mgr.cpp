@@ -35,17 +35,20 @@ std::pair<int, int> GetPlace(const UiObject& part) {
   return {part.GetParent()->GetIndex(), part.GetIndex()};
 }
 
-// However many screens lie over one another, their masks darken what is beneath them once.
+// However many screens lie over one another, their masks darken what is beneath them once. Those of one that
+// goes and of the next that comes add up meanwhile.
 void ShareMasks(std::vector<Ref<BaseUI>> screens) {
   std::erase_if(screens, [](const Ref<BaseUI>& ui) { return !ui || !ui->uiMask || !ui->uiMask->IsShown(); });
   std::sort(screens.begin(), screens.end(), [](const Ref<BaseUI>& a, const Ref<BaseUI>& b) {
     return GetPlace(*a->uiMask) > GetPlace(*b->uiMask);
   });
+  float darkest = 0;
+  for (const auto& ui : screens) darkest = std::max(darkest, ui->uiInfo.uiMaskCustomColor.a);
   float light = 1;  // that comes through the masks in front
   for (const auto& ui : screens) {
     Color color = ui->uiInfo.uiMaskCustomColor;
     const float alpha = ui->uiMask->GetAlpha();
-    const float wanted = std::min(light, 1 - color.a * alpha);
+    const float wanted = std::max(1 - darkest, light - color.a * alpha);
     color.a = wanted < light ? (1 - wanted / light) / alpha : 0;
     light = wanted;
     ui->uiMask->SetColor(color);

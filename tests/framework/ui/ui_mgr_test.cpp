@@ -169,6 +169,9 @@ TEST_F(UIMgrTest, DialogsOverOneAnotherDarkenTheTableOnce) {
   EXPECT_EQ(behind.uiMask->GetColor().a, 0) << "its panel is as dark as the table";
   front.Close();
   for (int i = 0; i < 20; ++i) Frames(1), expectShade("while it goes");
+  behind.Close();
+  front.Open();
+  for (int i = 0; i < 20; ++i) Frames(1), expectShade("while one follows another");
 }
 
 TEST_F(UIMgrTest, ScreensCanBeOutOfReach) {
