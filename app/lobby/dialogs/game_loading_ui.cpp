@@ -1,6 +1,7 @@
 #include "app/lobby/dialogs/game_loading_ui.h"
 
 #include "app/base/events/dialogs.h"
+#include "engine/time/tween.h"
 #include "framework/core/timer_mgr.h"
 
 namespace velomir {
@@ -15,6 +16,7 @@ void GameLoadingUI::OnOpen(const Payload& args) {
   const auto wait = args.Or(WaitTimeActionClass{.waitTime = 5});
   action_ = wait.action;
   Com().img_loading->SetVisible(false);
+  uiInfo.uiMaskCustomColor.a = 0;  // it keeps touches away, but a short wait can't be seen
   TimerUtil::GamePlaySimpleTimer()->AddTimer(0.5f, {this, &GameLoadingUI::RevealLoading});
   if (wait.waitTime > 0) {
     TimerUtil::GamePlaySimpleTimer()->AddTimer(wait.waitTime, {this, &GameLoadingUI::OnTimeOver});
@@ -24,6 +26,8 @@ void GameLoadingUI::OnOpen(const Payload& args) {
 void GameLoadingUI::RevealLoading() {
   Com().img_loading->SetVisible(true);
   Com().tra_loading->Play();
+  const auto darken = [this](float alpha) { uiInfo.uiMaskCustomColor.a = alpha; };
+  Tween::To(&Com(), 0.f, UIInfoConst::DefaultUIMaskColor.a, 0.2f, darken)->SetRealTime();
 }
 
 void GameLoadingUI::OnTimeOver() {

@@ -8,14 +8,18 @@ namespace {
 struct GameLoadingTest : ScreenTest {
   GameLoadingTest() { Add<GameLoadingUICtrl>(); }
   static bool IsWaiting() { return UIMgr::Instance()->IsExistUI("GameLoadingUI"); }
+  static float GetShade() { return UIMgr::Instance()->GetDynamicUI("GameLoadingUI")->uiMask->GetColor().a; }
   void OnTimeOver() { ++timesOver; }
   int timesOver = 0;
 };
 
 TEST_F(GameLoadingTest, LetsThePlayerGoOnWhenNoAnswerComes) {
   App::DisplayWaitTimeUI(2, {this, &GameLoadingTest::OnTimeOver});
-  Pass(1);
+  Pass(0.4f);
+  EXPECT_EQ(GetShade(), 0) << "mostly the answer is there by now";
+  Pass(0.6f);
   EXPECT_TRUE(IsWaiting());
+  EXPECT_EQ(GetShade(), UIInfoConst::DefaultUIMaskColor.a);
   EXPECT_TRUE(Shown<GameLoadingBinding>("GameLoadingUI").img_loading->IsVisible());
   Pass(1.1f);
   EXPECT_FALSE(IsWaiting());
