@@ -165,6 +165,8 @@ TEST(Redeem, SendsOnePlayersOrdersADayToAnAddress) {
   EXPECT_EQ(order(bob, otherEmail), nullptr);
   test.game.clock.shift += 1200;
   EXPECT_EQ(order(bob), nullptr);
+  test.database.Run("UPDATE orders SET status = -2");
+  EXPECT_EQ(order(ann), nullptr) << "nothing was sent there";
 }
 
 TEST(Redeem, SendsNothingToAddressesThatNobodyHas) {

@@ -148,6 +148,14 @@ TEST_F(SpendingTest, SaysOnceWhyItWasRefused) {
   refuse();
   EXPECT_FALSE(IsOpen("TipsUI"));
   EXPECT_EQ(refusals, "No.");
+
+  mustTakeRefusals = false;
+  Spend({.isFinal = true});
+  SayYes();
+  Raise(AppMsg::WebSocketServer_Disconnect);
+  Pass(20);
+  Receive<S2C_common_raffle_pool_buy_ticket>("null", "No.");
+  EXPECT_TRUE(IsOpen("TipsUI")) << "however late";
 }
 
 }  // namespace

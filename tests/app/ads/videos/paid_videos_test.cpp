@@ -45,6 +45,8 @@ TEST_F(PaidVideosTest, PaysForEachReceiptOnce) {
   EXPECT_EQ(ends, "not ") << "the button is free again";
   Watch("second");
   hear(ChannelRawMsg::OnVideoAdFaiToLoaded, "");
+  phone.Play("video=missing");
+  Watch("none");
   hear(ChannelRawMsg::OnVideoAdRewarded, R"({"id": "a", "proof": "1"})");
   hear(ChannelRawMsg::OnVideoAdRewarded, R"({"id": "a", "proof": "1"})");
   EXPECT_EQ(paid, "second ");

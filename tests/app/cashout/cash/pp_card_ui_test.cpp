@@ -217,6 +217,11 @@ TEST_F(CashOfferTest, NeedsNoVideoWhenItIsFree) {
   Click(*Offer().btn_video);
   Book();
   EXPECT_FALSE(IsOpen("PPCardUI"));
+
+  CommonVOStatic::Get().freePaypalRewardRate = 1;
+  for (int i = 0; i < 2; ++i) Promise();
+  for (RewardOffer& offer : Promises::All()) GpCardCtrl::Draw(offer);
+  EXPECT_EQ(std::ranges::count(Promises::All(), true, &RewardOffer::isFree), 1) << "the server gives one";
 }
 
 TEST_F(CashOfferTest, IsBigNowAndThen) {

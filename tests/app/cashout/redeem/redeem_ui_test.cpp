@@ -188,18 +188,19 @@ TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {
 
 TEST_F(RedeemTest, TellsOnceWhatBecameOfTwoOrders) {
   Add<OrderNewsCtrl>();
-  GiftRecordData first, second;
-  first.status = second.status = 1;
+  GiftRecordData first, second, third;
+  first.status = second.status = third.status = 1;
   first.status_time = 100;
   second.status_time = 200;
+  third.status_time = 300;
   Find<InfoModel>()->Info.gifts = std::vector{second};
   Raise(CtrlMsg::OpenOrderNews);
   EXPECT_EQ(prefs.orderNews, std::vector<int>()) << "nobody has answered yet";
   Raise(CtrlMsg::GameStartProcessFinish);
   EXPECT_EQ(prefs.orderNews, std::vector({200}));
-  Find<InfoModel>()->Info.gifts = std::vector{first, second};
+  Find<InfoModel>()->Info.gifts = std::vector{first, second, third};
   Raise(CtrlMsg::Info_Updated);
-  EXPECT_EQ(prefs.orderNews, std::vector({100, 200})) << "an earlier one that comes later";
+  EXPECT_EQ(prefs.orderNews, std::vector({100, 200, 300})) << "an earlier one that comes later";
 }
 
 }  // namespace

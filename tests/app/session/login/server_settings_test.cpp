@@ -62,7 +62,7 @@ TEST_F(ServerSettingsTest, KeepsGoodTablesOnlyAndNotBeyondAnUpdateOfTheGame) {
   EXPECT_FALSE(std::filesystem::exists(DataFolder() / "Data/Config/21000101.bytes")) << "two stay";
   EXPECT_EQ(LogIn("21000102"), Result("21000102", 0));
   PrefsUtil::WriteInt("LoginCtrl_beforeVerCode", 0);
-  EXPECT_EQ(LogIn(), Result("20990101", 1)) << "the update has removed them";
+  EXPECT_EQ(LogIn("21000102"), Result("21000102", 1)) << "the update has removed them";
   EXPECT_EQ(LogIn(JsonConfigParser::GetVersion()), Result("", 0)) << "the game was built with these";
 }
 
