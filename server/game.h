@@ -33,7 +33,7 @@ struct Session {
   int64_t regTime = 0;
   int64_t loginDay = 0;
   int64_t zone = 0;         // whole hours east of Greenwich
-  bool isUpToDate = false;  // this device knows the latest preferences
+  int64_t preferences = 0;  // the version that this device has; 0 while it may replace any
   int64_t orderNews = 0;    // what this device has heard of the player's orders
   int64_t newsTime = 0;     // of the latest news that this device has heard
   std::string version;      // of the game on this device

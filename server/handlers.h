@@ -52,10 +52,10 @@ Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
 // What a device hadn't told before the player went on with another one.
 Json JoinKeptPreferences(const Request& request);
-// Whether another device has stored preferences since this one did.
-bool IsPlayedElsewhere(const Request& request);
+// Whoever has read the player's preferences reads them anew before they go on, but for this phone.
+void NotePreferences(const Request& request, int64_t player, const std::string& phone);
 // Whoever has gone on with another device must not lose what they did there, nor see here what was before:
-// this one has to log in again.
+// this one has to log in again. So has a connection that the same device has replaced by another.
 bool LeaveToOtherDevice(const Request& request);
 Json GetCounter(const Request& request);
 Json AddCounter(const Request& request);

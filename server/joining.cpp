@@ -88,6 +88,7 @@ const ColumnJoining kColumns[] = {
     {"installation"},
     {"firebase_token"},
     {"device"},
+    {"preferences_version"},
     {"reg_time", "min(account.reg_time, guest.reg_time)"},
     {"login_cnt", "account.login_cnt + guest.login_cnt"},
     {"login_days", "account.login_days + guest.login_days"},
@@ -232,7 +233,7 @@ void JoinPreferences(const Request& request, int64_t account, int64_t guest, Jso
   // Longer than any game makes it: the account keeps its own.
   if (accounts.dump().size() > kLongestPreferences) return;
   StorePreferences(request, account, accounts);
-  request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.phone, account);
+  NotePreferences(request, account, request.session.phone);
 }
 
 }  // namespace

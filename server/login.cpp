@@ -80,6 +80,15 @@ void Begin(const Request& request, int64_t device) {
   RecordScore(request);
 }
 
+// Whether another device has stored preferences since this one read or stored them. It never hears whether
+// its last ones have arrived, so their version alone doesn't tell.
+bool IsPlayedElsewhere(const Request& request) {
+  const Json last =
+      request.Db().Row("SELECT device, preferences_version FROM players WHERE id = ?", request.Player());
+  return last["device"] != "" && last["device"] != request.session.phone &&
+         last["preferences_version"] != request.Whole("preferences_version");
+}
+
 }  // namespace
 
 Json Login(const Request& request) {
@@ -90,7 +99,9 @@ Json Login(const Request& request) {
   Begin(request, Identify(request, newSecret));
   const Game& game = request.game;
   Json reply = request.Db().Row(
-      "SELECT uid, login_cnt, login_days, invite_code, reg_time FROM players WHERE id = ?", request.Player());
+      "SELECT uid, login_cnt, login_days, invite_code, reg_time, preferences_version FROM players "
+      "WHERE id = ?",
+      request.Player());
   if (!newSecret.empty()) reply["secret"] = newSecret;
   reply["now"] = request.Now();
   reply["ip_country"] = reply["country"] = game.rules["country"];
@@ -98,7 +109,7 @@ Json Login(const Request& request) {
   reply["gifts_credit_exchange_rate"] = game.conf["redeem_cash"]["diamond_rate"];
   reply["preferences"] = Preferences(request);
   reply["played_elsewhere"] = IsPlayedElsewhere(request);
-  request.session.isUpToDate = !reply["played_elsewhere"];
+  request.session.preferences = reply["played_elsewhere"] ? Json(0) : reply["preferences_version"];
   for (const char* section : {"basic", "personal", "invite_wakeup"})
     reply[section] = InfoSection(request, section);
   reply["daily_sign_in"] = SignInState(request);

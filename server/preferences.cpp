@@ -51,6 +51,20 @@ void CheckSize(const Request& request) {
   if (others["length"].get<size_t>() + given.size() > kLongestPreferences) throw Refusal("Record_Long");
 }
 
+int64_t PreferencesVersion(const Request& request) {
+  return request.Db().Row("SELECT preferences_version AS version FROM players WHERE id = ?",
+                          request.Player())["version"];
+}
+
+void Store(const Request& request) {
+  CheckSize(request);
+  constexpr size_t kLongestName = 100;
+  for (const auto& [name, value] : request.data.items())
+    if (name.size() <= kLongestName)
+      request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
+                       value.dump());
+}
+
 }  // namespace
 
 Json Preferences(const Request& request) {
@@ -64,10 +78,10 @@ Json Preferences(const Request& request) {
   return preferences;
 }
 
-bool IsPlayedElsewhere(const Request& request) {
-  const std::string phone =
-      request.Db().Row("SELECT device FROM players WHERE id = ?", request.Player())["device"];
-  return !phone.empty() && phone != request.session.phone;
+void NotePreferences(const Request& request, int64_t player, const std::string& phone) {
+  request.Db().Run(
+      "UPDATE players SET device = ?, preferences_version = preferences_version + 1 WHERE id = ?", phone,
+      player);
 }
 
 double PreferenceNumber(const Request& request, const char* name) {
@@ -77,7 +91,8 @@ double PreferenceNumber(const Request& request, const char* name) {
 }
 
 bool LeaveToOtherDevice(const Request& request) {
-  if (!request.session.isUpToDate || !IsPlayedElsewhere(request)) return false;
+  const int64_t known = request.session.preferences;
+  if (known == 0 || known == PreferencesVersion(request)) return false;
   request.session = {};
   request.TellAfter("S2C_unlogined", nullptr);
   return true;
@@ -86,14 +101,9 @@ bool LeaveToOtherDevice(const Request& request) {
 // No answer: the next answer of any kind confirms them.
 Json SavePreferences(const Request& request) {
   if (LeaveToOtherDevice(request)) return nullptr;
-  request.session.isUpToDate = true;
-  CheckSize(request);
-  constexpr size_t kLongestName = 100;
-  for (const auto& [name, value] : request.data.items())
-    if (name.size() <= kLongestName)
-      request.Db().Run("INSERT OR REPLACE INTO preferences VALUES (?, ?, ?)", request.Player(), name,
-                       value.dump());
-  request.Db().Run("UPDATE players SET device = ? WHERE id = ?", request.session.phone, request.Player());
+  Store(request);
+  NotePreferences(request, request.Player(), request.session.phone);
+  request.session.preferences = PreferencesVersion(request);
   if (request.data.contains("max_score")) {
     RecordScore(request);
     TellRanking(request);
@@ -102,7 +112,8 @@ Json SavePreferences(const Request& request) {
 }
 
 // A guest's is taken in whole. The player's own is older than what they have done since, and worth nothing,
-// but what was paid is paid, and what was promised holds.
+// but what was paid is paid, and what was promised holds. The phone has yet to read the record: until it has
+// stored something itself, it may hand this in again.
 Json JoinKeptPreferences(const Request& request) {
   const std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   if (request.Text("uid") != own) return JoinPreferencesLate(request);
@@ -117,7 +128,8 @@ Json JoinKeptPreferences(const Request& request) {
                        : PreferenceJoinings().at(name).join(
                              Json::parse(known["value"].get_ref<const std::string&>()), kept[name]);
   }
-  return SavePreferences({request.game, request.session, request.notices, joined});
+  Store({request.game, request.session, request.notices, joined});
+  return nullptr;
 }
 
 // Players read their own record only.

@@ -336,6 +336,12 @@ UPDATE players SET earned = earned * 10, invited_earned = invited_earned * 10;
 -- How long somebody plays can't be seen without a connection.
 ALTER TABLE days DROP COLUMN seconds;
 
+)",
+                                               R"(
+
+-- Grows whenever a phone stores preferences. Phones say which ones they go on with; 0 is none.
+ALTER TABLE players ADD COLUMN preferences_version INTEGER NOT NULL DEFAULT 1;
+
 )"};
 
 }  // namespace velomir::server

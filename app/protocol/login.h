@@ -57,11 +57,12 @@ struct C2S_reg_login_data {
   OptionalText conf_hash;
   bool d = true;
   bool relogin = false;
+  int preferences_version = 0;  // with which this device goes on
   bool game_settings = true;
   std::optional<GameSettingsReqInfo> game_settings_info;
   std::vector<std::string> extra_fields = {"invite_wakeup", "invite"};
   FIELDS(C2S_reg_login_data, ver, pg, ver_code, info, crypt_info, network_config, conf_hash, d, relogin,
-         game_settings, game_settings_info, extra_fields)
+         preferences_version, game_settings, game_settings_info, extra_fields)
 };
 
 struct Update {
@@ -100,7 +101,8 @@ struct S2C_reg_login_data {
   std::shared_ptr<Basic> basic;
   std::shared_ptr<Personal> personal;
   AnyJson preferences;                    // for ReadPreferences
-  bool played_elsewhere = false;          // these were changed on another device since this one did
+  int preferences_version = 0;            // grows whenever a device stores them
+  bool played_elsewhere = false;          // another device did since this one read or stored them
   double gifts_credit_exchange_rate = 0;  // credits for one dollar of a gift card
   double tz = 0;
   bool need_app_list = false;
@@ -113,8 +115,8 @@ struct S2C_reg_login_data {
   std::optional<DailySignInConf> daily_sign_in;
   FIELDS(S2C_reg_login_data, must_delay, uid, secret, login_cnt, login_days, ip_country, country, rc,
          rating_ui, update, ui, unlock_game, b, invite_code, now, reg_time, basic, personal, preferences,
-         played_elsewhere, gifts_credit_exchange_rate, tz, need_app_list, invite_wakeup, conf_hash, conf,
-         game_settings_url, game_settings_info, extra_fields, daily_sign_in)
+         preferences_version, played_elsewhere, gifts_credit_exchange_rate, tz, need_app_list, invite_wakeup,
+         conf_hash, conf, game_settings_url, game_settings_info, extra_fields, daily_sign_in)
 };
 
 // An account of another service, and the token with which the service proves whose it is.

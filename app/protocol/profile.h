@@ -73,7 +73,8 @@ using ChangedPreferences = std::map<std::string, AnyJson>;
 struct KeptPreferences {
   std::string uid;
   ChangedPreferences preferences;
-  FIELDS(KeptPreferences, uid, preferences)
+  int version = 0;  // on top of which it has changed them
+  FIELDS(KeptPreferences, uid, preferences, version)
 };
 
 MESSAGE_TO_SERVER(C2S_preferences, ChangedPreferences)

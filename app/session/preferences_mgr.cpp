@@ -50,8 +50,9 @@ void PreferencesMgr::ForgetKept() {
 }
 
 void PreferencesMgr::InitPreferences() {
-  auto& record = Find<LoginModel>()->loginData->preferences;
-  static_cast<Preferences&>(*this) = ReadPreferences(std::exchange(record, {}), unreadable_);
+  S2C_reg_login_data& login = *Find<LoginModel>()->loginData;
+  static_cast<Preferences&>(*this) = ReadPreferences(std::exchange(login.preferences, {}), unreadable_);
+  version_ = login.preferences_version;
   noticed_ = *this;
   isInited_ = true;
   TakeKept();
@@ -75,7 +76,7 @@ void PreferencesMgr::TakeKept() {
 }
 
 void PreferencesMgr::Keep() {
-  KeptPreferences kept{App::UserInfo().value_or(UserInfo{}).userId, {}};
+  KeptPreferences kept{App::UserInfo().value_or(UserInfo{}).userId, {}, version_};
   for (const auto& [key, change] : unconfirmed_) kept.preferences[key] = change.value;
   PrefsUtil::WriteObject(kUnconfirmedKey, kept);
 }

@@ -34,6 +34,7 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
 
   // Takes the record of the login over, with what the server doesn't have yet on top.
   void InitPreferences();
+  bool IsInited() const { return isInited_; }
   // What is done after each frame, for those who can't wait for its end.
   void NoticeChanges();
   // Sends everything that the server doesn't have yet.
@@ -65,6 +66,7 @@ class PreferencesMgr : public Listening<BaseMgr<PreferencesMgr>>, public Prefere
   Preferences noticed_;               // as the listeners know it
   std::set<std::string> unreadable_;  // never uploaded: somebody may yet mend what the server has there
   std::map<std::string, Unconfirmed> unconfirmed_;
+  int version_ = 0;  // of the server's record, as it was taken over
   int batch_ = 0;
   int askedBatch_ = 0;
   bool isInited_ = false;

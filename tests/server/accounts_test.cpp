@@ -129,6 +129,8 @@ TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
   newPhone.Send("C2S_preferences", {{"level", 3}});
   EXPECT_EQ(phone.Send("C2S_preferences", {{"level", 2}})[0]["type"], "S2C_unlogined");
   EXPECT_TRUE(isPlayedElsewhere(phone));
+  phone.Ask("C2S_join_preferences", {{"uid", phone.uid}, {"preferences", {{"level", 2}}}});
+  EXPECT_TRUE(isPlayedElsewhere(phone)) << "that answer may have been lost";
   EXPECT_EQ(phone.LogIn()["data"]["preferences"]["level"], 3);
   EXPECT_TRUE(phone.Send("C2S_preferences", {{"level", 4}}).empty());
   // Also the one that nobody touches, whose balances are old.

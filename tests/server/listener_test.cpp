@@ -93,13 +93,11 @@ TEST(Listener, LetsNobodyHoldUpTheOthers) {
   const Json login = first.LogIn()["data"];
   const Json again = {{"type", "C2S_reg_login"},
                       {"data", {{"crypt_info", {{"uid", login["uid"]}, {"secret", login["secret"]}}}}}};
-  Json names;
-  for (int i = 0; i < 15; ++i) names[std::to_string(i)] = i;
   std::vector<std::unique_ptr<SocketPlayer>> crowd;
   for (int i = 0; i < 50; ++i) {
     crowd.push_back(std::make_unique<SocketPlayer>(server.Port()));
     crowd.back()->Ask(again);
-    crowd.back()->Send({{"type", "C2S_preferences"}, {"data", names}});
+    crowd.back()->Send({{"type", "C2S_add_counter"}, {"data", {{"name", "work"}}}});
   }
   honest.LogIn();
   for (auto& player : crowd) player->Ask(heartbeat);

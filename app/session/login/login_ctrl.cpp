@@ -100,6 +100,7 @@ void LoginCtrl::LogIn(bool isAgain) {
   C2S_reg_login request;
   FillLoginData(request.data);
   request.data.relogin = isAgain;
+  request.data.preferences_version = PreferencesMgr::ReadKept().version;
   settings_.FillRequest(request.data);
   WSNetMgr::Instance()->ImmediateSend(request);
   TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerSeconds, {this, &LoginCtrl::OnNoAnswer});
@@ -186,7 +187,7 @@ void LoginCtrl::HandleLoginData(const S2C_reg_login& reply) {
   const auto& known = loginModel_->loginData;
   // After a sign-in the device's login can lead to another player.
   if (known && known->uid != data.uid) return GameMgr::Instance()->RestartGame();
-  if (known && data.played_elsewhere) return AskToGoOnHere();
+  if (data.played_elsewhere && PreferencesMgr::Instance()->IsInited()) return AskToGoOnHere();
   // The answer to a sign-in was lost, and the guest has played on; or the player has, with another phone.
   const KeptPreferences kept = PreferencesMgr::ReadKept();
   if ((kept.uid != data.uid || data.played_elsewhere) && !kept.preferences.empty()) {

@@ -4,6 +4,7 @@
 #include "app/base/events/redeem.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/protocol/profile.h"
 #include "app/rewards/offline/offline_model.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -113,6 +114,42 @@ TEST_F(LateRequestsTest, TwoPhonesArePaidOnceForATimeAway) {
     EXPECT_EQ(CreditService::Instance()->GetCredit(), before + income);
     EXPECT_TRUE(Promises::Find(fmt::format("promised here {}", isPaidFirst)));
   }
+}
+
+// Whether its first save has arrived or not.
+TEST_F(LateRequestsTest, APhoneGoesOnWithTheRecordThatItHasRead) {
+  const auto isStored = [] { return PreferencesMgr::ReadKept().preferences.empty(); };
+  Start();
+  ASSERT_TRUE(game.SignIn());
+  WSNetMgr::Instance()->Close();
+  PreferencesMgr::Instance()->winTime = 5;
+  game.Play(0.1f);
+  PrefsUtil::Save();
+
+  game.TakeOtherPhone();
+  Start();
+  ASSERT_TRUE(game.SignIn());
+  PreferencesMgr::Instance()->winTime = 30;
+  game.Play(0.1f);
+  ASSERT_TRUE(game.PlayUntil(isStored));
+  server::Json last;
+  server.Do([&](server::Game& game) {
+    last = game.database.Row("SELECT device, preferences_version FROM players WHERE id = 1");
+  });
+
+  game.TakeOtherPhone();
+  Start();
+  WSNetMgr::Instance()->Close();
+  server.Do([&](server::Game& game) {
+    game.database.Run("UPDATE players SET device = ?, preferences_version = ? WHERE id = 1",
+                      last["device"].get<std::string>(), last["preferences_version"].get<int64_t>());
+  });
+  EXPECT_EQ(PreferencesMgr::Instance()->winTime++, 30);
+  game.Play(0.1f);
+  PrefsUtil::Save();
+  game.Kill();
+  Start();
+  EXPECT_EQ(PreferencesMgr::Instance()->winTime, 31);
 }
 
 }  // namespace

@@ -117,7 +117,7 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   game.Play(0.05f);
   EXPECT_TRUE(game.PlayUntil([] { return PreferencesMgr::ReadKept().preferences.empty(); }));
   server.Do([](server::Game& game) {
-    game.database.Run("UPDATE players SET device = 99");
+    game.database.Run("UPDATE players SET device = 99, preferences_version = 99");
     game.database.Run("DELETE FROM preferences WHERE name = 'promises'");
     game.database.Run(
         "INSERT INTO operations (player, op, type, day, answer, balances) "
