@@ -7,6 +7,7 @@
 #include "app/protocol/profile.h"
 #include "app/session/outbox.h"
 #include "framework/core/module_mgr.h"
+#include "framework/net/app_global.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -30,7 +31,7 @@ void InfoCtrl::MergeLoginInfo(const S2C_reg_login_data& reply) {
     Basic news = *reply.basic;
     // These may hold some of what is being sent again. Until all of it is answered the player sees the same
     // as before.
-    if (!Outbox::Instance()->IsSettled()) {
+    if (AppGlobal::Get().IsGameStart && !Outbox::Instance()->IsSettled()) {
       news.credit = known.credit;
       news.USD = known.USD;
       news.SPEC_COIN = known.SPEC_COIN;

@@ -47,7 +47,13 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
 
 }  // namespace
 
+// Takes up what the game had no answer to when it ended, before anything new is kept in its place.
 void Outbox::Init() {
+  requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
+  // A newer game may have kept what this one can't send, and all others would wait behind it.
+  std::erase_if(requests_, [](const Request& one) {
+    return std::ranges::count(MessagesToServer(), one.type, &C2SProtoType::name) == 0;
+  });
   Listen(CtrlMsg::Login_Succeed, &Outbox::OnLogin);
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
@@ -210,15 +216,7 @@ void Outbox::SendWaiting() {
   }
 }
 
-// Takes up what the game had no answer to when it ended or lost the connection.
 void Outbox::OnLogin() {
-  if (requests_.empty() && !isChanged_) {
-    requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
-    // A newer game may have kept what this one can't send, and all others would wait behind it.
-    std::erase_if(requests_, [](const Request& one) {
-      return std::ranges::count(MessagesToServer(), one.type, &C2SProtoType::name) == 0;
-    });
-  }
   if (!requests_.empty()) mustAskBalances_ = true;
   if (mustAskBalances_ && requests_.empty()) AskBalances();
 }

@@ -52,7 +52,7 @@ bool JsonConfigParser::IsLoaded() {
 }
 
 std::string JsonConfigParser::GetVersion() {
-  return VersionOf(Globals::Get<Document>().tables);
+  return IsLoaded() ? VersionOf(Globals::Get<Document>().tables) : "";
 }
 
 std::string JsonConfigParser::VersionOf(const Json& tables) {

@@ -12,6 +12,7 @@
 #include "app/session/outbox.h"
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
+#include "framework/net/app_global.h"
 #include "framework/platform/channel.h"
 
 namespace velomir {
@@ -103,7 +104,7 @@ void SubscribeUICtrl::OpenUI(const Payload&) {
 }
 
 void SubscribeUICtrl::AskForPurchases() {
-  Channel::Current().queryPurchaseHistory();
+  if (AppGlobal::Get().IsGameStart) Channel::Current().queryPurchaseHistory();
 }
 
 void SubscribeUICtrl::Wait(const char* textWhenLate) {

@@ -124,6 +124,7 @@ TEST_F(SpendingTest, GoesOnAfterANewStart) {
   newer.op = "newer";
   newer.type = "C2S_of_a_newer_game";
   PrefsUtil::WriteObject("Outbox_requests", std::vector{newer, kept});
+  Outbox::Instance()->Init();
   Raise(CtrlMsg::Login_Succeed);
   EXPECT_FALSE(button.IsEnabled());
   Receive<S2C_info>(R"({"basic": {"credit": 5}})");

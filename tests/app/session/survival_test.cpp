@@ -16,6 +16,7 @@
 #include "app/game/table/round_offers.h"
 #include "app/game/themes/themes_ui.h"
 #include "app/protocol/activity.h"
+#include "app/protocol/device.h"
 #include "app/rewards/offline/offline_model.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/session/ads_const.h"
@@ -96,6 +97,7 @@ TEST(Survival, KeepsEverythingOnceWheneverTheGameIsKilled) {
   Player player;
   for (int life = 0; life < 15; ++life) {
     game.Start();
+    if (life > 0) Outbox::Instance()->Send(C2S_verify_token());  // the store may speak before the server
     ASSERT_TRUE(game.PlayUntilStarted());
     ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
     EXPECT_EQ(CreditService::Instance()->GetCredit(), Expected()) << "life " << life;

@@ -214,6 +214,9 @@ TEST(Login, StaysAfterALostHeartbeatAndSendsWhatWasKeptAsItWas) {
   kept.data.text = "{}";
   kept.tables = "older";
   PrefsUtil::WriteObject("Outbox_requests", std::vector{kept});
+  PrefsUtil::Save();
+  game.Kill();
+  game.Start();
   ASSERT_TRUE(game.PlayUntil([&] { return logins == 2 && AppGlobal::Get().IsLoginSucceed; }));
   const double quietUntil = Time::Get().now + 30;
   EXPECT_TRUE(game.PlayUntil([&] { return Time::Get().now > quietUntil; }));
