@@ -50,6 +50,7 @@ double DrawChance();
 struct Letter {
   int64_t player;
   std::string text;
+  std::string sender = "";  // a phone of theirs that doesn't get it
 };
 
 // A sentence for everybody but its sender.

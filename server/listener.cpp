@@ -201,7 +201,8 @@ void Listener::Answer(const std::shared_ptr<Connection>& connection) {
 void Listener::Deliver(const Letter& letter) {
   for (const auto& one : connections_) {
     auto connection = one.lock();
-    if (connection && connection->session.player == letter.player)
+    if (connection && connection->session.player == letter.player &&
+        (letter.sender.empty() || connection->session.phone != letter.sender))
       answers_.emplace_back(std::move(connection), letter.text);
   }
 }

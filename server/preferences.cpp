@@ -38,6 +38,13 @@ void DropPaidPromises(const Request& request, Json& preferences) {
                 [&](const Json& promise) { return paid.contains(nameOf(promise)); });
 }
 
+// Each of them has brought a cup.
+int64_t CountTaken(const Json& challenges) {
+  constexpr int64_t kTaken = 2;
+  return std::ranges::count_if(
+      challenges, [](const Json& day) { return day.is_object() && day.value("state", Json()) == kTaken; });
+}
+
 // Before anything is stored, as that takes longest.
 void CheckSize(const Request& request) {
   const auto names = static_cast<int64_t>(request.data.size());
@@ -79,6 +86,9 @@ Json Preferences(const Request& request) {
 }
 
 void NotePreferences(const Request& request, int64_t player, const std::string& phone) {
+  const Json last = request.Db().Row("SELECT device FROM players WHERE id = ?", player);
+  if (last["device"] != phone)
+    request.notices.letters.push_back({player, Message("S2C_unlogined", nullptr).dump(), phone});
   request.Db().Run(
       "UPDATE players SET device = ?, preferences_version = preferences_version + 1 WHERE id = ?", phone,
       player);
@@ -118,15 +128,23 @@ Json JoinKeptPreferences(const Request& request) {
   const std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   if (request.Text("uid") != own) return JoinPreferencesLate(request);
   const Json& kept = request.Inside("preferences").data;
+  const auto read = [&](const char* name) {
+    const Json row = request.Db().Row("SELECT value FROM preferences WHERE player = ? AND name = ?",
+                                      request.Player(), name);
+    return row.is_null() ? Json() : Json::parse(row["value"].get_ref<const std::string&>());
+  };
+  const bool isOfToday = read("date") == request.Text("date");
   Json joined = Json::object();
-  for (const char* name : {"claim_achievements", "promises"}) {
-    if (!kept.contains(name)) continue;
-    const Json known = request.Db().Row("SELECT value FROM preferences WHERE player = ? AND name = ?",
-                                        request.Player(), name);
-    joined[name] = known.is_null()
-                       ? kept[name]
-                       : PreferenceJoinings().at(name).join(
-                             Json::parse(known["value"].get_ref<const std::string&>()), kept[name]);
+  for (const char* name : {"claim_achievements", "claim_dailytasks", "daily_challenge", "promises"}) {
+    const PreferenceJoining& rule = PreferenceJoinings().at(name);
+    if (!kept.contains(name) || (rule.isOfDay && !isOfToday)) continue;
+    const Json known = read(name);
+    joined[name] = known.is_null() ? kept[name] : rule.join(known, kept[name]);
+  }
+  if (joined.contains("daily_challenge")) {
+    const int64_t cups = CountTaken(joined["daily_challenge"]) - CountTaken(read("daily_challenge"));
+    const Json known = read("daily_challenge_cups");
+    joined["daily_challenge_cups"] = cups + (known.is_number_integer() ? known.get<int64_t>() : 0);
   }
   Store({request.game, request.session, request.notices, joined});
   return nullptr;

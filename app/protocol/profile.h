@@ -73,8 +73,9 @@ using ChangedPreferences = std::map<std::string, AnyJson>;
 struct KeptPreferences {
   std::string uid;
   ChangedPreferences preferences;
-  int version = 0;  // on top of which it has changed them
-  FIELDS(KeptPreferences, uid, preferences, version)
+  int version = 0;   // on top of which it has changed them
+  std::string date;  // on which it did: some are of no use on others
+  FIELDS(KeptPreferences, uid, preferences, version, date)
 };
 
 MESSAGE_TO_SERVER(C2S_preferences, ChangedPreferences)

@@ -13,6 +13,7 @@
 #include "app/protocol/login.h"
 #include "app/protocol/preferences.h"
 #include "app/protocol/registry.h"
+#include "app/session/preferences_mgr.h"
 #include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
@@ -208,10 +209,13 @@ void Outbox::TellKept() {
 }
 
 // A request goes out when the device can't forget it any more, nor what the player's record says about it.
+// The server hears that first: another phone must not offer again what is on its way to be paid.
 void Outbox::SendWaiting() {
   for (Request& request : requests_) {
     if (request.isSent) continue;
-    if (!PrefsUtil::IsSaved(request.storedWith) || !WSNetMgr::Instance()->Send(KeptMessage(request))) return;
+    if (!PrefsUtil::IsSaved(request.storedWith)) return;
+    PreferencesMgr::Instance()->SendSavePreferences();
+    if (!WSNetMgr::Instance()->Send(KeptMessage(request))) return;
     request.isSent = true;
   }
 }

@@ -10,6 +10,7 @@
 #include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/doors.h"
+#include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "engine/scene/effects.h"
 #include "engine/ui/look.h"
@@ -206,8 +207,12 @@ void DailyChallengeUI::OnClaimClick() {
   if (!record || record->state != Model::State::won) return;
   record->state = Model::State::taken;
   const Model::Reward reward = Model::GetReward(selectedDay_);
-  Celebrations::CollectCredit(reward.amount, reward.row, reward.column,
-                              {this, &DailyChallengeUI::CheckCrown});
+  // By its date, so that two phones are paid once for it.
+  Outbox::Instance()->SendFor({.name = "challenge " + selectedDay_},
+                              {this, [this, reward] {
+                                 Celebrations::CollectCredit(reward.amount, reward.row, reward.column,
+                                                             {this, &DailyChallengeUI::CheckCrown});
+                               }});
   ++PreferencesMgr::Instance()->daily_challenge_cups;
   SelectDay(selectedDay_);
   ShowCrown();

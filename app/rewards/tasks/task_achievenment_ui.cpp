@@ -77,10 +77,14 @@ void TaskItem::OnPlayClick() {
 void TaskItem::OnClaimClick() {
   const QMTaskVO& step = *data.Get<QMTaskVO>();
   const bool isCash = GpCardCtrl::IsCashOffered();
-  PaidVideos::Instance()->Watch({.scene = QMAdConst::Task,
-                                 .isCash = isCash,
-                                 .amount = isCash ? step.rewardPapal : step.reward,
-                                 .row = step.id});
+  // By what it asks for, so that two phones are paid once for it.
+  const std::string day = step.isAchieve() ? "ever" : PreferencesMgr::Instance()->date;
+  PaidVideos::Instance()->Watch(
+      Promises::Make({.scene = QMAdConst::Task,
+                      .isCash = isCash,
+                      .amount = isCash ? step.rewardPapal : step.reward,
+                      .row = step.id,
+                      .name = fmt::format("task {} {} {}", step.taskKey, step.value, day)}));
 }
 
 // --- All of them

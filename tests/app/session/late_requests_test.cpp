@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/ads/videos/paid_videos.h"
+#include "app/base/events/challenge.h"
 #include "app/base/events/redeem.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
@@ -14,6 +15,7 @@
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
+#include "screens/G028_dailyChallenges.h"
 
 namespace velomir {
 namespace {
@@ -150,6 +152,54 @@ TEST_F(LateRequestsTest, APhoneGoesOnWithTheRecordThatItHasRead) {
   game.Kill();
   Start();
   EXPECT_EQ(PreferencesMgr::Instance()->winTime, 31);
+}
+
+// However soon the game ends after it, and also without a connection.
+TEST_F(LateRequestsTest, TwoPhonesArePaidOnceForAChallenge) {
+  const auto day = [](bool isFirst) -> DailyChallengeRecord& {
+    return std::next(PreferencesMgr::Instance()->daily_challenge.rbegin(), isFirst ? 0 : 1)->second;
+  };
+  const auto collect = [] {
+    Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
+    Click(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_collect);
+  };
+  const auto isSettled = [] { return Outbox::Instance()->IsSettled(); };
+  Start();
+  ASSERT_TRUE(game.SignIn());
+  game.TakeOtherPhone();
+  Start();
+  ASSERT_TRUE(game.SignIn());
+  for (int missed = 0; missed < 3; ++missed) PassDay();
+  game.Kill();
+  for (const bool isConnected : {true, false}) {
+    SCOPED_TRACE(isConnected);
+    Start();
+    game.CloseGreetings();
+    day(isConnected).state = 1;
+    PreferencesMgr::Instance()->ImmediatelySendSave();
+    ASSERT_TRUE(game.PlayUntil([] { return PreferencesMgr::ReadKept().preferences.empty(); }));
+    const int before = CreditService::Instance()->GetCredit();
+    if (!isConnected) WSNetMgr::Instance()->Close();
+    collect();
+    const int after = CreditService::Instance()->GetCredit();
+    EXPECT_GT(after, before);
+    isConnected ? void(game.PlayUntil(isSettled)) : game.Play(0.1f);
+    PrefsUtil::Save();
+
+    game.TakeOtherPhone();
+    Start();
+    game.CloseGreetings();
+    EXPECT_EQ(day(isConnected).state, isConnected ? 2 : 1);
+    if (!isConnected) collect();
+    ASSERT_TRUE(game.PlayUntil(isSettled));
+
+    game.TakeOtherPhone();
+    Start();
+    EXPECT_EQ(day(isConnected).state, 2);
+    EXPECT_EQ(PreferencesMgr::Instance()->daily_challenge_cups, isConnected ? 1 : 2);
+    EXPECT_EQ(CreditService::Instance()->GetCredit(), after);
+    game.Kill();
+  }
 }
 
 }  // namespace
