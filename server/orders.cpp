@@ -92,10 +92,10 @@ void Place(const Request& request, const Order& order) {
       order.currency, order.country, order.provider, order.type, email, request.Text("mobile"), mailbox,
       order.activeDays, order.neededVideos, order.neededDays,
       request.Now() + DaysUntilDue(request, order) * kDaySeconds);
-  // The player's other devices learn of it with their next heartbeat.
+  // This device learns of it with the answer, the player's others with their next heartbeat.
   request.Db().Run("UPDATE players SET order_news = order_news + 1 WHERE id = ?", request.Player());
-  ++request.session.orderNews;
   TellBalance(request, order.paidIn);
+  TellOrders(request);
 }
 
 int64_t CountOrdersToday(const Request& request, const std::string& kind, int64_t item) {

@@ -324,20 +324,21 @@ TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
   RichPlayer player(test);
   player.Score(900);
   TestPlayer otherPhone = player;
-  player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}});
-  const auto hearOn = [](TestPlayer& phone) -> Json {
-    for (const Json& news : phone.Send("C2S_heartbeat"))
+  const auto hearOn = [](TestPlayer& phone, const char* type = "C2S_heartbeat", Json data = nullptr) -> Json {
+    for (const Json& news : phone.Send(type, data))
       if (news["type"] == "S2C_redeem_history") return news["data"]["records"][0];
     return nullptr;
   };
   const auto hear = [&] { return hearOn(player); };
-  EXPECT_EQ(hear(), nullptr) << "it has the answer";
+  const Json order = {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}};
+  EXPECT_EQ(hearOn(player, "C2S_redeem_spec_coin", order)["status"], 0);
+  EXPECT_EQ(hear(), nullptr) << "it came with the answer";
   EXPECT_EQ(hearOn(otherPhone)["status"], 0);
   for (int status : {1, 3}) {
     test.database.Run("UPDATE orders SET status = ?", status);
-    Json order = hear();
-    EXPECT_EQ(order["status"], status);
-    EXPECT_NEAR(order["status_time"], test.game.clock.Now(), 5);
+    const Json news = hear();
+    EXPECT_EQ(news["status"], status);
+    EXPECT_NEAR(news["status_time"], test.game.clock.Now(), 5);
     EXPECT_EQ(hear(), nullptr);
   }
   EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 7"));
