@@ -32,7 +32,8 @@ namespace {
 // Of this device: what couldn't be sent before a player signed in goes to their account.
 constexpr const char* kKeptKey = "Outbox_requests";
 
-constexpr float kAnswerTime = 5;  // seconds
+constexpr float kAnswerTime = 5;     // seconds
+constexpr float kQuestionTime = 12;  // until a silent connection ends
 
 // Carries a request as it was kept.
 struct KeptMessage : C2SJsonProto<AnyJson> {
@@ -111,13 +112,16 @@ void Outbox::SendFor(const RewardOffer& promise, const Callback<>& pay) {
   paying_ = std::move(outer);
 }
 
-bool Outbox::AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
+bool Outbox::AddAsked(const BaseC2SJsonProto& message, bool isQuestion, OnAnswer onAnswer) {
   const bool isPromised = !paying_.op.empty();  // and paid for, maybe with a video
   if (!isPromised && IsAsked(message.type)) {
     TellLate();
     return false;
   }
-  SendAndWait(message, std::move(onAnswer));
+  Send(message, std::move(onAnswer));
+  requests_.back().isAsked = true;
+  requests_.back().isQuestion = isQuestion;
+  ShowWait();
   return true;
 }
 
@@ -145,7 +149,8 @@ bool Outbox::IsSpending() const {
 
 void Outbox::ShowWait() {
   isWaitShown_ = true;
-  App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
+  App::DisplayWaitTimeUI(requests_.back().isQuestion ? kQuestionTime : kAnswerTime,
+                         {this, &Outbox::OnLongWait});
 }
 
 bool Outbox::IsAsked(std::string_view type) const {
@@ -159,7 +164,10 @@ void Outbox::StopWaiting() {
 
 void Outbox::OnLongWait() {
   isWaitShown_ = false;
-  if (std::erase_if(requests_, &Request::isQuestion)) return App::ShowTipsUI(GetText("No_Answer"));
+  if (std::erase_if(requests_, &Request::isQuestion)) {
+    AskBalances();
+    return App::ShowTipsUI(GetText("No_Answer"));
+  }
   // A form says it beside its button.
   HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed) : TellLate();
 }
@@ -222,7 +230,7 @@ void Outbox::SendWaiting() {
 
 void Outbox::OnLogin() {
   if (!requests_.empty()) mustAskBalances_ = true;
-  if (mustAskBalances_ && requests_.empty()) AskBalances();
+  AskBalances();
 }
 
 void Outbox::OnDisconnect() {
@@ -268,7 +276,7 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   isTold_ = false;
   refusal_ = answer.err;
   if (!refusal_.empty()) mustAskBalances_ = true;
-  if (mustAskBalances_ && requests_.empty()) AskBalances();
+  AskBalances();
   Guarded("Outbox", [&] { answered_.onAnswer(answer); });
   if (!isTold_) TellOutcome(answer.err, wasAwaited);
   if (std::exchange(answered_, {}).isSpending) onSpent();
@@ -300,7 +308,9 @@ void Outbox::OnInfo(const S2C_info& message) {
   if (requests_.empty() && message.HasData("basic/credit")) mustAskBalances_ = false;
 }
 
+// Once nothing is on its way that changes them.
 void Outbox::AskBalances() {
+  if (!mustAskBalances_ || !requests_.empty()) return;
   C2S_info ask;
   ask.data.fields = {InfoFieldConst::Field_basic};
   WSNetMgr::Instance()->Send(ask);

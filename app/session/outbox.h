@@ -52,18 +52,15 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   template<class Message, class Owner, class Reply, class... About>
   bool Ask(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
            const std::type_identity_t<About>&... about) {
-    static_assert(std::string_view(Reply::wireName).substr(3) ==
-                  std::string_view(Message::wireName).substr(3));
-    return AddAsked(message, {owner, [=](const BaseS2CJsonProto& reply) {
-                                (owner->*method)(static_cast<const Reply&>(reply), about...);
-                              }});
+    return AddAsked(message, false, Deliver<Message>(owner, method, about...));
   }
   // The same for what changes nothing, or nothing more when it is asked again. It is never kept: once the
-  // game waits no longer it is over.
+  // game waits no longer it is over. So the game waits for as long as the connection may still bring the
+  // answer.
   template<class Message, class Owner, class Reply, class... About>
   void Inquire(const Message& message, Owner* owner, void (Owner::*method)(const Reply&, About...),
                const std::type_identity_t<About>&... about) {
-    if (Ask(message, owner, method, about...)) requests_.back().isQuestion = true;
+    AddAsked(message, true, Deliver<Message>(owner, method, about...));
   }
   // What happens by itself, any number at a time. `onKept` runs once the device can't forget the request any
   // more, nor what the player's record says about it: whoever else remembers it may forget it then.
@@ -109,7 +106,16 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void Keep();
 
  private:
-  bool AddAsked(const BaseC2SJsonProto& message, OnAnswer onAnswer);
+  template<class Message, class Owner, class Reply, class... About>
+  static OnAnswer Deliver(Owner* owner, void (Owner::*method)(const Reply&, About...),
+                          const std::type_identity_t<About>&... about) {
+    static_assert(std::string_view(Reply::wireName).substr(3) ==
+                  std::string_view(Message::wireName).substr(3));
+    return {owner, [=](const BaseS2CJsonProto& reply) {
+              (owner->*method)(static_cast<const Reply&>(reply), about...);
+            }};
+  }
+  bool AddAsked(const BaseC2SJsonProto& message, bool isQuestion, OnAnswer onAnswer);
   void ShowWait();
   bool IsAsked(std::string_view type) const;
   void TellOutcome(const std::string& refusal, bool wasAwaited);

@@ -28,7 +28,6 @@
 namespace velomir {
 namespace {
 
-constexpr float kAnswerSeconds = 10;
 constexpr float kLongestDelay = 60;
 
 // A new start inside the program offers nothing again.
@@ -103,12 +102,13 @@ void LoginCtrl::LogIn(bool isAgain) {
   request.data.preferences_version = PreferencesMgr::ReadKept().version;
   settings_.FillRequest(request.data);
   WSNetMgr::Instance()->ImmediateSend(request);
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerSeconds, {this, &LoginCtrl::OnNoAnswer});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(patience_, {this, &LoginCtrl::OnNoAnswer});
 }
 
 void LoginCtrl::OnNoAnswer() {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
   LogUtil::LogWarning("[LoginCtrl]The login isn't answered");
+  patience_ = std::min(2 * patience_, kLongestDelay);
   WSNetMgr::Instance()->Close();
   Raise(UICtrlMsg::OpenReconnectFunc);
 }
@@ -231,6 +231,7 @@ void LoginCtrl::LoginSucceed() {
   AppGlobal::Get().IsLoginSucceed = true;
   refusal_.clear();
   reconnectDelay_ = 1;
+  patience_ = 10;
   if (std::exchange(needsUpdate_, false)) Raise(UICtrlMsg::C_CloseUpdateUI);
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());

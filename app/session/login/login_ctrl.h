@@ -61,6 +61,7 @@ class LoginCtrl : public BaseCtrl {
   S2C_reg_login heldReply_;   // while the player decides about an update
   std::string refusal_;       // why the server doesn't let the player in
   float reconnectDelay_ = 1;  // seconds
+  float patience_ = 10;       // for the login's answer: the server may have many to let in
   int loginSuccessCount_ = 0;
   bool hasBegun_ = false;
   bool mustWait_ = false;     // because the server says so, or another login wouldn't help

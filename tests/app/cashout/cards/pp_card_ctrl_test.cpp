@@ -9,6 +9,7 @@
 #include "app/config/cashout_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/lobby/dialogs/game_loading_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/outbox.h"
@@ -111,9 +112,11 @@ TEST_F(CashCardsTest, CanBeChosenInAnyOrder) {
             GetText("Cash_Order", "$2"));
   Raise(UICtrlMsg::UpdateUI_CloseAllQmPage);
   pages.OpenRedeem();
+  Add<GameLoadingUICtrl>();
   Click(*Page().btn_order);
+  Pass(10);
   Receive<S2C_get_counter>(R"({"name": "redeem_limit_1_ALL", "cnt": 50})");
-  EXPECT_TRUE(IsOpen("PpCardRedeemWaitPrefab"));
+  EXPECT_TRUE(IsOpen("PpCardRedeemWaitPrefab")) << "however slow the connection is";
 }
 
 TEST_F(CashCardsTest, AreRememberedOnceEach) {
