@@ -1,5 +1,7 @@
 #include "app/session/channel_mgr.h"
 
+#include <nlohmann/json.hpp>
+
 #include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
@@ -66,7 +68,7 @@ void ChannelMgr::Dispose() {
 }
 
 bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> callback,
-                                 const std::string& scene) {
+                                 const std::string& scene, int view) {
   if (!Channel::Current().isPreLoadVideoAdSuccess(placement)) {
     PreloadRewardVideo(placement);
     App::ShowTipsUI(GetText("Video_Not_Ready"));
@@ -78,7 +80,8 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
   // Whoever waits for another video has lost it to this one.
   AnswerVideo(false);
   videoCallback_ = std::move(callback);
-  Channel::Current().showVideoAd(placement, 0);
+  view_ = view;
+  Channel::Current().showVideoAd(placement, view);
   NoteAdvert();
   SendEventParam(QmGlobalCtrl::Instance()->IsNewPlayer() ? StatisticConst::new_user_video_ad_play
                                                          : StatisticConst::video_ad_play,
@@ -117,7 +120,7 @@ void ChannelMgr::TakeBackTips() {
 
 void ChannelMgr::OnVideoOpen() {
   HideWait();
-  AudioMgr::Instance()->HoldBGM(true);
+  if (videoCallback_) AudioMgr::Instance()->HoldBGM(true);  // the phone may say it too late
 }
 
 void ChannelMgr::OnVideoFailed() {
@@ -128,7 +131,11 @@ void ChannelMgr::OnVideoFailed() {
   PreloadRewardVideo();
 }
 
-void ChannelMgr::OnVideoRewarded() {
+// An earlier video's may come while another one runs.
+void ChannelMgr::OnVideoRewarded(const std::string& receipt) {
+  const Json told = ParseJson(receipt);
+  const int view = told.is_object() ? told.value("view", 0) : 0;
+  if (videoCallback_ && view && view != view_) return;
   AudioMgr::Instance()->HoldBGM(false);
   TakeBackTips();
   AnswerVideo(true);

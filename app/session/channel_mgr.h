@@ -23,10 +23,12 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
 
   // Calls back exactly once: true when the player has watched the video to its end. `scene` names the offer
   // in the statistics. Without a loaded video it loads one, says so in a tip, and is false.
-  bool ShowRewardVideo(Callback<bool> callback, const std::string& scene) {
-    return ShowRewardVideo(AdsConst::Get().Video_AdId, std::move(callback), scene);
+  // Its receipt names the view.
+  bool ShowRewardVideo(Callback<bool> callback, const std::string& scene, int view = 0) {
+    return ShowRewardVideo(AdsConst::Get().Video_AdId, std::move(callback), scene, view);
   }
-  bool ShowRewardVideo(const std::string& placement, Callback<bool> callback, const std::string& scene);
+  bool ShowRewardVideo(const std::string& placement, Callback<bool> callback, const std::string& scene,
+                       int view = 0);
   // From now on videos are asked for at the place for all kinds of rewards.
   void UseIndexRewardPlacement();
   void PreloadRewardVideo(const std::string& placement = AdsConst::Get().Video_AdId);
@@ -75,7 +77,7 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void OnVideoFailed();
   void TakeBackTips();
   void OnVideoOpen();
-  void OnVideoRewarded();
+  void OnVideoRewarded(const std::string& receipt);
   void OnVideoClosed();
   void OnAdEvent(std::string json);
   void OnLoginBindToken(std::string json);
@@ -94,6 +96,7 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
 
   std::map<std::string, double> eventStartTimes_;
   Callback<bool> videoCallback_;
+  int view_ = 0;  // the video that it awaits
   Callback<bool> interstitialCallback_;
   Ref<TimerInfo> videoPollTimer_;
   bool videoReady_ = false;

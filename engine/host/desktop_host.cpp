@@ -299,7 +299,10 @@ void DesktopHost::AddAdverts() {
     receipts.erase(Text(arguments));
     WriteFile(ReceiptsFile(), receipts.dump());
   });
-  Does("showVideoAd", [this](const Values& arguments) { ShowVideo(Text(arguments)); });
+  Does("showVideoAd", [this](const Values& arguments) {
+    view_ = std::get<int>(arguments.at(1));
+    ShowVideo(Text(arguments));
+  });
 }
 
 void DesktopHost::LoadAdvert(const std::string& placement) {
@@ -350,7 +353,8 @@ void DesktopHost::EndVideo(std::string_view course) {
 void DesktopHost::AddReceipt() {
   const std::string id = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
   Json receipts = ReadKept(ReceiptsFile());
-  receipts[id] = {{"id", id}, {"proof", Sign(signInKey, fmt::format("video:{}:{}", uid_, id))}};
+  receipts[id] = {
+      {"id", id}, {"proof", Sign(signInKey, fmt::format("video:{}:{}", uid_, id))}, {"view", view_}};
   WriteFile(ReceiptsFile(), receipts.dump());
   Answer("onVideoAdRewarded", receipts[id].dump());
   if (Plays("receipt", "twice")) Answer("onVideoAdRewarded", receipts[id].dump());

@@ -80,6 +80,7 @@ class DesktopHost : public Host {
   std::map<std::string, std::string, std::less<>> script_;
   std::map<std::string, double> loaded_;  // adverts, by their placement: when they are
   std::string placement_;                 // of the video that is being shown
+  int view_ = 0;                          // the game's name for it
   std::string uid_;                       // the player, as the game's server knows them
 };
 

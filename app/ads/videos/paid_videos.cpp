@@ -23,11 +23,21 @@ constexpr std::size_t kMostReceipts = 50;
 // What the phone hands over for a video that was watched to its end.
 struct VideoReceipt {
   std::string id, proof;
-  FIELDS(VideoReceipt, id, proof)
+  int view = 0;  // the offer, as GetView names it; 0 from a phone that doesn't know
+  FIELDS(VideoReceipt, id, proof, view)
 };
 
-// A receipt names no offer: it is for the one whose video was started last.
-RewardOffer FindWatched() {
+// Phones know videos by numbers.
+int GetView(const RewardOffer& offer) {
+  return static_cast<int>(std::hash<std::string>()(offer.name) % 1'000'000'007) + 1;
+}
+
+// Other videos may have been started since. A phone that doesn't say which one it means has shown the last.
+RewardOffer FindWatched(int view = 0) {
+  if (view) {
+    const auto shown = std::ranges::find(Promises::All(), view, &GetView);
+    return shown == Promises::All().end() ? RewardOffer() : *shown;
+  }
   const auto last = std::ranges::max_element(Promises::All(), {}, &RewardOffer::videoTime);
   return last != Promises::All().end() && last->videoTime ? *last : RewardOffer();
 }
@@ -69,7 +79,7 @@ void PaidVideos::Watch(const RewardOffer& offer, Callback<bool> onEnd) {
   watched_ = name;
   std::exchange(onEnd_, std::move(onEnd))(false);
   const auto onVideoEnd = [this, name](bool isWatched) { OnVideoEnd(name, isWatched); };
-  if (ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, offer.scene)) return;
+  if (ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, offer.scene, GetView(promise))) return;
   // There was none.
   RewardOffer* left = Promises::Find(name);
   if (!left) return;
@@ -86,7 +96,7 @@ void PaidVideos::OnReceipt(const std::string& text) {
   VideoReceipt receipt;
   if (!AppGlobal::Get().IsGameStart || !SerializeUtil::ToObject(text, receipt)) return;
   const bool isNew = IsNew(receipt.id);
-  const RewardOffer offer = isNew ? FindWatched() : RewardOffer();
+  const RewardOffer offer = isNew ? FindWatched(receipt.view) : RewardOffer();
   C2S_video_watched message;
   message.op = "video " + receipt.id;
   message.time = offer.videoTime;

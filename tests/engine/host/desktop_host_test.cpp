@@ -20,7 +20,7 @@ struct DesktopHostTest : testing::Test, Tracked {
     host.onAnswer = {this, [this](const std::string& name, const std::string&) { answers.push_back(name); }};
   }
   std::vector<std::string> Call(const std::string& method, std::string argument = "") {
-    EXPECT_TRUE(host.Call(method, {std::move(argument)})) << method;
+    EXPECT_TRUE(host.Call(method, {std::move(argument), 0})) << method;
     MainQueue::Run();
     return std::exchange(answers, {});
   }

@@ -57,6 +57,23 @@ TEST_F(PaidVideosTest, PaysForEachReceiptOnce) {
   EXPECT_EQ(prefs.allVideo, 3) << "it counts without an offer, too";
 }
 
+// Its receipt may come when another one has been started.
+TEST_F(PaidVideosTest, PaysForTheVideoThatTheReceiptNames) {
+  phone.onShowVideo = {this, [] {}};
+  AppGlobal::Get().IsGameStart = false;
+  Watch("watched");
+  phone.EndVideo("watched");
+  Pass(0.2f);
+  AppGlobal::Get().IsGameStart = true;
+  Watch("begun");
+  Raise(CtrlMsg::Game_Start);
+  Pass(0.2f);
+  EXPECT_EQ(paid, "watched ");
+  phone.EndVideo("closed");
+  Pass(0.2f);
+  EXPECT_EQ(ends, "not not ") << "whoever waits for the other one hears how that has ended";
+}
+
 TEST_F(PaidVideosTest, WaitsADayForAReceipt) {
   phone.onShowVideo = {this, [] {}};
   Watch("late");
