@@ -10,7 +10,6 @@
 #include "app/base/events/login.h"
 #include "app/config/text.h"
 #include "app/protocol/info.h"
-#include "app/protocol/login.h"
 #include "app/protocol/preferences.h"
 #include "app/protocol/registry.h"
 #include "app/session/preferences_mgr.h"
@@ -20,7 +19,6 @@
 #include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
 #include "framework/core/tick_update_mgr.h"
-#include "framework/core/timer_mgr.h"
 #include "framework/core/ws_net_dispatcher.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
@@ -60,7 +58,6 @@ void Outbox::Init() {
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
   Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
   Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::StopWaiting);
-  ListenMessage(&Outbox::OnExcept);
   ListenMessage(&Outbox::OnInfo);
   WSNetDispatcher::Instance()->admitAnswer = [this](const BaseS2CJsonProto& answer) { return Admit(answer); };
 }
@@ -229,6 +226,7 @@ void Outbox::SendWaiting() {
 }
 
 void Outbox::OnLogin() {
+  for (Request& request : requests_) request.isSent = false;
   if (!requests_.empty()) mustAskBalances_ = true;
   AskBalances();
 }
@@ -236,17 +234,6 @@ void Outbox::OnLogin() {
 void Outbox::OnDisconnect() {
   StopWaiting();
   std::erase_if(requests_, &Request::isQuestion);
-  for (Request& request : requests_) request.isSent = false;
-}
-
-// The server could not work a message and doesn't say which: what it hasn't answered by then goes out again.
-void Outbox::OnExcept(const S2C_except&) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kAnswerTime, {this, &Outbox::SendAgain});
-}
-
-void Outbox::SendAgain() {
-  for (Request& request : requests_) request.isSent = false;
-  OnLogin();
 }
 
 // --- Answers

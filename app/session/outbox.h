@@ -9,7 +9,6 @@
 namespace velomir {
 
 struct RewardOffer;
-struct S2C_except;
 struct S2C_info;
 class BaseUI;
 
@@ -121,8 +120,6 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void TellOutcome(const std::string& refusal, bool wasAwaited);
   void OnLogin();
   void OnDisconnect();
-  void OnExcept(const S2C_except&);
-  void SendAgain();
   void OnInfo(const S2C_info& message);
   void OnFrameEnd();
   void TellKept();

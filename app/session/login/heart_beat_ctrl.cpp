@@ -5,7 +5,6 @@
 #include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
-#include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 
@@ -27,7 +26,6 @@ void HeartBeatCtrl::OnDispose() {
 }
 
 void HeartBeatCtrl::StartHeartbeat() {
-  DateTimeMgr::SetServerCurrTimestamp(Find<LoginModel>()->loginData->now);
   missed_ = 0;
   zone_ = DateTimeMgr::GetCurrTimeZone();
   if (heartbeatTimer_) heartbeatTimer_->Dispose();

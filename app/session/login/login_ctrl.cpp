@@ -14,6 +14,7 @@
 #include "app/session/statistic_const.h"
 #include "engine/net/tls.h"
 #include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/global_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/t_application.h"
@@ -66,6 +67,7 @@ void LoginCtrl::AddListener() {
 void LoginCtrl::AddServerListener() {
   ListenMessage(&LoginCtrl::OnRegLogin, true);
   ListenMessage(&LoginCtrl::OnUnlogined);
+  ListenMessage(&LoginCtrl::OnExcept);
   ListenMessage(&LoginCtrl::OnJoinPreferences);
 }
 
@@ -197,6 +199,7 @@ void LoginCtrl::HandleLoginData(const S2C_reg_login& reply) {
     return;
   }
   loginModel_->loginData = data;
+  DateTimeMgr::SetServerCurrTimestamp(data.now);
   settings_.SaveOperationConfig(*loginModel_->loginData);  // balances are shown by it
   loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
   App::UserInfo() = UserInfo{data.uid};
@@ -235,15 +238,26 @@ void LoginCtrl::LoginSucceed() {
   if (std::exchange(needsUpdate_, false)) Raise(UICtrlMsg::C_CloseUpdateUI);
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
-  if (++loginSuccessCount_ == 1) {
-    Raise(CtrlMsg::Login_Succeed);
-  } else {
-    Raise(CtrlMsg::Login_ReloginSucceed, loginSuccessCount_);
-    UIMgr::Instance()->AskAgain();
-  }
+  askAgainDelay_ = 5;
+  ++loginSuccessCount_ == 1 ? Raise(CtrlMsg::Login_Succeed) : AskAgain();
   // A reconnect is no start of the game.
   if (loginSuccessCount_ == 1)
     ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);
+}
+
+// Whatever had no answer.
+void LoginCtrl::AskAgain() {
+  if (!AppGlobal::Get().IsLoginSucceed) return;  // the next login does it
+  Raise(CtrlMsg::Login_ReloginSucceed, loginSuccessCount_);
+  UIMgr::Instance()->AskAgain();
+}
+
+// The server could not work a message and doesn't say which.
+void LoginCtrl::OnExcept(const S2C_except&) {
+  SimpleTimer& timer = *TimerUtil::GlobalSimpleTimer();
+  if (timer.HasTimer({this, &LoginCtrl::AskAgain})) return;
+  timer.AddTimer(askAgainDelay_, {this, &LoginCtrl::AskAgain});
+  askAgainDelay_ = std::min(2 * askAgainDelay_, kLongestDelay);
 }
 
 void LoginCtrl::OnConnectException() {

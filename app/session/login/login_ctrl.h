@@ -48,7 +48,9 @@ class LoginCtrl : public BaseCtrl {
   void HandleLoginData(const S2C_reg_login& reply);
   void AskToGoOnHere();
   void LoginSucceed();
+  void AskAgain();
 
+  void OnExcept(const S2C_except& message);
   void OnConnectException();
   void OnConnectLost();
   void OnNetworkAvailable();
@@ -62,6 +64,7 @@ class LoginCtrl : public BaseCtrl {
   std::string refusal_;       // why the server doesn't let the player in
   float reconnectDelay_ = 1;  // seconds
   float patience_ = 10;       // for the login's answer: the server may have many to let in
+  float askAgainDelay_ = 5;
   int loginSuccessCount_ = 0;
   bool hasBegun_ = false;
   bool mustWait_ = false;     // because the server says so, or another login wouldn't help

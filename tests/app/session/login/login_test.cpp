@@ -4,6 +4,7 @@
 
 #include "app/config/activity_tables.h"
 #include "app/protocol/activity.h"
+#include "app/rewards/raffle/raffle_model.h"
 #include "app/session/login/login_ctrl.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
@@ -43,6 +44,18 @@ TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
   EXPECT_EQ(App::UserInfo()->userId, uid);
   EXPECT_EQ(Find<LoginModel>()->loginData->login_cnt, 2);
   EXPECT_TRUE(Find<LoginModel>()->loginData->conf);
+}
+
+TEST(Login, AsksAgainForWhatTheServerCouldNotWork) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  server.Do([](server::Game& game) { game.database.Run("ALTER TABLE draws RENAME TO lost"); });
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  game.Play(10);
+  EXPECT_FALSE(Find<RaffleModel>()->extraInfo);
+  server.Do([](server::Game& game) { game.database.Run("ALTER TABLE lost RENAME TO draws"); });
+  EXPECT_TRUE(game.PlayUntil([] { return Find<RaffleModel>()->extraInfo.has_value(); }));
 }
 
 TEST(Login, LeavesOutWhatItCannotReadOfThePlayersRecordAndLeavesItAsItIs) {
