@@ -19,6 +19,8 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
 #include "app/session/doors.h"
+#include "app/session/outbox.h"
+#include "app/session/promises.h"
 #include "app/session/reward_requests.h"
 #include "app/session/spending.h"
 #include "app/session/statistic_const.h"
@@ -149,9 +151,13 @@ void SignInUICtrl::Claim(bool isDouble) {
                                  SignIn() ? SignInUI::FindToday() : GiftDay());
 }
 
-// Also when it was asked for before the game ended. What was asked for yesterday leaves today's open.
+// Also when it was asked for before the game ended. What was asked for yesterday leaves today's open, and
+// what the server said about it then may come only now.
 void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
-  SignIn() = reply.data ? reply.data->daily_sign_in : std::nullopt;
+  const Outbox::Request* request = Outbox::Instance()->GetAnswered();
+  const bool isOfToday = !request || Promises::IsToday(request->time);
+  const bool isOpen = reply.data && reply.data->daily_sign_in;
+  if (isOpen || isOfToday) SignIn() = isOpen ? reply.data->daily_sign_in : std::nullopt;
 }
 
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply, GiftDay today) {

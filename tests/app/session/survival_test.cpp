@@ -26,6 +26,7 @@
 #include "app/support/played_game.h"
 #include "engine/host/desktop_host.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
@@ -273,13 +274,23 @@ TEST(Survival, KeepsWhatAVideoPaidAndPaysItOnce) {
   EXPECT_EQ(prize(), 0) << "it was paid";
 
   settle();
-  Outbox::Instance()->Send(C2S_daily_sign_in());
+  C2S_daily_sign_in claim;
+  claim.op = "claim";
+  claim.time = DateTimeMgr::GetServerCurrTimestamp();
+  Outbox::Instance()->Send(claim);
   settle();
   game.Play(0.1f);
   PrefsUtil::Save();
   endAndStart(1);
   settle();
   EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue()) << "yesterday's answer isn't today's";
+  // It was lost, and another phone's claim is refused.
+  for (const char* name : {"claim", "claim of another phone"}) {
+    claim.op = name;
+    Outbox::Instance()->Send(claim);
+    settle();
+    EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue()) << name;
+  }
 }
 
 // An evening with offers, and the game is killed after each step. What the player was shown, has bought or
