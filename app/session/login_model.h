@@ -11,7 +11,7 @@ namespace velomir {
 class LoginModel : public BaseModel {
  public:
   std::optional<S2C_reg_login_data> loginData;  // none before the first login
-  bool isNewPlayer = false;                     // it was the first login on the first day
+  bool isNewPlayer = false;                     // nobody had come to the table with their record before
 };
 
 }  // namespace velomir

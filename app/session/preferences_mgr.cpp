@@ -56,6 +56,8 @@ void PreferencesMgr::InitPreferences() {
   noticed_ = *this;
   isInited_ = true;
   TakeKept();
+  // However often they have logged in: an earlier start may have ended before the cards lay.
+  Find<LoginModel>()->isNewPlayer = date.empty();
   // What is on its way to be paid is promised no more.
   std::erase_if(promises, [](const RewardOffer& offer) { return Outbox::Instance()->Has(offer.name); });
   Raise(CtrlMsg::Preferences_Inited);

@@ -201,7 +201,6 @@ void LoginCtrl::HandleLoginData(const S2C_reg_login& reply) {
   loginModel_->loginData = data;
   DateTimeMgr::SetServerCurrTimestamp(data.now);
   settings_.SaveOperationConfig(*loginModel_->loginData);  // balances are shown by it
-  loginModel_->isNewPlayer = data.login_days == 1 && data.login_cnt == 1;
   App::UserInfo() = UserInfo{data.uid};
   SaveLocalUid(data);
   InfoCtrl::Instance()->MergeLoginInfo(data);

@@ -33,16 +33,21 @@ TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
   PlayedServer server;
   PlayedGame game(server.Url());
   game.Start();
+  ASSERT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));
+  game.Kill();
+  game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   EXPECT_TRUE(Find<LoginModel>()->isNewPlayer);
   EXPECT_EQ(PreferencesMgr::Instance()->magicCount, 1);
   const std::string uid = App::UserInfo()->userId;
 
+  PreferencesMgr::Instance()->ImmediatelySendSave();
   game.Kill();
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   EXPECT_EQ(App::UserInfo()->userId, uid);
-  EXPECT_EQ(Find<LoginModel>()->loginData->login_cnt, 2);
+  EXPECT_FALSE(Find<LoginModel>()->isNewPlayer);
+  EXPECT_EQ(Find<LoginModel>()->loginData->login_cnt, 3);
   EXPECT_TRUE(Find<LoginModel>()->loginData->conf);
 }
 
