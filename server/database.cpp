@@ -61,7 +61,12 @@ Database::Database(const std::string& path) : handle_(nullptr, sqlite3_close) {
   UpdateSchema(path);
 }
 
+// Players wait meanwhile, so what takes minutes isn't read in whole. SQLite refuses damaged pages where it
+// meets them.
 void Database::Check(const std::string& path) {
+  constexpr std::uintmax_t kLargest = 50'000'000;
+  std::error_code isNone;
+  if (path != kInMemory && std::filesystem::file_size(path, isNone) > kLargest && !isNone) return;
   std::string result;
   try {
     result = Row("PRAGMA quick_check(1)")["quick_check"];

@@ -28,8 +28,9 @@ int64_t CentsLeft(const Request& request) {
   const int64_t ordered =
       request.Db().Row("SELECT count(*) AS n FROM valid_orders WHERE player = ? AND type = ?",
                        request.Player(), kCollectedCard)["n"];
-  const int64_t parts = request.Db().Row("SELECT ifnull(sum(cents), 0) AS n FROM videos WHERE player = ?",
-                                         request.Player())["n"];
+  const int64_t parts =
+      request.Db().Row("SELECT ifnull(sum(cents), 0) AS n FROM videos WHERE player = ? AND scene = ?",
+                       request.Player(), kGooglePlayVideo)["n"];
   return std::max<int64_t>((CardsCollected(request) - ordered) * kCentsOfCard + parts, 0);
 }
 

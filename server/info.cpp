@@ -39,7 +39,7 @@ Json Personal(const Request& request) {
 Json Credits(const Request& request) {
   return request.Db().Rows(
       "SELECT id, time, source AS \"from\", change, balance AS amount FROM bookings "
-      "WHERE player = ? AND currency = 'credit' ORDER BY id DESC LIMIT 100",
+      "WHERE player = ? AND currency = 'credit' ORDER BY time DESC, id DESC LIMIT 100",
       request.Player());
 }
 

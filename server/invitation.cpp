@@ -2,6 +2,7 @@
 
 #include "server/balances.h"
 #include "server/events.h"
+#include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/news.h"
@@ -27,17 +28,18 @@ void AddPortrait(const Request& request, Json& one) {
 // `person`.
 Json Friends(const Request& request) {
   constexpr int64_t kMostIdle = 20;
-  Json friends = request.Db().Rows(
-      "SELECT id, uid, befriended, commission, ifnull(joined, id) AS person, "
-      "  (SELECT login_day FROM players AS now WHERE id = ifnull(players.joined, players.id)) AS login_day, "
-      "  (earned - invited_earned) / 100 - commission AS pending, iif(befriended, ?1, "
-      "  (SELECT count(*) FROM days WHERE player = players.id AND videos > 0)) AS days "
-      "FROM players WHERE invited_by = ?2 AND (friend_since > 0 OR id IN "
-      "  (SELECT id FROM players WHERE invited_by = ?2 AND friend_since = 0 ORDER BY id DESC LIMIT ?3)) "
-      "ORDER BY invited_time, id",
-      kDaysOfFriend, request.Player(), kMostIdle);
-  for (Json& one : friends) AddPortrait(request, one);
-  return friends;
+  return request.Db().Rows(
+      "SELECT friend.id, friend.uid, friend.befriended, friend.commission, person.id AS person, "
+      "  person.login_day, iif(person.birth >= ?1, person.invented_name, person.name) AS nick, "
+      "  iif(person.birth >= ?1, '', person.icon) AS icon, "
+      "  (friend.earned - friend.invited_earned) / 100 - friend.commission AS pending, "
+      "  iif(friend.befriended, ?2, "
+      "    (SELECT count(*) FROM days WHERE player = friend.id AND videos > 0)) AS days "
+      "FROM players AS friend JOIN players AS person ON person.id = ifnull(friend.joined, friend.id) "
+      "WHERE friend.invited_by = ?3 AND (friend.friend_since > 0 OR friend.id IN "
+      "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
+      "ORDER BY friend.invited_time, friend.id",
+      MonthOfMinors(request), kDaysOfFriend, request.Player(), kMostIdle);
 }
 
 int64_t Sum(const Json& friends, const char* name) {
@@ -77,8 +79,11 @@ void PayFriend(const Request& request, int64_t player, int64_t credit, const cha
   request.TellOther(player, "S2C_update_credit", BalanceUpdate(request, Currency::credit, player)["data"]);
 }
 
-// Their open screens follow what their friends do.
+// Their open screens follow what their friends do. Whoever is away asks when they come back.
 void TellFriends(const Request& request, int64_t player) {
+  constexpr int64_t kLongestPause = 30;  // between heartbeats
+  const Json inviter = request.Db().Row("SELECT seen FROM players WHERE id = ?", player);
+  if (inviter["seen"] < request.Now() - kLongestPause) return;
   Session session{.player = player};
   const Request theirs{request.game, session, request.notices, request.data};
   request.TellOther(player, "S2C_info", InfoSections(theirs, {"invite", "invite_wakeup", "rank_commision"}));

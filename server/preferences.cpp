@@ -12,7 +12,7 @@ namespace {
 // What was paid for stays the player's, whatever their devices say.
 void AddBoughtSkins(const Request& request, Json& preferences) {
   for (const Json& bought : request.Db().Rows("SELECT CAST(substr(source, 6) AS INTEGER) AS id FROM bookings "
-                                              "WHERE player = ? AND source LIKE 'skin %'",
+                                              "WHERE player = ? AND source GLOB 'skin *'",
                                               request.Player())) {
     Json& skins = preferences["skinPurchasedList"];
     if (!skins.is_array()) skins = Json::array();

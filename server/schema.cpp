@@ -342,6 +342,13 @@ ALTER TABLE days DROP COLUMN seconds;
 -- Grows whenever a phone stores preferences. Phones say which ones they go on with; 0 is none.
 ALTER TABLE players ADD COLUMN preferences_version INTEGER NOT NULL DEFAULT 1;
 
+)",
+                                               R"(
+
+-- Collected cards are counted by the index alone.
+DROP INDEX videos_by_player;
+CREATE INDEX videos_by_player ON videos (player, scene, cents);
+
 )"};
 
 }  // namespace velomir::server

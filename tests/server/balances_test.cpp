@@ -64,5 +64,18 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
     EXPECT_FALSE(test.database.Row("SELECT id FROM orders WHERE kind = ?", kind).is_null()) << kind;
 }
 
+TEST(Balances, KeepOneSumForWhatEachPastDayHasPaid) {
+  TestGame test;
+  TestPlayer player(test);
+  for (int card = 0; card < 3; ++card) player.Claim(OneRow("EverydayDiamondNew", 0, "diamondRange"), 8);
+  for (int day = 0; day < 4; ++day) {
+    test.PassDays(1);
+    player.LogIn();
+    player.Claim(OneRow("EverydayDiamondNew", 1, "diamondRange"), 40);
+  }
+  const Json booked = test.database.Row("SELECT json_group_array(change) AS sums FROM bookings");
+  EXPECT_EQ(booked["sums"], "[24,40,40,40,40]");
+}
+
 }  // namespace
 }  // namespace velomir::server

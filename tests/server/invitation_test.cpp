@@ -33,6 +33,7 @@ TEST(Invitation, RewardsTheFriendAtOnceAndThePlayerForThreeDaysWithVideos) {
   EXPECT_EQ(ann.Credit(), 0);
   EXPECT_EQ(Section(ann, "invite")["history"].size(), 0u);
   test.game.TakeLetters();
+  ann.Play(6);
   bob.WatchVideos(2);
   EXPECT_EQ(ann.Credit(), 500) << "once";
   EXPECT_EQ(Section(ann, "invite")["credit"], 500);

@@ -240,6 +240,7 @@ TEST_F(JoiningTest, PaysTheInviterAtOnce) {
   }
   test.game.TakeLetters();
   EXPECT_EQ(inviter.Credit(), 0);
+  inviter.Play(6);
   SignIn(guest);
   EXPECT_EQ(inviter.Credit(), 500);
   EXPECT_TRUE(std::ranges::any_of(test.game.TakeLetters(), [](const Letter& letter) {
