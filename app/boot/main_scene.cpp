@@ -58,7 +58,7 @@ bool IsNewInstall() {
 void PrepareTable() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   Pictures::Prepare(GetBackgroundPicture(prefs.currentSkinBg));
-  Pictures::Prepare(fmt::format("Atlas/Cards{0}/img_hearts_a{0}", GetSkinLevel(prefs.currentSkinFront)));
+  Pictures::Prepare(fmt::format("Atlas/Cards{0}/img_hearts_a{0}", GetDrawnLevel(prefs.currentSkinFront)));
   Pictures::Prepare("reward/gem");
   const bool isNewPlayer = prefs.playTipCount <= 2;  // whom the rules greet
   if (isNewPlayer) Pictures::Prepare("help/stock");

@@ -44,9 +44,10 @@ constexpr int GetSkinLevel(int skin) {
   return skin % 10000 > 0 ? skin % 10000 : 1;
 }
 
-inline std::string GetBackgroundPicture(int skin) {
-  return "Sprite/BackGround/bg_game_" + std::to_string(GetSkinLevel(skin));
-}
+// A newer game may have skins of which there are no pictures here. The first of their kind is drawn instead.
+bool HasPictures(int skin);
+int GetDrawnLevel(int skin);
+std::string GetBackgroundPicture(int skin);
 
 struct DefaultSkin {
   static constexpr int back = 10001;

@@ -51,8 +51,8 @@ void EntitySystem::ResetCardsInfor() {
   for (const auto& card : world.cardList) {
     card->isFront = false;
     card->cover.clear();
-    card->SwitchSkinFront(GetSkinLevel(prefs.currentSkinFront));
-    card->SwitchSkinBack(GetSkinLevel(prefs.currentSkinBack));
+    card->SwitchSkinFront(GetDrawnLevel(prefs.currentSkinFront));
+    card->SwitchSkinBack(GetDrawnLevel(prefs.currentSkinBack));
   }
 }
 

@@ -23,11 +23,11 @@ constexpr float kControlsHeight = 2.8f;  // from the lower edge of the display
 void SceneObjectSystem::CreateBackground() {
   background_ = SceneObject::Create("background", &world.GetObject());
   background_->Add<SpriteRenderer>().sortingOrder = kBehindAll;
-  SwitchBackground(GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBg));
+  SwitchBackground(PlayerGameData::Instance()->prefs->currentSkinBg);
 }
 
-void SceneObjectSystem::SwitchBackground(int level) {
-  background_->Get<SpriteRenderer>()->SetPicture("Sprite/BackGround/bg_game_" + std::to_string(level));
+void SceneObjectSystem::SwitchBackground(int skin) {
+  background_->Get<SpriteRenderer>()->SetPicture(GetBackgroundPicture(skin));
   fittedTo_ = {};
 }
 

@@ -10,7 +10,7 @@ class SceneObjectSystem : public BaseSystem {
  public:
   explicit SceneObjectSystem(GamePlayWorld& world) : BaseSystem(world) {}
   void CreateBackground();
-  void SwitchBackground(int level);
+  void SwitchBackground(int skin);
   // The piles hang from the top of the display, and columns end above the lower controls. Costs nothing while
   // the display is the same.
   void Fit();

@@ -71,17 +71,17 @@ void UISystem::OnPlayAgain() {
 }
 
 void UISystem::OnSkinFront() {
-  const int level = GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinFront);
+  const int level = GetDrawnLevel(PlayerGameData::Instance()->prefs->currentSkinFront);
   for (const auto& card : world.cardList) card->SwitchSkinFront(level);
 }
 
 void UISystem::OnSkinBack() {
-  const int level = GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBack);
+  const int level = GetDrawnLevel(PlayerGameData::Instance()->prefs->currentSkinBack);
   for (const auto& card : world.cardList) card->SwitchSkinBack(level);
 }
 
 void UISystem::OnSkinBG() {
-  world.sceneObjectSystem->SwitchBackground(GetSkinLevel(PlayerGameData::Instance()->prefs->currentSkinBg));
+  world.sceneObjectSystem->SwitchBackground(PlayerGameData::Instance()->prefs->currentSkinBg);
 }
 
 void UISystem::OnLeave() {

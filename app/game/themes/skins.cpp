@@ -36,6 +36,10 @@ PreferencesMgr& Prefs() {
   return *PreferencesMgr::Instance();
 }
 
+bool IsTrialRunning(std::int64_t end) {
+  return DateTimeMgr::GetServerCurrTimeInterval(end) >= 1;
+}
+
 void UseDefault(int insteadOf) {
   Preferences& prefs = Prefs();
   const SkinSlot& slot = SlotOf(insteadOf);
@@ -79,7 +83,7 @@ void Skins::ExpireSkinTrials() {
   if (trials.empty()) return;
   for (auto trial = trials.begin(); trial != trials.end();) {
     const auto [skin, end] = *trial;
-    if (DateTimeMgr::GetServerCurrTimeInterval(end) >= 1) {
+    if (IsTrialRunning(end)) {
       ++trial;
       continue;
     }
@@ -92,7 +96,8 @@ void Skins::ExpireSkinTrials() {
 void Skins::RevertLapsedTrialSkins() {
   for (const int skin : {Prefs().currentSkinBack, Prefs().currentSkinFront, Prefs().currentSkinBg}) {
     const ThemeConfigVO* row = BaseVOModel<ThemeConfigVO>::Instance()->GetVO(skin);
-    if (row && row->themeType == ThemeConfigVO::kTimed && !IsSkinOnTrial(skin)) UseDefault(skin);
+    const bool isTimed = row && row->themeType == ThemeConfigVO::kTimed;
+    if (isTimed && !IsTrialRunning(GetSkinTrialEnd(skin))) UseDefault(skin);
   }
 }
 

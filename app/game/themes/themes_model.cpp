@@ -47,7 +47,7 @@ std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {
   const Preferences& prefs = *PreferencesMgr::Instance();
   std::vector<ThemeItemData> themes;
   for (const ThemeConfigVO& row : BaseVOModel<ThemeConfigVO>::Instance()->GetList()) {
-    if (GetSkinCategory(row.id) != kind) continue;
+    if (GetSkinCategory(row.id) != kind || !HasPictures(row.id)) continue;
     const bool isSelected =
         row.id == prefs.currentSkinBack || row.id == prefs.currentSkinFront || row.id == prefs.currentSkinBg;
     themes.push_back({row, GetStatus(row), isSelected, IsBeingBought(row)});

@@ -4,6 +4,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/base/events/round.h"
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
@@ -121,6 +122,9 @@ TEST_F(ThemesTest, LendsThemesForAnHour) {
   EXPECT_EQ(Cell(kOcean).btn_use->GetText(), GetText("Themes_Try"));
   Click(*Cell(kOcean).btn_use);
   EXPECT_EQ(Cell(kOcean).state->GetPage(), State::in_use);
+  prefs.skinTrialDictionary[30006] = 1;
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
+  EXPECT_EQ(prefs.currentSkinBg, DefaultSkin::background);
 }
 
 // The game was closed before the answer came.
@@ -141,6 +145,12 @@ TEST_F(ThemesTest, KeepTheirCashUntilItIsPaid) {
   ASSERT_TRUE(Promises::Find(RoundOffer::bought));
   Receive<S2C_update_credit>(R"({"credit": 2500})", "No.");
   EXPECT_FALSE(Promises::Find(RoundOffer::bought));
+}
+
+TEST_F(ThemesTest, LeaveOutWhatOnlyNewerGamesCanDraw) {
+  const_cast<ThemeConfigVO&>(RowOf<ThemeConfigVO>(20005)).id = 20099;
+  EXPECT_EQ(ThemesModel::RefreshStatus(SkinCategory::front).size(), 4u);
+  EXPECT_EQ(GetDrawnLevel(20099), 1) << "another phone may have chosen it";
 }
 
 TEST_F(ThemesTest, NobodyUsesWhatIsNotPaid) {
