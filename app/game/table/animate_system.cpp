@@ -56,6 +56,7 @@ void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
                   MoveLocalTo(object, object.GetLocalPosition() + way, FightConst::MOVE_ANIM_TIME))
         ->SetEase(Ease::SineInOut);
   }
+  cards.front()->GetMapEntity().HideCovered();
 }
 
 void AnimateSystem::FlipCard(CardEntity& card, float delay) {
@@ -63,7 +64,11 @@ void AnimateSystem::FlipCard(CardEntity& card, float delay) {
   if (card.isFront) world.covers->Open(card);
   SceneObject* object = &card.GetObject();
   const float half = FightConst::STOCK_ANIM_TIME;
-  auto* turn = Tween::Start(&card, 2 * half, [object, &card](float t) {
+  // One that still turns goes back from where it is.
+  const float angle = object->GetLocalRotation().y;
+  const float turned = (angle > 0 ? 180 - angle : -angle) / 180;
+  auto* turn = Tween::Start(&card, 2 * half, [object, &card, turned](float share) {
+    const float t = Lerp(turned, 1, share);
     // Seen from behind after the first half, it would be a mirror image.
     object->SetLocalRotation({0, t < 0.5f ? 180 * t : 180 * (t - 1), 0});
     if (t >= 0.5f) card.RefreshSprite();
@@ -72,9 +77,11 @@ void AnimateSystem::FlipCard(CardEntity& card, float delay) {
 }
 
 void AnimateSystem::ShakeCards(const Cards& cards) {
-  cards.front()->GetMapEntity().SettleCards(0);
   world.AwaitAutoHint();
+  const std::vector<Vec3> slots = cards.front()->GetMapEntity().GetSlots();
   for (CardEntity* card : cards) {
+    if (card->IsFlying()) continue;
+    card->GlideTo(slots[card->GetIndex()], 0);  // it may have been shaking, or slipped with the finger
     card->Animate(CardAnimType::shake,
                   Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.1f, 0, 0}, 16));
   }

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/game/table/find_way_system.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
@@ -107,10 +109,13 @@ void CardEntity::RefreshSprite() {
 
 void CardEntity::SetMapEntity(MapEntity& map) {
   SceneObject& object = GetObject();
+  if (map_ == &map) return object.SetAsLastSibling();
   const Vec3 seenAt = object.GetPosition();
-  map_ == &map ? object.SetAsLastSibling() : object.SetParent(&map.GetObject());
-  map_ = &map;
+  object.SetParent(&map.GetObject());
   object.SetPosition(seenAt);
+  map_ = &map;
+  goal_.reset();
+  isLeavingPile_ = true;
 }
 
 void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
@@ -120,24 +125,33 @@ void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
     object.SetLocalPosition(place);
     return LieInOrder();
   }
+  if (IsFlying() && goal_ == place) return;
+  const Ease ease = IsFlying() ? Ease::SineOut : Ease::SineInOut;
   const auto from = std::make_shared<Vec3>();
   const auto go = [this, from, place](float t) { GetObject().SetLocalPosition(Tween::Mix(*from, place, t)); };
   const auto leave = [this, from] {
     *from = GetObject().GetLocalPosition();
-    Raise();
+    if (std::exchange(isLeavingPile_, false)) Raise();
   };
   Animate(CardAnimType::move, Tween::Start(this, duration, go, leave))
-      ->SetEase(Ease::SineInOut)
+      ->SetEase(ease)
       ->SetDelay(delay)
       ->OnComplete({this, &CardEntity::OnArrived});
+  goal_ = place;
 }
 
 void CardEntity::Raise() {
   renderer_->SetEnabled(true);  // it may have lain covered
-  renderer_->sortingOrder = kInFlight + GetIndex();
+  int highest = kInFlight;
+  for (const auto& card : GamePlayWorld::Get()->cardList) {
+    const int order = card->GetRenderer().sortingOrder;
+    if (order < kInHand) highest = std::max(highest, order);
+  }
+  renderer_->sortingOrder = highest + 1;
 }
 
 void CardEntity::LieInOrder() {
+  isLeavingPile_ = false;
   renderer_->sortingOrder = GetIndex() + 1;
 }
 
@@ -151,9 +165,11 @@ void CardEntity::HoldAt(Vec3 place) {
   Animate(CardAnimType::move, nullptr);
   renderer_->sortingOrder = kInHand + GetIndex();
   GetObject().SetPosition(place);
+  GetMapEntity().HideCovered();
 }
 
 Tween* CardEntity::Animate(CardAnimType type, Tween* tween) {
+  if (type == CardAnimType::move) goal_.reset();
   for (const CardAnimType same : {type, RivalOf(type)}) {
     if (const auto anim = std::exchange(anims_[static_cast<std::size_t>(same)], nullptr)) anim->Kill();
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -51,16 +52,17 @@ class CardEntity : public Component {
 
   // Puts it on top of a pile. It stays where it is seen.
   void SetMapEntity(MapEntity& map);
-  // Lets the card go to its place in the pile, and lie there in order.
+  // Lets the card go to its place in the pile, and lie there in order. One that is on its way there flies on.
   void GlideTo(Vec3 place, float duration, float delay = 0);
-  // Draws it above all cards that lie still.
+  // Draws it above all cards that lie still or fly already.
   void Raise();
   // Holds it in the player's hand, above all others.
   void HoldAt(Vec3 place);
   // Runs a tween of this card in place of those that change the same.
   Tween* Animate(CardAnimType type, Tween* tween);
   void StopAnims();
-  bool IsMoving() const { return GetAnim(CardAnimType::move) || GetAnim(CardAnimType::shake); }
+  bool IsFlying() const { return static_cast<bool>(GetAnim(CardAnimType::move)); }
+  bool IsMoving() const { return IsFlying() || GetAnim(CardAnimType::shake); }
 
   void OnCreated() override;
   bool OnPointer(PointerEvent& event) override;
@@ -73,6 +75,8 @@ class CardEntity : public Component {
   Ref<MapEntity> map_;  // on the object's parent
   Ref<SpriteRenderer> renderer_;
   std::array<Ref<Tween>, 5> anims_;  // by their types
+  std::optional<Vec3> goal_;         // of its flight, in its pile
+  bool isLeavingPile_ = false;       // until its flight to the new one begins
   std::string frontSprite_, backSprite_;
 };
 

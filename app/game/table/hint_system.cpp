@@ -189,6 +189,7 @@ void HintSystem::BeginMagic(const HintInformation& hint) {
   world.saveSystem->deadEnd.Forget();
   world.SetRoundType(RoundType::Action);
   magic_ = hint;
+  hint.card->Raise();  // it turns before it flies
   world.effects->PlayMagicTap(*hint.card, {this, &HintSystem::OpenMagicCard});
   world.uiSystem->NotifyMagicUsed();
 }

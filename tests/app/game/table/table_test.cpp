@@ -116,6 +116,16 @@ TEST_F(TableTest, NobodyWaitsForFlyingCards) {
   EXPECT_EQ(world.saveSystem->GetStepCount(), 3);
 }
 
+TEST_F(TableTest, AMovedCardFliesAboveAllOthers) {
+  player.Lay("stockWaster0: 2c 3c 4c 9c; display0: td");
+  player.Tap(player.Card("9c"));
+  Engine::Get().Step(0.05f);
+  const auto orderOf = [](const CardEntity& card) { return card.GetRenderer().sortingOrder; };
+  for (const auto& card : world.cardList)
+    EXPECT_LE(orderOf(*card), orderOf(player.Card("9c"))) << card->GetLogName();
+  EXPECT_TRUE(player.Wait());
+}
+
 TEST_F(TableTest, ADisplayThatChangesItsSizeTakesTheCardFromTheHand) {
   player.Lay("display0: -5c 9s; display1: td");
   const auto where = [&] {
