@@ -135,9 +135,13 @@ void ShuffleSystem::CollectToFoundations(Callback<> onCollected) {
 }
 
 void ShuffleSystem::BringIn() {
-  for (const auto& arrival : std::exchange(arrivals_, {})) {
+  const auto arrivals = std::exchange(arrivals_, {});
+  if (arrivals.empty() || !arrivals.back()) return;  // all are there
+  for (const auto& arrival : arrivals) {
     if (arrival) arrival->Complete();
   }
+  world.animateSystem->StopAllAnimations();
+  for (const auto& foundation : world.foundations) foundation->SettleCards(0);
 }
 
 void ShuffleSystem::OnCollected(Ref<CardEntity> card, MapType from) {

@@ -29,7 +29,7 @@ class ShuffleSystem : public BaseSystem {
   void DealCards(const Deck& deck, Callback<> onDealt);
   void GatherToStock(Callback<> onGathered);
   void CollectToFoundations(Callback<> onCollected);
-  // Whatever is on its way to the foundations arrives now, though it is seen on its way.
+  // Whatever is on its way to the foundations arrives now.
   void BringIn();
 
  private:

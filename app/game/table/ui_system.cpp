@@ -12,6 +12,7 @@
 #include "app/game/table/table_effects.h"
 #include "app/game/table/undo_system.h"
 #include "app/session/player_game_data.h"
+#include "engine/time/time.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/ui/camera_mgr.h"
 
@@ -148,7 +149,9 @@ void UISystem::NotifyGameEnd(bool isWon) {
 }
 
 void UISystem::PlaySound(const char* name, float delay) {
-  AudioMgr::Instance()->PlayDynamicEffect(name, delay);
+  if (delay > 0) return void(Tween::Wait(&world, delay, {this, [=, this] { PlaySound(name); }}));
+  const long frame = Time::Get().frame;
+  if (std::exchange(playedIn_[name], frame) != frame) AudioMgr::Instance()->PlayDynamicEffect(name);
 }
 
 }  // namespace velomir

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <string_view>
+
 #include "app/game/table/base_system.h"
 #include "app/game/table/card_entity.h"
 
@@ -25,6 +28,7 @@ class UISystem : public BaseSystem {
   void NotifyUndo();
   void NotifyGameEnd(bool isWon);
 
+  // The delay is in game time, by which cards fly. Several cards that land in one frame are heard once.
   void PlaySound(const char* name, float delay = 0);
 
  private:
@@ -42,6 +46,7 @@ class UISystem : public BaseSystem {
   void OnGiftBoxClick();
 
   Ref<GiftBox> giftBox_;
+  std::map<std::string_view, long> playedIn_;  // the last frame of each sound
 };
 
 }  // namespace velomir

@@ -337,6 +337,7 @@ TEST_F(GamePlayUITest, WhoLeavesWhileTheLastCardsComeInHasWonWithThem) {
   Raise(AppMsg::App_Pause_True, true);
   EXPECT_TRUE(player.isWon);
   for (const auto& foundation : player.world->foundations) EXPECT_EQ(foundation->GetCount(), 13);
+  EXPECT_EQ(player.FindFault(), "") << "they lie there";
   EXPECT_GT(Data().roundScore, before);
   EXPECT_EQ(Data().prefs->max_score, Data().roundScore);
   EXPECT_GT(Data().prefs->statistic.fewestMoves, 0);
