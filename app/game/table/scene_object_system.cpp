@@ -28,7 +28,14 @@ void SceneObjectSystem::CreateBackground() {
 
 void SceneObjectSystem::SwitchBackground(int skin) {
   background_->Get<SpriteRenderer>()->SetPicture(GetBackgroundPicture(skin));
-  fittedTo_ = {};
+  FitBackground();
+}
+
+void SceneObjectSystem::FitBackground() {
+  const Vec2 half = CameraMgr::Instance()->mainCamera->GetHalfSize();
+  const Vec2 size = background_->Get<SpriteRenderer>()->GetSize() * (1 / kPixelsPerUnit);
+  background_->SetPosition({0, 0, 11});
+  background_->SetLocalScale(std::max({1.f, 2 * half.x / size.x, 2 * half.y / size.y}));
 }
 
 void SceneObjectSystem::Fit() {
@@ -50,10 +57,7 @@ void SceneObjectSystem::Fit() {
   world.inputSystem->Reset();
   for (const auto& column : world.displays) column->room = top - kColumnsBelowTop - lowest;
   for (const auto& map : world.maps) map->SettleCards();  // one of them may have been in the player's hand
-
-  const Vec2 size = background_->Get<SpriteRenderer>()->GetSize() * (1 / kPixelsPerUnit);
-  background_->SetPosition({0, 0, 11});
-  background_->SetLocalScale(std::max({1.f, 2 * half.x / size.x, 2 * half.y / size.y}));
+  FitBackground();
 }
 
 }  // namespace velomir

@@ -16,6 +16,8 @@ class SceneObjectSystem : public BaseSystem {
   void Fit();
 
  private:
+  void FitBackground();
+
   Ref<SceneObject> background_;
   Vec2 fittedTo_;
 };
