@@ -56,7 +56,7 @@ void PlayerGameData::OnSecond() {
 
 void PlayerGameData::TickBalloon() {
   const int interval = CommonVOStatic::Get().rocketCoolTime;
-  if (roundTime < 1 || interval < 1) return;
+  if (roundTime < 1 || interval < 1 || IsTableCovered()) return;
   if (++balloonTicks_ % interval == 0) Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
 }
 

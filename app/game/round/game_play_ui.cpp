@@ -1,5 +1,7 @@
 #include "app/game/round/game_play_ui.h"
 
+#include <algorithm>
+
 #include "app/base/events/cash.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/props.h"
@@ -25,6 +27,7 @@
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -34,7 +37,6 @@ constexpr float kFlightTime = 0.6f;
 constexpr std::tuple kTableWays{Way{&PlayInterfaceCom::btn_games, UICtrlMsg_Logic::Ctrl_GameModeOpen},
                                 Way{&PlayInterfaceCom::btn_themes, UICtrlMsg_Logic::Ctrl_ThemesOpen},
                                 Way{&PlayInterfaceCom::btn_task, UICtrlMsg::C_OpenTaskAchievementUI},
-                                Way{&PlayInterfaceCom::btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen},
                                 Way{&PlayInterfaceCom::btn_redeem, UICtrlMsg::C_OpenCashUI}};
 
 PreferencesMgr& Prefs() {
@@ -62,6 +64,7 @@ void GamePlayUI::OnBind() {
   com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
   com.com_rocket->onClick.Add({this, &GamePlayUI::OnRocketClick});
   Doors::Lead(com, kTableWays);
+  Doors::Lead<UiObject>(*com.btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen);  // `ShowSpins` has its sign
   Note(*com.btn_task, "我是一个每日任务..");
   Note(*com.btn_spin, "我是一个转盘..");
   Note(*com.btn_games, "我是一个游戏菜单..");
@@ -81,6 +84,7 @@ void GamePlayUI::AddListener() {
 
 void GamePlayUI::OnOpen(const Payload&) {
   RefreshView();
+  ShowSpins();
 }
 
 void GamePlayUI::OnClose() {
@@ -125,13 +129,14 @@ void GamePlayUI::ShowChallenge() {
 
 // A menu or a video costs neither time nor points.
 void GamePlayUI::OnClockTick() {
-  ShowSpins();
   if (!GamePlayWorld::IsCovered()) Find<GamePlayUIModel>()->TickSecond();
 }
 
-// Only here they are pointed out: each takes a video.
+// Only here spins are pointed out, and not just a prize that waits: each takes a video.
 void GamePlayUI::ShowSpins() {
-  Com().btn_spin->redPoint->Select(static_cast<int>(Prefs().spinColdStamp > 0 ? Gain::none : Gain::video));
+  const Gain spins = Prefs().spinColdStamp > 0 ? Gain::none : Gain::video;
+  const Gain gain = std::max(spins, Doors::FindGain(UICtrlMsg_Logic::Ctrl_SpinOpen));
+  Com().btn_spin->redPoint->Select(static_cast<int>(gain));
 }
 
 void GamePlayUI::StopClock() {
@@ -150,15 +155,16 @@ void GamePlayUI::HideCombo() {
   Com().gp_combo->SetVisible(false);
 }
 
-// A diamond that was won at a card goes to the balance in the top bar, around the score below it.
+// A diamond that was won at a card goes to the balance in the top bar, above all that lies between.
 void GamePlayUI::OnDiamondAnimation(Vec2 from) {
   if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return;  // rewards come without their flight
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetLanding(RewardAniType::diamond).point;
-  auto& gem = Com().Add(Owned<UiLoader>(new UiLoader), 0);
+  UiComponent& layer = UIMgr::Instance()->GetLayer(UILayerType::Animation);
+  auto& gem = layer.Add(Owned<UiLoader>(new UiLoader));
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");
   gem.SetSize({38, 38});
-  const Vec2 start = Com().FromDisplay(from) - gem.GetSize() * 0.5f;
+  const Vec2 start = layer.FromDisplay(from) - gem.GetSize() * 0.5f;
   gem.SetPosition(start);
   const auto fly = [&gem, start, balance](float t) {
     gem.SetPosition({Lerp(start.x, balance.x, Eased(Ease::CubicOut, t)),

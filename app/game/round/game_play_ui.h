@@ -25,6 +25,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void AddListener() override;
   void OnOpen(const Payload& args) override;
   void Update() override;
+  void Refresh() override { ShowSpins(); }
   void OnClose() override;
 
   void OnUpdateScore(int score);
