@@ -25,7 +25,7 @@ void GameLeftUICtrl::AddListener() {
 
 // Won and lost rounds have offered it already.
 void GameLeftUICtrl::OnDeal() {
-  if (LeftOffers::HasAny()) OpenUI({});
+  LeftOffers::HasAny() ? OpenUI({}) : CloseUI({});
 }
 
 }  // namespace velomir

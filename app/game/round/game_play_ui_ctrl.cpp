@@ -42,6 +42,11 @@ PlayerGameData& Data() {
   return *PlayerGameData::Instance();
 }
 
+// One of a kind waits at a time, also when the game has ended before the player took it.
+void OfferOnce(RoundOffer kind) {
+  if (!RoundOffers::Has(kind)) RoundOffers::Add(kind);
+}
+
 }  // namespace
 
 void GamePlayUICtrl::OnInit() {
@@ -66,6 +71,7 @@ void GamePlayUICtrl::AddListener() {
   Listen(UICtrlMsg_Logic::UIEvent_GameOver, &GamePlayUICtrl::OnGameOver);
 
   Listen(CtrlMsg::Info_Updated, &GamePlayUICtrl::OnInfoUpdated);
+  Listen(CtrlMsg::Login_ReloginSucceed, &GamePlayUICtrl::OnRelogin);
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &GamePlayUICtrl::ShowCashLayer);
   Listen(CtrlMsg::Module_GiftSwitchChange, &GamePlayUICtrl::OnGiftSwitchChange);
 }
@@ -110,17 +116,17 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 void GamePlayUICtrl::OnPlayMode() {
   isFirstRound_ = Data().prefs->statistic.playedCount == 0;
   creditSnapshot = CreditService::Instance()->GetCredit();
-  Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);  // another screen may have dealt it
+  // Another screen may have dealt it.
+  Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);
+  Raise(UICtrlMsg_Logic::Ctrl_FailClose);
 }
 
 // --- Its moves
 
 void GamePlayUICtrl::OnUpdateScore(const ScoreStep& step) {
   model_->Score(step);
-  // Each score above the best one offers cash, though never in the very first round. One offer waits at a
-  // time.
-  const bool isOffered = !isFirstRound_ && model_->IsNewBestScore();
-  if (isOffered && !RoundOffers::Has(RoundOffer::cash)) RoundOffers::Add(RoundOffer::cash);
+  // Each score above the best one offers cash, though never in the very first round.
+  if (!isFirstRound_ && model_->IsNewBestScore()) OfferOnce(RoundOffer::cash);
 }
 
 void GamePlayUICtrl::OnUpdateMove(int count) {
@@ -187,12 +193,12 @@ void GamePlayUICtrl::AddWinsOffers() {
     RoundOffers::Add(RoundOffer::cash);
   }
   if (Data().gameMode == GameMode::Daily && !Find<DailyChallengeModel>()->FindWaiting().empty()) {
-    RoundOffers::Add(RoundOffer::challenge);
+    OfferOnce(RoundOffer::challenge);
   }
   if (HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsAgeWanted()) {
-    RoundOffers::Add(RoundOffer::age);
+    OfferOnce(RoundOffer::age);
   }
-  if (std::exchange(isRatingDue_, false)) RoundOffers::Add(RoundOffer::rating);
+  if (std::exchange(isRatingDue_, false)) OfferOnce(RoundOffer::rating);
 }
 
 // Players who have just had a day's third cash, or its last, are asked how they like the game, until they
@@ -216,6 +222,11 @@ void GamePlayUICtrl::OnGameOver() {
 
 void GamePlayUICtrl::OnInfoUpdated() {
   if (IsOpen()) ui->RefreshView();
+}
+
+// Open results still lack the player's place when there was no connection.
+void GamePlayUICtrl::OnRelogin() {
+  if (Data().GetRoundState() == RoundState::Over) WSNetMgr::Instance()->Send(C2S_ranking_v2());
 }
 
 void GamePlayUICtrl::OnGiftSwitchChange() {

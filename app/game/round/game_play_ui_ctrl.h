@@ -39,6 +39,7 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
   void OnGameOver();
 
   void OnInfoUpdated();
+  void OnRelogin();
   void OnGiftSwitchChange();
   void ShowCashLayer();
 

@@ -229,6 +229,10 @@ TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
   Raise(CtrlMsg::DailyChallengeStart);
   ASSERT_EQ(Data().gameMode, GameMode::Daily);
   Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+  Raise(CtrlMsg::DailyChallengeStart);
+  EXPECT_FALSE(IsOpen("GameRetryUI")) << "the new round isn't lost";
+  Pass(1);
+  Raise(UICtrlMsg_Logic::UIEvent_GameOver);
   Click(*Shown<GameRetryComponent>("GameRetryUI").btn_newTurn);
   EXPECT_EQ(Data().gameMode, GameMode::Daily) << "lost, and tried again";
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);

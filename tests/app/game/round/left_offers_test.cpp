@@ -293,8 +293,8 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
   Find<InfoModel>()->GetBasic().gifts_switch = false;
   Find<InfoModel>()->GetBasic().gifts_age = 18;
   EXPECT_EQ(GpCardCtrl::CountLeftToday(), 0);
-  prefs.longTermGpCardCurrentIndex = 100;  // no more milestones
-  Bring({RoundOffer::cash});
+  prefs.longTermGpCardCurrentIndex = 100;      // no more milestones
+  Bring({RoundOffer::cash, RoundOffer::age});  // the game has ended with results open
   Win();
   Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
   Pass(1);
