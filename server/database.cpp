@@ -10,7 +10,6 @@
 #include <stdexcept>
 
 #include "server/schema.h"
-#include "server/text.h"
 
 namespace velomir::server {
 
@@ -35,13 +34,6 @@ void KeepPrivate(const std::string& path) {
   if (file < 0) throw std::runtime_error(path + " can't be opened: " + std::strerror(errno));
   close(file);
   for (const char* end : {"", "-wal", "-shm"}) chmod((path + end).c_str(), S_IRUSR | S_IWUSR);
-}
-
-// Of the steps that have made a database. Its number can't tell whether one of them was edited since.
-int DigestOf(size_t steps) {
-  std::string all;
-  for (size_t i = 0; i < steps; ++i) all += kSchemaSteps[i];
-  return std::stoi(Sha256(all).substr(0, 7), nullptr, 16);
 }
 
 }  // namespace
@@ -83,13 +75,9 @@ void Database::UpdateSchema(const std::string& path) {
   if (version > 0 && version < kFirstVersion) throw OldDatabase(path);
   size_t steps = version == 0 ? 0 : version - kFirstVersion + 1;
   if (steps > kSchemaSteps.size()) throw std::runtime_error(path + " was made by a newer server.");
-  const int digest = Row("PRAGMA application_id")["application_id"];
-  if (digest != 0 && digest != DigestOf(steps))
-    throw std::runtime_error(path + " was made by another server of this version, which alone can use it.");
   for (; steps < kSchemaSteps.size(); ++steps) {
     std::string step = "BEGIN;" + std::string(kSchemaSteps[steps]) +
-                       "PRAGMA user_version = " + std::to_string(kFirstVersion + steps) +
-                       "; PRAGMA application_id = " + std::to_string(DigestOf(steps + 1)) + "; COMMIT;";
+                       "PRAGMA user_version = " + std::to_string(kFirstVersion + steps) + "; COMMIT;";
     if (sqlite3_exec(handle_.get(), step.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
   }
 }

@@ -15,6 +15,7 @@ CREATE TABLE players (
   joined_time INTEGER NOT NULL DEFAULT 0,    -- when the guest became part of it
   installation TEXT NOT NULL DEFAULT '',     -- random name of the game on the device
   device TEXT NOT NULL DEFAULT '',           -- the phone that stored the last preferences
+  preferences_version INTEGER NOT NULL DEFAULT 1, -- grows each time they are stored; 0 is none
   firebase_token TEXT NOT NULL DEFAULT '',
 
   reg_time INTEGER NOT NULL,
@@ -30,7 +31,7 @@ CREATE TABLE players (
   credit INTEGER NOT NULL DEFAULT 0 CHECK (credit >= 0),
   usd INTEGER NOT NULL DEFAULT 0 CHECK (usd >= 0),
   pp INTEGER NOT NULL DEFAULT 0 CHECK (pp >= 0),
-  earned INTEGER NOT NULL DEFAULT 0,         -- all credits that videos have paid for
+  earned INTEGER NOT NULL DEFAULT 0,         -- what the friend gets for their videos, in hundredths of credits
   order_news INTEGER NOT NULL DEFAULT 0,     -- grows when one of their orders moves on
 
   invite_code TEXT NOT NULL UNIQUE,
@@ -78,7 +79,6 @@ CREATE TABLE days (
   videos INTEGER NOT NULL DEFAULT 0,
   needed INTEGER,                            -- so many make it an active day, whatever the tables ask for later
   spent INTEGER NOT NULL DEFAULT 0,          -- videos that have paid for a reward
-  seconds INTEGER NOT NULL DEFAULT 0,        -- in the game
   operations INTEGER NOT NULL DEFAULT 0,     -- whose answers were kept
   PRIMARY KEY (player, day)
 ) WITHOUT ROWID;
@@ -91,7 +91,8 @@ CREATE TABLE videos (
   time INTEGER NOT NULL,
   cents INTEGER NOT NULL                     -- that it has brought for Google Play instead of a whole card
 ) WITHOUT ROWID;
-CREATE INDEX videos_by_player ON videos (player);
+-- Collected cards are counted by the index alone.
+CREATE INDEX videos_by_player ON videos (player, scene, cents);
 
 -- Every change of a balance.
 CREATE TABLE bookings (
@@ -103,6 +104,9 @@ CREATE TABLE bookings (
   change INTEGER NOT NULL,
   balance INTEGER NOT NULL,
   source TEXT NOT NULL,
+  -- Of that which bounds its kind: won challenges, other rewards, seconds away, or luck in thousandths. So no later
+  -- change of the tables judges it anew.
+  took INTEGER NOT NULL DEFAULT 1,
   by_video INTEGER NOT NULL DEFAULT 0        -- a video paid for it
 );
 CREATE INDEX bookings_by_source ON bookings (player, source, day);
@@ -310,44 +314,6 @@ CREATE TABLE past_tables (
   document TEXT NOT NULL,
   replaced INTEGER NOT NULL DEFAULT 0        -- when others took their place; 0 for the current ones
 ) WITHOUT ROWID;
-
-)",
-                                               R"(
-
--- Each booking notes what it took of that which bounds its kind: won challenges, other rewards, seconds away, or
--- luck in thousandths. So no later change of the tables judges it anew.
-ALTER TABLE bookings ADD COLUMN took INTEGER NOT NULL DEFAULT 1;
-UPDATE bookings SET took = 0 WHERE source IN ('cash card', 'time away');  -- it isn't known
-WITH needed AS MATERIALIZED (SELECT value ->> 'key' AS name, value ->> 'value' AS number
-  FROM past_tables, json_each(document, '$.Common') WHERE replaced = 0)
-UPDATE bookings SET took = number FROM needed
-  WHERE source = 'challenge chest' AND name = 'crownNeedCups'
-  OR source = 'big cash card' AND name = 'paypalSpreedNeedRewardTimes';
-
--- Tasks are known by what they ask for, not by their line in the table.
-WITH tasks AS MATERIALIZED (SELECT 'task ' || (value ->> 'id') AS line,
-    iif(value ->> 'type' = 2, 'achievement ', 'task ') || (value ->> 'taskKey') || ' ' || (value ->> 'value') AS name
-  FROM past_tables, json_each(document, '$.QMTask') WHERE replaced = 0)
-UPDATE bookings SET source = name FROM tasks WHERE source = line;
-
--- `earned` and `invited_earned` now count what the friend gets of it, in hundredths. Until now it was a tenth.
-UPDATE players SET earned = earned * 10, invited_earned = invited_earned * 10;
-
--- How long somebody plays can't be seen without a connection.
-ALTER TABLE days DROP COLUMN seconds;
-
-)",
-                                               R"(
-
--- Grows whenever a phone stores preferences. Phones say which ones they go on with; 0 is none.
-ALTER TABLE players ADD COLUMN preferences_version INTEGER NOT NULL DEFAULT 1;
-
-)",
-                                               R"(
-
--- Collected cards are counted by the index alone.
-DROP INDEX videos_by_player;
-CREATE INDEX videos_by_player ON videos (player, scene, cents);
 
 )"};
 

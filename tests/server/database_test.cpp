@@ -70,35 +70,5 @@ TEST_F(DatabaseFile, TakesPlayersOfEveryEarlierVersionAlong) {
   }
 }
 
-TEST_F(DatabaseFile, IsRefusedWhenOneOfItsStepsWasAnother) {
-  const std::string path = folder / "players.db";
-  Database(path).Run("PRAGMA application_id = 7");
-  EXPECT_ANY_THROW(Database{path});
-}
-
-// What was booked before bookings said it themselves.
-TEST_F(DatabaseFile, KnowsWhatEarlierRewardsTook) {
-  const std::string path = folder / "players.db";
-  sqlite3* handle = nullptr;
-  sqlite3_open(path.c_str(), &handle);
-  const std::string old = std::string(kSchemaSteps[0]) + R"(
-    INSERT INTO players (uid, secret, invite_code, reg_time) VALUES ('1', '2', '3', 4);
-    INSERT INTO past_tables (version, document) VALUES ('now', '{
-      "Common": [{"key": "other", "value": 8}, {"key": "crownNeedCups", "value": 7}],
-      "QMTask": [{"id": 1, "type": 1, "taskKey": "Win", "value": 3}, {"id": 17, "type": 2, "taskKey": "Win", "value": 50}]
-    }');
-    INSERT INTO bookings (player, time, day, currency, change, balance, source) SELECT 1, 0, 0, 'credit', 5, 5, value
-      FROM json_each('["spin", "challenge chest", "time away", "task 1", "task 17"]');
-    PRAGMA user_version = 19;)";
-  EXPECT_EQ(sqlite3_exec(handle, old.c_str(), nullptr, nullptr, nullptr), SQLITE_OK);
-  sqlite3_close(handle);
-  const Json known = {
-      {"spin", 1}, {"challenge chest", 7}, {"time away", 0}, {"task Win 3", 1}, {"achievement Win 50", 1}};
-  Json found;
-  for (const Json& row : Database(path).Rows("SELECT source, took FROM bookings"))
-    found[row["source"]] = row["took"];
-  EXPECT_EQ(found, known);
-}
-
 }  // namespace
 }  // namespace velomir::server
