@@ -2,6 +2,7 @@
 
 #include "app/cashout/redeem_util.h"
 #include "app/config/text.h"
+#include "app/session/common_data_helper.h"
 #include "framework/core/app.h"
 #include "framework/core/global_mgr.h"
 #include "framework/core/string_util.h"
@@ -21,10 +22,9 @@ void ShowMistake(InputFieldCom& field, const char* key) {
 
 }  // namespace
 
-void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
+void OrderForm::Show(const Parts& parts, const RedeemOffer& offer) {
   parts_ = parts;
   offer_ = offer;
-  days_ = days;
   parts_.head->SetVisible(!offer_.provider.empty());
   parts_.head->SetPicture(GetPicture(offer_));
   parts_.head->SetText(GetName(offer_));
@@ -36,6 +36,7 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer, int days) {
     field->input->onChange.Add({this, [field] { ShowMistake(*field, nullptr); }});
   parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));
   Spending::Instance()->AddSpender(*parts_.order);
+  SuggestEmail();
   CanOrder();
 }
 
@@ -48,8 +49,9 @@ void OrderForm::ShowTerms() {
   parts_.head->terms->SetText(GetTerms(offer_));
 }
 
-void OrderForm::SuggestEmail(const std::string& email) {
-  if (!parts_.email->input->GetText().empty()) return;
+void OrderForm::SuggestEmail() {
+  const std::string& email = CommonDataHelper::Instance()->GetPersonal().email;
+  if (email.empty() || !parts_.email->input->GetText().empty()) return;
   for (const auto& field : {parts_.email, parts_.again}) field->input->SetText(email);
 }
 
@@ -72,7 +74,8 @@ bool OrderForm::CanOrder() {
 }
 
 void OrderForm::ShowPromise() {
-  ShowAnswer(AnswerCom::State::terms, GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time", days_));
+  ShowAnswer(AnswerCom::State::terms,
+             GetText(offer_.isPayment ? "Cash_Time" : "Gift_Card_Time", offer_.days));
 }
 
 void OrderForm::ShowRefusal(const std::string& reason) {

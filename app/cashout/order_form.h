@@ -20,13 +20,12 @@ class OrderForm : public Tracked {
     Ref<AnswerCom> answer;
     Ref<UiButton> order;
   };
-  // The order is sent or given back within so many days.
-  void Show(const Parts& parts, const RedeemOffer& offer, int days);
+  void Show(const Parts& parts, const RedeemOffer& offer);
   void Refresh();
 
   const RedeemOffer& GetOffer() const { return offer_; }
-  // Takes the place of an address that the player has yet to type.
-  void SuggestEmail(const std::string& email);
+  // That of the player's account, unless they have typed one.
+  void SuggestEmail();
   // Empty when something is wrong with it, which is shown.
   std::string ReadEmail();
   bool CanOrder();  // shows why not
@@ -40,7 +39,6 @@ class OrderForm : public Tracked {
 
   Parts parts_;
   RedeemOffer offer_;
-  int days_ = 0;
   bool isAnswered_ = false;  // by the server, or it is late
 };
 
@@ -49,8 +47,8 @@ Spending::Price GetOrderPrice(const RedeemOffer& offer, const std::string& email
 
 // Sends it then, on the terms that the player has seen. The reply comes as from Outbox::Ask.
 template<class Message, class Owner, class... Rest>
-void PlaceOrder(const RedeemOffer& offer, int days, Message message, Owner* owner, const Rest&... rest) {
-  message.terms = DescribeTerms(offer, days);
+void PlaceOrder(const RedeemOffer& offer, Message message, Owner* owner, const Rest&... rest) {
+  message.terms = DescribeTerms(offer);
   Spending::Instance()->Spend(GetOrderPrice(offer, message.data.redeem_email), message, owner, rest...);
 }
 

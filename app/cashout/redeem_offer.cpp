@@ -32,7 +32,8 @@ RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider) {
           .currency = gift.currency,
           .amount = gift.amount,
           .price = static_cast<double>(gift.credit),
-          .activeDays = gift.active_days};
+          .activeDays = gift.active_days,
+          .days = CommonVOStatic::Get().orderDays};
 }
 
 RedeemOffer MakeOffer(const RedeemVO& payment) {
@@ -46,7 +47,8 @@ RedeemOffer MakeOffer(const RedeemVO& payment) {
           .currency = player.GetRedeemCurrency(),
           .amount = std::round(worth * 100) / 100,  // as it is paid
           .price = isFree ? 0 : worth,
-          .activeDays = isFree ? 0 : payment.amount * CommonVOStatic::Get().diamondRedeemCondition};
+          .activeDays = isFree ? 0 : payment.amount * CommonVOStatic::Get().diamondRedeemCondition,
+          .days = CommonVOStatic::Get().orderDays};
 }
 
 RedeemOffer MakeOffer(const PpCardVO& card) {
@@ -56,7 +58,8 @@ RedeemOffer MakeOffer(const PpCardVO& card) {
           .provider = card.provider,
           .currency = "USD",
           .amount = static_cast<double>(card.reward),
-          .price = static_cast<double>(card.reward)};
+          .price = static_cast<double>(card.reward),
+          .days = card.orderPendingTime};
 }
 
 std::string GetName(const RedeemOffer& offer) {
@@ -87,10 +90,10 @@ std::string GetTerms(const RedeemOffer& offer) {
 }
 
 // As the server describes them (server/orders.cpp). Money pays for its own amount.
-std::string DescribeTerms(const RedeemOffer& offer, int days) {
+std::string DescribeTerms(const RedeemOffer& offer) {
   return fmt::format("{} {} {:.2f} for {:.0f} diamonds and {} active days, within {} days", offer.provider,
                      offer.currency, offer.amount, offer.purse == Purse::diamonds ? offer.price : 0,
-                     offer.activeDays, days);
+                     offer.activeDays, offer.days);
 }
 
 std::string GetCashCardPicture(bool isPayment) {

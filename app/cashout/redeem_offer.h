@@ -23,7 +23,8 @@ struct RedeemOffer {
   double amount = 0;
   double price = 0;    // in what the purse holds
   int activeDays = 0;  // that the order uses up
-  FIELDS(RedeemOffer, purse, isPayment, id, provider, currency, amount, price, activeDays)
+  int days = 0;        // within which it is sent, or given back
+  FIELDS(RedeemOffer, purse, isPayment, id, provider, currency, amount, price, activeDays, days)
 };
 
 RedeemOffer MakeOffer(const Gifts& gift, const std::string& provider);
@@ -41,9 +42,8 @@ std::string GetSum(const RedeemOffer& offer, double sum);
 // It takes 200,000 of your 450,000 diamonds, and 14 of your 30 active days. Or what it takes, and what there
 // is, when that isn't enough.
 std::string GetTerms(const RedeemOffer& offer);
-// What the player confirms, for the server, which takes no order on other terms. It is sent within so many
-// days.
-std::string DescribeTerms(const RedeemOffer& offer, int days);
+// What the player confirms, for the server, which takes no order on other terms.
+std::string DescribeTerms(const RedeemOffer& offer);
 bool LacksDays(const RedeemOffer& offer);  // and nothing else
 // Why the player can't have it yet; empty if they can. An offer of nobody is none.
 std::string FindObstacle(const RedeemOffer& offer);

@@ -14,7 +14,8 @@ constexpr CtrlEvent Login_ReloginSucceed{4};
 constexpr CtrlEvent Preferences_Inited{5};
 constexpr CtrlEvent BindLoginTokenFinish{190005};
 constexpr CtrlEvent BindMobileFinish{190006};
-constexpr CtrlEvent AccountFound{190007};  // the game has begun anew as the player who has signed in
+constexpr CtrlEvent AccountChanges{190023};  // the game is about to begin anew as another player
+constexpr CtrlEvent AccountFound{190007};    // the game has begun anew as the player who has signed in
 constexpr CtrlEvent EnableReconect{190013};
 }  // namespace CtrlMsg
 

@@ -29,7 +29,7 @@ void PpCardConfirmInfoPrefab::Refresh() {
 void PpCardConfirmInfoPrefab::OnOpen(const Payload& cardId) {
   BasePpCardOffer::OnOpen(cardId);
   form_.Show({Com().head, Com().field_email, Com().field_again, Com().answer, Com().btn_order},
-             MakeOffer(*card_), card_->orderPendingTime);
+             MakeOffer(*card_));
 }
 
 void PpCardConfirmInfoPrefab::OnCashOutClick() {

@@ -197,8 +197,7 @@ void PPCardCtrl::SubmitRedeem(const PpCardVO& card, const std::string& email) {
   message.data.redeem_type = card.IsPayment() ? "PP" : "AWS";
   message.data.country = QmGlobalCtrl::Instance()->GetIpCountry();
   message.data.item_id = card.id;
-  PlaceOrder(MakeOffer(card), card.orderPendingTime, message, this, &PPCardCtrl::OnRedeemSpecCoin,
-             card.reward, card.id);
+  PlaceOrder(MakeOffer(card), message, this, &PPCardCtrl::OnRedeemSpecCoin, card.reward, card.id);
 }
 
 void PPCardCtrl::OnRedeemSpecCoin(const S2C_redeem_spec_coin& message, int value, int card) {

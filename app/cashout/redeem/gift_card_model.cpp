@@ -5,6 +5,7 @@
 namespace velomir {
 
 void GiftCardModel::SetGiftList(const S2C_gift_list_data& news) {
+  without_.erase(news.country);
   if (news.gift_list.empty()) without_.insert(news.country);
   auto& cards = giftCards_[news.country];
   cards.clear();

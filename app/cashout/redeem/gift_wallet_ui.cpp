@@ -24,7 +24,10 @@ void GiftWalletUI::Ask() {
 
 void GiftWalletUI::Refresh() {
   const auto orders = GetWalletOrders(tab_);
-  Com().cont_orders->Select(orders.empty() ? GiftWalletCom::Orders::none : GiftWalletCom::Orders::some);
+  using Orders = GiftWalletCom::Orders;
+  Com().cont_orders->Select(!orders.empty()             ? Orders::some
+                            : GetWalletOrders().empty() ? Orders::none
+                                                        : Orders::others);
   rows_.Show(*Com().list_giftWalletList, orders);
 }
 

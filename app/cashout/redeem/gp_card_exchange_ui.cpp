@@ -17,7 +17,8 @@ RedeemOffer GPCardExchangeModel::MakeOffer() {
           .currency = "USD",
           .amount = kDollarsOfCard,
           .price = kDollarsOfCard,
-          .activeDays = kDollarsOfCard * CommonVOStatic::Get().diamondRedeemCondition};
+          .activeDays = kDollarsOfCard * CommonVOStatic::Get().diamondRedeemCondition,
+          .days = CommonVOStatic::Get().orderDays};
 }
 
 bool GPCardExchangeModel::CanAddGooglePlayCard() {

@@ -93,8 +93,7 @@ void RedeemCtrl::RequestInfoField(const std::string& field, int count) {
 void RedeemCtrl::OnRedeemGifts(const RedeemGiftsRequest& request) {
   C2S_redeem message;
   message.data = {request.gift.id, request.email, GetMobile()};
-  PlaceOrder(request.gift, CommonVOStatic::Get().orderDays, message, this, &RedeemCtrl::On_S2C_redeem,
-             request.email);
+  PlaceOrder(request.gift, message, this, &RedeemCtrl::On_S2C_redeem, request.email);
 }
 
 void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
@@ -104,8 +103,7 @@ void RedeemCtrl::OnRedeemPayPal(const RedeemPayPalRequest& request) {
                   .mobile = GetMobile(),
                   .country = CommonDataHelper::Instance()->GetRedeemCountry(),
                   .paypal_trial = request.row.id == PayPalCardModel::kTrialId};
-  PlaceOrder(request.row, CommonVOStatic::Get().orderDays, message, this, &RedeemCtrl::On_S2C_redeem_cash,
-             request.email);
+  PlaceOrder(request.row, message, this, &RedeemCtrl::On_S2C_redeem_cash, request.email);
 }
 
 void RedeemCtrl::On_S2C_redeem(const S2C_redeem& reply, std::string email) {

@@ -4,7 +4,6 @@
 #include "app/base/events/login.h"
 #include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
-#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
@@ -15,27 +14,23 @@
 namespace velomir {
 namespace {
 
-// The order for which the player is signing in: the game may begin anew with their account.
+// The order for which the player has signed in, while the game begins anew with their account.
 constexpr const char* kOrderKey = "RedeemLoginUI_order";
-
-void ForgetOrder() {
-  PrefsUtil::DeleteKey(kOrderKey);
-}
 
 }  // namespace
 
 void RedeemLoginUI::OnBind() {
   Dialog::OnBind();
-  for (const auto& way : {Com().btn_back, Com().btn_close}) way->onClick.Add({this, [] { ForgetOrder(); }});
   Com().btn_back->onClick.Add({this, &BaseUI::Close});
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
   Com().btn_redeem->onClick.Add({this, &RedeemLoginUI::TryRedeem});
-  Com().btn_google->onClick.Add({this, [this] { SignIn(&BaseChannel::googleLogin); }});
-  Com().btn_facebook->onClick.Add({this, [this] { SignIn(&BaseChannel::facebookLogin); }});
+  Com().btn_google->onClick.Add({this, [] { Channel::Current().googleLogin(); }});
+  Com().btn_facebook->onClick.Add({this, [] { Channel::Current().facebookLogin(); }});
 }
 
 void RedeemLoginUI::AddListener() {
   Listen(CtrlMsg::BindLoginTokenFinish, &RedeemLoginUI::ContinueAfterLogin);
+  Listen(CtrlMsg::AccountChanges, &RedeemLoginUI::KeepOrder);
   Listen(CtrlMsg::BindMobileFinish, &RedeemLoginUI::TryRedeem);
   Listen(CtrlMsg::FinishCardRedeem, &RedeemLoginUI::OnRedeemFinished);
   Listen(CtrlMsg::Request_Delayed, &RedeemLoginUI::OnDelay);
@@ -43,7 +38,7 @@ void RedeemLoginUI::AddListener() {
 
 void RedeemLoginUI::OnOpen(const Payload& offer) {
   form_.Show({Com().head, Com().textp_email, Com().textp_retype, Com().answer, Com().btn_redeem},
-             offer.Or(RedeemOffer()), CommonVOStatic::Get().orderDays);
+             offer.Or(RedeemOffer()));
   Refresh();
 }
 
@@ -55,9 +50,8 @@ void RedeemLoginUI::Refresh() {
                                                                                    : Status::account);
 }
 
-void RedeemLoginUI::SignIn(void (BaseChannel::*signIn)()) {
+void RedeemLoginUI::KeepOrder() {
   PrefsUtil::WriteObject(kOrderKey, form_.GetOffer());
-  (Channel::Current().*signIn)();
 }
 
 void RedeemLoginUI::TryRedeem() {
@@ -72,14 +66,9 @@ void RedeemLoginUI::TryRedeem() {
                                              : Raise(CtrlMsg::RedeemGifts, RedeemGiftsRequest{email, offer});
 }
 
-void RedeemLoginUI::TakeAccountsEmail() {
-  form_.SuggestEmail(CommonDataHelper::Instance()->GetPersonal().email);
-}
-
 // An account may have an address, which is taken if the player has typed none, and needs a phone number.
 void RedeemLoginUI::ContinueAfterLogin() {
-  ForgetOrder();
-  TakeAccountsEmail();
+  form_.SuggestEmail();
   CommonDataHelper::Instance()->HasBoundPhone() ? TryRedeem() : Channel::Current().accountKitTokenCheck("");
 }
 
@@ -87,7 +76,6 @@ void RedeemLoginUI::ContinueAfterLogin() {
 void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
   if (!Outbox::Instance()->IsFor(*this)) return;
   if (!Outbox::Instance()->TakeRefusal().empty()) return form_.ShowRefusal(outcome);
-  ForgetOrder();
   const RedeemOffer& offer = form_.GetOffer();
   Com().img_card->SetUrl(GetPicture(offer));
   Com().text_cardValue->SetText(GetValue(offer));
@@ -106,10 +94,8 @@ void RedeemLoginUICtrl::AddListener() {
 // With what the account has now. Nothing is ordered before the player has seen that.
 void RedeemLoginUICtrl::ContinueOrder() {
   const auto offer = PrefsUtil::ReadObject<RedeemOffer>(kOrderKey);
-  ForgetOrder();
-  if (!offer) return;
-  OpenUI(*offer);
-  ui->TakeAccountsEmail();
+  PrefsUtil::DeleteKey(kOrderKey);
+  if (offer) OpenUI(*offer);
 }
 
 }  // namespace velomir

@@ -7,20 +7,15 @@
 
 namespace velomir {
 
-class BaseChannel;
-
 // Takes the order of the RedeemOffer that it is opened with. The address is typed twice, or comes with a
 // sign-in.
 class RedeemLoginUI : public Dialog<RedeemLoginComponent, UILayerType::Canvas> {
- public:
-  void TakeAccountsEmail();
-
  private:
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload& offer) override;
 
-  void SignIn(void (BaseChannel::*signIn)());
+  void KeepOrder();
   void TryRedeem();
   void ContinueAfterLogin();
   void OnRedeemFinished(const std::string& outcome);

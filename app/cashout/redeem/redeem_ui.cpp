@@ -21,30 +21,32 @@ void RedeemUI::OnBind() {
   payPalTab_ = MakeItemView<PayPalRedeemTab>(Com().com_payPalRedeem.Get());
   cashTab_ = MakeItemView<CashRedeemTab>(Com().com_cashRedeem.Get());
   Com().btn_giftWallet->onClick.Add({this, [this] { Raise(UICtrlMsg::C_OpenGiftWalletUI, GetOrdersTab()); }});
-  Com().cont_showStatus->onChange.Add({this, &RedeemUI::RefreshAll});
+  Com().cont_showStatus->onChange.Add({this, &RedeemUI::Refresh});
 }
 
 void RedeemUI::AddListener() {
-  Listen(CtrlMsg::Info_Updated, &RedeemUI::RefreshAll);
+  Listen(CtrlMsg::Info_Updated, &RedeemUI::Refresh);
   Listen(CtrlMsg::FinishExchange, &RedeemUI::OnExchanged);
-  Listen(CtrlMsg::FreshGiftCard, &RedeemUI::RefreshAll);
-  Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::RefreshAll);
-  Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::RefreshAll);
-  Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::RefreshAll);
+  Listen(CtrlMsg::FreshGiftCard, &RedeemUI::Refresh);
+  Listen(CtrlMsg::FreshPayPalCard, &RedeemUI::Refresh);
+  Listen(ModelMsg::Database_UpdateCredit, &RedeemUI::Refresh);
+  Listen(ModelMsg::Database_UpdateUSD, &RedeemUI::Refresh);
 }
 
 void RedeemUI::OnOpen(const Payload& kind) {
   Com().img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
-  RefreshAll();
+  Refresh();
 }
 
 void RedeemUI::Ask() {
   Raise(CtrlMsg::InitRedeemInfo);
 }
 
+// Otherwise the outbox tells it.
 void RedeemUI::OnExchanged(double dollars) {
-  if (Outbox::Instance()->IsFor(*this)) cashTab_->ShowAnswer(dollars);
+  const bool isSeen = Com().cont_showStatus->GetPage() == RedeemComponent::ShowStatus::exchange;
+  if (isSeen && Outbox::Instance()->IsFor(*this)) cashTab_->ShowAnswer(dollars);
 }
 
 // Exchanged diamonds become payments.
@@ -53,15 +55,16 @@ RedeemKind RedeemUI::GetOrdersTab() const {
   return isGifts ? RedeemKind::gift : RedeemKind::paypal;
 }
 
-void RedeemUI::RefreshAll() {
+void RedeemUI::Refresh() {
   giftTab_->SetData({});
   payPalTab_->SetData({});
   cashTab_->SetData({});
   const auto orders = GetWalletOrders(GetOrdersTab());
   const bool isKnown = CommonDataHelper::Instance()->GetInfoData().redeem_cashes.has_value();
+  const bool hasNone = isKnown && GetWalletOrders().empty();
   Com().btn_giftWallet->text_latest->SetText(!orders.empty()
                                                  ? orders[0].name + ": " + GetStatusText(orders[0])
-                                             : isKnown ? GetText("Wallet_Empty")
+                                             : hasNone ? GetText("Wallet_Empty")
                                                        : "");
 }
 

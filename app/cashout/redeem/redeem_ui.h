@@ -14,8 +14,7 @@ class RedeemUI : public BasePrefab<RedeemComponent, UILayerType::Top> {
   void AddListener() override;
   void OnOpen(const Payload& kind) override;
   void Ask() override;
-  void Refresh() override { RefreshAll(); }
-  void RefreshAll();
+  void Refresh() override;
   RedeemKind GetOrdersTab() const;
   void OnExchanged(double dollars);
 

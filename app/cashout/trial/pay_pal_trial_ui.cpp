@@ -89,6 +89,7 @@ void PayPalTrialUICtrl::AddListener() {
   // Whoever was away hasn't played.
   Listen(MainThreadMsg::App_Pause_False, &PayPalTrialUICtrl::RequestTrialInfo);
   Listen(CtrlMsg::Login_ReloginSucceed, &PayPalTrialUICtrl::RequestTrialInfo);
+  Listen(CtrlMsg::InitRedeemInfo, &PayPalTrialUICtrl::RequestTrialInfo);  // which lists the payment
   PaidVideos::Instance()->SetReward(QMAdConst::PAYPAL_TRIAL, {this, &PayPalTrialUICtrl::RequestReduceTime});
 }
 

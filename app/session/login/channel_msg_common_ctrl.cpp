@@ -86,7 +86,10 @@ void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   ForgetSignIn();
   if (!message.data) return App::ShowTipsUI(message.err);
   // Another phone's player has this account: the game begins anew as that one.
-  if (message.data->uid != App::UserInfo()->userId) return GameMgr::Instance()->RestartGame();
+  if (message.data->uid != App::UserInfo()->userId) {
+    Raise(CtrlMsg::AccountChanges);
+    return GameMgr::Instance()->RestartGame();
+  }
   Personal& personal = Find<InfoModel>()->GetPersonal();
   const auto take = [](std::string& held, const std::string& news) {
     if (!news.empty()) held = news;

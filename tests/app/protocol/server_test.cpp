@@ -85,9 +85,10 @@ Message With(decltype(Message::data) data) {
 }
 
 template<class Message>
-Message Order(decltype(Message::data) data, const RedeemOffer& offer, int64_t days) {
+Message Order(decltype(Message::data) data, RedeemOffer offer, int64_t days) {
   Message message = With<Message>(std::move(data));
-  message.terms = DescribeTerms(offer, static_cast<int>(days));
+  offer.days = static_cast<int>(days);
+  message.terms = DescribeTerms(offer);
   return message;
 }
 

@@ -294,7 +294,8 @@ TEST_F(RedeemOrderTest, GoesOnWithTheAccountThatThePlayerFinds) {
                                                   .currency = "USD",
                                                   .amount = 1,
                                                   .price = 200000,
-                                                  .activeDays = DaysOf(1)});
+                                                  .activeDays = DaysOf(1),
+                                                  .days = CommonVOStatic::Get().orderDays});
   Click(*Form().btn_google);
   ASSERT_TRUE(game.PlayUntil([&] {
     SayYesWhenAsked();

@@ -17,6 +17,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/affirm_ui.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -150,8 +151,9 @@ TEST_F(RedeemTest, ChecksAnOrderHoweverItIsPlaced) {
 }
 
 TEST_F(RedeemTest, TellsWhatBecameOfAnExchange) {
+  Add<TipsUICtrl>();
   basic.credit = 200000;
-  Raise(UICtrlMsg::C_OpenRedeemUI);
+  Raise(UICtrlMsg::C_OpenRedeemUI, RedeemKind::cash);
   CashRedeemCom& page = *Shown<RedeemComponent>("RedeemUI").com_cashRedeem;
   const auto exchange = [&](const char* error) {
     Click(*page.btn_redeem);
@@ -163,6 +165,47 @@ TEST_F(RedeemTest, TellsWhatBecameOfAnExchange) {
   EXPECT_EQ(exchange("The rate has changed."), "refused: The rate has changed.");
   EXPECT_EQ(exchange(""),
             "done: " + GetText("Exchange_Done", "$1", CommonVOStatic::Get().diamondRedeemCondition));
+  EXPECT_FALSE(IsOpen("TipsUI"));
+  Click(*page.btn_redeem);
+  SayYes();
+  Shown<RedeemComponent>("RedeemUI").cont_showStatus->Select(RedeemComponent::ShowStatus::gift);
+  Receive<S2C_credit2USD>("{}");
+  EXPECT_EQ(Shown<TipsComponent>("TipsUI").text->GetText(),
+            GetText("Request_Done", GetText("Name_Exchange", 200000)))
+      << "another page is in front";
+}
+
+TEST_F(RedeemTest, SaysOnlyToNewcomersThatTheyHaveOrderedNothing) {
+  Raise(UICtrlMsg::C_OpenRedeemUI);
+  const auto latest = [] {
+    return Shown<RedeemComponent>("RedeemUI").btn_giftWallet->text_latest->GetText();
+  };
+  EXPECT_EQ(latest(), "") << "the server hasn't told";
+  Find<InfoModel>()->Info.redeem_cashes.emplace();
+  Raise(CtrlMsg::Info_Updated);
+  EXPECT_EQ(latest(), GetText("Wallet_Empty"));
+  Receive<S2C_redeem_history>(R"({"records": [{"amount": 1}]})");
+  Pass(1.1f);
+  EXPECT_EQ(latest(), "");
+}
+
+TEST_F(RedeemTest, GoesOnWithAnOrderOnlyAfterTheSignInThatWasForIt) {
+  const RedeemOffer card{.id = 1, .provider = "Amazon", .amount = 1, .price = 200000};
+  personal.email = "ann@example.com";
+  Raise(UICtrlMsg::C_OpenCashLoginUI, card);
+  const auto& form = Shown<RedeemLoginComponent>("RedeemLoginUI");
+  EXPECT_EQ(form.textp_email->input->GetText() + " " + form.textp_retype->input->GetText(),
+            "ann@example.com ann@example.com")
+      << "the account's";
+  const auto beginAnew = [&](bool isSignedIn) {
+    if (isSignedIn) Raise(CtrlMsg::AccountChanges);
+    UIMgr::Instance()->GetDynamicUI("RedeemLoginUI")->CloseAtOnce();
+    Raise(CtrlMsg::AccountFound);
+    return IsOpen("RedeemLoginUI");
+  };
+  EXPECT_TRUE(beginAnew(true));
+  Click(*Shown<RedeemLoginComponent>("RedeemLoginUI").btn_google);
+  EXPECT_FALSE(beginAnew(false)) << "that has come to nothing";
 }
 
 TEST_F(RedeemTest, ListsTheCardsOfThePickedCountry) {
