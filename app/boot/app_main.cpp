@@ -18,6 +18,7 @@ constexpr const char* kTablesVersion = "20210402120838";
 struct AppProjectInfo {
   static constexpr const char* SDKApiPrefix = "velomir";
   static constexpr const char* AppName = "velomir";
+  static constexpr const char* CompanyName = "Velomir";
   static constexpr const char* PackageName = "com.lunetta.solitaire.velomir";
   static constexpr const char* WebSocketUrl = "/8006/";
   static constexpr const char* WebSocketTestUrl = "/8056/";
@@ -29,6 +30,7 @@ void AppInfoRedirection::RedirectionStaticField() {
   const Settings settings = Settings::Read();
   AppProjectInfo_Frame& info = AppProjectInfo_Frame::Get();
   info.AppName = AppProjectInfo::AppName;
+  info.CompanyName = AppProjectInfo::CompanyName;
   info.SDKApiPrefix = AppProjectInfo::SDKApiPrefix;
   info.PackageName = AppProjectInfo::PackageName;
   info.AESKey = settings.cipherKey;

@@ -42,7 +42,7 @@ void AssistAppConsole::SetUIInfo(UIInfo& info) {
 }
 
 void AssistAppConsole::OnBind() {
-  Com().btn_fps->onClick.Add({this, [this] { Com().cont_debug->Select(Page::log); }});
+  Com().btn_fps->onClick.Add({this, [this] { Com().cont_debug->Select(tab_); }});
   Com().btn_close->onClick.Add({this, [this] { Com().cont_debug->Select(Page::fps); }});
   Com().btn_clear->onClick.Add({this, &AssistAppConsole::OnClear});
   Com().btn_quit->onClick.Add({this, [] { GameMgr::Instance()->QuitGame(); }});
@@ -51,8 +51,7 @@ void AssistAppConsole::OnBind() {
   }
   Com().list_log->SetRenderer(this, &AssistAppConsole::ShowRecord);
   Com().list_log->onRowClick.Add({this, &AssistAppConsole::ShowDetail});
-  Com().cont_debug->onChange.Add({this, &AssistAppConsole::ListScreens});
-  Com().cont_debug->onChange.Add({this, &AssistAppConsole::Refresh});
+  Com().cont_debug->onChange.Add({this, &AssistAppConsole::OnPage});
   Com().list_screens->SetRenderer({this, &AssistAppConsole::ShowScreen});
   Com().list_screens->onRowClick.Add({this, &AssistAppConsole::OpenScreen});
   // What they show may not be so.
@@ -65,11 +64,18 @@ void AssistAppConsole::OnBind() {
 }
 
 void AssistAppConsole::LetDrag(UiObject& handle) {
-  handle.On(PointerEventType::BeginDrag).Add({this, [] {}});  // takes the drag
+  // Takes the drag, which is no click.
+  handle.On(PointerEventType::BeginDrag).Add({this, [](PointerEvent& event) { event.isClickOff = true; }});
   handle.On(PointerEventType::Drag).Add({this, [this](PointerEvent& event) {
                                            Com().SetPosition(Com().GetPosition() +
                                                              event.moved * (1 / Display::GetScale()));
                                          }});
+}
+
+void AssistAppConsole::OnPage() {
+  if (const int page = Com().cont_debug->GetPage(); page != Page::fps) tab_ = page;
+  ListScreens();
+  Refresh();
 }
 
 void AssistAppConsole::ConnectMemory() {

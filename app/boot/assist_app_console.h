@@ -19,6 +19,7 @@ class AssistAppConsole : public Screen<ConsoleCom> {
   void OnOpen(const Payload&) override { Refresh(); }
   void Update() override;
   void LetDrag(UiObject& handle);
+  void OnPage();
   void ConnectMemory();
   void ConnectQuality();
   void Refresh() override;
@@ -36,6 +37,7 @@ class AssistAppConsole : public Screen<ConsoleCom> {
   std::vector<std::string> screens_;
   std::optional<InviteCodeWatermark> watermark_;
   double refreshAt_ = 0;
+  int tab_ = ConsoleCom::Debug::log;  // that was last in front
 };
 
 // It is opened and closed by who knows the gesture for it; in a development build by F1, too.

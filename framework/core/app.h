@@ -38,7 +38,7 @@ struct AffirmRequest {
 
 // What the game fills in about itself before anything starts.
 struct AppProjectInfo_Frame {
-  std::string AppName, PackageName;
+  std::string AppName, CompanyName, PackageName;
   std::string AESKey, AESIVector;
   std::vector<std::string> WebSocketUrls;
   std::string WebSocketUrl, WebSocketTestUrl;

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
+
+#include "engine/base/utf8.h"
 
 namespace velomir {
 namespace {
@@ -15,12 +18,27 @@ std::vector<SplitUtil::List> SplitGroups(std::string_view text, char open, char 
   return groups;
 }
 
+// White space of every script, and marks that nobody sees: pasted texts have both.
+bool IsBlank(char32_t letter) {
+  constexpr std::pair<char32_t, char32_t> kBlanks[] = {
+      {U'\t', U'\r'},   {U' ', U' '},     {0x85, 0x85},     {0xa0, 0xa0},     {0x1680, 0x1680},
+      {0x2000, 0x200f}, {0x2028, 0x202f}, {0x205f, 0x206f}, {0x3000, 0x3000}, {0xfeff, 0xfeff}};
+  return std::ranges::any_of(
+      kBlanks, [&](const auto& range) { return letter >= range.first && letter <= range.second; });
+}
+
 }  // namespace
 
 std::string_view StringExtend::Trim(std::string_view text) {
-  static constexpr std::string_view kWhite = " \t\r\n\v\f";
-  const std::size_t start = std::min(text.find_first_not_of(kWhite), text.size());
-  return text.substr(start, text.find_last_not_of(kWhite) + 1 - start);
+  const std::size_t size = text.size();
+  std::size_t start = size, end = size;
+  for (std::string_view rest = text; !rest.empty();) {
+    const std::size_t at = size - rest.size();
+    if (IsBlank(TakeLetter(rest))) continue;
+    start = std::min(start, at);
+    end = size - rest.size();
+  }
+  return text.substr(start, end - start);
 }
 
 Payload StringExtend::ToValueByType(std::string_view text, std::string_view type) {

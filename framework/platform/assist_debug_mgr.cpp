@@ -134,8 +134,10 @@ std::string AssistDebugMgr::GetScreenInfo() {
 
 std::string AssistDebugMgr::GetEnvironmentInfo() {
   return fmt::format(
-      "Environment Information\n项目名称：{}\n项目版本：{}\n引擎版本：{}\n配置版本：{}\n耗时最长：{}",
+      "Environment "
+      "Information\n项目名称：{}\n项目版本：{}\n引擎版本：{}\n公司名称：{}\n配置版本：{}\n耗时最长：{}",
       AppProjectInfo_Frame::Get().AppName, AppConst::Get().PackageVersion, AppConst::FrameVersion,
+      AppProjectInfo_Frame::Get().CompanyName,
       JsonConfigParser::IsLoaded() ? JsonConfigParser::GetVersion() : "", ProfilerSampler::GetSlowest());
 }
 

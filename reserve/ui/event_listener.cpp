@@ -142,7 +142,7 @@ bool EventPenetrater::PassesOn(PointerEventType type) const {
 
 bool EventPenetrater::OnPointer(PointerEvent& event) {
   using enum PointerEventType;
-  if (!PassesOn(event.type)) return false;
+  if (!PassesOn(event.type)) return PassesOn(BeginDrag) && StartsDrag(event.type);
   if (!isPenetrateOnce) {
     const auto passOn =
         IsClickEvent(event.type) ? &EventUtil::PenetrateExecuteClick : &EventUtil::PenetrateExecuteDrag;

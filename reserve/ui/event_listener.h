@@ -96,6 +96,10 @@ class DragListener : public ListenerOf<DragListener> {
 
 bool IsClickEvent(PointerEventType type);  // a press, its release or a click
 bool IsDragEvent(PointerEventType type);
+// A drag begins at what has taken the press.
+inline bool StartsDrag(PointerEventType type) {
+  return type == PointerEventType::Down;
+}
 
 // Lets an object be touched in place of another one.
 template<class Listener>
@@ -103,8 +107,10 @@ class ConnectorTo : public Component {
  public:
   Ref<Listener> listener;
   bool OnPointer(PointerEvent& event) override {
+    if (!listener) return false;
     constexpr bool kIsForDrags = std::is_same_v<Listener, DragListener>;
-    return listener && (!kIsForDrags || IsDragEvent(event.type)) && listener->OnPointer(event);
+    if (kIsForDrags && !IsDragEvent(event.type)) return StartsDrag(event.type);
+    return listener->OnPointer(event);
   }
 };
 using EventConnector = ConnectorTo<EventListener>;

@@ -11,6 +11,7 @@ namespace velomir {
 class CommonCongratulationUI : public Screen<CongratulationComponent> {
  public:
   UiObject* GetCloseButton() const override { return Com().btn_get.Get(); }
+  void Forget() { info_ = {}; }
 
  private:
   void SetUIInfo(UIInfo& info) override;
@@ -28,6 +29,11 @@ class CommonCongratulationUI : public Screen<CongratulationComponent> {
 class CommonCongratulationUICtrl : public QueuedScreenCtrl<CommonCongratulationUI> {
  public:
   void CloseUI(const Payload& args) override;
+  // At the game's end. What the request would still do concerns others that have gone already.
+  void OnDispose() override {
+    if (ui) ui->Forget();
+    QueuedScreenCtrl::OnDispose();
+  }
 
  private:
   void AddListener() override;

@@ -13,6 +13,7 @@ class CongratulateUI : public Screen<CongratulationsComponent> {
   UiObject* GetCloseButton() const override {
     return Com().btn_claim->IsShown() ? Com().btn_claim.Get() : Com().btn_confirm.Get();
   }
+  void Forget() { request_ = {}; }
 
  private:
   void SetUIInfo(UIInfo& info) override;
@@ -32,6 +33,13 @@ class CongratulateUI : public Screen<CongratulationsComponent> {
 };
 
 class CongratulateUICtrl : public QueuedScreenCtrl<CongratulateUI> {
+ public:
+  // At the game's end. What follows the request concerns others that have gone already.
+  void OnDispose() override {
+    if (ui) ui->Forget();
+    QueuedScreenCtrl::OnDispose();
+  }
+
  private:
   void AddListener() override;
   void Congratulate(const CongratulateRequest& request) { OpenUI(request); }

@@ -2,6 +2,7 @@
 
 #include "app/boot/project_application.h"
 #include "app/support/screen_test.h"
+#include "engine/input/pointer_system.h"
 #include "framework/core/app_const.h"
 #include "support/expect_error.h"
 
@@ -50,6 +51,18 @@ TEST_F(ScreenTest, TheConsoleOpensByItselfWhenItIsSwitchedOn) {
   Click(*console.btn_fps);
   EXPECT_TRUE(console.btn_clear->IsShown());
   EXPECT_FALSE(console.btn_screens->IsShown()) << "in a release";
+
+  console.cont_debug->Select(ConsoleCom::Debug::system);
+  Click(*console.btn_close);
+  PointerSystem& pointers = PointerSystem::Get();
+  const Vec2 start = console.btn_fps->ToDisplay({20, 20}), end = start + Vec2{60, 60};
+  pointers.Press(0, start);
+  pointers.Move(0, end);
+  pointers.Release(0, end);
+  EXPECT_EQ(console.cont_debug->GetPageName(), "fps") << "it was dragged";
+  pointers.Press(0, end);
+  pointers.Release(0, end);
+  EXPECT_EQ(console.cont_debug->GetPageName(), "system");
 }
 
 }  // namespace

@@ -19,6 +19,12 @@ TEST(StringExtend, ReadsNumbersAndNeverFails) {
   EXPECT_TRUE(StringExtend::ToValueByType("3", "decimal").IsNone());
 }
 
+TEST(StringExtend, TrimsWhatNobodySees) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"", ""}, {" \n", ""}, {" a b\r\n", "a b"}, {"\u00a0\u2009é\u3000\u200b", "é"}, {"\xa0", "\xa0"}};
+  for (const auto& [text, trimmed] : cases) EXPECT_EQ(StringExtend::Trim(text), trimmed) << text;
+}
+
 TEST(SplitUtil, ReadsBrackets) {
   using List = SplitUtil::List;
   using Lists = std::vector<List>;

@@ -79,5 +79,24 @@ TEST_F(EventListenerTest, TouchesReachOtherObjects) {
   EXPECT_EQ(Tap(), "far down far up far click ");
 }
 
+TEST_F(EventListenerTest, DragsReachOtherObjects) {
+  const auto makeCard = [this](const std::string& name, int order) -> DragListener& {
+    auto& card = DragListener::Get(MakeCard(name, order).GetObject());
+    card.onBeginDrag = {this, [this, name](PointerEvent&) { log += name + " drag "; }};
+    return card;
+  };
+  makeCard("lowest", 0);
+  DragListener& low = makeCard("low", 1);
+  SceneObject* above = SceneObject::Create("above");
+  above->Add<SpriteRenderer>("Sprite/Maps/2", 2);
+  above->Add<BoxCollider>(Vec2{100, 148});
+  above->Add<DragPenetrater>().isPenetrateOnce = false;
+  EXPECT_EQ(Tap(0.1f, kMiddle + Vec2{30, 30}), "low drag lowest drag ");
+  EventPenetrater::Remove<DragPenetrater>(*above);
+  Engine::Get().Step(0.1f);
+  above->Add<DragConnector>().listener = &low;
+  EXPECT_EQ(Tap(0.1f, kMiddle + Vec2{30, 30}), "low drag ");
+}
+
 }  // namespace
 }  // namespace velomir

@@ -3,6 +3,7 @@
 #include "app/base/events/dialogs.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
+#include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/support/screen_test.h"
 
@@ -33,6 +34,17 @@ TEST_F(CommonCongratulationTest, TellsEachRewardAndGoesOnceItHasLanded) {
   Pass(3);
   EXPECT_EQ(done, "1 1250 ");
   EXPECT_FALSE(UIMgr::Instance()->IsExistUI("CommonCongratulationUI"));
+}
+
+TEST_F(CommonCongratulationTest, DoesNothingMoreWhenTheGameEnds) {
+  Add<CongratulateUICtrl>();
+  bool isDone = false;
+  const Callback<> done{this, [&] { isDone = true; }};
+  Raise(UICtrlMsg::CongratulationUI_Open, CongratulationInfo{.onClose = done});
+  Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open, CongratulateRequest{.onClosed = done});
+  EXPECT_TRUE(IsOpen("CommonCongratulationUI") && IsOpen("CongratulateUI"));
+  ModuleMgr::Instance()->DisposeAllModule();
+  EXPECT_FALSE(isDone);
 }
 
 }  // namespace
