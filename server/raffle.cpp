@@ -113,7 +113,9 @@ int64_t PriceOf(const Request& request, const Json& offer, int64_t bought) {
   const Json& conf = request.game.conf;
   float discount =
       std::min(conf["sale_rate"].get<float>() * static_cast<float>(bought), conf["sale_max"].get<float>());
-  return static_cast<int64_t>(std::ceil((1 - static_cast<double>(discount)) * offer["price"].get<double>()));
+  constexpr double kInexact = 0.001;
+  return static_cast<int64_t>(
+      std::ceil((1 - static_cast<double>(discount)) * offer["price"].get<double>() - kInexact));
 }
 
 Json OldestPrize(const Request& request) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/base/events/home.h"
 #include "app/base/events/round.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
@@ -93,6 +94,11 @@ void PlayerGameData::StartRound(GameMode mode) {
   Raise(GamePlayMsg_Logic::GameControlUIEvent_Start);
   Raise(GamePlayUIModelMsg::UIEvent_Play_Mode);
   ChannelMgr::Instance()->PlayDueInterstitial();
+}
+
+void PlayerGameData::GoToTable() {
+  Raise(UICtrlMsg_Logic::Ctrl_MainUI_Close);
+  if (GetRoundState() == RoundState::Over) StartNextRound();
 }
 
 void PlayerGameData::StartNextRound() {

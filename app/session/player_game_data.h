@@ -48,6 +48,8 @@ class PlayerGameData : public Singleton<PlayerGameData> {
   void EndRound();
   // Deals one. It waits while the results of a won round are still to come, and follows them.
   void StartRound(GameMode mode);
+  // To the card table, where whatever lies on it goes on.
+  void GoToTable();
   // Of the same kind, but an ordinary one after a won challenge.
   void StartNextRound();
   void ResetDailyCounters();

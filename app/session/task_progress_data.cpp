@@ -6,9 +6,15 @@
 #include "app/config/activity_tables.h"
 #include "app/session/info_model.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
+
+std::int64_t TaskProgressData::GetMidnight(int days) {
+  const DateTime now = DateTimeMgr::GetServerCurrDateTime();
+  return static_cast<std::int64_t>(DateTimeMgr::GetTimeStamp({now.year, now.month, now.day + days}));
+}
 
 void TaskProgressData::AddCounter(const std::string& key, int count) {
   prefs->daily[key] += count;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "app/session/preferences_mgr.h"
@@ -10,6 +11,10 @@ namespace velomir {
 class TaskProgressData : public Singleton<TaskProgressData> {
  public:
   PrefsLink prefs;
+
+  // Daily tasks begin anew when it is midnight where the player is, so many days from now.
+  static std::int64_t GetMidnight(int days);
+  static bool IsToday(std::int64_t time) { return time >= GetMidnight(0); }
 
   void AddCounter(const std::string& key, int count);
   // These two also light the red dot of the task button when a task is finished.

@@ -60,6 +60,8 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   // What lies over everything else and keeps it from being touched; none over the table or the main screen.
   // The phone's back key means its close button.
   BaseUI* GetFrontDialog() const;
+  // A screen is on its way out, and what it does when it has gone is still to come.
+  bool IsAnyLeaving() const { return !closingUIs_.empty(); }
   // Another dialog or page lies over it, perhaps on its way out. Notices of the system and what flies to a
   // balance don't count.
   bool IsCovered(const BaseUI& ui) const;

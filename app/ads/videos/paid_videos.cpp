@@ -117,17 +117,15 @@ void PaidVideos::Collect(const RewardOffer& offer) {
   Promises::Pay(offer, reward->second);
 }
 
-// The server counts too; its word follows.
+// The server counts too; its word follows. Only tasks go by the player's own day.
 void PaidVideos::Count(std::int64_t time) {
   PreferencesMgr& prefs = *PreferencesMgr::Instance();
   prefs.allVideo += 1;
   prefs.propUseCount1 += 1;
-  if (time && !Promises::IsToday(time)) {
-    prefs.life["Watch_N_videos"] += 1;
-    return;
-  }
-  if (++prefs.todayVideo == CommonVOStatic::Get().videosOfActiveDay) prefs.allActiveDays += 1;
-  TaskProgressData::Instance()->AddCounter("Watch_N_videos", 1);
+  const bool isToday = !time || Promises::IsToday(time);
+  if (isToday && ++prefs.todayVideo == CommonVOStatic::Get().videosOfActiveDay) prefs.allActiveDays += 1;
+  prefs.life["Watch_N_videos"] += 1;
+  if (!time || TaskProgressData::IsToday(time)) prefs.daily["Watch_N_videos"] += 1;
 }
 
 void PaidVideos::OnCounted(const S2C_video_watched& message) {

@@ -110,8 +110,9 @@ void CommonInitCtrl::Look() {
   }
   // Some ask the server before they open.
   const bool isComing = isAsked_ && !isSeen_;
-  // What the last one has paid is still to be seen on its way.
-  if (!isComing && !CommonConst::RewardAniStatus() && IsTableFresh()) ShowNext();
+  // The last one may ask for its reward when it has gone, and that is to be seen on its way.
+  const bool isPaying = UIMgr::Instance()->IsAnyLeaving() || CommonConst::RewardAniStatus();
+  if (!isComing && !isPaying && IsTableFresh()) ShowNext();
 }
 
 void CommonInitCtrl::ShowNext() {

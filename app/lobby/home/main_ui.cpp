@@ -59,7 +59,7 @@ void MainUI::SetUIInfo(UIInfo& info) {
 
 void MainUI::OnBind() {
   MainComponent& com = Com();
-  com.btn_play->onClick.Add({this, &MainUI::OnPlayClick});
+  com.btn_play->onClick.Add({this, [] { Round().GoToTable(); }});
   com.btn_threeCards->onClick.Add({this, [this] { OnModeClick(GameMode::ThirCards); }});
   com.btn_relaxed->onClick.Add({this, [this] { OnModeClick(GameMode::Multi); }});
   Doors::Lead(com, kHomeWays);
@@ -124,12 +124,6 @@ void MainUI::ShowCashOffer(float left) {
 }
 
 // --- Rounds
-
-// Whatever lies on the table goes on.
-void MainUI::OnPlayClick() {
-  Close();
-  if (Round().GetRoundState() == RoundState::Over) Round().StartNextRound();
-}
 
 void MainUI::OnModeClick(GameMode mode) {
   const GameMode next = Round().gameMode == mode ? GameMode::Common : mode;

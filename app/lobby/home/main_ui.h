@@ -27,7 +27,6 @@ class MainUI : public Screen<MainComponent> {
   // The round that waits can be given up for one of the usual kind too.
   void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey);
 
-  void OnPlayClick();
   void OnModeClick(GameMode mode);
   void StartRound(GameMode mode);
 };

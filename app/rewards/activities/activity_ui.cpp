@@ -75,9 +75,18 @@ Activity MakeTrialCard() {
           }};
 }
 
-constexpr std::tuple kActivityWays{
-    Way{&MakeCheckIn, UICtrlMsg::C_OpenCheckInUI}, Way{&MakeInvitation, UICtrlMsg::C_OpenInviteUI},
-    Way{&MakeSignIn, CtrlMsg::OpenSignIn}, Way{&MakeTrialCard, UICtrlMsg::PayPalTrialUI_Open}};
+Activity MakePage(const ShareConfigVO& row) {
+  return {.name = GetText(row.jump),
+          .remark = GetText("Activity_Page"),
+          .picture = GetIconUrl(row.jump),
+          .isPage = true,
+          .page = row.androidLink};
+}
+
+constexpr Way kCheckIn{&MakeCheckIn, UICtrlMsg::C_OpenCheckInUI};
+constexpr Way kInvitation{&MakeInvitation, UICtrlMsg::C_OpenInviteUI};
+constexpr std::tuple kActivityWays{kCheckIn, kInvitation, Way{&MakeSignIn, CtrlMsg::OpenSignIn},
+                                   Way{&MakeTrialCard, UICtrlMsg::PayPalTrialUI_Open}};
 
 Gain FindActivityGain() {
   return Doors::FindGain(kActivityWays);
@@ -92,11 +101,13 @@ std::vector<Activity> ListActivities() {
   };
   std::apply([&](const auto&... way) { (list(way), ...); }, kActivityWays);
   for (const ShareConfigVO& row : BaseVOModel<ShareConfigVO>::Instance()->GetList()) {
-    activities.push_back({.name = GetText(row.jump),
-                          .remark = GetText("Activity_Page"),
-                          .picture = GetIconUrl(row.jump),
-                          .isPage = true,
-                          .page = row.androidLink});
+    if (row.jump == "CheckIn") {
+      list(kCheckIn);
+    } else if (row.jump == "Invite") {
+      list(kInvitation);
+    } else {
+      activities.push_back(MakePage(row));
+    }
   }
   return activities;
 }

@@ -30,10 +30,10 @@ void InviteUI::OnBind() {
 }
 
 void InviteUI::AddListener() {
-  Listen(CtrlMsg::Info_Updated, &InviteUI::RefreshAll);
+  Listen(CtrlMsg::Info_Updated, &InviteUI::Refresh);
 }
 
-void InviteUI::RefreshAll() {
+void InviteUI::Refresh() {
   invitation_->SetData({});
   Com().cont_invitedStatus->Select(CommonDataHelper::Instance()->GetGiftsSwitchValue());
   const bool isInvited = InviteDataAccessor::IsInvited();
@@ -41,12 +41,12 @@ void InviteUI::RefreshAll() {
   Com().btn_beinvited->SetText(isInvited
                                    ? GetText("Friend_Code_Entered")
                                    : GetText("Friend_Code_Offer", InviteDataAccessor::GetInvitedCredit()));
-  const auto friends =
-      CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
-  Com().cont_friends->Select(friends.empty() ? InviteCom::Friends::none : InviteCom::Friends::some);
-  Com().text_friendNumber->SetText(GetText("Friends_Count", friends.size()));
+  Com().text_friendNumber->SetText(GetText("Friends_Count", InviteDataAccessor::GetWakeupCount()));
   Com().text_invatationRewards->SetText(GetText("Friends_Earned", InviteDataAccessor::GetInvite().credit));
-  friends_.Show(*Com().list_friends, friends);
+  const auto& friends = CommonDataHelper::Instance()->GetInfoData().rank_commision;
+  Com().cont_friends->Select(friends && friends->empty() ? InviteCom::Friends::none
+                                                         : InviteCom::Friends::some);
+  friends_.Show(*Com().list_friends, friends.value_or(std::vector<WakeUpCommission>{}));
 }
 
 void InviteUI::ShareInvite() {

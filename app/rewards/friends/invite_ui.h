@@ -19,9 +19,9 @@ class InviteUI : public BasePrefab<InviteCom, UILayerType::Top> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { RefreshAll(); }
+  void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override { QmInviteCtrl::Instance()->RequestInviteInfo(); }
-  void RefreshAll();
+  void Refresh() override;
   void ShareInvite();
 
   Owned<InvitationView> invitation_;

@@ -60,7 +60,9 @@ double RaffleModel::GetSaleRate(int index) const {
 
 int RaffleModel::GetPrice(int index) const {
   const RaffleTicket* offer = GetOffer(index);
-  return offer ? static_cast<int>(std::ceil((1 - GetSaleRate(index)) * offer->price)) : 0;
+  if (!offer) return 0;
+  constexpr double kInexact = 0.001;  // of the rate, which is no whole number
+  return static_cast<int>(std::ceil((1 - GetSaleRate(index)) * offer->price - kInexact));
 }
 
 bool RaffleModel::IsAdTicketReady(int index) const {

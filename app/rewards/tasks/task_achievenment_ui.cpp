@@ -13,21 +13,15 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/player_game_data.h"
 #include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/config_mgr.h"
-#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 namespace {
-
-// Daily tasks begin anew when it is midnight where the player is.
-std::int64_t GetMidnight(int days) {
-  const DateTime now = DateTimeMgr::GetServerCurrDateTime();
-  return static_cast<std::int64_t>(DateTimeMgr::GetTimeStamp({now.year, now.month, now.day + days}));
-}
 
 // --- Rewards
 
@@ -71,7 +65,8 @@ void TaskItem::ShowReward(const QMTaskVO& step) {
 void TaskItem::OnPlayClick() {
   const std::string task = data.Get<QMTaskVO>()->taskKey;
   Raise(UICtrlMsg::C_CloseTaskAchievementUI);
-  if (const Entrance* there = FindEntrance(task)) there->open();
+  const Entrance* there = FindEntrance(task);
+  there ? there->open() : PlayerGameData::Instance()->GoToTable();
 }
 
 void TaskItem::OnClaimClick() {
@@ -115,7 +110,7 @@ void TaskAchievenmentUI::SortTasks() {
 }
 
 void TaskAchievenmentUI::ShowSteps() {
-  countdown_.Show(*Com().text_time, GetText("Task_New"), GetMidnight(1));
+  countdown_.Show(*Com().text_time, GetText("Task_New"), TaskProgressData::GetMidnight(1));
   std::vector<QMTaskVO> steps;
   for (const std::string& task : tasks_) {
     if (const QMTaskVO* step = FindStep(GetGroup(), task)) steps.push_back(*step);
@@ -165,7 +160,7 @@ void TaskAchievenmentUICtrl::OnNewDays() {
 void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
   const QMTaskVO* step = BaseVOModel<QMTaskVO>::Instance()->GetVO(offer.row);
   // One of yesterday leaves today's open.
-  const bool isOpen = step && (step->isAchieve() || offer.time >= GetMidnight(0));
+  const bool isOpen = step && (step->isAchieve() || TaskProgressData::IsToday(offer.time));
   if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;
   offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(*step, offer.amount);
   if (isOpen) Raise(CtrlMsg::ClaimTaskAchievement, *step);

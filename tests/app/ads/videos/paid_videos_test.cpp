@@ -74,6 +74,23 @@ TEST_F(PaidVideosTest, PaysForTheVideoThatTheReceiptNames) {
   EXPECT_EQ(ends, "not not ") << "whoever waits for the other one hears how that has ended";
 }
 
+// The server's day may end in the player's afternoon.
+TEST_F(PaidVideosTest, CountForTheTaskOfThePlayersOwnDay) {
+  setenv("TZ", "America/New_York", 1);
+  tzset();
+  phone.onShowVideo = {this, [] {}};
+  const std::int64_t midnight = DateTimeMgr::GetServerNextDay();
+  DateTimeMgr::SetServerCurrTimestamp(midnight - 10);
+  Watch("late");
+  DateTimeMgr::SetServerCurrTimestamp(midnight + 10);
+  phone.EndVideo("watched");
+  Pass(0.2f);
+  EXPECT_EQ(prefs.todayVideo, 0);
+  EXPECT_EQ(prefs.daily["Watch_N_videos"], 1);
+  unsetenv("TZ");
+  tzset();
+}
+
 TEST_F(PaidVideosTest, WaitsADayForAReceipt) {
   phone.onShowVideo = {this, [] {}};
   Watch("late");

@@ -64,6 +64,14 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   EXPECT_EQ(GetRow(1).GetText(), GetText("Facebook"));
 }
 
+TEST_F(ActivityTest, LeadsToTheScreensThatTheTableNames) {
+  const_cast<ShareConfigVO&>(*BaseVOModel<ShareConfigVO>::Instance()->GetVO(2)).jump = "CheckIn";
+  Raise(CtrlMsg::Info_Updated);
+  Click(*GetRow(2).btn_go);
+  EXPECT_TRUE(IsOpen("CheckInUI"));
+  EXPECT_EQ(opened, "");
+}
+
 TEST_F(ActivityTest, LeadsToTheCheckInAndToOurPagesOnly) {
   Click(*GetRow(0).btn_go);
   EXPECT_TRUE(IsOpen("CheckInUI"));

@@ -91,6 +91,14 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_FALSE(IsOpen("TicketBannerUI"));
 }
 
+TEST_F(RaffleTest, TakesNoDiamondMoreThanTheDiscountLeaves) {
+  Find<LoginModel>()->loginData->conf->sale_rate = 0.02f;
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(R"({"cur_buy_cnt0": 1, "cur_buy_cnt2": 7})");
+  EXPECT_EQ(Offer(0).btn_buy->GetText(), "784");
+  EXPECT_EQ(Offer(2).btn_buy->GetText(), "5,504");
+}
+
 TEST_F(RaffleTest, GivesATicketForAVideoWhenOneIsDue) {
   Raise(UICtrlMsg::C_OpenRaffleUI);
   Receive<S2C_common_raffle_extra_info>(R"({"ad_lefts": 2, "last_ad_buy_time": 98205})");

@@ -1,8 +1,11 @@
 #include "app/base/events/days.h"
+#include "app/base/events/home.h"
+#include "app/base/events/round.h"
 #include "app/config/activity_tables.h"
 #include "app/config/written.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
 #include "app/session/credit_service.h"
+#include "app/session/player_game_data.h"
 #include "app/session/task_progress_data.h"
 #include "app/support/screen_test.h"
 #include "framework/core/config_mgr.h"
@@ -55,6 +58,19 @@ TEST_F(TaskTest, TheNextStepTakesThePlaceOfAClaimedOne) {
   EXPECT_EQ(Row(window, 0).GetText(), wins[2].GetName());
   EXPECT_EQ(Row(window, 0).fraction->GetText(), WriteProgress(won, wins[2].value));
   EXPECT_EQ(Row(window, 0).state->GetPage(), GoalRowCom::State::play);
+}
+
+TEST_F(TaskTest, LeadsToTheCardTable) {
+  std::string way;
+  const auto note = [&](UICtrlEvent event, const char* what) {
+    UICtrlDispatcher::Instance()->AddListener(event.number, {this, [&way, what] { way += what; }});
+  };
+  note(UICtrlMsg_Logic::Ctrl_MainUI_Close, "home closes, ");
+  GamePlayDispatcher::Instance()->AddListener(GamePlayMsg_Logic::GameControlUIEvent_Start.number,
+                                              {this, [&way] { way += "a deal"; }});
+  PlayerGameData::Instance()->EndRound();
+  Click(*Row(Open(), 0).btn_play);
+  EXPECT_EQ(way, "home closes, a deal");
 }
 
 TEST_F(TaskTest, EverySentenceFitsItsRow) {
