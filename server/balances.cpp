@@ -24,6 +24,30 @@ const CurrencyTexts& TextsOf(Currency currency) {
   return kTexts[static_cast<int>(currency)];
 }
 
+// Games book each played card. What comes from one source becomes one line for each past day, and one for all
+// days for which nobody can claim any more: each new booking joins a few of them. Yesterday's stay as they
+// are, for RowsInForce.
+void JoinPastBookings(const Request& request, int64_t player, const Booking& booking) {
+  constexpr int64_t kMost = kClaimedDays + 20;  // more than there are days
+  const int64_t yesterday = request.Today() - 1;
+  const Json old = request.Db().Row(
+      "SELECT json_group_array(id) AS ids, max(id) AS last, sum(count) AS count, sum(change) AS change, "
+      "  sum(took) AS took, sum(by_video) AS by_video "
+      "FROM (SELECT * FROM bookings WHERE player = ? AND source = ? AND day < ? AND currency = ? AND time < "
+      "? "
+      "  ORDER BY day LIMIT ?) "
+      "GROUP BY max(day, ?) HAVING count(*) > 1 LIMIT 1",
+      player, booking.source, yesterday, NameOf(booking.currency), yesterday * kDaySeconds, kMost,
+      yesterday - kClaimedDays);
+  if (old.is_null()) return;
+  const int64_t last = old["last"];
+  request.Db().Run("DELETE FROM bookings WHERE id IN (SELECT value FROM json_each(?)) AND id != ?",
+                   old["ids"].get_ref<const std::string&>(), last);
+  request.Db().Run("UPDATE bookings SET count = ?, change = ?, took = ?, by_video = ? WHERE id = ?",
+                   old["count"].get<int64_t>(), old["change"].get<int64_t>(), old["took"].get<int64_t>(),
+                   old["by_video"].get<int64_t>(), last);
+}
+
 }  // namespace
 
 const char* NameOf(Currency currency) {
@@ -51,6 +75,7 @@ int64_t Book(const Request& request, const Booking& booking) {
   if (booking.byVideo && booking.currency == Currency::credit)
     request.Db().Run("UPDATE players SET earned = earned + ? WHERE id = ?",
                      booking.change * request.game.rules["commission_percent"].get<int64_t>(), player);
+  JoinPastBookings(request, player, booking);
   request.Db().Run(
       "INSERT INTO bookings (player, time, day, currency, change, balance, source, by_video, took) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",

@@ -17,7 +17,7 @@ struct CashRewards {
 // The cash of this file: other features have bounds of their own, and refused orders give some back.
 CashRewards CountCash(const Request& request) {
   Json row = request.Db().Row(
-      "SELECT count(*) AS n, ifnull(sum(by_video), 0) AS by_video, "
+      "SELECT ifnull(sum(count), 0) AS n, ifnull(sum(by_video), 0) AS by_video, "
       "  1 + (SELECT count(*) FROM players WHERE joined = ?1) AS players FROM bookings "
       "WHERE player = ?1 AND currency = 'pp' AND (source LIKE '%cash card' OR source LIKE 'milestone %')",
       request.Player());

@@ -17,8 +17,8 @@ const TableRow* FindRow(const Request& request, const Json& position) {
 
 bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
   Json done = request.Db().Row(
-      "SELECT count(*) AS n, ifnull(sum(change), 0) AS total FROM bookings WHERE player = ? AND source = ? "
-      "AND day = ?",
+      "SELECT ifnull(sum(count), 0) AS n, ifnull(sum(change), 0) AS total FROM bookings "
+      "WHERE player = ? AND source = ? AND day = ?",
       request.Player(), reward.source, day);
   return done["n"] < reward.perDay && done["total"] < reward.dayTotal;
 }
@@ -37,24 +37,6 @@ int64_t FindDay(const Request& request, const Reward& reward) {
   return -1;
 }
 
-// Games claim for each played card. Of past days only the sum matters: each new booking takes the place of
-// some old ones.
-void JoinPastBookings(const Request& request, const std::string& source) {
-  constexpr int64_t kMost = 10;
-  const Json old = request.Db().Row(
-      "SELECT day, max(id) AS last, sum(change) AS sum FROM (SELECT id, day, change FROM bookings "
-      "  WHERE player = ?1 AND source = ?2 AND day = (SELECT day FROM bookings "
-      "    WHERE player = ?1 AND source = ?2 AND day > ?3 AND day < ?4 "
-      "    GROUP BY day HAVING count(*) > 1 LIMIT 1) "
-      "  ORDER BY id LIMIT ?5)",
-      request.Player(), source, request.Today() - kLongestAwayDays - 2, request.Today() - 1, kMost);
-  if (old["last"].is_null()) return;
-  const int64_t last = old["last"];
-  request.Db().Run("DELETE FROM bookings WHERE player = ? AND source = ? AND day = ? AND id < ?",
-                   request.Player(), source, old["day"].get<int64_t>(), last);
-  request.Db().Run("UPDATE bookings SET change = ? WHERE id = ?", old["sum"].get<int64_t>(), last);
-}
-
 int64_t BookClaim(const Request& request, Currency currency) {
   int64_t change =
       currency == Currency::credit ? request.Whole("change") : ToUnits(currency, request.Number("change"));
@@ -69,10 +51,8 @@ int64_t BookClaim(const Request& request, Currency currency) {
   for (const Reward& reward : rewards) {
     int64_t day = FindDay(request, reward);
     if (day < 0) continue;
-    if (!reward.byVideo || SpendVideo(request)) {
-      if (reward.perDay == kUnlimited && reward.ever == kUnlimited) JoinPastBookings(request, reward.source);
+    if (!reward.byVideo || SpendVideo(request))
       return Book(request, {currency, change, reward.source, day, 0, reward.byVideo, reward.takes});
-    }
     reason = kNoVideo;
   }
   throw Refusal(reason);

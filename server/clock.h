@@ -9,6 +9,8 @@ constexpr int64_t kDaySeconds = 86400;
 
 // How long phones lose their connection or lie in a drawer, and still send what they have kept.
 constexpr int64_t kLongestAwayDays = 30;
+// For so many days before today something may still be claimed, wherever the player lives.
+constexpr int64_t kClaimedDays = kLongestAwayDays + 2;
 
 // The server's time in Unix seconds; its day is that of UTC. A test may move it.
 struct Clock {

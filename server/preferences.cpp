@@ -176,10 +176,13 @@ Json GetCounter(const Request& request) {
 Json AddCounter(const Request& request) {
   const int64_t count = request.Whole("cnt", 1);
   if (count < 0) throw Refusal("Counter_Grows");
+  const std::string name = request.Line("name");
+  request.Db().Run("DELETE FROM counters WHERE player = ? AND name = ? AND day BETWEEN 1 AND ?",
+                   request.Player(), name, request.Today() - 1);
   request.Db().Run(
       "INSERT INTO counters VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, "
       "1000000000)",
-      request.Player(), request.Line("name"), DayOf(request), count);
+      request.Player(), name, DayOf(request), count);
   CheckRoom(request.Db().Row("SELECT count(*) AS n FROM counters WHERE player = ? AND day IN (0, ?)",
                              request.Player(), request.Today())["n"]);
   return nullptr;

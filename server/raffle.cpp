@@ -83,6 +83,9 @@ Draw CurrentDraw(const Request& request) {
 void AddTickets(const Request& request, const Draw& draw, const std::string& source, int64_t tickets) {
   request.Db().Run("INSERT INTO tickets VALUES (?, ?, ?, ?, ?, ?)", draw.id, request.Player(), source,
                    tickets, request.Day(), request.Moment());
+  // Old ones only say when the player took them.
+  request.Db().Run("DELETE FROM tickets WHERE player = ? AND source = ? AND day < ? AND draw < ?",
+                   request.Player(), source, request.Today() - kClaimedDays, draw.id);
   if (draw.revealTime == 0 && CountTickets(request, draw.id) >= request.game.rules["raffle_pool"])
     request.Db().Run("UPDATE draws SET reveal_time = ? WHERE id = ?",
                      request.Now() + request.game.rules["raffle_reveal_seconds"].get<int64_t>(), draw.id);

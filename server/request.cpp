@@ -33,7 +33,8 @@ void CheckRoom(int64_t rows, int64_t most) {
 
 int64_t Request::Moment() const {
   const int64_t now = Now();
-  if (madeAt >= now || madeAt < session.regTime) return now;
+  const int64_t first = std::max(session.regTime, now - kLongestAwayDays * kDaySeconds);
+  if (madeAt >= now || madeAt < first) return now;
   const int64_t day = madeAt / kDaySeconds;
   const bool isSeen = day == Today() ||
                       !Db().Row("SELECT day FROM days WHERE player = ? AND day = ?", Player(), day).is_null();

@@ -55,7 +55,7 @@ std::string NameOf(const char* kind, const TableRow& row) {
 }
 
 int64_t CountRewards(const Request& request, const std::string& source) {
-  return request.Db().Row("SELECT count(*) AS n FROM bookings WHERE player = ? AND source = ?",
+  return request.Db().Row("SELECT ifnull(sum(count), 0) AS n FROM bookings WHERE player = ? AND source = ?",
                           request.Player(), source)["n"];
 }
 
@@ -64,9 +64,9 @@ Days LoginDays(const Request& request, int64_t first, int64_t last) {
       request.Db().Row("SELECT login_days, login_day FROM players WHERE id = ?", request.Player());
   const Json seen = request.Db().Rows(
       "SELECT day, (SELECT count(*) FROM days AS later WHERE player = ?1 AND later.day > days.day AND "
-      "later.day <= ?3) AS later FROM days WHERE player = ?1 AND day <= min(?2, ?3) "
+      "later.day <= ?3) AS later FROM days WHERE player = ?1 AND day BETWEEN ?4 AND min(?2, ?3) "
       "ORDER BY day DESC LIMIT 2",
-      request.Player(), request.Day(), player["login_day"].get<int64_t>());
+      request.Player(), request.Day(), player["login_day"].get<int64_t>(), request.Today() - kClaimedDays);
   Days days;
   for (const Json& day : seen) {
     const int64_t number = player["login_days"].get<int64_t>() - day["later"].get<int64_t>();

@@ -94,7 +94,7 @@ CREATE TABLE videos (
 -- Collected cards are counted by the index alone.
 CREATE INDEX videos_by_player ON videos (player, scene, cents);
 
--- Every change of a balance.
+-- Every change of a balance; those of past days are joined.
 CREATE TABLE bookings (
   id INTEGER PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
@@ -107,9 +107,10 @@ CREATE TABLE bookings (
   -- Of that which bounds its kind: won challenges, other rewards, seconds away, or luck in thousandths. So no later
   -- change of the tables judges it anew.
   took INTEGER NOT NULL DEFAULT 1,
-  by_video INTEGER NOT NULL DEFAULT 0        -- a video paid for it
+  by_video INTEGER NOT NULL DEFAULT 0,       -- a video paid for it
+  count INTEGER NOT NULL DEFAULT 1           -- of the changes that it stands for
 );
-CREATE INDEX bookings_by_source ON bookings (player, source, day);
+CREATE INDEX bookings_by_source ON bookings (player, source, day, currency);
 CREATE INDEX bookings_by_time ON bookings (player, currency, time);
 
 -- The first answer to each message that moved value; its repeats get the same, as long as a phone may ask again.
@@ -131,7 +132,7 @@ CREATE TABLE events (
   day INTEGER NOT NULL,
   time INTEGER NOT NULL
 );
-CREATE INDEX events_by_name ON events (player, name, day);
+CREATE INDEX events_by_name ON events (player, name, day, time);
 
 CREATE TABLE counters (
   player INTEGER NOT NULL REFERENCES players,
@@ -253,7 +254,7 @@ CREATE TABLE scores (
   PRIMARY KEY (season, player)
 ) WITHOUT ROWID;
 CREATE INDEX scores_by_place ON scores (season, score DESC, time, player);
-CREATE INDEX scores_by_player ON scores (player);
+CREATE INDEX scores_by_player ON scores (player, score);
 
 -- How many players have a score of each level: places are found without counting everybody.
 CREATE TABLE score_levels (

@@ -64,17 +64,30 @@ TEST(Balances, AreTheSumOfTheirChangesWhateverHappens) {
     EXPECT_FALSE(test.database.Row("SELECT id FROM orders WHERE kind = ?", kind).is_null()) << kind;
 }
 
-TEST(Balances, KeepOneSumForWhatEachPastDayHasPaid) {
+TEST(Balances, KeepOneSumForEachPastDayAndOneForAllOfOldClaims) {
   TestGame test;
   TestPlayer player(test);
   for (int card = 0; card < 3; ++card) player.Claim(OneRow("EverydayDiamondNew", 0, "diamondRange"), 8);
-  for (int day = 0; day < 4; ++day) {
-    test.PassDays(1);
-    player.LogIn();
-    player.Claim(OneRow("EverydayDiamondNew", 1, "diamondRange"), 40);
+  const Json laterCard = OneRow("EverydayDiamondNew", 1, "diamondRange");
+  const auto playDays = [&](int days) {
+    for (; days > 0; --days) {
+      test.PassDays(1);
+      player.LogIn();
+      EXPECT_EQ(player.Claim(laterCard, 40)["err"], nullptr);
+    }
+  };
+  const auto sums = [&] {
+    return test.database.Row("SELECT json_group_array(change) AS sums FROM bookings")["sums"];
+  };
+  playDays(4);
+  EXPECT_EQ(sums(), "[24,40,40,40,40]");
+  playDays(60);
+  EXPECT_EQ(Json::parse(sums().get<std::string>()).size(), kClaimedDays + 2);
+  EXPECT_EQ(player.Credit(), 24 + 64 * 40);
+  for (int day = 0; day < 64; ++day) {
+    player.madeAt = test.game.clock.Now() - day * kDaySeconds;
+    EXPECT_EQ(player.Claim(laterCard, 40)["err"], "Received_Already") << day << " days ago";
   }
-  const Json booked = test.database.Row("SELECT json_group_array(change) AS sums FROM bookings");
-  EXPECT_EQ(booked["sums"], "[24,40,40,40,40]");
 }
 
 }  // namespace
