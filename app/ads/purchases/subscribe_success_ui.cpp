@@ -13,7 +13,7 @@ void SubscribeSuccessUI::OnBind() {
   Com().btn_ok->onClick.Add({this, &BaseUI::Close});
 }
 
-void SubscribeSuccessUI::OnOpen(const Payload&) {
+void SubscribeSuccessUI::Refresh() {
   const auto& items = CommonDataHelper::Instance()->GetInfoData().basic->IAP_items;
   const auto vip = std::ranges::find(items, "vip", &IAP_Item::id);
   if (vip == items.end()) return;

@@ -10,7 +10,8 @@ namespace velomir {
 class SubscribeSuccessUI : public Dialog<SubscriptionSuccessBinding, UILayerType::Normal> {
  private:
   void OnBind() override;
-  void OnOpen(const Payload& args) override;
+  void OnOpen(const Payload&) override { Refresh(); }
+  void Refresh() override;
 };
 
 struct SubscribeSuccessUICtrl : DialogCtrl<SubscribeSuccessUI, UICtrlMsg_Logic::SubscribeSuccessUI_Open,

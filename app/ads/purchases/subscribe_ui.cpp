@@ -72,6 +72,8 @@ void SubscribeUI::OnSubscribeClick() {
     Close();
     return Raise(UICtrlMsg_Logic::SubscribeSuccessUI_Open);
   }
+  // Or the server has yet to hear that this one has.
+  if (!Outbox::Instance()->GetWaiting<C2S_verify_token>().empty()) return Outbox::Instance()->TellLate();
   Find<SubscribeUICtrl>()->Wait("Store_Late");
   Channel::Current().clickSubscribeBtn(kSubscription);
 }

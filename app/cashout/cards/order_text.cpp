@@ -66,6 +66,14 @@ std::string GetRefusal(const WalletOrder& order) {
   return order.reason + (order.reason.empty() ? "" : "\n") + GetText("Wallet_Given_Back", order.price);
 }
 
+void ShowTrack(OrderTrackCom& track, const WalletOrder& order) {
+  using Step = OrderTrackCom::Step;
+  track.kind->Select(order.isPayment ? OrderTrackCom::Kind::payment : OrderTrackCom::Kind::card);
+  track.step->Select(order.status == OrderStatus::sent   ? Step::second
+                     : order.status == OrderStatus::paid ? Step::third
+                                                         : Step::first);
+}
+
 void OrderCountdown::Show(UiText& text, const WalletOrder& order) {
   text_ = &text;
   order_ = order;

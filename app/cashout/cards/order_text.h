@@ -46,8 +46,9 @@ struct WalletOrder {
 std::string GetCardName(const PpCardVO& card);  // $1 to PayPal, $5 Amazon gift card
 WalletOrder MakeOrder(const SpecCoinRecordData& order);
 std::string GetStatusText(const WalletOrder& order);
-std::string GetRefusal(const WalletOrder& order);  // why, and what came back
-int GetOrderPage(const WalletOrder& order);        // of the parts "order" and "chip"
+std::string GetRefusal(const WalletOrder& order);                // why, and what came back
+int GetOrderPage(const WalletOrder& order);                      // of the parts "order" and "chip"
+void ShowTrack(OrderTrackCom& track, const WalletOrder& order);  // how far it is
 
 // How an order stands and, while it waits, how long that lasts.
 class OrderCountdown : public Tracked {

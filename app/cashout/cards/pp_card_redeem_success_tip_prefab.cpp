@@ -24,15 +24,11 @@ void PpCardRedeemSuccessTipPrefab::OnRedeemHistory() {
 }
 
 void PpCardRedeemSuccessTipPrefab::Show(const SpecCoinRecordData& order) {
-  using Step = OrderTrackCom::Step;
   const WalletOrder shown = MakeOrder(order);
   order_ = order;
   ShowCard(*Com().card, order);
   Com().text_name->SetText(shown.name);
-  Com().track->kind->Select(shown.isPayment ? OrderTrackCom::Kind::payment : OrderTrackCom::Kind::card);
-  Com().track->step->Select(order.status == OrderStatus::sent   ? Step::second
-                            : order.status == OrderStatus::paid ? Step::third
-                                                                : Step::first);
+  ShowTrack(*Com().track, shown);
   ShowStatus();
 }
 

@@ -4,6 +4,7 @@
 #include "app/base/events/login.h"
 #include "app/cashout/redeem/active_days_tip.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
+#include "app/cashout/redeem/wallet_orders.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
@@ -44,7 +45,7 @@ void RedeemLoginUI::OnOpen(const Payload& offer) {
 
 void RedeemLoginUI::Refresh() {
   using Status = RedeemLoginComponent::ShowStatus;
-  if (Com().cont_showStatus->GetPage() == Status::taken) return;
+  if (Com().cont_showStatus->GetPage() == Status::taken) return FollowOrder();
   form_.Refresh();
   Com().cont_showStatus->Select(CommonDataHelper::Instance()->IsPlatformLoggedIn() ? Status::typed
                                                                                    : Status::account);
@@ -81,9 +82,20 @@ void RedeemLoginUI::OnRedeemFinished(const std::string& outcome) {
   Com().text_cardValue->SetText(GetValue(offer));
   Com().text_name->SetText(
       GetText(offer.isPayment ? "Cash_Payment" : "Cash_Gift_Card", GetValue(offer), offer.provider));
-  Com().track->kind->Select(offer.isPayment ? OrderTrackCom::Kind::payment : OrderTrackCom::Kind::card);
+  ShowTrack(*Com().track, {.isPayment = offer.isPayment});
   Com().text_errCode->SetText(outcome);
   Com().cont_showStatus->Select(RedeemLoginComponent::ShowStatus::taken);
+  orderedAt_ = Outbox::Instance()->GetAnswered()->time;
+}
+
+// Its news say why one is refused, and the wallet beneath.
+void RedeemLoginUI::FollowOrder() {
+  constexpr int kClocksDiffer = 5;  // seconds
+  const auto orders = GetWalletOrders(form_.GetOffer().isPayment ? RedeemKind::paypal : RedeemKind::gift);
+  if (orders.empty() || orders[0].time < orderedAt_ - kClocksDiffer || orders[0].IsWaiting()) return;
+  if (orders[0].IsRefused()) return Close();
+  ShowTrack(*Com().track, orders[0]);
+  Com().text_errCode->SetText(GetStatusText(orders[0]));
 }
 
 void RedeemLoginUICtrl::AddListener() {

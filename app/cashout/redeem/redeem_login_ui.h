@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 #include "app/base/events/redeem.h"
 #include "app/cashout/order_form.h"
 #include "framework/ui/base_ui.h"
@@ -19,10 +22,12 @@ class RedeemLoginUI : public Dialog<RedeemLoginComponent, UILayerType::Canvas> {
   void TryRedeem();
   void ContinueAfterLogin();
   void OnRedeemFinished(const std::string& outcome);
+  void FollowOrder();
   void OnDelay() { form_.ShowDelay(); }
   void Refresh() override;
 
   OrderForm form_;
+  std::int64_t orderedAt_ = 0;
 };
 
 class RedeemLoginUICtrl

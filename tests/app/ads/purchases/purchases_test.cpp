@@ -58,7 +58,8 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   EXPECT_TRUE(IsOpen("TipsUI"));
   EXPECT_EQ(Waiting("C2S_verify_token"), 0u);
   Subscribe("done");
-  ASSERT_EQ(Waiting("C2S_verify_token"), 1u);
+  Subscribe("done");
+  ASSERT_EQ(Waiting("C2S_verify_token"), 1u) << "one is enough";
   Receive<S2C_verify_token>(R"({"status": 1})");
   EXPECT_TRUE(IsOpen("SubscribeUI")) << "it can be tried again";
   Subscribe("done");

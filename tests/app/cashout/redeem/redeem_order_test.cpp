@@ -111,6 +111,9 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));
   EXPECT_EQ(Books(), R"(gift 1.0 ann@example.com, {"credit":250000,"pp":5,"usd":0})");
+  server.Do([](server::Game& game) { game.database.Run("UPDATE orders SET status = 1"); });
+  EXPECT_TRUE(game.PlayUntil([] { return Form().track->step->GetPage() == OrderTrackCom::Step::second; }))
+      << "it is followed";
   ClickTwice(*Form().btn_ok);
   EXPECT_TRUE(game.PlayUntil([] { return LatestOrder() == GetText("Cash_Gift_Card", "$1", "Amazon"); }));
 
