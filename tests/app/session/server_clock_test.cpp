@@ -149,7 +149,7 @@ TEST_F(ServerClockTest, PaysOneChallengeForEachDateOfAMonthInWhichSummerTimeBegi
   EXPECT_EQ(PreferencesMgr::Instance()->daily_challenge.size(), 32) << "to the 10th of April";
   server.Do([](server::Game& game) {
     const auto count = [&](const char* source) -> int {
-      return game.database.Row("SELECT count(*) AS n FROM bookings WHERE source = ?", source)["n"];
+      return game.database.Row("SELECT sum(count) AS n FROM bookings WHERE source = ?", source)["n"];
     };
     // Six days were left out, and one passed between two visits when the clocks were set forward.
     EXPECT_EQ(count("challenge"), 25);
