@@ -1,16 +1,25 @@
 #include <gtest/gtest.h>
 
+#include "app/base/events/activities.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/check_in.h"
 #include "app/base/events/invite.h"
+#include "app/base/events/purchases.h"
 #include "app/base/events/raffle.h"
 #include "app/base/events/ranking.h"
 #include "app/base/events/redeem.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
+#include "app/base/events/spin.h"
 #include "app/base/events/tasks.h"
 #include "app/base/events/themes.h"
+#include "app/cashout/cards/pp_card_balance_prefab.h"
+#include "app/cashout/cards/pp_card_confirm_info_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_prefab.h"
+#include "app/cashout/cards/pp_card_task_prefab.h"
+#include "app/cashout/redeem/active_days_tip.h"
+#include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/info_model.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
@@ -22,6 +31,10 @@
 
 namespace velomir {
 namespace {
+
+void OpenPage(const char* path) {
+  QmUIToolCtrl::Instance()->OpenPage(path);
+}
 
 void ReadTexts(const UiGroup& group, std::vector<std::string>& texts) {
   for (int i = 0; i < group.GetPartCount(); ++i) {
@@ -49,6 +62,20 @@ TEST(OpenScreens, SayWithinASecondWhatTheyWouldSayWhenOpenedAnew) {
       {"GiftWalletUI", [] { Raise(UICtrlMsg::C_OpenGiftWalletUI); }},
       {"TaskAchievenmentUI", [] { Raise(UICtrlMsg::C_OpenTaskAchievementUI); }},
       {"GiftCardRedeemPrefab", [] { Raise(UICtrlMsg::C_OpenCashUI); }},
+      {"RaffleUI", [] { Raise(UICtrlMsg::C_OpenRaffleUI); }},
+      {"ActivityUI", [] { Raise(UICtrlMsg::ActivityUI_Open); }},
+      {"SpinUI", [] { Raise(UICtrlMsg_Logic::Ctrl_SpinOpen); }},
+      {"SubscribeUI", [] { Raise(UICtrlMsg_Logic::SubscribeUI_Open); }},
+      {"RedeemLoginUI",
+       [] {
+         Raise(UICtrlMsg::C_OpenCashLoginUI,
+               RedeemOffer{.provider = "Amazon", .price = 60000, .activeDays = 5});
+       }},
+      {"PpCardRedeemPrefab", [] { OpenPage(PpCardRedeemPrefab::kPath); }},
+      {"PpCardTaskPrefab", [] { OpenPage(PpCardTaskPrefab::kPath); }},
+      {"PpCardConfirmInfoPrefab", [] { OpenPage(PpCardConfirmInfoPrefab::kPath); }},
+      {"PpCardBalancePrefab", [] { OpenPage(PpCardBalancePrefab::kPath); }},
+      {"ActiveDaysTip", [] { OpenPage(ActiveDaysTip::kPath); }},
   };
   Clock::HoldStill(kNoon * 1000);
   auto server = std::make_unique<PlayedServer>();
@@ -75,6 +102,7 @@ TEST(OpenScreens, SayWithinASecondWhatTheyWouldSayWhenOpenedAnew) {
     DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + 86'400);
     Raise(ModelMsg::Database_UpdateCredit);
     game.Play(1.1f);
+    ASSERT_TRUE(IsOpen(name));
     const auto texts = read(name);
     UIMgr::Instance()->GetDynamicUI(name)->CloseAtOnce();
     open();
