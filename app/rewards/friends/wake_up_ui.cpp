@@ -60,10 +60,10 @@ void WakeUpUI::Refresh() {
 }
 
 void WakeUpUI::RefreshFriends() {
-  const auto friends =
-      CommonDataHelper::Instance()->GetInfoData().rank_commision.value_or(std::vector<WakeUpCommission>{});
-  Com().cont_friends->Select(friends.empty() ? WakeUpBinding::Friends::none : WakeUpBinding::Friends::some);
-  rows_.Show(*Com().list_friends, friends);
+  using Page = WakeUpBinding::Friends;
+  const auto& friends = CommonDataHelper::Instance()->GetInfoData().rank_commision;
+  Com().cont_friends->Select(friends && friends->empty() ? Page::none : Page::some);
+  rows_.Show(*Com().list_friends, friends.value_or(std::vector<WakeUpCommission>{}));
 }
 
 void WakeUpUI::WakeUp() {
