@@ -50,11 +50,8 @@ void AnimateSystem::Hurry() {
 
 void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
   for (CardEntity* card : cards) {
-    SceneObject& object = card->GetObject();
     card->Raise();
-    card->Animate(CardAnimType::move,
-                  MoveLocalTo(object, object.GetLocalPosition() + way, FightConst::MOVE_ANIM_TIME))
-        ->SetEase(Ease::SineInOut);
+    card->FlyTo(card->GetObject().GetLocalPosition() + way, FightConst::MOVE_ANIM_TIME);
   }
   cards.front()->GetMapEntity().HideCovered();
 }
@@ -83,8 +80,10 @@ void AnimateSystem::ShakeCards(const Cards& cards) {
     if (card->IsFlying()) continue;
     card->GlideTo(slots[card->GetIndex()], 0);  // it may have been shaking, or slipped with the finger
     card->Animate(CardAnimType::shake,
-                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.1f, 0, 0}, 16));
+                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.1f, 0, 0}, 16))
+        ->OnComplete({card, &CardEntity::OnArrived});
   }
+  cards.front()->GetMapEntity().HideCovered();
 }
 
 void AnimateSystem::GrowCards(const Cards& cards) {
@@ -118,7 +117,6 @@ void AnimateSystem::LiftCards(const Cards& cards) {
 void AnimateSystem::StopAllAnimations() {
   world.hintSystem->Reset();
   Tween::KillAll(&world);
-  for (const auto& card : world.cardList) card->StopAnims();
 }
 
 }  // namespace velomir

@@ -28,7 +28,7 @@ class AnimateSystem : public BaseSystem {
   // Runs it, and what follows from it, now. The cards are still seen on their way.
   void Hurry();
 
-  // Ends everything that is going on, without its callbacks. The cards stay where they are seen.
+  // Ends everything that is going on, without its callbacks. Only cards that fly or turn do so to the end.
   void StopAllAnimations();
 
  private:

@@ -3,12 +3,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 
 #include "app/game/table/find_way_system.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
 #include "app/game/table/input_system.h"
 #include "app/game/table/map_entity.h"
+#include "engine/time/time.h"
 #include "framework/core/app_const.h"
 
 namespace velomir {
@@ -37,6 +39,22 @@ constexpr CardAnimType RivalOf(CardAnimType type) {
     default:
       return type;
   }
+}
+
+// Cards of the table as they are drawn, from below.
+template<class Match>
+Cards PickInOrder(Match match) {
+  Cards cards;
+  for (const auto& card : GamePlayWorld::Get()->cardList) {
+    if (std::invoke(match, card.Get())) cards.push_back(card.Get());
+  }
+  std::ranges::sort(cards, {}, [](const CardEntity* card) { return card->GetRenderer().sortingOrder; });
+  return cards;
+}
+
+void DrawInOrder(const Cards& raised) {
+  int order = kInFlight;
+  for (const CardEntity* card : raised) card->GetRenderer().sortingOrder = ++order;
 }
 
 class CardCollider : public BoxCollider {
@@ -110,12 +128,13 @@ void CardEntity::RefreshSprite() {
 void CardEntity::SetMapEntity(MapEntity& map) {
   SceneObject& object = GetObject();
   if (map_ == &map) return object.SetAsLastSibling();
+  left_ = std::exchange(map_, &map);
+  orderThere_ = renderer_->sortingOrder;
+  isStillToLeave_ = true;
   const Vec3 seenAt = object.GetPosition();
   object.SetParent(&map.GetObject());
   object.SetPosition(seenAt);
-  map_ = &map;
   goal_.reset();
-  isLeavingPile_ = true;
 }
 
 void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
@@ -126,50 +145,87 @@ void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
     return LieInOrder();
   }
   if (IsFlying() && goal_ == place) return;
-  const Ease ease = IsFlying() ? Ease::SineOut : Ease::SineInOut;
+  if (isStillToLeave_) joinsAt_ = Time::Get().now + delay + FightConst::STOCK_ANIM_TIME;
+  FlyTo(place, duration)->SetDelay(delay)->OnComplete({this, &CardEntity::OnArrived});
+  goal_ = place;
+}
+
+Tween* CardEntity::FlyTo(Vec3 place, float duration) {
   const auto from = std::make_shared<Vec3>();
-  const auto go = [this, from, place](float t) { GetObject().SetLocalPosition(Tween::Mix(*from, place, t)); };
   const auto leave = [this, from] {
     *from = GetObject().GetLocalPosition();
-    if (std::exchange(isLeavingPile_, false)) Raise();
+    if (std::exchange(isStillToLeave_, false)) Raise();
   };
-  Animate(CardAnimType::move, Tween::Start(this, duration, go, leave))
-      ->SetEase(ease)
-      ->SetDelay(delay)
-      ->OnComplete({this, &CardEntity::OnArrived});
-  goal_ = place;
+  const auto go = [this, from, place, duration, speed = speed_ * duration](float t) {
+    const Vec3 way = place - *from;
+    const float rest = 1 - t;
+    GetObject().SetLocalPosition(*from + way * (t * t * (3 - 2 * t)) + speed * (t * rest * rest));
+    speed_ = (way * (6 * t * rest) + speed * (rest * (1 - 3 * t))) * (1 / duration);
+    if (left_ && Time::Get().now >= joinsAt_) JoinPile();
+  };
+  return Animate(CardAnimType::move, Tween::Start(this, duration, go, leave))->SetEase(Ease::Linear);
+}
+
+bool CardEntity::IsRaised() const {
+  return renderer_->sortingOrder > kInFlight && renderer_->sortingOrder < kInHand;
 }
 
 void CardEntity::Raise() {
   renderer_->SetEnabled(true);  // it may have lain covered
-  int highest = kInFlight;
-  for (const auto& card : GamePlayWorld::Get()->cardList) {
-    const int order = card->GetRenderer().sortingOrder;
-    if (order < kInHand) highest = std::max(highest, order);
+  const auto layOnIt = [this](const CardEntity* other) {
+    return left_ && other->left_ == left_ && other->orderThere_ > orderThere_;
+  };
+  Cards raised = PickInOrder([&](const CardEntity* card) { return card->IsRaised() || layOnIt(card); });
+  std::erase(raised, this);
+  raised.insert(std::stable_partition(raised.begin(), raised.end(), std::not_fn(layOnIt)), this);
+  DrawInOrder(raised);
+}
+
+void CardEntity::JoinPile() {
+  Cards raised = PickInOrder(&CardEntity::IsRaised);
+  const auto goesBelow = [this](const CardEntity* other) {
+    return other->map_ == map_ ? other->GetIndex() < GetIndex() : other->left_ == left_;
+  };
+  const auto here = std::ranges::find(raised, this);
+  const auto last = std::find_if(raised.rbegin(), std::make_reverse_iterator(here), goesBelow).base();
+  std::rotate(here, here + 1, std::max(here + 1, last));
+  // It goes below those that lie there.
+  for (CardEntity* card : GetRun()) {
+    if (!card->IsRaised() && !card->isStillToLeave_) raised.push_back(card);
   }
-  renderer_->sortingOrder = highest + 1;
+  DrawInOrder(raised);
 }
 
 void CardEntity::LieInOrder() {
-  isLeavingPile_ = false;
+  left_ = nullptr;
+  isStillToLeave_ = false;
   renderer_->sortingOrder = GetIndex() + 1;
 }
 
 void CardEntity::OnArrived() {
   Animate(CardAnimType::move, nullptr);
   LieInOrder();
+  for (CardEntity* above : GetRun()) {
+    const bool isAtRest = !above->IsMoving() && above->GetObject().GetPosition() == above->GetRestingPlace();
+    if (isAtRest && above->IsRaised()) above->LieInOrder();
+  }
   GetMapEntity().HideCovered();
 }
 
 void CardEntity::HoldAt(Vec3 place) {
   Animate(CardAnimType::move, nullptr);
+  left_ = nullptr;
+  isStillToLeave_ = true;
   renderer_->sortingOrder = kInHand + GetIndex();
   GetObject().SetPosition(place);
   GetMapEntity().HideCovered();
 }
 
 Tween* CardEntity::Animate(CardAnimType type, Tween* tween) {
-  if (type == CardAnimType::move) goal_.reset();
+  if (type == CardAnimType::move) {
+    goal_.reset();
+    if (!tween) speed_ = {};
+  }
   for (const CardAnimType same : {type, RivalOf(type)}) {
     if (const auto anim = std::exchange(anims_[static_cast<std::size_t>(same)], nullptr)) anim->Kill();
   }

@@ -54,29 +54,43 @@ class CardEntity : public Component {
   void SetMapEntity(MapEntity& map);
   // Lets the card go to its place in the pile, and lie there in order. One that is on its way there flies on.
   void GlideTo(Vec3 place, float duration, float delay = 0);
-  // Draws it above all cards that lie still or fly already.
+  // Lets it go to any place. One that flies already keeps its speed at first.
+  Tween* FlyTo(Vec3 place, float duration);
+  // Draws it above all cards that lie still or fly already. Those that leave the same pile and lie on it
+  // there stay above it.
   void Raise();
   // Holds it in the player's hand, above all others.
   void HoldAt(Vec3 place);
   // Runs a tween of this card in place of those that change the same.
   Tween* Animate(CardAnimType type, Tween* tween);
   void StopAnims();
+  // Its motion has brought it to its place.
+  void OnArrived();
   bool IsFlying() const { return static_cast<bool>(GetAnim(CardAnimType::move)); }
+  // It lies in its last pile until its flight begins.
+  bool IsStillToLeave() const { return isStillToLeave_; }
   bool IsMoving() const { return IsFlying() || GetAnim(CardAnimType::shake); }
 
   void OnCreated() override;
   bool OnPointer(PointerEvent& event) override;
 
  private:
+  bool IsRaised() const;
+  void JoinPile();  // among those that are raised
   void LieInOrder();
-  void OnArrived();
   const Ref<Tween>& GetAnim(CardAnimType type) const { return anims_[static_cast<std::size_t>(type)]; }
 
   Ref<MapEntity> map_;  // on the object's parent
   Ref<SpriteRenderer> renderer_;
   std::array<Ref<Tween>, 5> anims_;  // by their types
   std::optional<Vec3> goal_;         // of its flight, in its pile
-  bool isLeavingPile_ = false;       // until its flight to the new one begins
+  Vec3 speed_;                       // in units a second
+  // Among flying cards it is drawn as it lay on the pile that it has left, and from a moment on as it will
+  // lie on the new one: when a card that turns over stands edge-on.
+  Ref<MapEntity> left_;
+  int orderThere_ = 0;
+  double joinsAt_ = 0;
+  bool isStillToLeave_ = false;
   std::string frontSprite_, backSprite_;
 };
 

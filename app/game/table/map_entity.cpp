@@ -32,6 +32,7 @@ void MapEntity::HideCovered() {
   const SceneObject* above = nullptr;  // the nearest that lies still
   for (int i = GetCount() - 1; i >= 0; --i) {
     CardEntity& card = GetCard(i);
+    if (card.IsStillToLeave()) continue;  // it is seen where it was
     const SceneObject& object = card.GetObject();
     card.GetRenderer().SetEnabled(!above || above->GetLocalPosition() != object.GetLocalPosition());
     if (!card.IsMoving()) above = &object;

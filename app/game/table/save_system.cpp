@@ -92,7 +92,7 @@ void SaveSystem::TellEnd() {
   const bool isCovered = GamePlayWorld::IsCovered();
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
-  if (std::exchange(isCollectingDue_, false)) return Collect();
+  if (isCollectingDue_ && std::ranges::none_of(world.cardList, &CardEntity::IsFlying)) return Collect();
   const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle();
   if (isQuiet && deadEnd.IsNews()) DeclareLoss();
 }
@@ -113,11 +113,12 @@ void SaveSystem::CollectAndWin() {
 }
 
 void SaveSystem::Collect() {
+  isCollectingDue_ = false;
   world.shuffleSystem->CollectToFoundations({this, &SaveSystem::DeclareWin});
 }
 
 void SaveSystem::FinishCollecting() {
-  if (std::exchange(isCollectingDue_, false)) Collect();
+  if (isCollectingDue_) Collect();
   world.shuffleSystem->BringIn();
 }
 

@@ -61,23 +61,26 @@ void ShuffleSystem::ApplyFixedDeal(Deck& deck, const std::vector<int>& numbers) 
 }
 
 void ShuffleSystem::DealCards(const Deck& deck, Callback<> onDealt) {
-  for (const int id : deck) world.cardList[id]->SetMapEntity(*world.stock);
-  world.stock->SettleCards(0);
-  for (int column = 0; column < FightConst::NUMBER_OF_DISPLAY; ++column) {
-    for (int row = 0; row <= column; ++row) {
-      world.cardList[deck[kLowestCards[column] + row]]->SetMapEntity(*world.displays[column]);
-    }
-  }
-  world.stock->SettleCards(0);
-  float leavesAfter = FightConst::DEAL_WAIT_TIME;
+  std::vector<std::pair<CardEntity*, MapEntity*>> dealt;  // row by row
   for (int row = 0; row < FightConst::NUMBER_OF_DISPLAY; ++row) {
     for (int column = row; column < FightConst::NUMBER_OF_DISPLAY; ++column) {
-      MapEntity& map = *world.displays[column];
-      map.GetCard(row).GlideTo(map.GetSlots()[row], FightConst::MOVE_ANIM_TIME, leavesAfter);
-      world.uiSystem->PlaySound(FightAudioConst::ShuffleCardAudio, leavesAfter);
-      leavesAfter += FightConst::DEAL_ANIM_TIME;
+      CardEntity& card = *world.cardList[deck[kLowestCards[column] + row]];
+      dealt.emplace_back(&card, world.displays[column].Get());
     }
   }
+  // They are dealt from the top.
+  for (std::size_t i = dealt.size(); i < deck.size(); ++i)
+    world.cardList[deck[i]]->SetMapEntity(*world.stock);
+  for (auto next = dealt.rbegin(); next != dealt.rend(); ++next) next->first->SetMapEntity(*world.stock);
+  world.stock->SettleCards(0);
+  float leavesAfter = FightConst::DEAL_WAIT_TIME;
+  for (const auto& [card, column] : dealt) {
+    card->SetMapEntity(*column);
+    card->GlideTo(column->GetSlots().back(), FightConst::MOVE_ANIM_TIME, leavesAfter);
+    world.uiSystem->PlaySound(FightAudioConst::ShuffleCardAudio, leavesAfter);
+    leavesAfter += FightConst::DEAL_ANIM_TIME;
+  }
+  world.stock->SettleCards(0);
   const float lastArrives = leavesAfter - FightConst::DEAL_ANIM_TIME + FightConst::MOVE_ANIM_TIME;
   Tween::Wait(&world, lastArrives, {this, [=, this] { TurnTopCardsUp(onDealt); }});
 }
@@ -90,14 +93,12 @@ void ShuffleSystem::TurnTopCardsUp(Callback<> onDealt) {
 }
 
 void ShuffleSystem::GatherToStock(Callback<> onGathered) {
-  Cards cards;
-  for (const auto& card : world.cardList) {
-    if (&card->GetMapEntity() != world.stock.Get()) cards.push_back(card.Get());
-  }
-  if (cards.empty()) return onGathered();
-  for (CardEntity* card : cards) {
-    if (card->isFront) world.animateSystem->FlipCard(*card);
-    card->SetMapEntity(*world.stock);
+  if (world.stock->GetCount() == FightConst::CARDS_IN_DECK) return onGathered();
+  for (const auto& map : world.maps) {
+    for (CardEntity* card : map->GetCards()) {
+      if (card->isFront) world.animateSystem->FlipCard(*card);
+      card->SetMapEntity(*world.stock);
+    }
   }
   world.stock->SettleCards();
   Tween::Wait(&world, FightConst::MOVE_ANIM_TIME, onGathered);
@@ -141,6 +142,7 @@ void ShuffleSystem::BringIn() {
     if (arrival) arrival->Complete();
   }
   world.animateSystem->StopAllAnimations();
+  for (const auto& card : world.cardList) card->StopAnims();
   for (const auto& foundation : world.foundations) foundation->SettleCards(0);
 }
 

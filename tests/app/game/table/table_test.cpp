@@ -126,6 +126,72 @@ TEST_F(TableTest, AMovedCardFliesAboveAllOthers) {
   EXPECT_TRUE(player.Wait());
 }
 
+TEST_F(TableTest, CardsThatTurnOverTogetherChangeTheirOrderEdgeOn) {
+  player.Lay("display0: -2c 3c");
+  PlayerGameData::Instance()->gameMode = GameMode::ThirCards;
+  const auto isAbove = [&](const char* card, const char* other) {
+    return player.Card(card).GetRenderer().sortingOrder > player.Card(other).GetRenderer().sortingOrder;
+  };
+  const auto play = [](float seconds) {
+    for (float t = 0; t < seconds; t += 0.02f) Engine::Get().Step(0.02f);
+  };
+  player.TapStock();
+  play(0.08f);
+  EXPECT_TRUE(isAbove("ks", "qs") && isAbove("qs", "js")) << "as they lay on the stock";
+  play(0.06f);
+  EXPECT_TRUE(isAbove("js", "qs") && isAbove("qs", "ks")) << "as they will lie on the waste";
+  EXPECT_TRUE(player.Wait());
+
+  // One that goes back below others slides under them.
+  player.Lay("display0: -ac -5d kd");
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+  EXPECT_TRUE(player.Wait());
+  Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
+  play(0.16f);
+  EXPECT_TRUE(isAbove("kd", "ac"));
+  EXPECT_TRUE(player.Wait());
+}
+
+// Somebody plays quickly, and takes back, and begins anew.
+TEST_F(TableTest, NoCardJumpsOrVanishes) {
+  struct Sight {
+    Vec3 place, way;
+  };
+  std::vector<Sight> last(world.cardList.size());
+  const auto look = [&](bool isFirst) {
+    for (const auto& card : world.cardList) {
+      const SceneObject& object = card->GetObject();
+      const auto hidesIt = [&](const auto& other) {
+        return other->GetRenderer().IsEnabled() && other->GetObject().GetPosition() == object.GetPosition();
+      };
+      EXPECT_TRUE(std::ranges::any_of(world.cardList, hidesIt)) << card->GetLogName() << " vanishes";
+      auto& [place, way] = last[card->cardID];
+      const Vec3 newWay = object.GetPosition() - place;
+      // No more than flights of this table's width gain in a frame.
+      EXPECT_TRUE(isFirst || (newWay - way).Length() < 0.25f) << card->GetLogName() << " jumps";
+      place = object.GetPosition();
+      way = isFirst ? Vec3() : newWay;
+    }
+  };
+  const GamePlayEvent wishes[] = {
+      GamePlayMsg_Logic::GamePlayEvent_PlayHint, GamePlayMsg_Logic::GamePlayUIEvent_TryMagic,
+      GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo, GamePlayMsg_Logic::GameControlUIEvent_Start};
+  look(true);
+  for (int step = 0; step < 600 && !HasFailure(); ++step) {
+    const auto moves = world.hintSystem->BuildHints(HintType::hint);
+    if (step % 7 == 0) {
+      Raise(wishes[step / 7 % 4]);
+    } else {
+      moves.empty() || step % 2 ? player.TapStock() : player.Tap(*moves.front().card);
+    }
+    for (int frame = 0; frame < step % 17; ++frame) {
+      Engine::Get().Step(1 / 60.f);
+      look(false);
+    }
+  }
+  EXPECT_TRUE(player.Wait());
+}
+
 TEST_F(TableTest, ADisplayThatChangesItsSizeTakesTheCardFromTheHand) {
   player.Lay("display0: -5c 9s; display1: td");
   const auto where = [&] {
