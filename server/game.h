@@ -32,13 +32,13 @@ struct Session {
   std::string phone;   // which it is: a backup can bring one player to two
   int64_t regTime = 0;
   int64_t loginDay = 0;
-  int64_t zone = 0;         // whole hours east of Greenwich
-  int64_t preferences = 0;  // the version that this device has; 0 while it may replace any
-  int64_t orderNews = 0;    // what this device has heard of the player's orders
-  int64_t newsTime = 0;     // of the latest news that this device has heard
-  std::string version;      // of the game on this device
-  std::string referrer;     // where a player came from who is about to log in
-  std::string address;      // from which this message has come; empty when that doesn't matter
+  int64_t zone = 0;                // whole hours east of Greenwich
+  int64_t preferencesVersion = 0;  // which this device has
+  int64_t orderNews = 0;           // what this device has heard of the player's orders
+  int64_t newsTime = 0;            // of the latest news that this device has heard
+  std::string version;             // of the game on this device
+  std::string referrer;            // where a player came from who is about to log in
+  std::string address;             // from which this message has come; empty when that doesn't matter
 };
 
 struct Notices;

@@ -52,8 +52,10 @@ Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
 // What a device hadn't told before the player went on with another one.
 Json JoinKeptPreferences(const Request& request);
-// Whoever has read the player's preferences reads them anew before they go on, but for this phone.
-void NotePreferences(const Request& request, int64_t player, const std::string& phone);
+// The asking phone has the player's latest ones. All others read them anew before they go on.
+void NotePreferences(const Request& request, int64_t player);
+// As they were handed in.
+Json StoredPreferences(const Request& request, int64_t player);
 // Whoever has gone on with another device must not lose what they did there, nor see here what was before:
 // this one has to log in again. So has a connection that the same device has replaced by another.
 bool LeaveToOtherDevice(const Request& request);

@@ -53,15 +53,12 @@ Json All(const Json& account, const Json& guest) {
 
 // Each once, by the name of the request that pays it.
 Json Promises(const Json& account, const Json& guest) {
-  const auto nameOf = [](const Json& promise) {
-    return promise.is_object() ? promise.value("name", Json()).dump() : std::string();
-  };
   Json promises = account.is_array() ? account : Json::array();
   std::set<std::string> names;
-  for (const Json& promise : promises) names.insert(nameOf(promise));
+  for (const Json& promise : promises) names.insert(NameOfPromise(promise));
   if (!guest.is_array()) return promises;
   for (const Json& promise : guest)
-    if (names.insert(nameOf(promise)).second) promises.push_back(promise);
+    if (names.insert(NameOfPromise(promise)).second) promises.push_back(promise);
   return promises;
 }
 
@@ -232,6 +229,11 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
 };
 
 }  // namespace
+
+std::string NameOfPromise(const Json& promise) {
+  const Json name = promise.is_object() ? promise.value("name", Json()) : Json();
+  return name.is_string() ? name.get<std::string>() : "";
+}
 
 const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings() {
   return kJoinings;

@@ -148,14 +148,6 @@ void JoinColumns(const Request& request, int64_t account) {
                    request.Rules().Constant("videosOfActiveDay"));
 }
 
-Json ReadPreferences(const Request& request, int64_t player) {
-  Json record = Json::object();
-  for (const Json& row : request.Db().Rows("SELECT name, value FROM preferences WHERE player = ?", player))
-    record[row["name"].get_ref<const std::string&>()] =
-        Json::parse(row["value"].get_ref<const std::string&>());
-  return record;
-}
-
 // Whoever was asked and hasn't agreed has said no, and that holds for both.
 void StateConsent(Json& record) {
   const auto isTrue = [&](const char* name) { return record.value(name, Json()) == true; };
@@ -202,21 +194,10 @@ Json WithoutLost(const Json& list, const Json& before, const Json& now) {
   return left;
 }
 
-// An account's value once the guest's is `now`, when it has that of `before` already.
-Json JoinValue(const PreferenceJoining& rule, Json own, const Json& before, const Json& now) try {
-  own = WithoutLost(own, before, now);
-  Json joined = rule.join(own, now);
-  if (before.is_null()) return joined;
-  joined = Grown(own, rule.join(own, before), joined);
-  return joined.is_object() ? rule.join(joined, Json::object()) : joined;  // rates follow from their sums
-} catch (const Json::exception&) {
-  return own;  // no game writes such values, and nobody may be locked out by them
-}
-
 // What the guest's record brings into the account's, which has it already as it was `before`. The account's
 // phones read the new record before they go on.
 void JoinPreferences(const Request& request, int64_t account, int64_t guest, Json before, Json guests) {
-  Json accounts = ReadPreferences(request, account);
+  Json accounts = StoredPreferences(request, account);
   for (Json* record : {&accounts, &before, &guests}) StateConsent(*record);
   if (guests == before) return;
   const Json days = request.Db().Row(
@@ -230,13 +211,26 @@ void JoinPreferences(const Request& request, int64_t account, int64_t guest, Jso
     if (!guests.contains(key) || guests[key] == old) continue;
     accounts[key] = accounts.contains(key) ? JoinValue(rule, accounts[key], old, guests[key]) : guests[key];
   }
+  // A newer game may have stored more.
+  for (const auto& [name, value] : guests.items())
+    if (!PreferenceJoinings().contains(name)) accounts.emplace(name, value);
   // Longer than any game makes it: the account keeps its own.
   if (accounts.dump().size() > kLongestPreferences) return;
   StorePreferences(request, account, accounts);
-  NotePreferences(request, account, request.session.phone);
+  NotePreferences(request, account);
 }
 
 }  // namespace
+
+Json JoinValue(const PreferenceJoining& rule, Json own, const Json& before, const Json& now) try {
+  own = WithoutLost(own, before, now);
+  Json joined = rule.join(own, now);
+  if (before.is_null()) return joined;
+  joined = Grown(own, rule.join(own, before), joined);
+  return joined.is_object() ? rule.join(joined, Json::object()) : joined;  // rates follow from their sums
+} catch (const Json::exception&) {
+  return own;  // no game writes such values, and nobody may be locked out by them
+}
 
 std::span<const TableJoining> TableJoinings() {
   return kTables;
@@ -247,7 +241,7 @@ std::span<const ColumnJoining> PlayerColumns() {
 
 void Join(const Request& request, int64_t account) {
   JoinPreferences(request, account, request.Player(), Json::object(),
-                  ReadPreferences(request, request.Player()));
+                  StoredPreferences(request, request.Player()));
   JoinInvitations(request, account);  // it books what friends are owed, maybe to the guest
   for (const TableJoining& table : kTables) {
     if (table.table == std::string_view("players")) JoinColumns(request, account);
@@ -271,7 +265,7 @@ Json JoinPreferencesLate(const Request& request) {
   const Json guest = request.Db().Row("SELECT id FROM players WHERE uid = ? AND joined = ?",
                                       request.Text("uid"), request.Player());
   if (guest.is_null()) return nullptr;
-  const Json before = ReadPreferences(request, guest["id"]);
+  const Json before = StoredPreferences(request, guest["id"]);
   Json now = before;
   now.update(request.Inside("preferences").data);
   if (now.dump().size() > kLongestPreferences) return nullptr;

@@ -35,6 +35,10 @@ struct PreferenceJoining {
   bool isOfDay = false;  // starts anew each day, so yesterday's is worth nothing today
 };
 const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings();
+// The account's value once the guest's is `now`, when it has that of `before` already. Null stands for none.
+Json JoinValue(const PreferenceJoining& rule, Json own, const Json& before, const Json& now);
+// Under which it is paid; none if there is none.
+std::string NameOfPromise(const Json& promise);
 
 // The asking guest becomes part of the account.
 void Join(const Request& request, int64_t account);

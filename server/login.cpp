@@ -109,7 +109,7 @@ Json Login(const Request& request) {
   reply["gifts_credit_exchange_rate"] = game.conf["redeem_cash"]["diamond_rate"];
   reply["preferences"] = Preferences(request);
   reply["played_elsewhere"] = IsPlayedElsewhere(request);
-  request.session.preferences = reply["played_elsewhere"] ? Json(0) : reply["preferences_version"];
+  request.session.preferencesVersion = reply["preferences_version"];
   for (const char* section : {"basic", "personal", "invite_wakeup"})
     reply[section] = InfoSection(request, section);
   reply["daily_sign_in"] = SignInState(request);

@@ -20,22 +20,33 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
   }
 }
 
-// What was paid is promised no more, whichever device hasn't heard of it.
-void DropPaidPromises(const Request& request, Json& preferences) {
-  const auto promises = preferences.find("promises");
-  if (promises == preferences.end() || !promises->is_array()) return;
-  const auto nameOf = [](const Json& promise) {
-    return promise.is_object() ? promise.value("name", Json()) : Json();
-  };
-  Json names = Json::array();
-  for (const Json& promise : *promises) names.push_back(nameOf(promise));
-  std::set<Json> paid;
-  for (const Json& row : request.Db().Rows(
-           "SELECT op FROM operations WHERE player = ? AND op IN (SELECT value FROM json_each(?))",
-           request.Player(), names.dump()))
-    paid.insert(row["op"]);
-  std::erase_if(promises->get_ref<Json::array_t&>(),
-                [&](const Json& promise) { return paid.contains(nameOf(promise)); });
+// Promises whose names are noted among the player's operations, after this.
+void DropPromises(const Request& request, Json& promises, const std::string& note) {
+  if (!promises.is_array()) return;
+  std::erase_if(promises.get_ref<Json::array_t&>(), [&](const Json& promise) {
+    return !request.Db()
+                .Row("SELECT id FROM operations WHERE player = ? AND op = ?", request.Player(),
+                     note + NameOfPromise(promise))
+                .is_null();
+  });
+}
+
+// What has gone from the record was paid, maybe with what isn't the server's, or turned down. A phone that
+// was away meanwhile would promise it again.
+constexpr const char* kSettled = "settled ";
+
+void NoteSettled(const Request& request, const Json& before, const Json& now) {
+  std::set<std::string> names;
+  for (const Json& promise : now) names.insert(NameOfPromise(promise));
+  for (const Json& promise : before) {
+    if (names.erase(NameOfPromise(promise))) continue;
+    request.Db().Run(
+        "INSERT OR IGNORE INTO operations (player, op, type, day, answer, balances) "
+        "VALUES (?, ?, 'C2S_preferences', ?, '0', '[]')",
+        request.Player(), kSettled + NameOfPromise(promise), request.Today());
+  }
+  for (const std::string& made : names)
+    request.Db().Run("DELETE FROM operations WHERE player = ? AND op = ?", request.Player(), kSettled + made);
 }
 
 // Each of them has brought a cup.
@@ -74,20 +85,26 @@ void Store(const Request& request) {
 
 }  // namespace
 
+Json StoredPreferences(const Request& request, int64_t player) {
+  Json record = Json::object();
+  for (const Json& row : request.Db().Rows("SELECT name, value FROM preferences WHERE player = ?", player))
+    record[row["name"].get_ref<const std::string&>()] =
+        Json::parse(row["value"].get_ref<const std::string&>());
+  return record;
+}
+
 Json Preferences(const Request& request) {
-  Json preferences = Json::object();
-  for (const Json& row :
-       request.Db().Rows("SELECT name, value FROM preferences WHERE player = ?", request.Player()))
-    preferences[row["name"].get<std::string>()] = Json::parse(row["value"].get<std::string>());
+  Json preferences = StoredPreferences(request, request.Player());
   AddBoughtSkins(request, preferences);
-  DropPaidPromises(request, preferences);
+  // What was paid is promised no more, whichever device hasn't heard of it.
+  if (preferences.contains("promises")) DropPromises(request, preferences["promises"], "");
   preferences.update(VideoCounts(request));
   return preferences;
 }
 
-void NotePreferences(const Request& request, int64_t player, const std::string& phone) {
-  const Json last = request.Db().Row("SELECT device FROM players WHERE id = ?", player);
-  if (last["device"] != phone)
+void NotePreferences(const Request& request, int64_t player) {
+  const std::string& phone = request.session.phone;
+  if (request.Db().Row("SELECT device FROM players WHERE id = ?", player)["device"] != phone)
     request.notices.letters.push_back({player, Message("S2C_unlogined", nullptr).dump(), phone});
   request.Db().Run(
       "UPDATE players SET device = ?, preferences_version = preferences_version + 1 WHERE id = ?", phone,
@@ -101,8 +118,7 @@ double PreferenceNumber(const Request& request, const char* name) {
 }
 
 bool LeaveToOtherDevice(const Request& request) {
-  const int64_t known = request.session.preferences;
-  if (known == 0 || known == PreferencesVersion(request)) return false;
+  if (request.session.preferencesVersion == PreferencesVersion(request)) return false;
   request.session = {};
   request.TellAfter("S2C_unlogined", nullptr);
   return true;
@@ -111,9 +127,11 @@ bool LeaveToOtherDevice(const Request& request) {
 // No answer: the next answer of any kind confirms them.
 Json SavePreferences(const Request& request) {
   if (LeaveToOtherDevice(request)) return nullptr;
+  if (request.data.contains("promises"))
+    NoteSettled(request, StoredPreferences(request, request.Player())["promises"], request.data["promises"]);
   Store(request);
-  NotePreferences(request, request.Player(), request.session.phone);
-  request.session.preferences = PreferencesVersion(request);
+  NotePreferences(request, request.Player());
+  ++request.session.preferencesVersion;
   if (request.data.contains("max_score")) {
     RecordScore(request);
     TellRanking(request);
@@ -122,30 +140,24 @@ Json SavePreferences(const Request& request) {
 }
 
 // A guest's is taken in whole. The player's own is older than what they have done since, and worth nothing,
-// but what was paid is paid, and what was promised holds. The phone has yet to read the record: until it has
-// stored something itself, it may hand this in again.
+// but what was collected is taken, and what was promised holds. The phone has yet to read the record: until
+// it has stored something itself, it may hand this in again.
 Json JoinKeptPreferences(const Request& request) {
   const std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   if (request.Text("uid") != own) return JoinPreferencesLate(request);
-  const Json& kept = request.Inside("preferences").data;
-  const auto read = [&](const char* name) {
-    const Json row = request.Db().Row("SELECT value FROM preferences WHERE player = ? AND name = ?",
-                                      request.Player(), name);
-    return row.is_null() ? Json() : Json::parse(row["value"].get_ref<const std::string&>());
-  };
-  const bool isOfToday = read("date") == request.Text("date");
-  Json joined = Json::object();
+  const Json known = StoredPreferences(request, request.Player());
+  const bool isOfToday = known.value("date", Json()) == request.Text("date");
+  Json kept = request.Inside("preferences").data, joined = Json::object();
+  if (kept.contains("promises")) DropPromises(request, kept["promises"], kSettled);
   for (const char* name : {"claim_achievements", "claim_dailytasks", "daily_challenge", "promises"}) {
     const PreferenceJoining& rule = PreferenceJoinings().at(name);
     if (!kept.contains(name) || (rule.isOfDay && !isOfToday)) continue;
-    const Json known = read(name);
-    joined[name] = known.is_null() ? kept[name] : rule.join(known, kept[name]);
+    joined[name] = known.contains(name) ? JoinValue(rule, known[name], nullptr, kept[name]) : kept[name];
   }
-  if (joined.contains("daily_challenge")) {
-    const int64_t cups = CountTaken(joined["daily_challenge"]) - CountTaken(read("daily_challenge"));
-    const Json known = read("daily_challenge_cups");
-    joined["daily_challenge_cups"] = cups + (known.is_number_integer() ? known.get<int64_t>() : 0);
-  }
+  if (joined.contains("daily_challenge"))
+    joined["daily_challenge_cups"] = static_cast<int64_t>(PreferenceNumber(request, "daily_challenge_cups")) +
+                                     CountTaken(joined["daily_challenge"]) -
+                                     CountTaken(known.value("daily_challenge", Json()));
   Store({request.game, request.session, request.notices, joined});
   return nullptr;
 }

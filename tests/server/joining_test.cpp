@@ -138,7 +138,7 @@ TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
                        {"promises", {{{"name", "open"}}, {{"name", "late"}}}},
                        {"exStatistic", {{"wonCount", "x"}, {"playedCount", 4}}},
                        {"max_score", 900},
-                       {"unknown", 1}}}};
+                       {"of a newer game", 1}}}};
   for (TestPlayer* player : {&stranger, &guest, &guest}) player->Ask("C2S_join_preferences", late);
   const Json record = old.LogIn()["data"]["preferences"];
   const std::pair<const char*, Json> expected[] = {{"winTime", 13},
@@ -146,10 +146,10 @@ TEST_F(JoiningTest, TakesInWhatTheGuestWinsLateOnce) {
                                                    {"life", {{"Win_N", 13}, {"Top_Score_Reaches_N", 900}}},
                                                    {"skinPurchasedList", {1, 3}},
                                                    {"promises", {{{"name", "open"}}, {{"name", "late"}}}},
-                                                   {"max_score", 900}};
+                                                   {"max_score", 900},
+                                                   {"of a newer game", 1}};
   for (const auto& [name, value] : expected) EXPECT_EQ(record[name], value) << name;
   EXPECT_EQ(record["statistic"]["winRate"], 3 / 8.);
-  EXPECT_FALSE(record.contains("unknown"));
   EXPECT_FALSE(stranger.LogIn()["data"]["preferences"].contains("winTime"));
 }
 

@@ -1,5 +1,6 @@
 #include "support/bad_network.h"
 
+#include <atomic>
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/write.hpp>
@@ -16,6 +17,28 @@ using asio::ip::tcp;
 using Error = boost::system::error_code;
 
 constexpr std::chrono::milliseconds kLateness{20};
+
+// What a websocket says next: its handshake at first, then frames. 0 while that isn't complete.
+std::size_t MeasureNext(std::string_view bytes, bool isHandshake) {
+  if (isHandshake) return bytes.find("\r\n\r\n") + 4 > 4 ? bytes.find("\r\n\r\n") + 4 : 0;
+  if (bytes.size() < 2) return 0;
+  const auto read = [&](std::size_t place) {
+    return static_cast<std::size_t>(static_cast<unsigned char>(bytes[place]));
+  };
+  std::size_t length = read(1) & 127, head = 2;
+  const std::size_t wide = length < 126 ? 0 : length == 126 ? 2 : 8;
+  if (bytes.size() < head + wide) return 0;
+  if (wide) length = 0;
+  for (; head < 2 + wide; ++head) length = length << 8 | read(head);
+  if (read(1) & 128) head += 4;
+  return bytes.size() < head + length ? 0 : head + length;
+}
+
+// Not one that goes on with a message, or keeps the connection.
+bool BeginsMessage(std::string_view frame) {
+  const int kind = frame[0] & 15;
+  return kind == 1 || kind == 2;
+}
 
 }  // namespace
 
@@ -36,6 +59,7 @@ struct BadNetwork::State {
   std::list<std::thread> threads;
   int served = 0;
   bool isStopping = false;
+  std::atomic<int> untilLoss[2] = {};  // by side; 0 if none is to be lost
 
   void Start(std::function<void()> work) { threads.emplace_back(std::move(work)); }
 
@@ -72,9 +96,27 @@ struct BadNetwork::State {
       ++served;
       changed.notify_all();
       if (isStopping) return End(line);
-      Start([this, &line] { Pass(line, line.client, line.server, Trouble::None); });
+      Start([this, &line] { PassMessages(line, line.client, line.server, Side::Client); });
     }
+    if (trouble == Trouble::None) return PassMessages(line, line.server, line.client, Side::Server);
     Pass(line, line.server, line.client, trouble);
+  }
+
+  void PassMessages(Line& line, tcp::socket& from, tcp::socket& to, Side side) {
+    Error error;
+    std::string waiting;
+    char bytes[4096];
+    for (bool isHandshake = true; !error;) {
+      waiting.append(bytes, from.read_some(asio::buffer(bytes), error));
+      while (const std::size_t length = error ? 0 : MeasureNext(waiting, isHandshake)) {
+        std::atomic<int>& left = untilLoss[static_cast<int>(side)];
+        if (!isHandshake && BeginsMessage(waiting) && left > 0 && --left == 0) return End(line);
+        asio::write(to, asio::buffer(waiting, length), error);
+        waiting.erase(0, length);
+        isHandshake = false;
+      }
+    }
+    End(line);
   }
 
   void Pass(Line& line, tcp::socket& from, tcp::socket& to, Trouble trouble) {
@@ -130,6 +172,14 @@ BadNetwork::~BadNetwork() {
 
 std::string BadNetwork::Port() const {
   return std::to_string(state_->acceptor.local_endpoint().port());
+}
+
+void BadNetwork::LoseMessage(Side of, int after) {
+  state_->untilLoss[static_cast<int>(of)] = after + 1;
+}
+
+bool BadNetwork::HasLostIt() const {
+  return state_->untilLoss[0] == 0 && state_->untilLoss[1] == 0;
 }
 
 }  // namespace velomir

@@ -24,6 +24,11 @@ class BadNetwork {
 
   std::string Port() const;
 
+  // Loses one message of a websocket, after so many others of that side, and its connection with it.
+  enum class Side { Client, Server };
+  void LoseMessage(Side of, int after);
+  bool HasLostIt() const;
+
  private:
   struct State;
   std::unique_ptr<State> state_;
