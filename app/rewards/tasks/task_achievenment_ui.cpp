@@ -74,12 +74,14 @@ void TaskItem::OnClaimClick() {
   const bool isCash = GpCardCtrl::IsCashOffered();
   // By what it asks for, so that two phones are paid once for it.
   const std::string day = step.isAchieve() ? "ever" : PreferencesMgr::Instance()->date;
-  PaidVideos::Instance()->Watch(
-      Promises::Make({.scene = QMAdConst::Task,
-                      .isCash = isCash,
-                      .amount = isCash ? step.rewardPapal : step.reward,
-                      .row = step.id,
-                      .name = fmt::format("task {} {} {}", step.taskKey, step.value, day)}));
+  RewardOffer& offer = Promises::Make(
+      {.scene = QMAdConst::Task, .name = fmt::format("task {} {} {}", step.taskKey, step.value, day)});
+  // An earlier tap may have promised something else, and brought no video.
+  offer.isCash = isCash;
+  offer.amount = isCash ? step.rewardPapal : step.reward;
+  offer.row = step.id;
+  Promises::NoteDraw(offer);
+  PaidVideos::Instance()->Watch(offer);
 }
 
 // --- All of them
