@@ -11,6 +11,10 @@
 
 // The player's stored record. The server keeps it by these keys. Times are Unix seconds unless said
 // otherwise.
+//
+// Players use games of several versions in turn. An older one leaves keys alone that it doesn't know, but it
+// writes whole lists and maps. So what is new becomes a member of `Preferences`, never a field of a record
+// that an old list or map holds.
 
 namespace velomir {
 

@@ -82,6 +82,12 @@ std::optional<int> SpinModel::DrawPrize() {
   return row->index;
 }
 
+bool SpinModel::HasPrize() {
+  constexpr int kKnown[] = {PropVO::kCoins, PropVO::kDiamonds, PropVO::kRocketTime, PropVO::kWands};
+  const RewardOffer* prize = Promises::Find(RoundOffer::wheel);
+  return prize && std::ranges::count(kKnown, GetType(prize->prop));
+}
+
 // Tables may have been replaced since. What was won stays what it is.
 SpinNewVO SpinModel::FindRow(const RewardOffer& prize) {
   const auto& rows = BaseVOModel<SpinNewVO>::Instance()->GetList();

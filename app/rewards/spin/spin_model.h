@@ -23,7 +23,8 @@ class SpinModel : public BaseModel {
 
   // Returns the slot of the new prize, from 0; none if nothing can be won.
   std::optional<int> DrawPrize();
-  static bool HasPrize() { return Promises::Find(RoundOffer::wheel); }
+  // One that only a newer game can pay waits for it.
+  static bool HasPrize();
   static SpinNewVO GetRow() { return FindRow(*Promises::Find(RoundOffer::wheel)); }
   static int GetAmount() { return static_cast<int>(Promises::Find(RoundOffer::wheel)->amount); }
   // What a video adds. None when the prize can't be raised any more.
