@@ -103,6 +103,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   Callback<> onSpent;  // one was answered
   // Puts them among the stored values, for whoever saves these before the frame's end.
   void Keep();
+  void SendWaiting();  // what the disk has
 
  private:
   template<class Message, class Owner, class Reply, class... About>
@@ -123,7 +124,6 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void OnInfo(const S2C_info& message);
   void OnFrameEnd();
   void TellKept();
-  void SendWaiting();
   void StopWaiting();
   void OnLongWait();
 

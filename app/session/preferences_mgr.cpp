@@ -150,6 +150,7 @@ void PreferencesMgr::ImmediatelySendSave() {
   Outbox::Instance()->Keep();
   PrefsUtil::Save();
   SendSavePreferences();
+  Outbox::Instance()->SendWaiting();
 }
 
 }  // namespace velomir

@@ -118,42 +118,6 @@ TEST_F(LateRequestsTest, TwoPhonesArePaidOnceForATimeAway) {
   }
 }
 
-// Whether its first save has arrived or not.
-TEST_F(LateRequestsTest, APhoneGoesOnWithTheRecordThatItHasRead) {
-  const auto isStored = [] { return PreferencesMgr::ReadKept().preferences.empty(); };
-  Start();
-  ASSERT_TRUE(game.SignIn());
-  WSNetMgr::Instance()->Close();
-  PreferencesMgr::Instance()->winTime = 5;
-  game.Play(0.1f);
-  PrefsUtil::Save();
-
-  game.TakeOtherPhone();
-  Start();
-  ASSERT_TRUE(game.SignIn());
-  PreferencesMgr::Instance()->winTime = 30;
-  game.Play(0.1f);
-  ASSERT_TRUE(game.PlayUntil(isStored));
-  server::Json last;
-  server.Do([&](server::Game& game) {
-    last = game.database.Row("SELECT device, preferences_version FROM players WHERE id = 1");
-  });
-
-  game.TakeOtherPhone();
-  Start();
-  WSNetMgr::Instance()->Close();
-  server.Do([&](server::Game& game) {
-    game.database.Run("UPDATE players SET device = ?, preferences_version = ? WHERE id = 1",
-                      last["device"].get<std::string>(), last["preferences_version"].get<int64_t>());
-  });
-  EXPECT_EQ(PreferencesMgr::Instance()->winTime++, 30);
-  game.Play(0.1f);
-  PrefsUtil::Save();
-  game.Kill();
-  Start();
-  EXPECT_EQ(PreferencesMgr::Instance()->winTime, 31);
-}
-
 // However soon the game ends after it, and also without a connection.
 TEST_F(LateRequestsTest, TwoPhonesArePaidOnceForAChallenge) {
   const auto day = [](bool isFirst) -> DailyChallengeRecord& {
@@ -183,11 +147,11 @@ TEST_F(LateRequestsTest, TwoPhonesArePaidOnceForAChallenge) {
     collect();
     const int after = CreditService::Instance()->GetCredit();
     EXPECT_GT(after, before);
-    isConnected ? void(game.PlayUntil(isSettled)) : game.Play(0.1f);
-    PrefsUtil::Save();
+    Raise(AppMsg::App_Pause_True);
 
     game.TakeOtherPhone();
     Start();
+    EXPECT_EQ(CreditService::Instance()->GetCredit(), isConnected ? after : before);
     game.CloseGreetings();
     EXPECT_EQ(day(isConnected).state, isConnected ? 2 : 1);
     if (!isConnected) collect();

@@ -1,91 +1,132 @@
 #include <gtest/gtest.h>
 
-#include "app/config/round_tables.h"
+#include <algorithm>
+#include <filesystem>
+
+#include "app/base/events/challenge.h"
+#include "app/game/challenge/daily_challenge_model.h"
 #include "app/protocol/profile.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/promises.h"
 #include "app/support/played_game.h"
-#include "framework/core/config_mgr.h"
+#include "app/support/shown_screens.h"
+#include "engine/files/files.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "screens/G028_dailyChallenges.h"
 #include "support/bad_network.h"
 
 namespace velomir {
 namespace {
 
-// Somebody plays in turn on two phones. What they have is there wherever they go on.
+// Somebody plays on several phones, and each message is lost once: those of the game, or the server's.
 struct LostMessagesTest : testing::TestWithParam<BadNetwork::Side> {
   PlayedServer server;
   BadNetwork network{server.Port(), {}};
   PlayedGame game{"ws://127.0.0.1:" + network.Port()};
-  int wins = 0, credit = 0, promises = 0, left = 0;
+  int wins = 0, credit = 0, promises = 0;
 
-  static bool IsSettled() {
-    return Outbox::Instance()->IsSettled() && PreferencesMgr::ReadKept().preferences.empty();
+  // The game doesn't know yet that it has.
+  bool HasServerAll() {
+    std::string known;
+    server.Do([&](server::Game& game) {
+      known = game.database.Row(
+          "SELECT max(CAST(value AS INTEGER)) || '' AS wins FROM preferences "
+          "WHERE name = 'winTime'")["wins"];
+    });
+    return known == std::to_string(wins) && Outbox::Instance()->IsSettled();
+  }
+  void PassDay() {
+    server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds; });
+  }
+  void ExpectEverything() {
+    const Preferences& prefs = *PreferencesMgr::Instance();
+    EXPECT_EQ(prefs.winTime, wins);
+    EXPECT_EQ(CreditService::Instance()->GetCredit(), credit);
+    EXPECT_EQ(std::ranges::count(prefs.promises, "", &RewardOffer::scene), promises);
+    EXPECT_EQ(DailyChallengeModel::FindWaiting(), "");
   }
   void Start() {
     game.Start();
     ASSERT_TRUE(game.PlayUntil([] {
-      EXPECT_FALSE(UIMgr::Instance()->IsExistUI("AffirmUI"));
+      EXPECT_FALSE(UIMgr::Instance()->IsExistUI("AffirmUI")) << "nobody has played elsewhere meanwhile";
       return AppGlobal::Get().IsGameStart && Outbox::Instance()->IsSettled();
     }));
-    EXPECT_EQ(PreferencesMgr::Instance()->winTime, wins);
-    EXPECT_EQ(CreditService::Instance()->GetCredit(), credit);
-    EXPECT_EQ(PreferencesMgr::Instance()->promises.size(), promises);
+    ExpectEverything();
   }
-  void Win() {
+  void WinChallenge() {
     PreferencesMgr::Instance()->winTime = ++wins;
-    CreditService::Instance()->Grant(PlayedServer::kClaim,
-                                     *BaseVOModel<EverydayDiamondNewVO>::Instance()->GetVOByIndex(0),
-                                     "diamondRange");
-    credit += PlayedServer::kClaim;
+    DailyChallengeModel::GetRecord(DailyChallengeModel::GetToday())->state = DailyChallengeModel::State::won;
+    Raise(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen);
+    const int before = CreditService::Instance()->GetCredit();
+    Click(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_collect);
+    credit = CreditService::Instance()->GetCredit();
+    EXPECT_GT(credit, before);
     Promises::Make({});
     ++promises;
   }
+  // With what the disk has by then.
   void End() {
     game.Play(0.05f);
     PrefsUtil::Save();
+    game.Kill();
   }
 };
 
-TEST_P(LostMessagesTest, CostNothing) {
+TEST_P(LostMessagesTest, CostNothingOnTwoPhones) {
   for (int phone = 0; phone < 2; ++phone) {
     game.TakeOtherPhone();
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());
     ASSERT_TRUE(game.SignIn());
-    ASSERT_TRUE(game.PlayUntil(&IsSettled));
   }
-  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET login_days = 1"); });
-  for (int after = 0; network.HasLostIt(); ++after) {
+  int left = 0;
+  for (int after = 0; network.HasLostIt() && !HasFailure(); ++after) {
     SCOPED_TRACE(after);
+    PassDay();
     game.TakeOtherPhone();
     network.LoseMessage(GetParam(), after);
     Start();
-    Win();
-    if (promises > 3) {  // turned down, or paid with what isn't the server's
-      PreferencesMgr::Instance()->promises.erase(PreferencesMgr::Instance()->promises.begin());
+    WinChallenge();
+    if (promises > 3) {
+      auto& all = PreferencesMgr::Instance()->promises;
+      all.erase(std::ranges::find(all, "", &RewardOffer::scene));
       --promises;
     }
     End();
-    game.Kill();
     Start();
-    ASSERT_TRUE(game.PlayUntil(&IsSettled));
-    // It is laid away without a connection, and tells the rest when it is back.
+    ASSERT_TRUE(game.PlayUntil([this] { return HasServerAll(); }));
+    // What is promised without a connection is told when this phone is back.
     WSNetMgr::Instance()->Close();
     Promises::Make({});
-    End();
     promises += std::exchange(left, 1);
-    if (HasFailure()) break;
-    std::printf("%d\n", after);
+    End();
+  }
+}
+
+TEST_P(LostMessagesTest, CostNothingAtASignIn) {
+  for (int after = 0; network.HasLostIt() && !HasFailure(); ++after) {
+    SCOPED_TRACE(after);
+    PassDay();
+    for (const auto& file : std::filesystem::directory_iterator(DataFolder())) remove_all(file);
+    game.Start();
+    ASSERT_TRUE(game.PlayUntilStarted());
+    PreferencesMgr::Instance()->winTime = 1;
+    ++wins;
+    network.LoseMessage(GetParam(), after);
+    ASSERT_TRUE(game.SignIn());
+    ASSERT_TRUE(game.PlayUntil([this] { return HasServerAll(); }));
+    ExpectEverything();
+    game.Kill();
   }
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, LostMessagesTest,
-                         testing::Values(BadNetwork::Side::Client, BadNetwork::Side::Server));
+                         testing::Values(BadNetwork::Side::Client, BadNetwork::Side::Server),
+                         [](const auto& side) { return side.index ? "TheServer" : "TheGame"; });
 
 }  // namespace
 }  // namespace velomir
