@@ -35,10 +35,13 @@ void DropPromises(const Request& request, Json& promises, const std::string& not
 // was away meanwhile would promise it again.
 constexpr const char* kSettled = "settled ";
 
-void NoteSettled(const Request& request, const Json& before, const Json& now) {
+void NoteSettled(const Request& request, const Json& promises) {
+  const Json last = request.Db().Row("SELECT value FROM preferences WHERE player = ? AND name = 'promises'",
+                                     request.Player());
+  if (last.is_null()) return;
   std::set<std::string> names;
-  for (const Json& promise : now) names.insert(NameOfPromise(promise));
-  for (const Json& promise : before) {
+  for (const Json& promise : promises) names.insert(NameOfPromise(promise));
+  for (const Json& promise : Json::parse(last["value"].get_ref<const std::string&>())) {
     if (names.erase(NameOfPromise(promise))) continue;
     request.Db().Run(
         "INSERT OR IGNORE INTO operations (player, op, type, day, answer, balances) "
@@ -127,8 +130,7 @@ bool LeaveToOtherDevice(const Request& request) {
 // No answer: the next answer of any kind confirms them.
 Json SavePreferences(const Request& request) {
   if (LeaveToOtherDevice(request)) return nullptr;
-  if (request.data.contains("promises"))
-    NoteSettled(request, StoredPreferences(request, request.Player())["promises"], request.data["promises"]);
+  if (request.data.contains("promises")) NoteSettled(request, request.data["promises"]);
   Store(request);
   NotePreferences(request, request.Player());
   ++request.session.preferencesVersion;

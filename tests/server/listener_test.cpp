@@ -87,6 +87,19 @@ TEST(Listener, BringsNewsToOtherPlayers) {
 }
 
 // The more work somebody has caused, the later they are served, over however many connections.
+// What the other one shows is out of date from then on.
+TEST(Listener, TellsAPlayersOtherPhoneThatThisOneGoesOn) {
+  RunningServer server;
+  SocketPlayer phone(server.Port()), newPhone(server.Port());
+  const Json player = phone.LogIn()["data"];
+  const Json names = {{"uid", player["uid"]}, {"secret", player["secret"]}, {"aid", "new"}};
+  newPhone.Ask({{"type", "C2S_reg_login"}, {"data", {{"crypt_info", names}}}});
+  for (int level : {2, 3}) newPhone.Send({{"type", "C2S_preferences"}, {"data", {{"level", level}}}});
+  EXPECT_EQ(phone.Receive()["type"], "S2C_unlogined");
+  EXPECT_EQ(newPhone.Ask(heartbeat)["type"], "S2C_heartbeat");
+  EXPECT_EQ(phone.LogIn()["type"], "S2C_reg_login") << "it was told once";
+}
+
 TEST(Listener, LetsNobodyHoldUpTheOthers) {
   RunningServer server;
   SocketPlayer first(server.Port()), honest(server.Port());
