@@ -8,6 +8,7 @@
 #include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/game/table/game_play_define.h"
+#include "app/game/themes/skins.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/info_ctrl.h"
 #include "app/session/login/login_ctrl.h"
@@ -56,6 +57,7 @@ bool IsNewInstall() {
 
 // Other threads read the pictures of the player's skins and of the first dialogs before they are drawn.
 void PrepareTable() {
+  Skins::RevertLapsedTrialSkins();
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   Pictures::Prepare(GetBackgroundPicture(prefs.currentSkinBg));
   Pictures::Prepare(fmt::format("Atlas/Cards{0}/img_hearts_a{0}", GetDrawnLevel(prefs.currentSkinFront)));

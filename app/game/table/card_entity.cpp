@@ -203,10 +203,13 @@ void CardEntity::LieInOrder() {
 }
 
 void CardEntity::OnArrived() {
+  if (goal_) GetObject().SetLocalPosition(*goal_);  // exactly, so that it covers what lies there
   Animate(CardAnimType::move, nullptr);
   LieInOrder();
+  const std::vector<Vec3> slots = GetMapEntity().GetSlots();
   for (CardEntity* above : GetRun()) {
-    const bool isAtRest = !above->IsMoving() && above->GetObject().GetPosition() == above->GetRestingPlace();
+    const bool isAtRest =
+        !above->IsMoving() && above->GetObject().GetLocalPosition() == slots[above->GetIndex()];
     if (isAtRest && above->IsRaised()) above->LieInOrder();
   }
   GetMapEntity().HideCovered();

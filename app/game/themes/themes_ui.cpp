@@ -121,7 +121,6 @@ void ThemesUICtrl::AddListener() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &ThemesUICtrl::OnDeal);
   Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OfferBoughtCash);
   Listen(ModelMsg::Database_UpdateCredit, &ThemesUICtrl::OfferBoughtCash);
-  Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OnDeal);
 }
 
 void ThemesUICtrl::Choose(const ThemeConfigVO& row) {

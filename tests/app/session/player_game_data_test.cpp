@@ -4,6 +4,7 @@
 
 #include "app/base/events/settings.h"
 #include "app/config/constant_tables.h"
+#include "app/game/table/game_play_world.h"
 #include "app/support/played_game.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -47,10 +48,16 @@ TEST_F(PlayerGameDataTest, LimitsUndosSpinsAndTheRocket) {
     return common.rocketTimeLimit * 60 - data.prefs->rocketDuration;
   };
   game.Play(5);
+  // Nor does a gift box come that nobody would see; it isn't lost, either.
+  const_cast<CommonVOStatic&>(common).rocketCoolTime = 3;
+  data.roundTime = 1;
+  const auto hasGiftBox = [] { return GamePlayWorld::Get()->GetObject().Find("lihe") != nullptr; };
   EXPECT_EQ(burn(), 0) << "behind the rules";
+  EXPECT_FALSE(hasGiftBox());
   Raise(UICtrlMsg_Logic::Ctrl_RulesClose);
   game.CloseGreetings();
   EXPECT_EQ(burn(), 3);
+  EXPECT_TRUE(hasGiftBox());
 }
 
 }  // namespace

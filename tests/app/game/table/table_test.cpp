@@ -11,6 +11,8 @@
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
+#include "engine/sound/audio_source.h"
+#include "framework/media/audio_mgr.h"
 #include "framework/ui/camera_mgr.h"
 
 namespace velomir {
@@ -189,6 +191,28 @@ TEST_F(TableTest, NoCardJumpsOrVanishes) {
       look(false);
     }
   }
+  EXPECT_TRUE(player.Wait());
+}
+
+TEST_F(TableTest, CardsAreHeardWhenTheyLeaveAndTheSameSoundOnceAFrame) {
+  const auto countSounds = [] {
+    const SceneObject* sources = AudioMgr::Instance()->GetObject().Find("DynamicAudioSource");
+    return std::ranges::count_if(sources->GetAll<AudioSource>(), &AudioSource::IsPlaying);
+  };
+  const auto play = [](float seconds) {
+    for (float t = 0; t < seconds; t += 0.05f) Engine::Get().Step(0.05f);
+  };
+  play(2);
+  player.Deal(1);
+  play(FightConst::MOVE_ANIM_TIME + FightConst::DEAL_WAIT_TIME + 0.05f);
+  EXPECT_NEAR(static_cast<double>(countSounds()), 1, 1) << "of 28 cards";
+  EXPECT_TRUE(player.Wait());
+
+  player.Lay("display0: -5c ah");
+  play(2);
+  player.Tap(player.Card("ah"));
+  play(FightConst::MOVE_ANIM_TIME + 0.05f);
+  EXPECT_EQ(countSounds(), 1) << "of the move and of the card that it turns up";
   EXPECT_TRUE(player.Wait());
 }
 
