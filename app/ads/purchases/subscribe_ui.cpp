@@ -74,8 +74,7 @@ void SubscribeUI::OnSubscribeClick() {
   }
   // Or the server has yet to hear that this one has.
   if (!Outbox::Instance()->GetWaiting<C2S_verify_token>().empty()) return Outbox::Instance()->TellLate();
-  Find<SubscribeUICtrl>()->Wait("Store_Late");
-  Channel::Current().clickSubscribeBtn(kSubscription);
+  Find<SubscribeUICtrl>()->Buy();
 }
 
 void SubscribeUI::OnTermsClick() {
@@ -109,6 +108,12 @@ void SubscribeUICtrl::AskForPurchases() {
   if (AppGlobal::Get().IsGameStart) Channel::Current().queryPurchaseHistory();
 }
 
+void SubscribeUICtrl::Buy() {
+  isBuying_ = true;
+  Wait("Store_Late");
+  Channel::Current().clickSubscribeBtn(kSubscription);
+}
+
 void SubscribeUICtrl::Wait(const char* textWhenLate) {
   isWaiting_ = true;
   App::DisplayWaitTimeUI(kPatience, {this, [this, textWhenLate] {
@@ -130,6 +135,7 @@ void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
   PurchaseRecord record;
   if (!SerializeUtil::ToObject(json, record)) LogUtil::LogError("purchase is null : click subscribe");
   if (record.orderId.empty() && record.purchaseToken.empty()) {
+    isBuying_ = false;
     if (IsOpen()) App::ShowTipsUI(GetText("Nothing_Bought"));
     return;
   }
@@ -141,8 +147,10 @@ void SubscribeUICtrl::OnPurchaseRecord(const std::string& json) {
 
 void SubscribeUICtrl::OnVerifyToken(const S2C_verify_token& reply) {
   EndWait("Reward_Waits");
-  if (!reply.err.empty() || !IsOpen() || !reply.data) return;
+  const bool isAwaited = std::exchange(isBuying_, false) || IsOpen();
+  if (!reply.err.empty() || !isAwaited || !reply.data) return;
   if (reply.data->status != 0) return App::ShowTipsUI(GetText(TextOfRefusal(reply.data->status)));
+  if (!IsOpen()) return App::ShowTipsUI(GetText("Subscribed"));
   CloseUI({});
   Raise(UICtrlMsg_Logic::SubscribeSuccessUI_Open);
 }

@@ -24,7 +24,7 @@ class SubscribeUI : public Dialog<SubscriptionCom> {
 class SubscribeUICtrl
     : public DialogCtrl<SubscribeUI, UICtrlMsg_Logic::SubscribeUI_Open, UICtrlMsg_Logic::SubscribeUI_Close> {
  public:
-  void Wait(const char* textWhenLate);
+  void Buy();
 
  private:
   void AddListener() override;
@@ -33,9 +33,11 @@ class SubscribeUICtrl
   void AskForPurchases();
   void OnPurchaseRecord(const std::string& json);
   void OnVerifyToken(const S2C_verify_token& reply);
+  void Wait(const char* textWhenLate);
   void EndWait(const char* textWhenLate);
 
   bool isWaiting_ = false;  // for the store or the server
+  bool isBuying_ = false;   // and hears what comes of it, also when the offer is closed by then
 };
 
 }  // namespace velomir

@@ -70,6 +70,14 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
             GetText("Subscription_Until", "18 " + GetText("Month_5") + " 2033"));
 }
 
+TEST_F(PurchasesTest, TellWhatCameOfThemWhenTheOfferIsClosed) {
+  Raise(UICtrlMsg_Logic::SubscribeUI_Open);
+  Subscribe("done");
+  Raise(UICtrlMsg_Logic::SubscribeUI_Close);
+  Receive<S2C_verify_token>(R"({"status": 0})");
+  EXPECT_EQ(Shown<TipsComponent>("TipsUI").text->GetText(), GetText("Subscribed"));
+}
+
 TEST_F(PurchasesTest, AreNotOfferedWithoutAPrice) {
   phone.Play("store=silent");
   Raise(UICtrlMsg_Logic::SubscribeUI_Open);
