@@ -55,7 +55,7 @@ void PpCardRedeemPrefab::OnEnableList(const PPCardCtrl::Cards& cards) {
 }
 
 void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {
-  const bool isReady = AppVariant::Current().IsReached(card);
+  const bool isReady = PPCardCtrl::IsReady(card);
   using Card = PpCardRedeemCom::Card;
   Com().cont_card->Select(isReady ? Card::ready : Card::missing);
   Com().btn_order->SetText(GetText("Cash_Order", WriteMoney(card.reward)));
