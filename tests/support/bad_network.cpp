@@ -20,7 +20,10 @@ constexpr std::chrono::milliseconds kLateness{20};
 
 // What a websocket says next: its handshake at first, then frames. 0 while that isn't complete.
 std::size_t MeasureNext(std::string_view bytes, bool isHandshake) {
-  if (isHandshake) return bytes.find("\r\n\r\n") + 4 > 4 ? bytes.find("\r\n\r\n") + 4 : 0;
+  if (isHandshake) {
+    const std::size_t end = bytes.find("\r\n\r\n");
+    return end == bytes.npos ? 0 : end + 4;
+  }
   if (bytes.size() < 2) return 0;
   const auto read = [&](std::size_t place) {
     return static_cast<std::size_t>(static_cast<unsigned char>(bytes[place]));

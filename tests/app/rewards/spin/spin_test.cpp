@@ -123,6 +123,9 @@ TEST_F(SpinTest, KeepsAPrizeUntilTheNextStart) {
   UIMgr::Instance()->CloseAllUI();
   Add<SpinModel>();  // as after a new start
   const double before = Belongings();
+  const int prop = std::exchange(Promises::Find(RoundOffer::wheel)->prop, 99);
+  EXPECT_FALSE(Doors::IsOpen(UICtrlMsg_Logic::SpinExtraUI_Open)) << "only a newer game can pay that";
+  Promises::Find(RoundOffer::wheel)->prop = prop;
   ASSERT_TRUE(Doors::IsOpen(UICtrlMsg_Logic::SpinExtraUI_Open)) << "it greets the player";
   Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
   Click(*Extra().btn_close);

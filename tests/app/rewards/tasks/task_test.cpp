@@ -112,10 +112,14 @@ TEST_F(TaskTest, AnEmptyGroupGoesWithItsLastTask) {
 }
 
 TEST_F(TaskTest, PaysCashWhileItIsOnAndEachStepOnce) {
-  Find<InfoModel>()->GetBasic().gifts_switch = true;
   const QMTaskVO step = ListSteps(TaskGroup::daily, "Win_N_Times_in_Common_Mode")[0];
   prefs.daily["Win_N_Times_in_Common_Mode"] = step.value;
   TaskAchievementsComponent& window = Open();
+  phone.Play("video=closed");
+  Click(*Row(window, 0).btn_claim);
+  phone.Play("video=watched");
+  Find<InfoModel>()->GetBasic().gifts_switch = true;
+  Pass(1.1f);
   EXPECT_EQ(Row(window, 0).prize->GetText(), "+" + WriteMoney(step.rewardPapal));
   Click(*Row(window, 0).btn_claim);
   Click(*Row(window, 0).btn_claim);
