@@ -24,14 +24,14 @@ CashRewards CountCash(const Request& request) {
   return {row["n"], row["by_video"], row["players"]};
 }
 
-// The first ones of each player need no video, and later one may come free after each that did.
+// The first ones of each player need no video, and later one may come free after each that did. A video is
+// left to what can't do without, such as a prize that waits.
 void AddCash(Rewards& rewards, const Claim& claim, Reward reward) {
   constexpr int64_t kFirstOnes = 3;
   const CashRewards cash = CountCash(claim.request);
+  if (cash.all - cash.byVideo < kFirstOnes * cash.players + cash.byVideo) rewards.push_back(reward);
   reward.byVideo = true;
   rewards.push_back(reward);
-  reward.byVideo = false;
-  if (cash.all - cash.byVideo < kFirstOnes * cash.players + cash.byVideo) rewards.push_back(reward);
 }
 
 Reward Card(const Claim& claim) {

@@ -240,11 +240,11 @@ TEST(Claims, TakeAVideoForEachRewardThatAVideoPays) {
   EXPECT_EQ(player.Claim(task, 505)["err"], nullptr);
   test.PassDays(6);
   player.LogIn();
+  EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "the first in cash take none";
   EXPECT_EQ(player.Claim(offer, 65)["err"], nullptr) << "the claim was lost for days";
   EXPECT_EQ(player.Claim(offer, 65)["err"], "Video_Missing");
   EXPECT_EQ(player.Claim(round, 4)["err"], nullptr) << "cards need none";
-  for (int i = 0; i < 3; ++i)
-    EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr) << "nor do the first in cash";
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(player.ClaimCash(cash, 0.1)["err"], nullptr);
   EXPECT_NE(player.ClaimCash(cash, 0.1)["err"], nullptr);
   player.WatchVideos(1);
   test.PassDays(1);
