@@ -94,11 +94,12 @@ void MainScene::OnSwitchSceneComplete(const Payload&) {
 
 void MainScene::TellStart() {
   TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, &HideSplashPage);
-  BaseChannel& phone = Channel::Current();
-  BuglySDK::SetInfo((phone.debug() ? "debug_" : "") + phone.lang(), phone.ver(),
-                    Consent::IsGiven() ? phone.aid() : "");
-  BuglySDK::Init(AppProjectInfo_Frame::Get().BuglyAppIDForAndroid,
-                 AppProjectInfo_Frame::Get().BuglyAppIDForiOS);
+  if (Consent::IsGiven()) {
+    BaseChannel& phone = Channel::Current();
+    BuglySDK::SetInfo((phone.debug() ? "debug_" : "") + phone.lang(), phone.ver(), phone.aid());
+    BuglySDK::Init(AppProjectInfo_Frame::Get().BuglyAppIDForAndroid,
+                   AppProjectInfo_Frame::Get().BuglyAppIDForiOS);
+  }
   ChannelMgr& statistics = *ChannelMgr::Instance();
   statistics.StartEventTimer(StatisticConst::loading_time);
   if (IsNewInstall()) statistics.StartEventTimer(StatisticConst::new_user_loading_time);

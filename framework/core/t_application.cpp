@@ -58,7 +58,6 @@ Routine TApplication::OnRestart() {
   co_await WaitForEndOfFrame();
   Tween::KillAll();
   ClearAllObjects();
-  co_await WaitForEndOfFrame();
   CloseApp();
   AppObjConst::Get().EngineSingletonGo->Destroy();
   co_await WaitForEndOfFrame();

@@ -23,7 +23,7 @@ class TApplication : public Component {
 
   virtual void Init();
   virtual void Enable();
-  // Tears everything down and enables it again, over three frames. One at a time.
+  // Tears everything down and enables it again, over two frames. One at a time.
   virtual void Restart();
   virtual void Quit();
   virtual void OnClickKeyCodeHome();

@@ -8,7 +8,8 @@
 namespace velomir {
 
 TickUpdateMgr::List& TickUpdateMgr::Slot(TickUpdateType type, int priority) {
-  if (priority < 0) throw std::invalid_argument("a tick's priority is below 0");
+  if (type < TickUpdateType::Update || type > TickUpdateType::FixedUpdate || priority < 0)
+    throw std::invalid_argument("there is no such tick");
   return slots_[static_cast<int>(type) - 1][std::min(priority, maxUpdatesPriority - 1)];
 }
 

@@ -32,18 +32,19 @@ void WSNetDispatcher::Deliver(int most) {
 }
 
 void WSNetDispatcher::AutoDispatch(const BaseS2CJsonProto& protoMsg) {
-  const bool isIgnored =
-      !WSNetMgr::IsDispLayLog() ||
-      (logIgnoreList_ && std::count(logIgnoreList_->begin(), logIgnoreList_->end(), protoMsg.type) > 0);
-  // Names and the server's own reason only: contents may be anybody's business.
+  if (WSNetMgr::IsDispLayLog()) WriteLog(protoMsg);
+  if (!protoMsg.op.empty() && admitAnswer && !admitAnswer(protoMsg)) return;
+  Dispatcher::Dispatch(protoMsg.type, protoMsg);
+}
+
+// Names and the server's own reason only: contents may be anybody's business.
+void WSNetDispatcher::WriteLog(const BaseS2CJsonProto& protoMsg) const {
   if (!protoMsg.err.empty()) {
     LogUtil::LogError("[WSNetDispatcher]DispatchResponse: {} Error: {} ({} bytes)", protoMsg.type,
                       protoMsg.err, protoMsg.size);
-  } else if (!isIgnored) {
+  } else if (!logIgnoreList_ || std::ranges::count(*logIgnoreList_, protoMsg.type) == 0) {
     LogUtil::Log("[WSNetDispatcher]DispatchResponse: {} ({} bytes)", protoMsg.type, protoMsg.size);
   }
-  if (!protoMsg.op.empty() && admitAnswer && !admitAnswer(protoMsg)) return;
-  Dispatcher::Dispatch(protoMsg.type, protoMsg);
 }
 
 void WSNetDispatcher::ClearProtoMsg() {

@@ -37,6 +37,7 @@ class WSNetDispatcher : public SingletonMono<WSNetDispatcher>,
 
  private:
   void Deliver(int most);
+  void WriteLog(const BaseS2CJsonProto& protoMsg) const;
 
   int maxHandleCount_ = 10;
   const std::vector<std::string>* logIgnoreList_ = nullptr;

@@ -149,7 +149,7 @@ class BaseChannel : public Tracked {
     Do("vibrate", "[Channel]开启震动", milliseconds, amplitude);
   }
   void virateCancel() { Do("virateCancel", "[Channel]取消震动"); }
-  void reportError(Text mgr) { Do("reportError", "[Channel] 上报错误", mgr); }
+  void reportError(Text mgr) { Report("reportError", "[Channel] 上报错误", mgr); }
   // NOLINTEND(readability-identifier-naming)
 
   // What the host tells by itself, by the name of its callback.

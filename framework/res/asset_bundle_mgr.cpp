@@ -1,7 +1,9 @@
 #include "framework/res/asset_bundle_mgr.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/base/guard.h"
 #include "engine/base/json.h"
 #include "framework/res/path_util.h"
 
@@ -88,23 +90,26 @@ void AssetBundleMgr::Load(const std::string& pakName, const std::string& assetNa
                           Callback<const Asset&> loaded) {
   const std::string abName = GetCheckABName(pakName);
   if (abName.empty()) return loaded({});
-  Routine::Start(this, OnGetAssetBundle(abName, assetName, type, std::move(loaded)));
+  std::vector<Request>& requests = requests_[abName];
+  requests.push_back({assetName, type, std::move(loaded)});
+  if (requests.size() == 1) Routine::Start(this, OnGetAssetBundle(abName));
 }
 
-Routine AssetBundleMgr::OnGetAssetBundle(std::string abName, std::string assetName, UAssetType type,
-                                         Callback<const Asset&> loaded) {
+Routine AssetBundleMgr::OnGetAssetBundle(std::string abName) {
   const Names needed = GetAllNeeded(abName);
   wanted_.insert(needed.begin(), needed.end());
   co_await WaitForNextFrame();
   for (const std::string& name : needed) co_await OnLoadAssetBundle(name);
-  Asset asset;
-  if (IsComplete(abName)) {
-    asset = TakeAsset(abName, assetName, type);
-  } else {
+  const bool isComplete = IsComplete(abName);
+  if (!isComplete)
     LogUtil::LogError("[AssetBundleLoader]OnGetAssetBundle Error: Dependency Incomplete {}", abName);
-  }
+  const std::vector<Request> requests = std::exchange(requests_[abName], {});
+  std::vector<Asset> assets;
+  for (const Request& request : requests)
+    assets.push_back(isComplete ? TakeAsset(abName, request.assetName, request.type) : Asset());
   for (const std::string& name : needed) wanted_.erase(wanted_.find(name));
-  loaded(asset);
+  for (std::size_t i = 0; i < requests.size(); ++i)
+    Guarded("AssetBundleMgr", [&] { requests[i].loaded(assets[i]); });
 }
 
 Routine AssetBundleMgr::OnLoadAssetBundle(std::string abName) {

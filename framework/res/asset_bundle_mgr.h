@@ -49,6 +49,12 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
     int Referenced = 0;
   };
 
+  struct Request {
+    std::string assetName;
+    UAssetType type;
+    Callback<const Asset&> loaded;
+  };
+
   // Empty, and a line in the log, for a bundle that isn't listed. Names are listed in lower case.
   std::string GetCheckABName(std::string pakName) const;
   // What the bundle needs itself.
@@ -58,8 +64,8 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   void AddNeeded(const std::string& abName, std::set<std::string>& seen, Names& needed) const;
 
   void SyncLoadAssetBundle(const std::string& abName);
-  Routine OnGetAssetBundle(std::string abName, std::string assetName, UAssetType type,
-                           Callback<const Asset&> loaded);
+  // Serves all requests that wait for the bundle.
+  Routine OnGetAssetBundle(std::string abName);
   Routine OnLoadAssetBundle(std::string abName);
   void Add(const std::string& abName, Owned<AssetBundle> bundle);
   // Both it and what it needs.
@@ -74,7 +80,8 @@ class AssetBundleMgr : public BaseMgr<AssetBundleMgr> {
   std::map<std::string, AssetBundleItem> loadedABItemDic_;
   std::set<std::string> staticAssetBundleList_;
   std::set<std::string> reading_;
-  std::multiset<std::string> wanted_;  // by requests that wait
+  std::map<std::string, std::vector<Request>> requests_;  // by their bundles
+  std::multiset<std::string> wanted_;                     // by requests that wait
 };
 
 }  // namespace velomir

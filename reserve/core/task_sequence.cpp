@@ -50,7 +50,7 @@ TaskSequence* TaskSequence::Run() {
 }
 
 TaskSequence& TaskSequence::Run(float delayTime) {
-  TimerUtil::GlobalSimpleTimer()->AddTimer(delayTime, {this, [this] { Run(); }});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(delayTime, {this, &TaskSequence::OnDelayOver});
   return *this;
 }
 

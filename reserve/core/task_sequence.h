@@ -58,6 +58,7 @@ class TaskSequence : public Tracked {
   friend class TaskProcedure;
   TaskSequence& Append(Func taskFunc, float delayTime);
   void StartStep(std::size_t index);
+  void OnDelayOver() { Run(); }
 
   Callback<> onFinish_;
   std::vector<std::shared_ptr<TaskProcedure>> taskList_;

@@ -36,10 +36,11 @@ struct SmallMgr : BaseMgr<SmallMgr> {
 };
 
 struct SmallScene : BaseScene {
+  static inline Ref<SceneObject> content;
   int SceneIdx() const override { return 0; }
   AssetLoader* GetLoader() override { return nullptr; }
   void OnSwitchSceneComplete(const Payload&) override {
-    SceneObject::Create("content of the scene");
+    content = SceneObject::Create("content of the scene");
     TimerUtil::GlobalTimer()->AddLoopTimer(1, {this, [] {}});
   }
 };
@@ -93,6 +94,10 @@ TEST(Restart, EndsInTheSameStateAndLeavesNothingBehind) {
   for (int restart = 1; restart <= 2; ++restart) {
     App::Restart();
     App::Restart();  // one at a time
+    while (SmallScene::content) Engine::Get().Step(0.05f);
+    SmallMgr::calls = 0;
+    Engine::Get().Step(0.05f);
+    EXPECT_EQ(SmallMgr::calls, 0) << "nothing runs on once the world is gone";
     RunFrames();
     EXPECT_EQ(TakeStock(), first) << "after restart " << restart;
     EXPECT_TRUE(application.IsRestart);

@@ -9,6 +9,7 @@
 #include "engine/files/files.h"
 #include "framework/core/app_const.h"
 #include "framework/platform/channel.h"
+#include "framework/platform/consent.h"
 #include "support/expect_error.h"
 
 namespace velomir {
@@ -36,6 +37,10 @@ TEST(LogMgr, WritesThisRunsLogAndReportsErrorsOnce) {
   AppConst::Get().IsDebugVersion = true;
   LogMgr::Instance()->Init();
   LogUtil::LogWarning("a warning");
+  ExpectError("without consent");
+  LogUtil::LogError("without consent");
+  MainQueue::Run();
+  Consent::Set(true);
   ExpectError("on purpose");
   ExpectError("no way to report");
   std::thread([] { LogUtil::LogError("on purpose"); }).join();

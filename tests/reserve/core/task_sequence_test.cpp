@@ -25,6 +25,16 @@ TEST(TaskSequence, GoesOnWhenItsStepReports) {
   EXPECT_EQ(log, "12f");
 }
 
+TEST(TaskSequence, StartsOnceThoughItIsToldTwice) {
+  TimerMgr::Instance()->Init();
+  int starts = 0;
+  Tracked ear;
+  TaskSequence sequence;
+  sequence.Add({&ear, [&](TaskProcedure&) { ++starts; }}).Run(0.1f).Run(0.1f);
+  for (int i = 0; i < 4; ++i) Engine::Get().Step(0.1f);
+  EXPECT_EQ(starts, 1);
+}
+
 TEST(TaskSequence, CallsWhatHasBegunWhenItIsCancelled) {
   TimerMgr::Instance()->Init();
   std::string log;
