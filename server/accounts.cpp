@@ -43,8 +43,7 @@ Json SignIn(const Request& request) {
     return {{"uid", account["uid"]}, {"signed_in", CountServices(request)}};
   }
   CheckGuestsOfToday(request, account["id"]);
-  // Older games don't know the question, and would take it for a yes.
-  if (request.data.contains("join") && !request.Flag("join")) return {{"asks", true}};
+  if (!request.Flag("join")) return {{"asks", true}};
   Join(request, account["id"]);
   request.session = {};
   return {{"uid", account["uid"]}};

@@ -181,9 +181,9 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
   const std::string& type = message["type"].get_ref<const std::string&>();
   if (!kHandlers.contains(type)) {
     Log("Unknown message {}", Printable(type));
-    // A newer game asks again until there is an answer of that name.
-    const bool isAsked = type.starts_with("C2S_") && type.size() > 4;
-    Json answer = Message(isAsked ? TwinOf(type) : "S2C_except", nullptr, tables.Write("Message_Unknown"));
+    // A newer game sends it again until there is an answer of that name.
+    Json answer = Message(type.starts_with("C2S_") ? TwinOf(type) : "S2C_except", nullptr,
+                          tables.Write("Message_Unknown"));
     if (message.contains("op")) answer["op"] = message["op"];
     return {answer};
   }

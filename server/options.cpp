@@ -35,6 +35,9 @@ Say "sent" before you send the money: an order that still waits when it is due i
 as players are told. It is due after the days of "orderPendingTime" in the table PpCard, and what is ordered
 for diamonds after those of "orderDays" in the table Common.
 
+Copy the database before an update of the server, while it stands still: an older server doesn't take back what a
+newer one has opened.
+
 In operation.json, among the assets, "update" names versions of the game: players are offered the "newest",
 read its "news" and may go on with theirs, down to the "oldest". Start the server anew after a change. Newer
 tables come to players with their next login.

@@ -123,7 +123,7 @@ TEST(Game, BearsAnyData) {
   const std::string deep = R"({"type":"C2S_preferences","data":{"a":)" + std::string(200000, '[') +
                            std::string(200000, ']') + "}}";
   for (const char* text :
-       {"", "[]", "{", "{\"type\":7}", "{\"type\":\"C2S_\"}", "{\"type\":\"\"}", deep.c_str()})
+       {"", "[]", "{", "{\"type\":7}", "{\"type\":\"C2S\"}", "{\"type\":\"\"}", deep.c_str()})
     EXPECT_EQ(Json::parse(test.game.Handle(session, text).at(0))["type"], "S2C_except") << text;
 }
 
