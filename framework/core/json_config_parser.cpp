@@ -33,12 +33,10 @@ void JsonConfigParser::Load(std::string_view document) {
 
 void JsonConfigParser::AddMissing(std::string_view ownDocument) {
   Json& tables = Globals::Get<Document>().tables;
-  Json own = Decode(ownDocument);
+  const Json own = Decode(ownDocument);
   for (const auto& [name, ownRows] : own.items()) {
     const auto table = tables.find(name);
     if (name == "Version" || table == tables.end() || !table->is_array()) continue;
-    // This game's code fills the gaps of its own texts.
-    if (name == "QMLanguage") std::swap(*table, ownRows);
     std::set<std::string> keys{""};
     for (const Json& row : *table) keys.insert(KeyOf(row));
     for (const Json& row : ownRows) {

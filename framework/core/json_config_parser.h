@@ -16,7 +16,7 @@ class JsonConfigParser {
   // Throws when it can't be read, and keeps the one before.
   static void Load(std::string_view document);
   // Tables that were made for an older game lack texts and constants of this one: rows with a key that they
-  // don't have are taken from its own document, and so are all texts that it has.
+  // don't have are taken from its own document.
   static void AddMissing(std::string_view ownDocument);
   static bool IsLoaded();
   // What these tables are called: others have another name, whatever the file's.

@@ -71,18 +71,13 @@ TEST_F(ConfigMgrTest, PrefersTheServersDocumentWhenItIsSound) {
 TEST_F(ConfigMgrTest, TakesWhatTheServersDocumentLacksFromTheGamesOwn) {
   WriteFile(assets_.path / "Data/Config/1.bytes",
             Encode(R"({"Version":[{"key":"1"}], "Price":[{"id":1,"amount":10},{"id":2,"amount":10}],
-                       "Name":[{"id":1,"key":"old","text":"own"},{"id":2,"key":"new","text":"own"}],
-                       "QMLanguage":[{"key":"old","text":"own"}]})"));
+                       "Name":[{"id":1,"key":"old","text":"own"},{"id":2,"key":"new","text":"own"}]})"));
   WriteFile(downloaded_, Encode(R"({"Version":[{"key":"2"}], "Price":[{"id":1,"amount":20}],
-                                    "Name":[{"id":1,"key":"old","text":"the server's"}],
-                                    "QMLanguage":[{"key":"old","text":"{1}"},{"key":"more","text":"{0}"}]})"));
+                                    "Name":[{"id":1,"key":"old","text":"the server's"}]})"));
   AppConst::Get().ConfigServerVersion = "2";
   ConfigMgr::Instance()->ParseAllConfig();
   EXPECT_EQ(BaseVOModel<NameVO>::Instance()->GetVO("old")->text, "the server's");
   EXPECT_EQ(BaseVOModel<NameVO>::Instance()->GetVO("new")->text, "own");
-  const auto texts = JsonConfigParser::ParseConfig<NameVO>("QMLanguage");
-  ASSERT_EQ(texts.size(), 2u);
-  EXPECT_EQ(texts[0].text, "own") << "whose gaps this game's code fills";
   EXPECT_EQ(BaseVOModel<PriceVO>::Instance()->GetCount(), 1) << "what it doesn't sell isn't offered";
   EXPECT_EQ(JsonConfigParser::GetVersion(), "2");
 }
