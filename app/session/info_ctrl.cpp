@@ -91,8 +91,11 @@ void InfoCtrl::SendPersonal() {
 }
 
 void InfoCtrl::SendFirebaseToken() {
-  infoModel_->GetPersonal().firebase_token = Channel::Current().getFirebaseToken();
-  SendPersonal();
+  std::string& token = infoModel_->GetPersonal().firebase_token;
+  token = Channel::Current().getFirebaseToken();
+  C2S_set_personal message;
+  message.data.firebase_token = token;
+  Outbox::Instance()->Send(message);
 }
 
 }  // namespace velomir
