@@ -75,7 +75,6 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
     return callback(false), false;
   }
   App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
-  isWaitShown_ = true;
   TakeBackTips();
   // Whoever waits for another video has lost it to this one.
   AnswerVideo(false);
@@ -106,9 +105,8 @@ void ChannelMgr::AnswerVideo(bool isRewarded) {
   std::exchange(videoCallback_, {})(isRewarded);
 }
 
-// Another one belongs to somebody else, such as a reward that the server is booking.
 void ChannelMgr::HideWait() {
-  if (std::exchange(isWaitShown_, false)) App::HideWaitUI();
+  App::HideWaitUI(TellVideoIsLate);
 }
 
 // What was said about an earlier video would be read as said about the one that is shown or paid now.

@@ -100,7 +100,6 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   Callback<bool> interstitialCallback_;
   Ref<TimerInfo> videoPollTimer_;
   bool videoReady_ = false;
-  bool isWaitShown_ = false;     // until the video opens
   std::int64_t lastAdvert_ = 0;  // when this game has shown one
 };
 

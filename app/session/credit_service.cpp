@@ -29,11 +29,14 @@ struct HeldGain {
 
 namespace {
 
-// The changes that the server hasn't answered yet.
+// The changes that the server hasn't answered yet. Those of an earlier start are in the balance already, or
+// come with their answer.
 template<class Message>
 double SumWaiting() {
   double sum = 0;
-  for (const auto& data : Outbox::Instance()->GetWaiting<Message>()) sum += data.change;
+  for (const Outbox::Request* request : Outbox::Instance()->GetWaiting(Message::wireName)) {
+    if (request->frame >= 0) sum += request->Read<Message>().change;
+  }
   return sum;
 }
 
@@ -159,8 +162,8 @@ void CreditService::OnInfoResp(const S2C_info& message) {
 // anew since.
 void CreditService::TakeSkin() {
   const Outbox::Request* request = Outbox::Instance()->GetAnswered();
-  C2S_update_credit_data change;
-  if (!request || !SerializeUtil::ToObject(request->data.text, change)) return;
+  if (!request) return;
+  const auto change = request->Read<C2S_update_credit>();
   for (const ThemeConfigVO& row : BaseVOModel<ThemeConfigVO>::Instance()->GetList()) {
     if (ConfigPos(row, "themePrice").from != change.from) continue;
     auto& skins = PreferencesMgr::Instance()->skinPurchasedList;

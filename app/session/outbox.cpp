@@ -47,17 +47,12 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
 
 }  // namespace
 
-// Takes up what the game had no answer to when it ended, before anything new is kept in its place.
 void Outbox::Init() {
-  requests_ = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
-  // A newer game may have kept what this one can't send, and all others would wait behind it.
-  std::erase_if(requests_, [](const Request& one) {
-    return std::ranges::count(MessagesToServer(), one.type, &C2SProtoType::name) == 0;
-  });
   Listen(CtrlMsg::Login_Succeed, &Outbox::OnLogin);
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
-  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
+  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::StopWaiting);
   Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::StopWaiting);
+  Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &Outbox::StopWaiting);
   ListenMessage(&Outbox::OnInfo);
   WSNetDispatcher::Instance()->admitAnswer = [this](const BaseS2CJsonProto& answer) { return Admit(answer); };
 }
@@ -116,27 +111,25 @@ bool Outbox::AddAsked(const BaseC2SJsonProto& message, bool isQuestion, OnAnswer
     return false;
   }
   Send(message, std::move(onAnswer));
-  requests_.back().isAsked = true;
   requests_.back().isQuestion = isQuestion;
-  ShowWait();
+  Await(requests_.back());
   return true;
 }
 
 void Outbox::SendAndWait(const BaseC2SJsonProto& message, OnAnswer onAnswer) {
   Send(message, std::move(onAnswer));
-  requests_.back().isAsked = true;
-  ShowWait();
+  Await(requests_.back());
 }
 
 bool Outbox::SendSpending(const Callback<>& send, const std::string& name, bool isFinal) {
   const std::size_t others = requests_.size();
   send();
   for (std::size_t i = others; i < requests_.size(); ++i) {
-    requests_[i].isSpending = requests_[i].isAsked = true;
+    requests_[i].isSpending = true;
     requests_[i].name = name;
     requests_[i].isFinal = isFinal;
+    Await(requests_[i]);
   }
-  if (IsSpending()) ShowWait();
   return IsSpending();
 }
 
@@ -144,27 +137,35 @@ bool Outbox::IsSpending() const {
   return std::ranges::any_of(requests_, &Request::isSpending);
 }
 
-void Outbox::ShowWait() {
-  isWaitShown_ = true;
-  App::DisplayWaitTimeUI(requests_.back().isQuestion ? kQuestionTime : kAnswerTime,
-                         {this, &Outbox::OnLongWait});
+void Outbox::Await(Request& request) {
+  request.isAsked = request.isAwaited = true;
+  // One that is late is only told so. A question is over then.
+  const bool isAsking = std::ranges::any_of(requests_, &Request::isQuestion);
+  App::DisplayWaitTimeUI(isAsking ? kQuestionTime : kAnswerTime, {this, &Outbox::OnLongWait});
+}
+
+bool Outbox::IsAwaiting() const {
+  return std::ranges::any_of(requests_, &Request::isAwaited);
 }
 
 bool Outbox::IsAsked(std::string_view type) const {
   return std::ranges::any_of(requests_, [&](const Request& one) { return one.isAsked && one.type == type; });
 }
 
-// For an answer that can't come now.
+// For answers that can't come now.
 void Outbox::StopWaiting() {
-  if (isWaitShown_) OnLongWait();
+  if (!IsAwaiting()) return;
+  App::HideWaitUI({this, &Outbox::OnLongWait});
+  OnLongWait();
 }
 
 void Outbox::OnLongWait() {
-  isWaitShown_ = false;
   if (std::erase_if(requests_, &Request::isQuestion)) {
     AskBalances();
-    return App::ShowTipsUI(GetText("No_Answer"));
+    App::ShowTipsUI(GetText("No_Answer"));
   }
+  if (!IsAwaiting()) return;
+  for (Request& request : requests_) request.isAwaited = false;
   // A form says it beside its button.
   HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed) : TellLate();
 }
@@ -197,8 +198,9 @@ void Outbox::OnFrameEnd() {
   if (AppGlobal::Get().IsLoginSucceed) SendWaiting();
 }
 
+// Until the first login the device holds what an earlier start has left.
 void Outbox::Keep() {
-  if (!std::exchange(isChanged_, false)) return;
+  if (!hasTakenKept_ || !std::exchange(isChanged_, false)) return;
   std::vector<Request> kept = requests_;
   std::erase_if(kept, &Request::isQuestion);
   PrefsUtil::WriteObject(kKeptKey, kept);
@@ -226,14 +228,20 @@ void Outbox::SendWaiting() {
 }
 
 void Outbox::OnLogin() {
+  if (!std::exchange(hasTakenKept_, true)) TakeKept();
   for (Request& request : requests_) request.isSent = false;
   if (!requests_.empty()) mustAskBalances_ = true;
   AskBalances();
 }
 
-void Outbox::OnDisconnect() {
-  StopWaiting();
-  std::erase_if(requests_, &Request::isQuestion);
+// In front of what is there already, such as a purchase that the phone has told before the login.
+void Outbox::TakeKept() {
+  auto kept = PrefsUtil::ReadObject<std::vector<Request>>(kKeptKey).value_or(std::vector<Request>{});
+  // A newer game may have kept what this one can't send, and all others would wait behind it.
+  std::erase_if(kept, [](const Request& one) {
+    return std::ranges::count(MessagesToServer(), one.type, &C2SProtoType::name) == 0;
+  });
+  requests_.insert(requests_.begin(), kept.begin(), kept.end());
 }
 
 // --- Answers
@@ -251,13 +259,9 @@ bool Outbox::Admit(const BaseS2CJsonProto& answer) {
 }
 
 void Outbox::Finish(const BaseS2CJsonProto& answer) {
-  const bool wasAwaited = answered_.isAsked && isWaitShown_;
-  if (answered_.isAsked) {
-    isWaitShown_ = false;
-    App::HideWaitUI();
-  }
-  const auto isAwaited = [](const Request& one) { return one.isAsked || one.isSpending; };
-  if (isAwaited(answered_) && std::ranges::none_of(requests_, isAwaited)) {
+  if (answered_.isAwaited && !IsAwaiting()) App::HideWaitUI({this, &Outbox::OnLongWait});
+  const auto isMissed = [](const Request& one) { return one.isAsked || one.isSpending; };
+  if (isMissed(answered_) && std::ranges::none_of(requests_, isMissed)) {
     for (const char* text : {"Request_Waits", "Reward_Waits"}) Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
   }
   isTold_ = false;
@@ -265,7 +269,7 @@ void Outbox::Finish(const BaseS2CJsonProto& answer) {
   if (!refusal_.empty()) mustAskBalances_ = true;
   AskBalances();
   Guarded("Outbox", [&] { answered_.onAnswer(answer); });
-  if (!isTold_) TellOutcome(answer.err, wasAwaited);
+  if (!isTold_) TellOutcome(answer.err);
   if (std::exchange(answered_, {}).isSpending) onSpent();
   if (!answer.err.empty()) Raise(ModelMsg::Database_UpdateCredit);  // what was spent or promised is as before
 }
@@ -280,11 +284,11 @@ bool Outbox::IsFor(const BaseUI& page) const {
 }
 
 // No page shows it any more. What comes late and changes nothing for the player says nothing.
-void Outbox::TellOutcome(const std::string& refusal, bool wasAwaited) {
+void Outbox::TellOutcome(const std::string& refusal) {
   const std::string& name = answered_.name;
   if (refusal.empty()) {
     if (answered_.isFinal) App::ShowTipsUI(GetText("Request_Done", name));
-  } else if (wasAwaited || (!name.empty() && refusal.find(name) != std::string::npos)) {
+  } else if (answered_.isAwaited || (!name.empty() && refusal.find(name) != std::string::npos)) {
     App::ShowTipsUI(refusal);  // which may name it itself
   } else if (answered_.isFinal) {
     App::ShowTipsUI(GetText("Request_Refused", name, refusal));

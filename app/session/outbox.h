@@ -32,12 +32,20 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
     FIELDS(Request, op, type, data, time, tables, terms, isSpending, name, isFinal)
 
     bool isQuestion = false;
-    long frame = 0;      // in which it was made; 0 if the game has started since
+    long frame = -1;     // in which it was made; -1 if the game has started since
     int storedWith = 0;  // the change of the stored values that holds it
     bool isSent = false;
-    bool isAsked = false;  // a player waits for it
+    bool isAsked = false;    // a player waits for it
+    bool isAwaited = false;  // and the whole game with them
     OnAnswer onAnswer;
     Callback<> onKept;
+
+    template<class Message>
+    decltype(Message::data) Read() const {
+      decltype(Message::data) result;
+      SerializeUtil::ToObject(data.text, result);
+      return result;
+    }
   };
 
   void Init() override;
@@ -84,8 +92,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   template<class Message>
   std::vector<decltype(Message::data)> GetWaiting() const {
     std::vector<decltype(Message::data)> waiting;
-    for (const Request* request : GetWaiting(Message::wireName))
-      SerializeUtil::ToObject(request->data.text, waiting.emplace_back());
+    for (const Request* request : GetWaiting(Message::wireName)) waiting.push_back(request->Read<Message>());
     return waiting;
   }
   bool Has(const std::string& op) const;  // the one of this name
@@ -98,7 +105,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   // outcome, also after a new start. False if that is nothing.
   bool SendSpending(const Callback<>& send, const std::string& name, bool isFinal);
   bool IsSpending() const;  // such a request is on its way
-  bool IsLate() const { return IsSpending() && !isWaitShown_; }
+  bool IsLate() const { return IsSpending() && !IsAwaiting(); }
   void TellLate();
   Callback<> onSpent;  // one was answered
   // Puts them among the stored values, for whoever saves these before the frame's end.
@@ -116,11 +123,12 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
             }};
   }
   bool AddAsked(const BaseC2SJsonProto& message, bool isQuestion, OnAnswer onAnswer);
-  void ShowWait();
+  void Await(Request& request);
+  bool IsAwaiting() const;
   bool IsAsked(std::string_view type) const;
-  void TellOutcome(const std::string& refusal, bool wasAwaited);
+  void TellOutcome(const std::string& refusal);
   void OnLogin();
-  void OnDisconnect();
+  void TakeKept();
   void OnInfo(const S2C_info& message);
   void OnFrameEnd();
   void TellKept();
@@ -135,9 +143,9 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   Request paying_;  // what requests for a promise begin with
   Request answered_;
   std::string refusal_;
-  bool isTold_ = false;     // what came of it
-  bool isChanged_ = false;  // since it was stored
-  bool isWaitShown_ = false;
+  bool isTold_ = false;        // what came of it
+  bool isChanged_ = false;     // since it was stored
+  bool hasTakenKept_ = false;  // what an earlier start has left
   // After a refusal, and after answers to what was sent twice: those tell balances of the first time.
   bool mustAskBalances_ = false;
 };

@@ -77,6 +77,9 @@ void App::DisplayWaitUI() {
 void App::HideWaitUI() {
   Raise(AppMsg::UI_HideWaitUI);
 }
+void App::HideWaitUI(Callback<> func) {
+  Raise(AppMsg::UI_HideWaitUI, std::move(func));
+}
 void App::ShowTipsUI(const std::string& text) {
   Raise(AppMsg::UI_ShowTipsUI, text);
 }

@@ -67,6 +67,8 @@ class App {
   static void DisplayWaitTimeUI(float funcTime, Callback<> func);
   static void DisplayWaitUI();
   static void HideWaitUI();
+  // Ends only the wait that would run this: others may go on.
+  static void HideWaitUI(Callback<> func);
   static void ShowTipsUI(const std::string& text);
   static void ShowAffirmUI(AffirmRequest request);
   static void ShowPlatformTipsUI(const std::string& text);

@@ -115,16 +115,16 @@ void SubscribeUICtrl::Buy() {
 }
 
 void SubscribeUICtrl::Wait(const char* textWhenLate) {
-  isWaiting_ = true;
-  App::DisplayWaitTimeUI(kPatience, {this, [this, textWhenLate] {
-                                       isWaiting_ = false;
-                                       App::ShowTipsUI(GetText(textWhenLate));
-                                     }});
+  textWhenLate_ = textWhenLate;
+  App::DisplayWaitTimeUI(kPatience, {this, &SubscribeUICtrl::OnLate});
 }
 
-// The store also speaks while the game waits for something else.
+void SubscribeUICtrl::OnLate() {
+  App::ShowTipsUI(GetText(textWhenLate_));
+}
+
 void SubscribeUICtrl::EndWait(const char* textWhenLate) {
-  if (std::exchange(isWaiting_, false)) App::HideWaitUI();
+  App::HideWaitUI({this, &SubscribeUICtrl::OnLate});
   Raise(UICtrlMsg::C_CloseTipsUI, GetText(textWhenLate));
 }
 

@@ -35,9 +35,10 @@ class SubscribeUICtrl
   void OnVerifyToken(const S2C_verify_token& reply);
   void Wait(const char* textWhenLate);
   void EndWait(const char* textWhenLate);
+  void OnLate();
 
-  bool isWaiting_ = false;  // for the store or the server
-  bool isBuying_ = false;   // and hears what comes of it, also when the offer is closed by then
+  const char* textWhenLate_ = "";
+  bool isBuying_ = false;  // and hears what comes of it, also when the offer is closed by then
 };
 
 }  // namespace velomir

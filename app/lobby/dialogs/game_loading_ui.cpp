@@ -1,6 +1,10 @@
 #include "app/lobby/dialogs/game_loading_ui.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "app/base/events/dialogs.h"
+#include "engine/time/time.h"
 #include "engine/time/tween.h"
 #include "framework/core/timer_mgr.h"
 
@@ -10,17 +14,14 @@ void GameLoadingUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::System;
   info.isNeedUIAnimation = false;
+  info.isTickUpdate = true;
 }
 
-void GameLoadingUI::OnOpen(const Payload& args) {
-  const auto wait = args.Or(WaitTimeActionClass{.waitTime = 5});
-  action_ = wait.action;
+void GameLoadingUI::OnOpen(const Payload& wait) {
   Com().img_loading->SetVisible(false);
   uiInfo.uiMaskCustomColor.a = 0;  // it keeps touches away, but a short wait can't be seen
   TimerUtil::GamePlaySimpleTimer()->AddTimer(0.5f, {this, &GameLoadingUI::RevealLoading});
-  if (wait.waitTime > 0) {
-    TimerUtil::GamePlaySimpleTimer()->AddTimer(wait.waitTime, {this, &GameLoadingUI::OnTimeOver});
-  }
+  Wait(wait);
 }
 
 void GameLoadingUI::RevealLoading() {
@@ -30,29 +31,47 @@ void GameLoadingUI::RevealLoading() {
   Tween::To(&Com(), 0.f, UIInfoConst::DefaultUIMaskColor.a, 0.2f, darken)->SetRealTime();
 }
 
-void GameLoadingUI::OnTimeOver() {
-  const Callback<> action = action_;
-  Close();
+// Whoever waits already only gets another time.
+void GameLoadingUI::Wait(const Payload& wait) {
+  const auto asked = wait.Or(WaitTimeActionClass{.waitTime = 5});
+  std::erase_if(waits_, [&](const Waiting& one) { return one.action == asked.action; });
+  waits_.push_back({asked.action, asked.waitTime > 0 ? Time::Get().now + asked.waitTime : INFINITY});
+}
+
+void GameLoadingUI::End(const Callback<>& action) {
+  std::erase_if(waits_, [&](const Waiting& one) { return one.action == action; });
+  if (waits_.empty()) Close();
+}
+
+void GameLoadingUI::Update() {
+  const auto late = std::ranges::find_if(
+      waits_, [](double end) { return end <= Time::Get().now; }, &Waiting::end);
+  if (late == waits_.end()) return;
+  const Callback<> action = late->action;
+  End(action);
   action();
 }
 
 void GameLoadingUI::OnClose() {
+  waits_.clear();
   TimerUtil::GamePlaySimpleTimer()->RemoveTimer({this, &GameLoadingUI::RevealLoading});
-  TimerUtil::GamePlaySimpleTimer()->RemoveTimer({this, &GameLoadingUI::OnTimeOver});
 }
 
 void GameLoadingUICtrl::AddListener() {
   Listen(UICtrlMsg::GameLoadingUI_Open, &GameLoadingUICtrl::OpenUI);
   Listen(UICtrlMsg::GameLoadingUI_Close, &GameLoadingUICtrl::CloseUI);
-  Listen(AppMsg::UI_DisplayWaitTimeUI, &GameLoadingUICtrl::OpenForTime);
+  Listen(AppMsg::UI_DisplayWaitTimeUI, &GameLoadingUICtrl::OpenUI);
   Listen(AppMsg::UI_DisplayWaitUI, &GameLoadingUICtrl::OpenWithoutEnd);
   Listen(AppMsg::UI_HideWaitUI, &GameLoadingUICtrl::CloseUI);
 }
 
 void GameLoadingUICtrl::OpenUI(const Payload& wait) {
-  if (IsOpen()) return;
-  LogUtil::Log("ouou = open ");
-  ScreenCtrl::OpenUI(wait);
+  IsOpen() ? ui->Wait(wait) : ScreenCtrl::OpenUI(wait);
+}
+
+void GameLoadingUICtrl::CloseUI(const Payload& action) {
+  if (action.IsNone()) return ScreenCtrl::CloseUI({});
+  if (IsOpen()) ui->End(action.Or(Callback<>()));
 }
 
 void MaskUI::SetUIInfo(UIInfo& info) {

@@ -79,7 +79,7 @@ void ChannelMsg_CommonCtrl::SignIn() {
 
 void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   if (!user_) return;
-  App::HideWaitUI();
+  App::HideWaitUI(&TellSignInIsLate);
   Raise(UICtrlMsg::C_CloseTipsUI, GetText("Sign_In_Late"));
   if (message.data && message.data->asks) return AskToJoin();
   const FirebaseUserInfo user = *user_;

@@ -10,6 +10,8 @@
 #include "app/session/preferences_mgr.h"
 #include "app/support/played_game.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/prefs_util.h"
+#include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
 
@@ -72,6 +74,29 @@ TEST_F(CreditServiceTest, GivesBackWhatTheServerRefuses) {
   EXPECT_EQ(answers, std::vector{false});
   EXPECT_FALSE(IsMine(kSkin));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 100) << "the server's word counts";
+}
+
+// The phone ends the game when the server has booked something, and hasn't said so yet.
+TEST_F(CreditServiceTest, CountsNothingTwiceAfterANewStart) {
+  StartWith(100);
+  CreditService::Instance()->Grant(
+      PlayedServer::kClaim, BaseVOModel<EverydayDiamondNewVO>::Instance()->GetList()[0], "diamondRange");
+  game.Play(0.05f);
+  PrefsUtil::Save();
+  game.Play(0.05f);
+  int booked = 100;
+  while (booked == 100) {
+    server.Do(
+        [&](server::Game& game) { booked = game.database.Row("SELECT credit FROM players")["credit"]; });
+  }
+  game.Kill();
+  game.Start();
+  int most = 0;
+  EXPECT_TRUE(game.PlayUntil([&] {
+    most = std::max(most, CreditService::Instance()->GetCredit());
+    return AppGlobal::Get().IsGameStart && Outbox::Instance()->IsSettled();
+  }));
+  EXPECT_EQ(most, 100 + PlayedServer::kClaim);
 }
 
 TEST_F(CreditServiceTest, CelebratesWhatTheServerHasBooked) {

@@ -124,7 +124,6 @@ TEST_F(SpendingTest, GoesOnAfterANewStart) {
   newer.op = "newer";
   newer.type = "C2S_of_a_newer_game";
   PrefsUtil::WriteObject("Outbox_requests", std::vector{newer, kept});
-  Outbox::Instance()->Init();
   Raise(CtrlMsg::Login_Succeed);
   EXPECT_FALSE(button.IsEnabled());
   Receive<S2C_info>(R"({"basic": {"credit": 5}})");

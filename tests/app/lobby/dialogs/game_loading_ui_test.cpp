@@ -35,5 +35,23 @@ TEST_F(GameLoadingTest, ForgetsTheTimeWhenTheAnswerIsThere) {
   EXPECT_EQ(timesOver, 0);
 }
 
+// A video and an answer, for example.
+TEST_F(GameLoadingTest, GoesWithTheLastWaitAndEachEndsByItself) {
+  int othersOver = 0;
+  const Callback<> other(this, [&] { ++othersOver; });
+  App::DisplayWaitTimeUI(2, {this, &GameLoadingTest::OnTimeOver});
+  App::DisplayWaitTimeUI(4, other);
+  Pass(2.1f);
+  EXPECT_EQ(timesOver, 1);
+  EXPECT_TRUE(IsWaiting());
+  App::DisplayWaitTimeUI(4, {this, &GameLoadingTest::OnTimeOver});
+  App::HideWaitUI({this, &GameLoadingTest::OnTimeOver});
+  EXPECT_TRUE(IsWaiting());
+  Pass(2);
+  EXPECT_EQ(othersOver, 1);
+  EXPECT_EQ(timesOver, 1);
+  EXPECT_FALSE(IsWaiting());
+}
+
 }  // namespace
 }  // namespace velomir
