@@ -8,7 +8,8 @@ namespace velomir {
 // for a server of one's own. It counts for connections that start later.
 void TrustAuthority(std::string_view pem);
 
-// Whether the last certificate was of another time: mostly it is the device's clock that is wrong.
+// Whether the last connection failed because of its certificate's time: mostly it is the device's clock that
+// is wrong.
 bool IsDateDoubtful();
 
 }  // namespace velomir

@@ -64,6 +64,7 @@ bool IsDateDoubtful() {
 }
 
 void Wire::Open(const Url& url, Done done) {
+  isDateDoubtful = false;
   resolver_.async_resolve(url.host, url.port, [this, url, done](NetError error, const auto& places) {
     if (error) return done(error);
     tcp_.async_connect(places, [this, url, done](NetError error, const auto&) {

@@ -126,6 +126,10 @@ void WSNetMgr::Close() {
   CloseAs(WSNetState::Closed);
 }
 
+void WSNetMgr::BreakOff() {
+  if (webSocket_) webSocket_->CancelConnection();
+}
+
 void WSNetMgr::CloseAs(WSNetState reason) {
   if (!webSocket_) return;
   LogStep("[WSNetMgr]Close");

@@ -50,6 +50,8 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
   // connects again but the caller.
   bool Connect(Callback<> connectSucceedFunc = {});
   void Close();
+  // The server is silent: as if the connection had failed, so that another address is tried first.
+  void BreakOff();
   // All who hear of it find the reason in `state`.
   void CloseAs(WSNetState reason);
   bool IsConnected() const { return webSocket_ != nullptr; }

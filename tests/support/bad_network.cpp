@@ -1,10 +1,13 @@
 #include "support/bad_network.h"
 
+#include <poll.h>
+
 #include <atomic>
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/write.hpp>
 #include <condition_variable>
+#include <deque>
 #include <list>
 #include <mutex>
 #include <thread>
@@ -16,7 +19,6 @@ namespace asio = boost::asio;
 using asio::ip::tcp;
 using Error = boost::system::error_code;
 
-constexpr std::chrono::milliseconds kLateness{20};
 
 // What a websocket says next: its handshake at first, then frames. 0 while that isn't complete.
 std::size_t MeasureNext(std::string_view bytes, bool isHandshake) {
@@ -54,6 +56,7 @@ struct BadNetwork::State {
   std::string serverPort;
   std::vector<Trouble> troubles;
   std::size_t cutAfter = 0;
+  std::atomic<std::chrono::milliseconds> lateness{std::chrono::milliseconds(20)};
   asio::io_context context;
   tcp::acceptor acceptor{context, {asio::ip::address_v4::loopback(), 0}};
   std::mutex mutex;
@@ -122,17 +125,29 @@ struct BadNetwork::State {
     End(line);
   }
 
+  // What is late holds up nothing that follows.
   void Pass(Line& line, tcp::socket& from, tcp::socket& to, Trouble trouble) {
+    using std::chrono::steady_clock;
+    std::deque<std::pair<steady_clock::time_point, std::string>> onItsWay;
     Error error;
     char bytes[512];
     for (std::size_t passed = 0; !error;) {
-      std::size_t count = from.read_some(asio::buffer(bytes), error);
-      if (trouble == Trouble::Late) WaitFor(kLateness, [] { return false; });
-      const bool isCut = trouble == Trouble::Cut && passed + count > cutAfter;
-      if (isCut) count = cutAfter - passed;
-      if (!error) asio::write(to, asio::buffer(bytes, count), error);
-      passed += count;
-      if (isCut) break;
+      pollfd input{from.native_handle(), POLLIN, 0};
+      poll(&input, 1, onItsWay.empty() ? -1 : 1);
+      if (input.revents) {
+        const std::size_t count = from.read_some(asio::buffer(bytes), error);
+        const auto wait = trouble == Trouble::Late ? lateness.load() : std::chrono::milliseconds(0);
+        onItsWay.emplace_back(steady_clock::now() + wait, std::string(bytes, count));
+      }
+      for (; !onItsWay.empty() && onItsWay.front().first <= steady_clock::now(); onItsWay.pop_front()) {
+        std::string part = std::move(onItsWay.front().second);
+        const bool isCut = trouble == Trouble::Cut && passed + part.size() > cutAfter;
+        if (isCut) part.resize(cutAfter - passed);
+        Error lost;
+        asio::write(to, asio::buffer(part), lost);
+        passed += part.size();
+        if (isCut || lost) return End(line);
+      }
     }
     End(line);
   }
@@ -171,6 +186,10 @@ BadNetwork::BadNetwork(std::string serverPort, std::vector<Trouble> troubles, st
 
 BadNetwork::~BadNetwork() {
   state_->Stop();
+}
+
+void BadNetwork::Delay(std::chrono::milliseconds lateness) {
+  state_->lateness = lateness;
 }
 
 std::string BadNetwork::Port() const {

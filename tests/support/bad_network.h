@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <string>
 #include <vector>
@@ -12,15 +13,18 @@ class BadNetwork {
  public:
   enum class Trouble {
     None,
-    Late,     // everything takes a while
+    Late,     // whatever the server says takes a while
     Cut,      // breaks off when the server has sent so many bytes
     Silent,   // accepts and says nothing more
     Garbage,  // answers nonsense
     Swapped,  // waits until a later connection is served
   };
 
-  BadNetwork(std::string serverPort, std::vector<Trouble> troubles, std::size_t cutAfter = 700);
+  explicit BadNetwork(std::string serverPort, std::vector<Trouble> troubles = {}, std::size_t cutAfter = 700);
   ~BadNetwork();
+
+  // How long that is from now on.
+  void Delay(std::chrono::milliseconds lateness);
 
   std::string Port() const;
 

@@ -41,7 +41,7 @@ void HeartBeatCtrl::OnHeartbeatTick() {
     if (++missed_ <= kMostMissed) return;
     missed_ = 0;
     LogUtil::LogWarning("[HeartBeatCtrl]The server doesn't answer any more");
-    return WSNetMgr::Instance()->Close();
+    return WSNetMgr::Instance()->BreakOff();
   }
   if (!WSNetMgr::Instance()->Send(C2S_heartbeat())) return;
   missed_ = 1;

@@ -12,7 +12,9 @@
 #include "app/session/login/update_prompt.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
+#include "engine/base/clock.h"
 #include "engine/net/tls.h"
+#include "engine/time/time.h"
 #include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/global_mgr.h"
@@ -103,7 +105,11 @@ void LoginCtrl::LogIn(bool isAgain) {
   request.data.relogin = isAgain;
   request.data.preferences_version = PreferencesMgr::ReadKept().version;
   settings_.FillRequest(request.data);
-  WSNetMgr::Instance()->ImmediateSend(request);
+  SendAndWait(request);
+}
+
+void LoginCtrl::SendAndWait(const BaseC2SJsonProto& message) {
+  WSNetMgr::Instance()->ImmediateSend(message);
   TimerUtil::GlobalSimpleTimer()->AddTimer(patience_, {this, &LoginCtrl::OnNoAnswer});
 }
 
@@ -111,7 +117,7 @@ void LoginCtrl::OnNoAnswer() {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
   LogUtil::LogWarning("[LoginCtrl]The login isn't answered");
   patience_ = std::min(2 * patience_, kLongestDelay);
-  WSNetMgr::Instance()->Close();
+  WSNetMgr::Instance()->BreakOff();
   Raise(UICtrlMsg::OpenReconnectFunc);
 }
 
@@ -149,11 +155,19 @@ void LoginCtrl::Wait(double seconds) {
   const int wait = static_cast<int>(std::ceil(std::clamp(seconds, 1.0, 3600.0)));
   mustWait_ = true;
   WSNetMgr::Instance()->CloseAs(WSNetState::LoginFailed_MustDelay);
-  TimerUtil::GlobalSimpleTimer()->AddTimer(static_cast<float>(wait), {this, &LoginCtrl::OnReloginDelayEnd});
+  turn_ = Clock::Seconds() + wait;
+  AwaitTurn();
   Raise(CtrlMsg::Login_ReloginWaitDelay, wait);
 }
 
+// Timers rest while the player is in another app.
+void LoginCtrl::AwaitTurn() {
+  const auto left = static_cast<float>(turn_ - Clock::Seconds());
+  TimerUtil::GlobalSimpleTimer()->AddTimer(left, {this, &LoginCtrl::OnReloginDelayEnd});
+}
+
 void LoginCtrl::OnReloginDelayEnd() {
+  turn_ = 0;
   mustWait_ = false;
   ConnectLogin();
   Raise(CtrlMsg::Login_ReloginWaitDelayEnd);
@@ -195,8 +209,7 @@ void LoginCtrl::HandleLoginData(const S2C_reg_login& reply) {
   if ((kept.uid != data.uid || data.played_elsewhere) && !kept.preferences.empty()) {
     C2S_join_preferences message;
     message.data = kept;
-    WSNetMgr::Instance()->ImmediateSend(message);
-    return;
+    return SendAndWait(message);
   }
   loginModel_->loginData = data;
   DateTimeMgr::SetServerCurrTimestamp(data.now);
@@ -233,11 +246,10 @@ void LoginCtrl::LoginSucceed() {
   AppGlobal::Get().IsLoginSucceed = true;
   refusal_.clear();
   reconnectDelay_ = 1;
-  patience_ = 10;
+  patience_ = kPatience;
   if (std::exchange(needsUpdate_, false)) Raise(UICtrlMsg::C_CloseUpdateUI);
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
-  askAgainDelay_ = 5;
   ++loginSuccessCount_ == 1 ? Raise(CtrlMsg::Login_Succeed) : AskAgain();
   // A reconnect is no start of the game.
   if (loginSuccessCount_ == 1)
@@ -251,12 +263,16 @@ void LoginCtrl::AskAgain() {
   UIMgr::Instance()->AskAgain();
 }
 
-// The server could not work a message and doesn't say which.
+// The server could not work a message and doesn't say which. While that goes on it is asked less and less
+// often.
 void LoginCtrl::OnExcept(const S2C_except&) {
+  if (!AppGlobal::Get().IsLoginSucceed) return OnNoAnswer();
   SimpleTimer& timer = *TimerUtil::GlobalSimpleTimer();
   if (timer.HasTimer({this, &LoginCtrl::AskAgain})) return;
-  timer.AddTimer(askAgainDelay_, {this, &LoginCtrl::AskAgain});
-  askAgainDelay_ = std::min(2 * askAgainDelay_, kLongestDelay);
+  if (Time::Get().now > calmFrom_) pause_ = kPause;
+  timer.AddTimer(pause_, {this, &LoginCtrl::AskAgain});
+  pause_ = std::min(2 * pause_, kLongestDelay);
+  calmFrom_ = Time::Get().now + 2 * kLongestDelay;
 }
 
 void LoginCtrl::OnConnectException() {
@@ -272,6 +288,7 @@ void LoginCtrl::OnConnectLost() {
 
 void LoginCtrl::OnNetworkAvailable() {
   reconnectDelay_ = 1;
+  if (turn_ > 0) return AwaitTurn();
   if (hasBegun_ && !WSNetMgr::Instance()->IsConnected()) OnConnectLost();
 }
 

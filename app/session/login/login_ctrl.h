@@ -32,6 +32,7 @@ class LoginCtrl : public BaseCtrl {
  private:
   void OnSocketOpen();
   void LogIn(bool isAgain);
+  void SendAndWait(const BaseC2SJsonProto& message);
   void OnNoAnswer();
   void OnUnreadable();
   void OnNoTables();
@@ -41,6 +42,7 @@ class LoginCtrl : public BaseCtrl {
 
   void Refuse(const std::string& reason);
   void Wait(double seconds);
+  void AwaitTurn();
   void OnReloginDelayEnd();
   // True when the login has to wait for an update, or for the player's decision about one.
   bool CheckUpdate(const S2C_reg_login& reply);
@@ -57,14 +59,18 @@ class LoginCtrl : public BaseCtrl {
   void OnAppResume();
   void OnReconnectTimer();
 
+  static constexpr float kPatience = 10, kPause = 5;  // seconds
+
   Ref<LoginModel> loginModel_;
   Ref<InfoModel> infoModel_;
   ServerSettings settings_;
-  S2C_reg_login heldReply_;   // while the player decides about an update
-  std::string refusal_;       // why the server doesn't let the player in
-  float reconnectDelay_ = 1;  // seconds
-  float patience_ = 10;       // for the login's answer: the server may have many to let in
-  float askAgainDelay_ = 5;
+  S2C_reg_login heldReply_;     // while the player decides about an update
+  std::string refusal_;         // why the server doesn't let the player in
+  float reconnectDelay_ = 1;    // seconds
+  float patience_ = kPatience;  // for the login's answer: the server may have many to let in
+  double turn_ = 0;             // when the server lets this player in, if it has asked to wait
+  float pause_ = kPause;        // until the game asks again for what the server couldn't work
+  double calmFrom_ = 0;         // if nothing of that kind happens any more
   int loginSuccessCount_ = 0;
   bool hasBegun_ = false;
   bool mustWait_ = false;     // because the server says so, or another login wouldn't help

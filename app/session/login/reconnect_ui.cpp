@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "app/base/common_const.h"
-#include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/login/login_ctrl.h"
@@ -30,7 +29,8 @@ const char* GetTitle() {
   const WSNetMgr& net = *WSNetMgr::Instance();
   if (net.state == WSNetState::LoginFailed_MustDelay) return "Please wait";
   if (net.state == WSNetState::SendLoginError) return "Not signed in";
-  if (net.state == WSNetState::ConfigParseError) return "The game can't start";
+  if (net.state == WSNetState::ConfigParseError || net.state == WSNetState::PreferencesParseError)
+    return "The game can't start";
   if (net.IsConnecting() || net.IsConnected()) return "Slow connection";
   return Find<LoginModel>()->loginData ? "Connection lost" : "No connection";
 }
@@ -133,9 +133,6 @@ void ReconnectUICtrl::AddListener() {
   Listen(ChannelRawMsg::NetworkStatusChanged_False, &ReconnectUICtrl::OpenUI);
   Listen(AppMsg::WebSocketServer_ConnectStart, &ReconnectUICtrl::OnConnectStart);
   Listen(AppMsg::WebSocketServer_ConnectSucceed, &ReconnectUICtrl::OnConnectSucceed);
-  Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &ReconnectUICtrl::OnConnectBroken);
-  Listen(AppMsg::WebSocketServer_ConnectFailed, &ReconnectUICtrl::OnConnectBroken);
-  Listen(AppMsg::WebSocketServer_Disconnect, &ReconnectUICtrl::OnConnectBroken);
 }
 
 void ReconnectUICtrl::OpenUI(const Payload&) {
@@ -176,11 +173,6 @@ void ReconnectUICtrl::OnReconnectCheck() {
 void ReconnectUICtrl::OnReloginWait(int seconds) {
   OpenUI({});
   if (IsOpen()) ui->StartWait(static_cast<float>(seconds));
-}
-
-// What the game waits for won't come on this connection.
-void ReconnectUICtrl::OnConnectBroken() {
-  Raise(UICtrlMsg::GameLoadingUI_Close);
 }
 
 }  // namespace velomir

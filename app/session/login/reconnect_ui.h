@@ -45,7 +45,6 @@ class ReconnectUICtrl : public ScreenCtrl<ReconnectUI> {
   void OnConnectSucceed();
   void OnReconnectCheck();
   void OnReloginWait(int seconds);
-  void OnConnectBroken();
 
   bool reconnectEnabled_ = true;
 };

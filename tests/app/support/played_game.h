@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <boost/asio/io_context.hpp>
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <thread>
@@ -44,6 +45,9 @@ class PlayedServer {
 // when the phone takes its memory away.
 class PlayedGame : public Tracked {
  public:
+  // Eight seconds of the game.
+  static constexpr std::chrono::milliseconds kSlow{800};
+
   explicit PlayedGame(const std::string& serverUrl);
   ~PlayedGame() override;
 

@@ -173,6 +173,19 @@ TEST_P(LostConnectionTest, PlacesAnOrderOnce) {
   EXPECT_EQ(CommonDataHelper::Instance()->GetPayPalCoinText(), "2.10");
 }
 
+TEST_F(CashOrderTest, IsPlacedThoughTheServerIsSlow) {
+  using enum BadNetwork::Trouble;
+  BadNetwork network(server.Port(), {Late, Late, Late});
+  PlayedGame game("ws://127.0.0.1:" + network.Port());
+  Start(game);
+  PlayForWeeks();
+  game.Kill();
+  Start(game);
+  network.Delay(PlayedGame::kSlow);
+  Order(game);
+  EXPECT_EQ(Orders().size(), 1u);
+}
+
 TEST_F(CashOrderTest, IsPlacedOnceWhenTheGameEndsInTheMiddle) {
   PlayedGame game(server.Url());
   Start(game);

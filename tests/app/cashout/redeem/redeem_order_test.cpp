@@ -104,9 +104,13 @@ struct RedeemOrderTest : testing::Test {
   }
 };
 
+// However slow the server is, as long as the connection lives.
 TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
-  PlayedGame game(server.Url());
+  using enum BadNetwork::Trouble;
+  BadNetwork network(server.Port(), {Late, Late, Late});
+  PlayedGame game("ws://127.0.0.1:" + network.Port());
   StartRich(game);
+  network.Delay(PlayedGame::kSlow);
   ASSERT_TRUE(Choose(game, *Page().com_giftRedeem->list_giftRedeem));
   Order(email);
   ASSERT_TRUE(game.PlayUntil(IsTaken));

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <future>
 
 #include "app/config/activity_tables.h"
 #include "app/protocol/activity.h"
@@ -23,6 +24,7 @@
 #include "places/places.h"
 #include "screens/CS603_gameWindows.h"
 #include "server/files.h"
+#include "support/bad_network.h"
 #include "support/expect_error.h"
 #include "support/test_server.h"
 
@@ -195,6 +197,39 @@ TEST(Login, IsBackSoonHoweverLongTheFirstOneTook) {
   EXPECT_EQ(logins, 2);
 }
 
+// It may have many to let in. Whoever asks again and again only makes it slower.
+TEST(Login, IsPatientWithASlowServer) {
+  PlayedServer server;
+  using enum BadNetwork::Trouble;
+  BadNetwork network(server.Port(), {Late, Late, Late});
+  network.Delay(std::chrono::milliseconds(1200));  // 12 seconds of the game
+  PlayedGame game("ws://127.0.0.1:" + network.Port());
+  game.Start();
+  EXPECT_TRUE(game.PlayUntilStarted());
+}
+
+// One address leads to a server that lets nobody in, and is always the first to open.
+TEST(Login, TriesAnotherAddressWhenOneIsSilent) {
+  std::promise<void> isTried;
+  TestServer silent([&](TestPeer& peer) {
+    peer.AcceptWebSocket();
+    peer.Read();
+    isTried.set_value();
+    peer.WaitForEnd();
+  });
+  TestServer other([tried = isTried.get_future().share()](TestPeer& peer) {
+    tried.wait();
+    peer.AcceptWebSocket();
+    peer.Read();
+    peer.Write({kWelcome});
+    peer.WaitForEnd();
+  });
+  PlayedGame game(silent.Url("ws", ""));
+  game.Start();
+  AppProjectInfo_Frame::Get().WebSocketUrls = {silent.Url("ws", ""), other.Url("ws", "")};
+  EXPECT_TRUE(game.PlayUntilStarted());
+}
+
 TEST(Login, LeavesAConnectionThatHasDied) {
   OddServer server("");
   PlayedGame game(server.Url());
@@ -232,9 +267,6 @@ TEST(Login, StaysAfterALostHeartbeatAndSendsWhatWasKeptAsItWas) {
   kept.data.text = "{}";
   kept.tables = "older";
   PrefsUtil::WriteObject("Outbox_requests", std::vector{kept});
-  PrefsUtil::Save();
-  game.Kill();
-  game.Start();
   ASSERT_TRUE(game.PlayUntil([&] { return logins == 2 && AppGlobal::Get().IsLoginSucceed; }));
   const double quietUntil = Time::Get().now + 30;
   EXPECT_TRUE(game.PlayUntil([&] { return Time::Get().now > quietUntil; }));

@@ -3,7 +3,9 @@
 #include "app/base/events/login.h"
 #include "app/session/login/login_ctrl.h"
 #include "app/support/screen_test.h"
+#include "engine/base/clock.h"
 #include "framework/core/module_mgr.h"
+#include "support/expect_error.h"
 
 namespace velomir {
 namespace {
@@ -24,12 +26,13 @@ TEST_F(ReconnectTest, TellsThePlayerWhatIsGoingOn) {
     const char *title, *reason;
   };
   Raise(UICtrlMsg::C_OpenReconnectUI);
-  for (const auto& [state, title, reason] :
-       std::initializer_list<Case>{{WSNetState::NoNetwork, "No connection", "no internet"},
-                                   {WSNetState::Exception, "No connection", "can't be reached"},
-                                   {WSNetState::Closed, "No connection", "can't be reached"},
-                                   {WSNetState::LoginFailed_MustDelay, "Please wait", "Many players"},
-                                   {WSNetState::ConfigParseError, "The game can't start", "can't be read"}}) {
+  for (const auto& [state, title, reason] : std::initializer_list<Case>{
+           {WSNetState::NoNetwork, "No connection", "no internet"},
+           {WSNetState::Exception, "No connection", "can't be reached"},
+           {WSNetState::Closed, "No connection", "can't be reached"},
+           {WSNetState::LoginFailed_MustDelay, "Please wait", "Many players"},
+           {WSNetState::PreferencesParseError, "The game can't start", "can't be read"},
+           {WSNetState::ConfigParseError, "The game can't start", "can't be read"}}) {
     State() = state;
     Pass(0.05f);
     EXPECT_EQ(Screen().pan_title->GetText(), title);
@@ -52,6 +55,25 @@ TEST_F(ReconnectTest, CountsDownWhatTheServerAsksFor) {
   EXPECT_TRUE(Screen().com_btnStatus->btn_help->IsShown());
   Raise(CtrlMsg::Login_ReloginSucceed, 2);
   EXPECT_FALSE(IsShown());
+}
+
+// In which the game and its timers rest.
+TEST_F(ReconnectTest, CountsTheTimeInAnotherApp) {
+  int triesAgain = 0;
+  CtrlDispatcher::Instance()->AddListener(CtrlMsg::Login_ReloginWaitDelayEnd.number,
+                                          {this, [&] { ++triesAgain; }});
+  Clock::HoldStill();
+  ExpectError("RELOGIN MUST DELAY");
+  State() = WSNetState::Logining;
+  Receive<S2C_reg_login>(R"({"must_delay": 60})", "RELOGIN MUST DELAY");
+  Pass(1);
+  Clock::Advance(58);
+  Raise(MainThreadMsg::App_Pause_False);
+  Pass(1);
+  EXPECT_EQ(triesAgain, 0);
+  Pass(1.1f);
+  EXPECT_EQ(triesAgain, 1);
+  Clock::Release();
 }
 
 TEST_F(ReconnectTest, OpensWhenAConnectionTakesTooLong) {
