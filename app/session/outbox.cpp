@@ -139,7 +139,7 @@ bool Outbox::IsSpending() const {
 
 void Outbox::Await(Request& request) {
   request.isAsked = request.isAwaited = true;
-  // One that is late is only told so. A question is over then.
+  // Questions are over when the wait is. Whoever asks for more is only told that it is late.
   const bool isAsking = std::ranges::any_of(requests_, &Request::isQuestion);
   App::DisplayWaitTimeUI(isAsking ? kQuestionTime : kAnswerTime, {this, &Outbox::OnLongWait});
 }

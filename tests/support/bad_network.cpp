@@ -19,7 +19,6 @@ namespace asio = boost::asio;
 using asio::ip::tcp;
 using Error = boost::system::error_code;
 
-
 // What a websocket says next: its handshake at first, then frames. 0 while that isn't complete.
 std::size_t MeasureNext(std::string_view bytes, bool isHandshake) {
   if (isHandshake) {

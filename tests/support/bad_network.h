@@ -20,7 +20,7 @@ class BadNetwork {
     Swapped,  // waits until a later connection is served
   };
 
-  explicit BadNetwork(std::string serverPort, std::vector<Trouble> troubles = {}, std::size_t cutAfter = 700);
+  BadNetwork(std::string serverPort, std::vector<Trouble> troubles, std::size_t cutAfter = 700);
   ~BadNetwork();
 
   // How long that is from now on.

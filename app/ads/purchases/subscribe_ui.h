@@ -38,7 +38,8 @@ class SubscribeUICtrl
   void OnLate();
 
   const char* textWhenLate_ = "";
-  bool isBuying_ = false;  // and hears what comes of it, also when the offer is closed by then
+  // The player hears what comes of it, also when the offer is closed by then.
+  bool isBuying_ = false;
 };
 
 }  // namespace velomir

@@ -81,7 +81,11 @@ void ChannelMsg_CommonCtrl::OnSignIn(const S2C_sign_in& message) {
   if (!user_) return;
   App::HideWaitUI(&TellSignInIsLate);
   Raise(UICtrlMsg::C_CloseTipsUI, GetText("Sign_In_Late"));
-  if (message.data && message.data->asks) return AskToJoin();
+  if (message.data && message.data->asks) {
+    // A slow server may have been told twice.
+    if (!isAsked_ && !isJoining_) AskToJoin();
+    return;
+  }
   const FirebaseUserInfo user = *user_;
   ForgetSignIn();
   if (!message.data) return App::ShowTipsUI(message.err);

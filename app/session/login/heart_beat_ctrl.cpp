@@ -1,5 +1,7 @@
 #include "app/session/login/heart_beat_ctrl.h"
 
+#include <algorithm>
+
 #include "app/base/events/login.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/preferences_mgr.h"
@@ -12,7 +14,7 @@ namespace velomir {
 namespace {
 
 constexpr float kSeconds = 6;
-constexpr int kMostMissed = 2;  // ticks until the connection counts as dead
+constexpr int kMostPatience = 10;
 
 }  // namespace
 
@@ -38,8 +40,9 @@ void HeartBeatCtrl::OnHeartbeatTick() {
   // After a flight a phone is connected before it knows where it is. Only a login tells the server.
   if (DateTimeMgr::GetCurrTimeZone() != zone_) return WSNetMgr::Instance()->Close();
   if (missed_ > 0) {
-    if (++missed_ <= kMostMissed) return;
+    if (++missed_ <= patience_) return;
     missed_ = 0;
+    patience_ = std::min(2 * patience_, kMostPatience);
     LogUtil::LogWarning("[HeartBeatCtrl]The server doesn't answer any more");
     return WSNetMgr::Instance()->BreakOff();
   }
@@ -50,6 +53,7 @@ void HeartBeatCtrl::OnHeartbeatTick() {
 }
 
 void HeartBeatCtrl::OnHeartbeatReply(const S2C_heartbeat& message) {
+  patience_ = std::max(kPatience, missed_ + 1);
   missed_ = 0;
   if (!message.data) return;
   DateTimeMgr::SetServerCurrTimestamp(message.data->time);

@@ -21,9 +21,13 @@ class HeartBeatCtrl : public BaseCtrl {
   void OnHeartbeatTick();
   void OnHeartbeatReply(const S2C_heartbeat& message);
 
+  static constexpr int kPatience = 2;
+
   Ref<TimerInfo> heartbeatTimer_;
   int missed_ = 0;  // ticks since the heartbeat that isn't answered yet
-  int zone_ = 0;    // as the login has told it
+  // Ticks until the connection counts as dead. A server that has turned out to be slow gets more.
+  int patience_ = kPatience;
+  int zone_ = 0;  // as the login has told it
 };
 
 }  // namespace velomir
