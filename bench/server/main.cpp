@@ -1,5 +1,4 @@
 #include <atomic>
-#include <functional>
 #include <thread>
 
 #include "server/log.h"
@@ -7,9 +6,10 @@
 #include "socket_player.h"
 #include "test_game.h"
 #include "times.h"
+#include "years.h"
 
 // A hundred players at once, each sending ten messages a second, beside a bare echo over the same library;
-// a single one while a guest floods the server; and a start of the game among a million players.
+// a single one while a guest floods the server; and a server that has run for years.
 
 using namespace velomir::server;
 using Clock_ = std::chrono::steady_clock;
@@ -126,40 +126,11 @@ class Flood {
   std::thread thread_;
 };
 
-void FillWithPlayers(Database& database, int64_t count) {
-  database.Run(
-      "INSERT INTO players (uid, secret, invite_code, reg_time, login_day) "
-      "WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?) "
-      "SELECT 'uid' || i, 'secret', 'code' || i, 1700000000, 1 FROM n",
-      count);
-  for (int64_t season : {0, 1})
-    database.Run("INSERT INTO scores SELECT ? + ?, id, 500 + abs(random() % 5000) / 5 * 5, id FROM players",
-                 (TestGame().game.clock.Day() + 3) / 7, -season);
-}
-
-void Time(const char* name, const std::function<void(int)>& work) {
-  Times times;
-  for (int i = 0; i < 200; ++i) times.Take([&] { work(i); });
-  times.Print(name);
-}
-
-void MeasureStart(int64_t players) {
-  TestGame test;
-  FillWithPlayers(test.database, players);
-  fmt::print("Among {} players\n", players);
-  TestPlayer player(test);
-  player.Send("C2S_preferences", {{"max_score", 2000}});
-  Time("login", [&](int) { player.LogIn(); });
-  Time("ranking", [&](int) { player.Ask("C2S_ranking_v2"); });
-  Time("a better score", [&](int i) { player.Send("C2S_preferences", {{"max_score", 2001 + i}}); });
-  Time("a new best player", [&](int i) { player.Send("C2S_preferences", {{"max_score", 6000 + i}}); });
-}
-
 }  // namespace
 
 int main() {
   isLogSilent = true;
-  MeasureStart(1000000);
+  MeasureYears();
   static Echo echo;
   Measure("echo", echo.Port());
 

@@ -21,13 +21,16 @@ inline const Json offer =
 // The rules over a database in memory, with small tables and amounts of their own.
 struct TestGame {
   explicit TestGame(const char* country = "US") : TestGame(Operation(country)) {}
-  explicit TestGame(const Json& operation) : game(database, tables, operation) {
+  explicit TestGame(const Json& operation)
+      : TestGame(":memory:", ReadJsonFile(InSource("tests/server/tables.json")), operation) {}
+  TestGame(const std::string& path, const Json& tables, const Json& operation)
+      : database(path), tables(tables), game(database, this->tables, operation) {
     game.signInKey = "key";
     game.clock.shift = kNoon - std::time(nullptr);
   }
 
-  Database database{":memory:"};
-  Tables tables{ReadJsonFile(InSource("tests/server/tables.json"))};
+  Database database;
+  Tables tables;
   Game game;
 
   static Json Operation(const char* country) {
@@ -62,8 +65,10 @@ class TestPlayer {
     if (isOrder) message["terms"] = terms.empty() ? FindTerms(message) : terms;
     if (!op.empty()) message["op"] = op;
     std::vector<Json> answers;
+    isServed = true;
     for (const std::string& text : game_.Handle(session_, message.dump()))
       answers.push_back(Json::parse(text));
+    isServed = false;
     return answers;
   }
   // The answer itself.
@@ -123,6 +128,7 @@ class TestPlayer {
   Json Basic() { return Ask("C2S_info", {{"fields", {"basic"}}})["data"]["basic"]; }
   int64_t Credit() { return Basic()["credit"]; }
 
+  static inline bool isServed = false;  // the server is at work for one of them
   std::string uid, secret, code, device, version = "1.5";
   int64_t madeAt = 0;  // when the device kept the requests that it sends now
   std::string name;    // what it calls them
