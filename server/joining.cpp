@@ -96,6 +96,8 @@ const ColumnJoining kColumns[] = {
     {"seen", "max(account.seen, guest.seen)"},
     {"started", "max(account.started, guest.started)"},
     {"personal_time", "max(account.personal_time, guest.personal_time)"},
+    {"videos"},  // triggers count them
+    {"active_days"},
     {"online", "account.online + guest.online"},
     {"trial_got", "max(account.trial_got, guest.trial_got)"},
     {"credit", "account.credit + guest.credit"},

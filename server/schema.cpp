@@ -26,6 +26,8 @@ CREATE TABLE players (
   started INTEGER NOT NULL DEFAULT 0,        -- when they last opened the game anew, on any phone
   online INTEGER NOT NULL DEFAULT 0,         -- seconds spent in the game, with those saved by adverts
   shared_days INTEGER NOT NULL DEFAULT 0,    -- on which both were active, of those who were two players once
+  videos INTEGER NOT NULL DEFAULT 0,         -- watched on all days
+  active_days INTEGER NOT NULL DEFAULT 0,
   trial_got INTEGER NOT NULL DEFAULT 0,
 
   credit INTEGER NOT NULL DEFAULT 0 CHECK (credit >= 0),
@@ -83,7 +85,21 @@ CREATE TABLE days (
   PRIMARY KEY (player, day)
 ) WITHOUT ROWID;
 
--- Rewarded videos that were watched to their end, by the names that their network gave them.
+-- Logins and tasks ask for their sums, which take no longer after years.
+CREATE TRIGGER day_comes AFTER INSERT ON days WHEN new.videos > 0 BEGIN
+  UPDATE players SET videos = videos + new.videos,
+    active_days = active_days + (new.videos >= ifnull(new.needed, 1)) WHERE id = new.player;
+END;
+CREATE TRIGGER day_changes AFTER UPDATE OF videos, needed ON days BEGIN
+  UPDATE players SET videos = videos + new.videos - old.videos, active_days = active_days
+    + (new.videos >= ifnull(new.needed, 1)) - (old.videos >= ifnull(old.needed, 1)) WHERE id = new.player;
+END;
+CREATE TRIGGER day_goes AFTER DELETE ON days WHEN old.videos > 0 BEGIN
+  UPDATE players SET videos = videos - old.videos,
+    active_days = active_days - (old.videos >= ifnull(old.needed, 1)) WHERE id = old.player;
+END;
+
+-- Rewarded videos that were watched to their end, by digests of the names that their network gave them.
 CREATE TABLE videos (
   id TEXT PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
@@ -125,14 +141,15 @@ CREATE TABLE operations (
 );
 CREATE UNIQUE INDEX operations_by_name ON operations (player, op);
 
--- What players do once or a few times a day.
+-- What players do once or a few times a day. Those of long ago are one line with day 0.
 CREATE TABLE events (
   player INTEGER NOT NULL REFERENCES players,
   name TEXT NOT NULL,
   day INTEGER NOT NULL,
-  time INTEGER NOT NULL
+  time INTEGER NOT NULL,
+  count INTEGER NOT NULL DEFAULT 1
 );
-CREATE INDEX events_by_name ON events (player, name, day, time);
+CREATE INDEX events_by_name ON events (player, name, day, time, count);
 
 CREATE TABLE counters (
   player INTEGER NOT NULL REFERENCES players,

@@ -29,11 +29,8 @@ bool IsProvedFor(const Request& request, const std::string& kind, const std::str
 }
 
 int64_t ActiveDays(const Request& request) {
-  return request.Db().Row(
-      "SELECT shared_days + (SELECT count(*) FROM days WHERE player = players.id "
-      "  AND videos >= ifnull(needed, ?)) AS n "
-      "FROM players WHERE id = ?",
-      request.Rules().Constant("videosOfActiveDay"), request.Player())["n"];
+  return request.Db().Row("SELECT shared_days + active_days AS n FROM players WHERE id = ?",
+                          request.Player())["n"];
 }
 
 // These open cash cards. What opened a card that two players had before they became one opens no other.
@@ -43,8 +40,8 @@ Json VideoCounts(const Request& request) {
       "WHERE player = ? AND is_double",
       request.Player());
   Json counts = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) - ?1 AS allVideo, ifnull(sum(iif(day = ?2, videos, 0)), 0) AS "
-      "todayVideo FROM days WHERE player = ?3",
+      "SELECT videos - ?1 AS allVideo, ifnull((SELECT videos FROM days WHERE player = players.id AND "
+      "  day = ?2), 0) AS todayVideo FROM players WHERE id = ?3",
       used["videos"].get<int64_t>(), request.Today(), request.Player());
   counts["allActiveDays"] = ActiveDays(request) - used["days"].get<int64_t>();
   counts["propUseCount1"] = counts["allVideo"];
@@ -64,10 +61,14 @@ void NeedVideo(const Request& request) {
 }
 
 Seen SeenOn(const Request& request, int64_t lastDays) {
-  const int64_t videos = request.Db().Row(
-      "SELECT ifnull(sum(videos), 0) AS n FROM "
-      "(SELECT videos FROM days WHERE player = ? AND day <= ? ORDER BY day DESC LIMIT ?)",
-      request.Player(), request.Day(), lastDays)["n"];
+  const char* watched =
+      lastDays == kAllDays
+          ? "SELECT videos - (SELECT ifnull(sum(videos), 0) FROM days WHERE player = ?1 AND day > ?2) AS n "
+            "FROM players WHERE id = ?1"
+          : "SELECT ifnull(sum(videos), 0) AS n FROM (SELECT videos FROM days WHERE player = ?1 AND day <= "
+            "?2 "
+            "  ORDER BY day DESC LIMIT ?3)";
+  const int64_t videos = request.Db().Row(watched, request.Player(), request.Day(), lastDays)["n"];
   return {videos, request.Now() - request.session.regTime};
 }
 
@@ -77,8 +78,10 @@ Json WatchVideo(const Request& request) {
   if (!IsProved(request, id)) throw Refusal("Video_Unproved");
   const std::string scene = request.Text("scene");
   const bool paysForCard = scene == kGooglePlayVideo && HasGooglePlayCard(request);
-  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?, ?)", id,
-                                       request.Player(), scene, request.Moment(), GooglePlayCents(request));
+  constexpr size_t kDigits = 16;  // some networks' names are long
+  const int counted =
+      request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?, ?)", Sha256(id).substr(0, kDigits),
+                       request.Player(), scene, request.Moment(), GooglePlayCents(request));
   if (counted) {
     request.Db().Run(
         "INSERT INTO days (player, day, videos, spent, needed) VALUES (?, ?, 1, ?, ?) "
