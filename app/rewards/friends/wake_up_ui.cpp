@@ -1,5 +1,7 @@
 #include "app/rewards/friends/wake_up_ui.h"
 
+#include <fmt/format.h>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
@@ -12,9 +14,11 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/outbox.h"
+#include "app/session/promises.h"
 #include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/app.h"
+#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 
@@ -68,8 +72,14 @@ void WakeUpUI::RefreshFriends() {
 
 void WakeUpUI::WakeUp() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::wakeUp_ui_wakeup_btn_click);
+  const int pending = InviteDataAccessor::GetWakeupPending();
+  const std::string what =
+      pending > 0 ? fmt::format("commission up to {}", InviteDataAccessor::GetWakeupTotal()) : "wake up";
+  // By what it is for, so that two videos and two phones are paid once for it.
   PaidVideos::Instance()->Watch(
-      {.scene = QMAdConst::WAKE_UP, .amount = double(InviteDataAccessor::GetWakeupPending())});
+      Promises::Make({.scene = QMAdConst::WAKE_UP,
+                      .amount = static_cast<double>(pending),
+                      .name = fmt::format("{} until {}", what, DateTimeMgr::GetServerNextDay())}));
 }
 
 void WakeUpUICtrl::AddListener() {
@@ -92,19 +102,21 @@ void WakeUpUICtrl::PayWakeUp(const RewardOffer& offer) {
       {this, [this, credit = static_cast<int>(offer.amount)] { WakeUpAndCollect(credit); }});
 }
 
+// The first request has the promise's name: always the same one for the same promise.
 void WakeUpUICtrl::WakeUpAndCollect(int credit) {
+  if (credit > 0) {
+    C2S_invite_wakeup_collect collect;
+    collect.data.credit = credit;
+    Outbox::Instance()->Send(collect, {this, [this, credit](const BaseS2CJsonProto& reply) {
+                                         if (reply.err.empty()) Celebrate(credit);
+                                       }});
+  }
   if (InviteDataAccessor::CanWakeUp()) {
     Outbox::Instance()->Send(C2S_invite_wakeup(), {this, [credit](const BaseS2CJsonProto& reply) {
                                                      if (credit == 0 && reply.err.empty())
                                                        App::ShowTipsUI(GetText("Wake_Up_Done"));
                                                    }});
   }
-  C2S_invite_wakeup_collect collect;
-  collect.data.credit = credit;
-  if (collect.data.credit == 0) return;
-  Outbox::Instance()->Send(collect, {this, [this, paid = collect.data.credit](const BaseS2CJsonProto& reply) {
-                                       if (reply.err.empty()) Celebrate(paid);
-                                     }});
 }
 
 void WakeUpUICtrl::Celebrate(int paid) {
