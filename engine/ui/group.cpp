@@ -3,7 +3,14 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/time/time.h"
+
 namespace velomir {
+namespace {
+
+constexpr float kComing = 0.4f;  // seconds in which a new screen comes up
+
+}  // namespace
 
 Owned<UiObject> UiGroup::Remove(UiObject& part) {
   const auto found =
@@ -55,9 +62,11 @@ bool UiGroup::Set(Property property, const PropertyValue& value) {
         return true;
       case Property::Gap:
         gap_ = *number;
+        Arrange();
         return true;
       case Property::Hug:
         hug_ = static_cast<std::uint8_t>(*number);
+        standsFrom_ = Time::Get().realNow + kComing;
         Hug();
         return true;
       case Property::Fit:
@@ -93,7 +102,7 @@ PropertyValue UiGroup::Get(Property property) const {
 void UiGroup::OnResized(Vec2 change) {
   UiObject::OnResized(change);
   Arrange();
-  Hug();
+  Hug(true);
 }
 
 void UiGroup::KeepClear(Vec2 start, Vec2 end) {
@@ -140,12 +149,15 @@ void UiGroup::TellHolder() {
   for (UiGroup* group = GetParent(); group; group = group->GetParent()) group->Hug();
 }
 
-void UiGroup::Hug() {
+// It stands about its middle. What has come up keeps its top, so that nothing runs away from the finger, and
+// moves only where there would be no room below.
+void UiGroup::Hug(bool isRoomNew) {
   if (hug_ == 0 || isHugging_) return;
   isHugging_ = true;
   const float spare = std::max(0.f, spareHeight_ - GetMissingHeight(spareHeight_).value_or(spareHeight_));
-  const float lower = spare - std::exchange(spareHeight_, spare);
-  Adapt({0, hug_ == 1 ? 0 : lower / 2}, {0, -lower});
+  const bool isPlaced = !isRoomNew && Time::Get().realNow >= standsFrom_;
+  const float lead = hug_ == 1 ? 0 : isPlaced ? std::min(lead_, spare) : spare / 2;
+  Adapt({0, lead - std::exchange(lead_, lead)}, {0, std::exchange(spareHeight_, spare) - spare});
   isHugging_ = false;
 }
 

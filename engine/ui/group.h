@@ -55,7 +55,7 @@ class UiGroup : public UiObject {
  private:
   void ArrangeLine(bool isRow);
   void ShareWidth(float room);
-  void Hug();
+  void Hug(bool isRoomNew = false);
   void ArrangeGrid();
   void FollowContent();
 
@@ -66,9 +66,10 @@ class UiGroup : public UiObject {
   float smallestWidth_ = 0;
   bool isAsHighAsContent_ = false;
   float widest_ = INFINITY;
-  float length_ = 0;      // of a line, with all that is shown
-  std::uint8_t hug_ = 0;  // not at all, from its top, about its middle
-  float spareHeight_ = 0;
+  float length_ = 0;                  // of a line, with all that is shown
+  std::uint8_t hug_ = 0;              // not at all, from its top, about its middle
+  double standsFrom_ = 0;             // then it has come up
+  float spareHeight_ = 0, lead_ = 0;  // what it needn't have, and how much of it lies above
 };
 
 }  // namespace velomir

@@ -24,9 +24,11 @@ void UiList::SetItem(std::string_view address) {
   HideRows(0, -1);
   spare_.clear();
   rowSize_ = {};
+  lengths_.clear();
 }
 
 void UiList::SetCount(int count) {
+  const Vec2 farthest = GetFarthest();
   if (count_ < 0) DisposeParts();
   count_ = std::max(0, count);
   HideRows(0, CountLines() - 1);
@@ -34,12 +36,14 @@ void UiList::SetCount(int count) {
     spare_.push_back(UiItems::Create(item_));
     rowSize_ = spare_.back()->GetSize();
   }
-  lengths_.assign(CountLines(), LengthOf(rowSize_));
+  lengths_.resize(CountLines(), LengthOf(rowSize_));
   for (const auto& [index, row] : std::map(rows_)) {
     if (index < count_) FillRow(index, *row);
   }
   ShowRows();
-  SetOffset(GetOffset());
+  // A finger or its momentum may be moving it just now.
+  const Vec2 left = GetFarthest();
+  if (left.x < farthest.x || left.y < farthest.y) SetOffset(GetOffset());
 }
 
 UiComponent* UiList::GetRow(int index) const {

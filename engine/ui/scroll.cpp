@@ -137,14 +137,17 @@ bool UiScroll::Set(Property property, const PropertyValue& value) {
 
 void UiScroll::DrawParts(const UiPen& pen) const {
   const Rect view{offset_.x, offset_.y, GetSize().x, GetSize().y};
-  pen.painter.PushClip(GetDisplayRect());
+  // What needn't scroll may reach out a little, such as a dot at the corner of a cell.
+  const Vec2 content = GetContentSize();
+  const bool isCut = offset_ != Vec2{} || content.x > view.w + 0.5f || content.y > view.h + 0.5f;
+  if (isCut) pen.painter.PushClip(GetDisplayRect());
   for (const auto& part : parts_) {
     const Rect at = part->GetBounds();
     const bool isInView =
         at.x < view.Right() && at.Right() > view.x && at.y < view.Bottom() && at.Bottom() > view.y;
     if (isInView) part->Draw(pen);
   }
-  pen.painter.PopClip();
+  if (isCut) pen.painter.PopClip();
 }
 
 bool UiScroll::PickParts(Vec2 display, std::vector<Ref<PointerTarget>>& hits) {

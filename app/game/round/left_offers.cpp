@@ -72,10 +72,10 @@ void LeftOfferItem::Refresh() {
 void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
   frame_ = &frame;
   com_ = &com;
-  place_ = frame.GetPosition();
   size_ = frame.GetSize();
   isWatching_ = false;
   Show();
+  frame.SetY(frame.GetPosition().y - (frame.GetSize().y - size_.y) / 2);
 }
 
 bool LeftOffers::HasAny() {
@@ -100,7 +100,6 @@ void LeftOffers::Show() {
 
   const float height = offers.empty() ? 0 : GetHeight();
   frame_->SetHeight(size_.y + height);
-  frame_->SetY(place_.y - height / 2);
 }
 
 // When they don't all find room, half a row says that there is more to scroll to.

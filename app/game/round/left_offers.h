@@ -30,7 +30,7 @@ class LeftOfferItem : public ItemView<LeftOfferCom> {
 // which hides while another is open: no two are ever seen at once.
 class LeftOffers : public Tracked {
  public:
-  // The frame holds the whole dialog. It grows with the rows and stays in the middle.
+  // The frame holds the whole dialog. It is as high as the rows need, and keeps its top once it is open.
   void Open(UiObject& frame, LeftOffersCom& com);
   // Whether there would be a row for something that goes with the round.
   static bool HasAny();
@@ -55,7 +55,7 @@ class LeftOffers : public Tracked {
 
   Ref<UiObject> frame_;
   Ref<LeftOffersCom> com_;
-  Vec2 place_, size_;  // of the frame without rows
+  Vec2 size_;  // of the frame without rows
   ItemRows<LeftOfferItem> rows_;
   std::optional<std::vector<RewardOffer>> shown_;  // what the rows were made of
   bool isWatching_ = false;

@@ -76,6 +76,15 @@ TEST_F(UiListTest, RowsMayHaveLengthsOfTheirOwn) {
   EXPECT_EQ(list.GetSize().y, 390);
 }
 
+TEST_F(UiListTest, RowsStayInPlaceWhenTheyAreFilledAnew) {
+  UiList& list = OpenList();
+  ranking.tallRow = 1;
+  list.SetCount(20);
+  list.SetOffset({0, 400});
+  list.Refresh();
+  EXPECT_EQ(list.GetRow(4)->GetPosition().y, 510) << "the long one isn't in view";
+}
+
 TEST_F(UiListTest, ADragScrollsAndDoesNotClick) {
   UiList& list = OpenList();
   list.onRowClick.Add({&ranking, &Ranking::OnRow});
@@ -92,6 +101,8 @@ TEST_F(UiListTest, ADragScrollsAndDoesNotClick) {
   pointer.Release(0, {20, 200});
   EXPECT_EQ(list.GetOffset().y, 220);
   EXPECT_EQ(ranking.ended, 0);
+  Pass(0.1f);
+  list.Refresh();  // as an open screen does once a second
   Pass(1);
   EXPECT_GT(list.GetOffset().y, 250);
   EXPECT_EQ(ranking.ended, 1);

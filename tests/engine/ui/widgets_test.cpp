@@ -249,6 +249,11 @@ TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
   expect(230, 1060);
   rows.SetCount(2);
   expect(560, 400);
+  Time::Get().Advance(1);
+  rows.SetCount(1);
+  expect(560, 300);  // what can be touched stays
+  rows.SetCount(8);
+  expect(320, 1000);  // unless there is no room below
 }
 
 TEST_F(UiTest, PaperFollowsWhatItsColumnShows) {
