@@ -30,7 +30,9 @@ void HomeCashCtrl::OnTick() {
   if (!UIMgr::Instance()->IsExistUI("MainUI")) return;
   if (left_ > 0) {
     left_ -= passed;
-    if (left_ <= 0 || !GpCardCtrl::IsCashOffered()) return EndOffer(0);
+    // What the player has seen is promised.
+    const bool isThere = offer_.name.empty() ? GpCardCtrl::CanReward() : GpCardCtrl::IsCashOffered();
+    if (left_ <= 0 || !isThere) return EndOffer(0);
   } else if (now >= next_) {
     if (!GpCardCtrl::TryTriggerReward()) return EndOffer(0);
     left_ = kOfferTime;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/session/promises.h"
+#include "engine/time/time.h"
 #include "framework/core/base_ctrl.h"
 #include "framework/core/timer_mgr.h"
 
@@ -24,7 +25,7 @@ class HomeCashCtrl : public BaseCtrl {
   void OnFetchSuccessSource(const std::string& source);
   void EndOffer(float sign);
 
-  double next_ = kPause, left_ = 0, tickedAt_ = 0;
+  double next_ = Time::Get().now + kPause, left_ = 0, tickedAt_ = 0;
   RewardOffer offer_;  // as it was drawn at the first tap
   Ref<TimerInfo> timer_;
 };

@@ -60,6 +60,7 @@ void MainUI::SetUIInfo(UIInfo& info) {
 void MainUI::OnBind() {
   MainComponent& com = Com();
   com.btn_play->onClick.Add({this, [] { Round().GoToTable(); }});
+  com.btn_classic->onClick.Add({this, [this] { OnModeClick(GameMode::Common); }});
   com.btn_threeCards->onClick.Add({this, [this] { OnModeClick(GameMode::ThirCards); }});
   com.btn_relaxed->onClick.Add({this, [this] { OnModeClick(GameMode::Multi); }});
   Doors::Lead(com, kHomeWays);
@@ -73,7 +74,6 @@ Gain MainUI::FindGain() {
 }
 
 void MainUI::AddListener() {
-  Listen(CtrlMsg::Info_Updated, &MainUI::Refresh);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &MainUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_HomeCash, &MainUI::ShowCashOffer);
   Listen(UICtrlMsg::UpdateUI_GiftSwitch, &MainUI::OnGiftSwitch);
@@ -82,7 +82,6 @@ void MainUI::AddListener() {
 // --- What is offered
 
 void MainUI::OnOpen(const Payload&) {
-  Refresh();
   ShowCashOffer(0);
   CommonConst::SetOpenBroadcastFunc(true);
   OnGiftSwitch(CommonDataHelper::Instance()->IsGiftsSwitchOn());
@@ -102,15 +101,7 @@ void MainUI::Refresh() {
   MainComponent& com = Com();
   com.img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   com.btn_play->SetText(GetText(IsPlaying() ? "Home_Continue" : "Task_Play"));
-  ShowMode(*com.btn_threeCards, GameMode::ThirCards, "icon/three", "Home_Three_Cards");
-  ShowMode(*com.btn_relaxed, GameMode::Multi, "icon/multi", "Home_Relaxed");
-  com.btn_relaxed->note->SetVisible(Round().gameMode != GameMode::Multi);  // it is the classic round then
-}
-
-void MainUI::ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey) {
-  const bool isOnTable = Round().gameMode == mode;
-  button.SetPicture(isOnTable ? "icon/games" : picture);
-  button.SetText(GetText(isOnTable ? "Home_Classic" : nameKey));
+  com.cont_table->Select(static_cast<int>(Round().gameMode) - 1);
 }
 
 void MainUI::ShowCashOffer(float left) {
@@ -121,17 +112,17 @@ void MainUI::ShowCashOffer(float left) {
   } else if (left < 0 || Com().cont_cash->GetPage() == Cash::offered) {
     Com().cont_cash->Select(left < 0 ? Cash::none : Cash::over);
   }
+  Com().btn_cash->SetTouch(left > 0 ? Touch::Normal : Touch::None);  // it only fades
 }
 
 // --- Rounds
 
 void MainUI::OnModeClick(GameMode mode) {
-  const GameMode next = Round().gameMode == mode ? GameMode::Common : mode;
-  if (!IsPlaying()) return StartRound(next);
+  if (!IsPlaying()) return StartRound(mode);
   App::ShowAffirmUI({.contentInfo = GetText("Round_Give_Up"),
                      .affirmInfo = GetText("New_Game"),
                      .cancelInfo = GetText("Play_On"),
-                     .affirmFunc = {this, [this, next] { StartRound(next); }}});
+                     .affirmFunc = {this, [this, mode] { StartRound(mode); }}});
 }
 
 void MainUI::StartRound(GameMode mode) {

@@ -24,8 +24,6 @@ class MainUI : public Screen<MainComponent> {
   void OnGiftSwitch(bool isOn);
   // How much of its time is left, 1 to 0; less once it is collected.
   void ShowCashOffer(float left);
-  // The round that waits can be given up for one of the usual kind too.
-  void ShowMode(ModeCom& button, GameMode mode, const char* picture, const char* nameKey);
 
   void OnModeClick(GameMode mode);
   void StartRound(GameMode mode);

@@ -65,6 +65,10 @@ TEST_F(HomeCashTest, GoesWithTheRightToIt) {
   ASSERT_TRUE(IsOfferedSoon());
   Find<InfoModel>()->GetBasic().gifts_switch = false;
   EXPECT_FALSE(IsOffered(0));
+  Find<InfoModel>()->GetBasic().gifts_switch = true;
+  ASSERT_TRUE(IsOfferedSoon());
+  prefs.gpCardTodayRewardCount = 100;  // the day's last has been collected at the table
+  EXPECT_FALSE(IsOffered(0));
 }
 
 }  // namespace

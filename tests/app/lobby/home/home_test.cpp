@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/base/events/challenge.h"
 #include "app/base/events/home.h"
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
@@ -160,7 +161,7 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   const SaveStepModel dealt = Table();
   GoBack();
   EXPECT_EQ(Home().btn_play->GetText(), GetText("Task_Play"));
-  EXPECT_EQ(Home().btn_threeCards->GetText(), GetText("Home_Classic"));
+  EXPECT_FALSE(Home().btn_threeCards->IsShown()) << "it lies on the table";
   Tap(*Home().btn_play);
   EXPECT_FALSE(IsOpen("MainUI"));
   EXPECT_EQ(Table(), dealt);
@@ -168,6 +169,13 @@ TEST_F(HomeTest, ARoundIsGivenUpOnlyWhenThePlayerSaysSo) {
   Tap(*Home().btn_relaxed);
   EXPECT_EQ(round.gameMode, GameMode::Multi);
   EXPECT_NE(Table(), dealt);
+
+  // A challenge can be left for an ordinary round as well.
+  Raise(CtrlMsg::DailyChallengeStart);
+  ASSERT_EQ(round.gameMode, GameMode::Daily);
+  GoBack();
+  Tap(*Home().btn_classic);
+  EXPECT_EQ(round.gameMode, GameMode::Common);
 }
 
 TEST_F(HomeTest, AChallengeTakesTheTableOnlyWhenThePlayerSaysSo) {
