@@ -18,6 +18,7 @@ namespace velomir {
 void CongratulateUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Highest;
+  info.isNeedUIAnimation = false;  // it fills the display
 }
 
 void CongratulateUI::AddListener() {

@@ -1,6 +1,6 @@
 #include "app/lobby/dialogs/loading_ui.h"
 
-#include <fmt/core.h>
+#include <cmath>
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
@@ -15,11 +15,12 @@ void LoadingUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Loading;
   info.isNeedUIAnimation = info.isNeedUIMask = false;
+  info.isTickUpdate = true;
 }
 
 void LoadingUI::OnOpen(const Payload&) {
   SetInfo("");
-  Com().text_percent->SetText("");
+  Update();
   WriteServerTag();
 }
 
@@ -30,7 +31,10 @@ void LoadingUI::WriteServerTag() {
 
 void LoadingUI::SetProgress(int percent) {
   Com().pb_loading->TweenValue(static_cast<float>(percent), 0.3f);
-  Com().text_percent->SetText(WritePercent(percent / 100.));
+}
+
+void LoadingUI::Update() {
+  Com().text_percent->SetText(WritePercent(std::round(Com().pb_loading->GetValue()) / 100.));
 }
 
 void LoadingUI::SetInfo(const std::string& sentence) {

@@ -14,6 +14,7 @@ class LoadingUI : public Screen<LoadingCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
+  void Update() override;
   void WriteServerTag();
 };
 

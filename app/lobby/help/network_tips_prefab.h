@@ -12,7 +12,10 @@ class NetworkTipsPrefab : public BaseDialog<NetworkTipsCom> {
   static constexpr const char* kPath = QmPrefabPathConst::QmPrefabGamePlayNetworkTipsPrefab;
 
  private:
-  void OnBind() override { Com().btn_ok->onClick.Add({this, &BaseUI::Close}); }
+  void OnBind() override {
+    BaseDialog::OnBind();
+    Com().btn_ok->onClick.Add({this, &BaseUI::Close});
+  }
   UiObject* GetCloseButton() const override { return Com().btn_ok.Get(); }
 };
 

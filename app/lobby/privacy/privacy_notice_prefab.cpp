@@ -9,6 +9,7 @@
 namespace velomir {
 
 void PrivacyNoticePrefab::OnBind() {
+  BaseDialog::OnBind();
   PrivacyNoticeCom& com = Com();
   com.cont_state->Select(PreferencesMgr::Instance()->isAgreePrivacy ? PrivacyNoticeCom::State::agreed
                                                                     : PrivacyNoticeCom::State::asked);

@@ -29,6 +29,7 @@ TEST_F(LoadingUITest, SaysWhatTheGameIsWaitingFor) {
   EXPECT_EQ(Com().text_info->GetText(), "");
   App::SetLoadingUI("Dealing", 40);
   App::SetLoadingUIProgress(60);
+  EXPECT_EQ(Com().text_percent->GetText(), "0%") << "it goes along with the bar";
   Pass(0.5f);
   EXPECT_EQ(Com().text_info->GetText(), "Dealing");
   EXPECT_EQ(Com().text_percent->GetText(), "60%");
