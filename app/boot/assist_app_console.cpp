@@ -38,7 +38,6 @@ void AssistAppConsole::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::System;
   info.isNeedUIAnimation = info.isNeedUIMask = info.isClosetWorldRaycast = false;
-  info.isTickUpdate = true;
 }
 
 void AssistAppConsole::OnBind() {
@@ -97,12 +96,7 @@ void AssistAppConsole::ConnectQuality() {
       {&application, [&](UiButton& high) { application.SetHFRMode(high.IsChecked()); }});
 }
 
-void AssistAppConsole::Update() {
-  if (Time::Get().realNow >= refreshAt_) Refresh();
-}
-
 void AssistAppConsole::Refresh() {
-  refreshAt_ = Time::Get().realNow + 1;
   AssistDebugMgr& debug = *AssistDebugMgr::Instance();
   auto records = debug.GetRecords();
   Com().cont_worst->Select(records.errors ? Worst::failed : records.warnings ? Worst::warned : Worst::well);

@@ -16,8 +16,6 @@ class AssistAppConsole : public Screen<ConsoleCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
-  void OnOpen(const Payload&) override { Refresh(); }
-  void Update() override;
   void LetDrag(UiObject& handle);
   void OnPage();
   void ConnectMemory();
@@ -36,7 +34,6 @@ class AssistAppConsole : public Screen<ConsoleCom> {
   std::vector<AssistDebugMgr::LogData> log_;  // the lines that are listed
   std::vector<std::string> screens_;
   std::optional<InviteCodeWatermark> watermark_;
-  double refreshAt_ = 0;
   int tab_ = ConsoleCom::Debug::log;  // that was last in front
 };
 

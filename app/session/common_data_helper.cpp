@@ -63,7 +63,9 @@ std::string CommonDataHelper::GetPlayerDisplayName() const {
   return GetPersonal().nick.empty() ? GetPersonal().name : GetPersonal().nick;
 }
 bool CommonDataHelper::IsPlatformLoggedIn() const {
-  return GetPersonal().signed_in > 0;
+  const bool isSignedIn = GetPersonal().signed_in > 0;
+  LogUtil::Log("登陆公共平台状态  + {}", isSignedIn ? "True" : "False");
+  return isSignedIn;
 }
 bool CommonDataHelper::IsVipActive() const {
   const auto& items = GetInfoData().basic->IAP_items;

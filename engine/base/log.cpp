@@ -29,6 +29,7 @@ Sinks& AllSinks() {
 
 std::atomic<LogLevel> lowestLevel = LogLevel::Info;
 thread_local bool isOfException = false;
+thread_local int quietCount = 0;
 
 }  // namespace
 
@@ -60,10 +61,17 @@ bool LogUtil::IsOfException() {
   return isOfException;
 }
 bool LogUtil::IsEnabled(LogLevel level) {
-  return level >= lowestLevel;
+  return level >= (quietCount > 0 ? LogLevel::Warning : lowestLevel.load());
 }
 void LogUtil::EnableLog(bool isEnableLog) {
   lowestLevel = isEnableLog ? LogLevel::Info : LogLevel::Warning;
+}
+
+LogUtil::Quiet::Quiet() {
+  ++quietCount;
+}
+LogUtil::Quiet::~Quiet() {
+  --quietCount;
 }
 
 int LogUtil::AddSink(Sink sink) {

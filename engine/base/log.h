@@ -40,6 +40,14 @@ class LogUtil {
   // Warnings and errors are always written.
   static void EnableLog(bool isEnableLog);
 
+  // While one lives, this thread writes warnings and errors only: for what is done again and again.
+  class Quiet {
+   public:
+    Quiet();
+    ~Quiet();
+    Quiet(const Quiet&) = delete;
+  };
+
   // Sinks stay until removed. The standard one prints to stderr and can be switched off.
   static int AddSink(Sink sink);
   static void RemoveSink(int id);

@@ -67,6 +67,12 @@ template BaseModel* ModuleMgr::Get(const List<BaseModel>&, std::string_view, con
 template BaseCtrl* ModuleMgr::Get(const List<BaseCtrl>&, std::string_view, const char*);
 template BaseUICtrl* ModuleMgr::Get(const List<BaseUICtrl>&, std::string_view, const char*);
 
+std::vector<BaseUICtrl*> ModuleMgr::GetUICtrls() const {
+  std::vector<BaseUICtrl*> ctrls;
+  for (const auto& entry : uiCtrlDict_) ctrls.push_back(entry.second.get());
+  return ctrls;
+}
+
 template<class M>
 void ModuleMgr::DisposeAll(List<M>& list) {
   for (auto& entry : list) Guarded(entry.first + ".Dispose", [&] { entry.second->Dispose(); });

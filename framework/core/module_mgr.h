@@ -39,6 +39,9 @@ class ModuleMgr : public BaseMgr<ModuleMgr> {
   BaseCtrl* GetCtrl(std::string_view ctrlName) const { return Get(ctrlDict_, ctrlName, "Ctrl"); }
   BaseUICtrl* GetUICtrl(std::string_view ctrlName) const { return Get(uiCtrlDict_, ctrlName, "UICtrl"); }
 
+  // In the order in which they were made.
+  std::vector<BaseUICtrl*> GetUICtrls() const;
+
   void ResetModel(std::string_view modelName);
   void ResetAllModel();
   // Tells every model that the configuration tables are there.

@@ -37,10 +37,11 @@ class BaseUI : public Module {
   virtual void OnOpenBefore(const Payload&) {}
   virtual void AddListener() {}
   virtual void OnOpen(const Payload&) {}
+  // Writes what may change while it is open: as it opens, and once a second from then on. So no screen has to
+  // know who changes it.
+  virtual void Refresh() {}
   // What it has to know from the server: as it opens, and anew after each lost connection.
   virtual void Ask() {}
-  // Writes what may change while it is open. It runs once a second, so no screen has to know who changes it.
-  virtual void Refresh() {}
   virtual void OnOpenUIAnimEnd() {}
   virtual void Update() {}
   virtual void OnHide() {}
@@ -117,7 +118,7 @@ class ScreenCtrl : public BaseUICtrl {
 };
 
 // A screen over the others, with a way out: most are this. Clicks are bound in `OnBind`, what is shown is set
-// in `OnOpen`, and in `Refresh` when it may change.
+// in `OnOpen`, or in `Refresh` when it may change.
 //   class RankUI : public Dialog<RankingCom> { … };
 template<class Component, UILayerType layer = UILayerType::Top>
 class Dialog : public Screen<Component> {

@@ -21,6 +21,7 @@ namespace {
 
 constexpr const char* AllUILayer[] = {"Bottom",    "Normal", "Top",     "Highest", "Canvas",
                                       "Animation", "Tips",   "Loading", "System"};
+constexpr float kMaskTime = 0.2f;
 
 void Erase(std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
   std::erase_if(list, [&](const Ref<BaseUI>& entry) { return !entry || entry == &ui; });
@@ -33,26 +34,6 @@ bool Contains(const std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
 // Where a part of a screen lies among those of all the others.
 std::pair<int, int> GetPlace(const UiObject& part) {
   return {part.GetParent()->GetIndex(), part.GetIndex()};
-}
-
-// However many screens lie over one another, their masks darken what is beneath them once. Those of one that
-// goes and of the next that comes add up meanwhile.
-void ShareMasks(std::vector<Ref<BaseUI>> screens) {
-  std::erase_if(screens, [](const Ref<BaseUI>& ui) { return !ui || !ui->uiMask || !ui->uiMask->IsShown(); });
-  std::sort(screens.begin(), screens.end(), [](const Ref<BaseUI>& a, const Ref<BaseUI>& b) {
-    return GetPlace(*a->uiMask) > GetPlace(*b->uiMask);
-  });
-  float darkest = 0;
-  for (const auto& ui : screens) darkest = std::max(darkest, ui->uiInfo.uiMaskCustomColor.a);
-  float light = 1;  // that comes through the masks in front
-  for (const auto& ui : screens) {
-    Color color = ui->uiInfo.uiMaskCustomColor;
-    const float alpha = ui->uiMask->GetAlpha();
-    const float wanted = std::max(1 - darkest, light - color.a * alpha);
-    color.a = wanted < light ? (1 - wanted / light) / alpha : 0;
-    light = wanted;
-    ui->uiMask->SetColor(color);
-  }
 }
 
 }  // namespace
@@ -101,19 +82,39 @@ void UIMgr::OnUpdate() {
   stage_->Fit();
   CloseWhatIsGone();
   const List open = existDynamicUIs_;
-  const bool isSecond = Time::Get().now - refreshedAt_ >= 1;
-  if (isSecond) refreshedAt_ = Time::Get().now;
+  const bool isSecond = Time::Get().realNow - refreshedAt_ >= 1;  // at once after a time in the background
+  if (isSecond) refreshedAt_ = Time::Get().realNow;
   for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
     const auto isThere = [&] { return *ui && IsOpen(**ui) && (*ui)->baseUI; };
     if (isThere() && (*ui)->uiInfo.isTickUpdate) Guarded((*ui)->uiName, [&] { (*ui)->Update(); });
-    if (isSecond && isThere()) Guarded((*ui)->uiName, [&] { (*ui)->Refresh(); });
+    if (!isSecond || !isThere()) continue;
+    const LogUtil::Quiet quiet;  // it has said it when it opened
+    Guarded((*ui)->uiName, [&] { (*ui)->Refresh(); });
   }
 }
 
+// However many screens lie over one another, their masks darken what is beneath them once. Those of one that
+// goes and of the next that comes add up meanwhile.
 void UIMgr::OnLateUpdate() {
-  List screens = existDynamicUIs_;
-  screens.insert(screens.end(), closingUIs_.begin(), closingUIs_.end());
-  ShareMasks(std::move(screens));
+  std::erase_if(masks_, [](const Mask& mask) { return !mask.graph; });
+  std::vector<Mask*> shown;
+  float darkest = 0;
+  for (Mask& mask : masks_) {
+    if (mask.screen && mask.screen->uiMask == mask.graph) mask.color = mask.screen->uiInfo.uiMaskCustomColor;
+    if (!mask.graph->IsShown()) continue;
+    shown.push_back(&mask);
+    darkest = std::max(darkest, mask.color.a);
+  }
+  std::ranges::sort(shown, std::greater(), [](const Mask* mask) { return GetPlace(*mask->graph); });
+  float light = 1;  // that comes through the masks in front
+  for (const Mask* mask : shown) {
+    Color color = mask->color;
+    const float alpha = mask->graph->GetAlpha();
+    const float wanted = std::max(1 - darkest, light - color.a * alpha);
+    color.a = wanted < light ? (1 - wanted / light) / alpha : 0;
+    light = wanted;
+    mask->graph->SetColor(color);
+  }
 }
 
 // Somebody may have taken a screen's component away, or stopped its way out. Its mask has to go all the same.
@@ -158,6 +159,7 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
     if (component) ui.OnOpenBefore(args);
     if (component) ui.AddListener();
     if (component) ui.OnOpen(args);
+    if (component) ui.Refresh();
     if (component) ui.Ask();
   });
   if (!opened || !component || !IsOpen(ui)) return;
@@ -187,6 +189,21 @@ void UIMgr::AddMask(BaseUI& ui) {
   mask.SetPins(Pin::Fill, Pin::Fill);
   if (ui.uiInfo.isNeedUIMaskCloseUIEvent) mask.onClick.Add({&ui, &BaseUI::CtrlCloseUI});
   ui.uiMask = &mask;
+  masks_.push_back({&mask, &ui});
+  Tween::To(&mask, 0.f, 1.f, kMaskTime, [&mask](float a) { mask.SetAlpha(a); })->SetRealTime();
+  mask.SetAlpha(0);
+}
+
+// It fades by itself, also when its screen is gone at once.
+void UIMgr::DropMask(BaseUI& ui) {
+  UiGraph* const mask = std::exchange(ui.uiMask, nullptr).Get();
+  if (!mask) return;
+  if (mask->GetAlpha() == 0) return mask->Dispose();
+  Tween::KillAll(mask);
+  mask->SetTouch(Touch::None);  // who taps beside the screen means what lies beneath
+  Tween::To(mask, mask->GetAlpha(), 0.f, kMaskTime, [mask](float a) { mask->SetAlpha(a); })
+      ->SetRealTime()
+      ->OnComplete({mask, &UiObject::Dispose});
 }
 
 void UIMgr::PlayOpenAnimation(BaseUI& ui) {
@@ -197,10 +214,6 @@ void UIMgr::PlayOpenAnimation(BaseUI& ui) {
       ->SetRealTime()
       ->OnComplete({&ui, &BaseUI::OnOpenUIAnimEnd});
   component->SetScale(uiAnimEffectScale);
-  if (UiGraph* mask = ui.uiMask.Get()) {
-    Tween::To(mask, 0.f, 1.f, 0.2f, [mask](float a) { mask->SetAlpha(a); })->SetRealTime();
-    mask->SetAlpha(0);
-  }
 }
 
 // --- Closing
@@ -237,20 +250,15 @@ void UIMgr::PlayCloseAnimation(BaseUI& ui) {
                                     Guarded(ui.uiName, [&] { ui.OnCloseUIAnimEnd(); });
                                     DestroyUI(ui);
                                   }});
-  if (UiGraph* mask = ui.uiMask.Get()) {
-    Tween::KillAll(mask);
-    mask->SetTouch(Touch::None);  // who taps beside it means what lies beneath
-    Tween::To(mask, mask->GetAlpha(), 0.f, 0.2f, [mask](float a) { mask->SetAlpha(a); })->SetRealTime();
-  }
+  DropMask(ui);
 }
 
 void UIMgr::DestroyUI(BaseUI& ui) {
   if (!Contains(closingUIs_, ui)) return;  // it was opened again meanwhile
   Erase(closingUIs_, ui);
   ui.isClose = true;
-  if (ui.uiMask) ui.uiMask->Dispose();
+  DropMask(ui);
   if (ui.baseUI) ui.baseUI->Dispose();
-  ui.uiMask = nullptr;
   ui.baseUI = nullptr;
   DropHomeless();
   const Ref<BaseUI> closed = &ui;
@@ -279,6 +287,9 @@ void UIMgr::DisposeAllUI() {
   }
   for (const auto& ui : List(closingUIs_)) {
     if (ui) DestroyUI(*ui);
+  }
+  for (const Mask& mask : masks_) {
+    if (mask.graph) mask.graph->Dispose();
   }
   UiItems::UnloadPackages();
 }

@@ -82,12 +82,19 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
     Ref<UiGroup> parent;
     int index;
   };
+  // What darkens the things beneath a screen.
+  struct Mask {
+    Ref<UiGraph> graph;
+    Ref<BaseUI> screen;
+    Color color;  // as the screen last wanted it
+  };
   using List = std::vector<Ref<BaseUI>>;
 
   void Draw(Painter& painter);
   void CloseWhatIsGone();
   void CreateUI(BaseUI& ui);
   void AddMask(BaseUI& ui);
+  static void DropMask(BaseUI& ui);
   void PlayOpenAnimation(BaseUI& ui);
   void PlayCloseAnimation(BaseUI& ui);
   // Ends a screen that is on its way out.
@@ -105,6 +112,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   List closingUIs_;
   List normalUIRecord_;
   std::vector<UIParentInfo> homes_;
+  std::vector<Mask> masks_;
   int closeWorldRaycastRefCount_ = 0;
   double refreshedAt_ = 0;
 };

@@ -16,7 +16,6 @@ class PpCardBalancePrefab : public BasePpCardDialog<PpCardBalanceCom> {
 
  private:
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
   void Refresh() override;
 

@@ -148,7 +148,10 @@ std::string PPCardCtrl::GetCountryKey() {
 }
 
 float PPCardCtrl::GetPropUseCountRate() {
-  if (QmGlobalCtrl::Instance()->GetIpCountry().empty()) return 1;
+  if (QmGlobalCtrl::Instance()->GetIpCountry().empty()) {
+    LogUtil::Log("[ip_country] is null!");
+    return 1;
+  }
   const auto& rates = PpCardConstVOStatic::Get().propUseCountRate;
   const auto rate = rates.find(GetCountryKey());
   return rate == rates.end() ? 1 : rate->second;

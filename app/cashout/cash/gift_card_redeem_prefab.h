@@ -16,7 +16,6 @@ class GiftCardRedeemPrefab : public BaseDialog<GiftCardRedeemCom> {
 
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override { Refresh(); }
 
   void Refresh() override;
   void ShowTasks(const PpCardVO& card);

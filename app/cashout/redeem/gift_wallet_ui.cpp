@@ -4,6 +4,7 @@
 #include "app/cashout/redeem/wallet_orders.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
+#include "engine/base/log.h"
 
 namespace velomir {
 
@@ -24,6 +25,7 @@ void GiftWalletUI::Ask() {
 
 void GiftWalletUI::Refresh() {
   const auto orders = GetWalletOrders(tab_);
+  if (orders.empty()) LogUtil::Log("[GiftBalancePrefab] GiftBalance msg is empty");
   using Orders = GiftWalletCom::Orders;
   Com().cont_orders->Select(!orders.empty()             ? Orders::some
                             : GetWalletOrders().empty() ? Orders::none

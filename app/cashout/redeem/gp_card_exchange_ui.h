@@ -23,7 +23,6 @@ class GPCardExchangeUI : public Dialog<GPCardExchangeComponent, UILayerType::Nor
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override { Raise(CtrlMsg::RequsetRedeemRecord); }
   void Refresh() override;
   void OnClickExchange() { Raise(UICtrlMsg::C_OpenCashLoginUI, GPCardExchangeModel::MakeOffer()); }

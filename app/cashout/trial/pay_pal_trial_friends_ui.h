@@ -22,7 +22,6 @@ class TrialFriendItem : public ItemView<TrialFriendCom> {
 class PayPalTrialFriendsUI : public Dialog<PaypalTrialFriendsBinding> {
  private:
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Refresh() override;
 
   ItemRows<TrialFriendItem> rows_;

@@ -17,7 +17,6 @@ class PayPalTrialUI : public Dialog<PayPalTrialComponent, UILayerType::Normal> {
 
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override;
   void OnClose() override;
 

@@ -113,16 +113,20 @@ void DailyChallengeUI::OnBind() {
 }
 
 void DailyChallengeUI::OnOpen(const Payload&) {
-  const std::string day = FindDayToShow();
-  month_ = ToMonth(day);
-  SelectDay(day);
+  today_.clear();
+  selectedDay_.clear();
   CheckCrown();
 }
 
 void DailyChallengeUI::Refresh() {
   Find<Model>()->RefreshChallengeRecords();
-  RefreshMonthTitle();
-  RefreshDetail();
+  // Who looks at today's goes on to the next one at midnight.
+  const std::string today = Model::GetToday();
+  if (std::exchange(today_, today) == selectedDay_ && selectedDay_ != today) {
+    selectedDay_ = FindDayToShow();
+    month_ = ToMonth(selectedDay_);
+  }
+  SelectDay(selectedDay_);
 }
 
 void DailyChallengeUI::Leaf(int months) {

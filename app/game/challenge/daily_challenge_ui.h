@@ -45,7 +45,7 @@ class DailyChallengeUI : public Dialog<DailyChallengeComponent> {
   void CheckCrown();
 
   std::chrono::year_month month_;
-  std::string selectedDay_;
+  std::string selectedDay_, today_;
   std::vector<DailyChallengeDay> cells_;
   ItemRows<DailyChallengeDayItem> rows_;
 };

@@ -25,10 +25,6 @@ class RoundFiguresUI : public Dialog<Component> {
     Com().text_moves->value->SetText(WriteNumber(data.roundMoves));
     Com().text_time->value->SetText(DateTimeMgr::GetIntervalMSTextEn(data.roundTime));
     Com().text_rank->value->SetText("–");
-    Refresh();
-  }
-
-  void Refresh() override {
     const int gained = CreditService::Instance()->GetCredit() - Find<GamePlayUICtrl>()->creditSnapshot;
     Com().text_coin->value->SetText(WriteNumber(std::max(0, gained)));
   }

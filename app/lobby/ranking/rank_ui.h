@@ -25,7 +25,6 @@ class RankItem : public ItemView<PlayerRowCom> {
 class RankUI : public Dialog<RankingCom> {
  public:
   void RefreshList();
-  void Refresh() override { RefreshList(); }
 
  private:
   void OnOpen(const Payload&) override { RefreshList(); }

@@ -48,11 +48,7 @@ void CareerUI::OnBind() {
   com.btn_balance->onClick.Add({this, &CareerUI::OnBalanceClick});
 }
 
-void CareerUI::AddListener() {
-  Listen(CtrlMsg::Info_Updated, &CareerUI::RefreshInfo);
-}
-
-void CareerUI::RefreshInfo() {
+void CareerUI::Refresh() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   CareerComponent& com = Com();
   com.text_version->SetText(GetText("Game_Version", Channel::Current().ver()));

@@ -10,11 +10,8 @@ namespace velomir {
 class CareerUI : public Dialog<CareerComponent> {
  private:
   void OnBind() override;
-  void AddListener() override;
-  void OnOpen(const Payload&) override { RefreshInfo(); }
-  void Refresh() override { RefreshInfo(); }
+  void Refresh() override;
 
-  void RefreshInfo();
   void OnSignInClick();
   void OnMobileClick();
   void OnSoundChange();

@@ -10,8 +10,8 @@ namespace velomir {
 class StatisticsUI : public Dialog<StatisticsBinding> {
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override { Refresh(); }
-  void Refresh() override;
+  void OnOpen(const Payload&) override { ShowRecord(); }
+  void ShowRecord();
 };
 
 struct StatisticsUICtrl

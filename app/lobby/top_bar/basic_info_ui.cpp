@@ -4,7 +4,6 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/redeem.h"
-#include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
 #include "app/config/written.h"
@@ -34,11 +33,9 @@ void BasicInfoUI::SetUIInfo(UIInfo& info) {
 void BasicInfoUI::AddListener() {
   Listen(CtrlMsg::EnableBasicInfo, &BasicInfoUI::Refresh);
   Listen(CtrlMsg::Info_Updated, &BasicInfoUI::Refresh);
-  Listen(CtrlMsg::Module_GiftSwitchChange, &BasicInfoUI::Refresh);
   Listen(ModelMsg::Database_UpdateCredit, &BasicInfoUI::Refresh);
   Listen(ModelMsg::Database_UpdateGPCard, &BasicInfoUI::Refresh);
   Listen(UICtrlMsg::UpdateUI_GiftCardUpdateCredit, &BasicInfoUI::Refresh);
-  Listen(UICtrlMsg_Logic::Ctrl_ScoreOpen, &BasicInfoUI::Refresh);
 }
 
 void BasicInfoUI::OnBind() {
@@ -48,10 +45,6 @@ void BasicInfoUI::OnBind() {
   header.btn_redeemTitle->onClick.Add({this, &BasicInfoUI::OnRedeemTitleClick});
   header.btn_googlePlay->onClick.Add({this, [] { Raise(UICtrlMsg::GPCardExchangeUI_Open); }});
   header.btn_lv->onClick.Add({this, &BasicInfoUI::OnLevelClick});
-}
-
-void BasicInfoUI::OnOpen(const Payload&) {
-  Refresh();
 }
 
 void BasicInfoUI::Refresh() {

@@ -12,7 +12,6 @@ class BasicInfoUI : public Screen<BasicInfoBinding> {
   void SetUIInfo(UIInfo& info) override;
   void AddListener() override;
   void OnBind() override;
-  void OnOpen(const Payload& args) override;
 
   void Refresh() override;
   void ShowLevel();

@@ -36,8 +36,6 @@ class ActivityUI : public Dialog<SprintActivityBinding> {
   void Refresh() override;
 
  private:
-  void OnOpen(const Payload&) override { Refresh(); }
-
   ItemRows<ActivityItem> rows_;
 };
 

@@ -17,7 +17,6 @@ class CheckInUI : public Dialog<CheckInComponent> {
 
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void RefreshDays();
   void ShowNext();
 

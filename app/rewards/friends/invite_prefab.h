@@ -14,7 +14,6 @@ class InvitePrefab : public BasePrefab<InvitePageCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override;
   void Refresh() override;
   void OnGiftSwitch(bool isOn);

@@ -12,7 +12,6 @@ namespace velomir {
 class OfflineUI : public Dialog<OfflineGiftBinding> {
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Refresh() override;
   void OnVideoClick();
 };

@@ -27,7 +27,7 @@ void LotteryRankUI::SetUIInfo(UIInfo& info) {
   info.isNeedUIAnimation = false;
 }
 
-void LotteryRankUI::Refresh() {
+void LotteryRankUI::OnOpen(const Payload&) {
   std::vector<HistoryInfo> winners = Find<RaffleModel>()->history;
   std::ranges::reverse(winners);
   Com().cont_winners->Select(winners.empty() ? LotteryRankCom::Winners::none : LotteryRankCom::Winners::some);

@@ -17,8 +17,7 @@ class RaffleHistoryItem : public ItemView<LotteryRankItemCom> {
 class LotteryRankUI : public Dialog<LotteryRankCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
-  void OnOpen(const Payload&) override { Refresh(); }
-  void Refresh() override;
+  void OnOpen(const Payload&) override;
 
   ItemRows<RaffleHistoryItem> rows_;
 };

@@ -20,6 +20,13 @@ void RaffleRewardPopUI::OnOpen(const Payload& mode) {
   mode_ == RaffleRewardPopMode::reward ? ShowReward() : ShowFreeTicket();
 }
 
+// Taken on another phone, it goes without being fetched.
+void RaffleRewardPopUI::Refresh() {
+  const RaffleModel& raffle = *Find<RaffleModel>();
+  const bool isThere = mode_ == RaffleRewardPopMode::reward ? raffle.HasPrize() : raffle.HasFreeTicket();
+  if (!isThere) CloseAtOnce();
+}
+
 void RaffleRewardPopUI::ShowReward() {
   const auto& info = *Find<RaffleModel>()->extraInfo;
   const bool isDollars = info.reward_type == kRaffleDollars;

@@ -16,6 +16,7 @@ class RaffleRewardPopUI : public Dialog<RaffleRewardPopBinding> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& mode) override;
+  void Refresh() override;
   void ShowReward();
   void ShowFreeTicket();
   void OnCloseUIAnimEnd() override;

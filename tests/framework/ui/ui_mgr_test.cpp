@@ -157,8 +157,11 @@ TEST_F(UIMgrTest, DialogsOverOneAnotherDarkenTheTableOnce) {
   Dialog behind("behind"), front("front", UILayerType::Top);
   const auto expectShade = [&](const char* when) {
     float light = 1;
-    for (const Dialog* dialog : {&behind, &front}) {
-      if (dialog->uiMask) light *= 1 - dialog->uiMask->GetColor().a * dialog->uiMask->GetAlpha();
+    for (const UILayerType layer : {UILayerType::Normal, UILayerType::Top}) {
+      for (int i = 0; i < ui.GetLayer(layer).GetPartCount(); ++i) {
+        const auto* mask = dynamic_cast<const UiGraph*>(&ui.GetLayer(layer).GetPart(i));
+        if (mask) light *= 1 - mask->GetColor().a * mask->GetAlpha();
+      }
     }
     EXPECT_NEAR(light, 1 - UIInfoConst::DefaultUIMaskColor.a, 0.001f) << when;
   };
@@ -172,6 +175,9 @@ TEST_F(UIMgrTest, DialogsOverOneAnotherDarkenTheTableOnce) {
   behind.Close();
   front.Open();
   for (int i = 0; i < 20; ++i) Frames(1), expectShade("while one follows another");
+  front.CloseAtOnce();
+  behind.Open();
+  for (int i = 0; i < 20; ++i) Frames(1), expectShade("while one follows another that is gone at once");
 }
 
 TEST_F(UIMgrTest, ScreensCanBeOutOfReach) {
@@ -498,7 +504,7 @@ class RandomWalk : public UIMgrTest {
       if (walker->IsOpen() && walker->uiInfo.isClosetWorldRaycast) isWorldFree = false;
       if (!walker->baseUI) continue;  // taken away: the next frame closes the screen
       ASSERT_EQ(walker->IsOpen(), walker->phase == Walker::Phase::Open) << walker->uiName;
-      if (!walker->uiInfo.isNeedUIMask) continue;
+      if (!walker->IsOpen() || !walker->uiInfo.isNeedUIMask) continue;
       ASSERT_TRUE(walker->uiMask) << walker->uiName;
       ASSERT_EQ(walker->uiMask->GetParent(), walker->baseUI->GetParent());
       ASSERT_LT(walker->uiMask->GetIndex(), walker->baseUI->GetIndex());
