@@ -62,15 +62,23 @@ Json Promises(const Json& account, const Json& guest) {
   return promises;
 }
 
-// Task counters add up, but for those that keep a best result.
-Json Counters(const Json& account, const Json& guest) {
+using Joining = Json (*)(const Json&, const Json&);
+
+// Of tasks. Some keep a best result.
+Json JoinCounters(const Json& account, const Json& guest, Joining join) {
   constexpr std::string_view kBests[] = {"Top_Score_Reaches_N", "Reach_Top_Score_N", "Invite_N_Friends"};
   Json counters = All(account, guest);
   if (!guest.is_object()) return counters;
   for (const auto& [key, value] : guest.items())
     if (account.contains(key))
-      counters[key] = (std::ranges::count(kBests, key) ? Best : Added)(account[key], value);
+      counters[key] = (std::ranges::count(kBests, key) ? Best : join)(account[key], value);
   return counters;
+}
+Json Counters(const Json& account, const Json& guest) {
+  return JoinCounters(account, guest, Added);
+}
+Json HigherCounters(const Json& known, const Json& brought) {
+  return JoinCounters(known, brought, Best);
 }
 
 // By date. Each counts as far as the better one has come.
@@ -89,16 +97,22 @@ Json Challenges(const Json& account, const Json& guest) {
   return challenges;
 }
 
-Json Rounds(const Json& account, const Json& guest) {
+Json JoinRounds(const Json& account, const Json& guest, Joining join) {
   if (!account.is_object() || !guest.is_object()) return account;
   Json rounds = account;
   for (const char* name : {"wonCount", "failedCount", "playedCount"})
-    rounds[name] = Added(account.value(name, Json(0)), guest.value(name, Json(0)));
+    rounds[name] = join(account.value(name, Json(0)), guest.value(name, Json(0)));
   const double played = rounds["playedCount"].is_number() ? rounds["playedCount"].get<double>() : 0;
   if (played > 0) rounds["winRate"] = rounds["wonCount"].get<double>() / played;
   for (const char* name : {"fastestTime", "fewestMoves"})
     rounds[name] = Least(account.value(name, Json(0)), guest.value(name, Json(0)));
   return rounds;
+}
+Json Rounds(const Json& account, const Json& guest) {
+  return JoinRounds(account, guest, Added);
+}
+Json MoreRounds(const Json& known, const Json& brought) {
+  return JoinRounds(known, brought, Best);
 }
 
 constexpr bool kOfDay = true;
@@ -228,6 +242,39 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"propUseCountInDaily", {Own}},
 };
 
+const std::map<std::string_view, PreferenceJoining> kReturned = {
+    {"statistic", {MoreRounds}},
+    {"exStatistic", {MoreRounds}},
+    {"max_score", {Best}},
+    {"winTime", {Best}},
+    {"gamesTotal", {Best}},
+    {"life", {HigherCounters}},
+    {"daily", {HigherCounters, kOfDay}},
+
+    // What was collected, or is still promised
+    {"claim_achievements", {All}},
+    {"claim_dailytasks", {All, kOfDay}},
+    {"daily_challenge", {Challenges}},
+    {"longTermGpCardCurrentReward", {Best}},
+    {"longTermGpCardCurrentIndex", {Best}},
+    {"gpCardRewardCount", {Best}},
+    {"skinTrialDictionary", {All}},
+    {"promises", {Promises}},
+
+    // What has a limit of the day
+    {"rocketConsumeCount", {Best, kOfDay}},
+    {"spinConsumeCount", {Best, kOfDay}},
+    {"magicConsumeCount", {Best, kOfDay}},
+    {"spinRefreshConsumeCount", {Best, kOfDay}},
+    {"outputDiamondToday", {Best, kOfDay}},
+    {"comboDiamondLimit", {Best, kOfDay}},
+    {"diamondCoverLimit", {Best, kOfDay}},
+    {"rocketDiamondLimit", {Best, kOfDay}},
+    {"dayReceiveBigCoinTime", {Best, kOfDay}},
+    {"dayReceiveBigPPCardTime", {Best, kOfDay}},
+    {"gpCardTodayRewardCount", {Best, kOfDay}},
+};
+
 }  // namespace
 
 std::string NameOfPromise(const Json& promise) {
@@ -237,6 +284,10 @@ std::string NameOfPromise(const Json& promise) {
 
 const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings() {
   return kJoinings;
+}
+
+const std::map<std::string_view, PreferenceJoining>& ReturnedPreferences() {
+  return kReturned;
 }
 
 }  // namespace velomir::server

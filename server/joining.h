@@ -35,6 +35,10 @@ struct PreferenceJoining {
   bool isOfDay = false;  // starts anew each day, so yesterday's is worth nothing today
 };
 const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings();
+// The same for what a phone brings back that was away while its player went on with another one. It may have
+// told a part of that before, so the higher counts, and nothing adds up. Of all else only the latest is worth
+// anything.
+const std::map<std::string_view, PreferenceJoining>& ReturnedPreferences();
 // The account's value once the guest's is `now`, when it has that of `before` already. Null stands for none.
 Json JoinValue(const PreferenceJoining& rule, Json own, const Json& before, const Json& now);
 // Under which it is paid; none if there is none.

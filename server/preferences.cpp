@@ -141,9 +141,8 @@ Json SavePreferences(const Request& request) {
   return nullptr;
 }
 
-// A guest's is taken in whole. The player's own is older than what they have done since, and worth nothing,
-// but what was collected is taken, and what was promised holds. The phone has yet to read the record: until
-// it has stored something itself, it may hand this in again.
+// A guest's is taken in whole, the player's own as far as it still counts. The phone has yet to read the
+// record: until it has stored something itself, it may hand this in again.
 Json JoinKeptPreferences(const Request& request) {
   const std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   if (request.Text("uid") != own) return JoinPreferencesLate(request);
@@ -151,16 +150,17 @@ Json JoinKeptPreferences(const Request& request) {
   const bool isOfToday = known.value("date", Json()) == request.Text("date");
   Json kept = request.Inside("preferences").data, joined = Json::object();
   if (kept.contains("promises")) DropPromises(request, kept["promises"], kSettled);
-  for (const char* name : {"claim_achievements", "claim_dailytasks", "daily_challenge", "promises"}) {
-    const PreferenceJoining& rule = PreferenceJoinings().at(name);
-    if (!kept.contains(name) || (rule.isOfDay && !isOfToday)) continue;
-    joined[name] = known.contains(name) ? JoinValue(rule, known[name], nullptr, kept[name]) : kept[name];
+  for (const auto& [name, rule] : ReturnedPreferences()) {
+    const std::string key(name);
+    if (!kept.contains(key) || (rule.isOfDay && !isOfToday)) continue;
+    joined[key] = known.contains(key) ? JoinValue(rule, known[key], nullptr, kept[key]) : kept[key];
   }
   if (joined.contains("daily_challenge"))
     joined["daily_challenge_cups"] = static_cast<int64_t>(PreferenceNumber(request, "daily_challenge_cups")) +
                                      CountTaken(joined["daily_challenge"]) -
                                      CountTaken(known.value("daily_challenge", Json()));
   Store({request.game, request.session, request.notices, joined});
+  RecordScore(request);
   return nullptr;
 }
 

@@ -145,6 +145,39 @@ TEST_F(Accounts, TellEachPhoneWhatHappenedOnTheOther) {
   EXPECT_FALSE(isPlayedElsewhere(guest));
 }
 
+// It was played on without a connection, and so was the other one meanwhile.
+TEST_F(Accounts, TakeWhatAPhoneBringsBackOnce) {
+  SignIn(phone, "ann");
+  SignIn(newPhone, "ann");
+  const auto promise = [](const char* name) { return Json{{"name", name}}; };
+  const auto challenge = [](int state) { return Json{{"20270101", {{"state", state}}}}; };
+  phone.LogIn();
+  phone.Send("C2S_preferences", {{"date", "20270102"},
+                                 {"daily_challenge", challenge(1)},
+                                 {"daily_challenge_cups", 3},
+                                 {"promises", Json::array({promise("turned down")})}});
+  newPhone.LogIn();
+  newPhone.Send("C2S_preferences", {{"winTime", 7}, {"level", 2}, {"promises", Json::array()}});
+  phone.LogIn();
+  const Json brought = {{"winTime", 9},
+                        {"level", 3},
+                        {"daily", {{"Watch_N_videos", 2}}},
+                        {"max_score", 900},
+                        {"daily_challenge", challenge(2)},
+                        {"promises", {promise("turned down"), promise("late")}}};
+  for (int answer = 0; answer < 2; ++answer)  // the first was lost
+    phone.Ask("C2S_join_preferences", {{"uid", phone.uid}, {"date", "20270102"}, {"preferences", brought}});
+  const Json record = phone.LogIn()["data"]["preferences"];
+  const std::pair<const char*, Json> expected[] = {{"winTime", 9},
+                                                   {"level", 2},
+                                                   {"daily", brought["daily"]},
+                                                   {"max_score", 900},
+                                                   {"daily_challenge", challenge(2)},
+                                                   {"daily_challenge_cups", 4},
+                                                   {"promises", Json::array({promise("late")})}};
+  for (const auto& [name, value] : expected) EXPECT_EQ(record[name], value) << name;
+}
+
 TEST_F(Accounts, TellPhonesApartThatABackupHasMadeOne) {
   newPhone.uid = phone.uid;
   newPhone.secret = phone.secret;
