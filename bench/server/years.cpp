@@ -88,7 +88,8 @@ void AddOthers(Database& database) {
       const std::string one = column["name"], type = column["type"];
       const bool isOwn = one == "player" || (name == "players" && one == "id");
       const bool isName = one == "uid" || one == "invite_code" || (one == "id" && type == "TEXT");
-      if (one == "id" && !isOwn && !isName) continue;  // the next number
+      const bool isCounted = name == "players" && (one == "videos" || one == "active_days");  // by triggers
+      if (isCounted || (one == "id" && !isOwn && !isName)) continue;  // the next number
       columns += (columns.empty() ? "" : ", ") + one;
       values += (values.empty() ? "" : ", ") + (isOwn ? "i" : isName ? one + " || i" : one);
     }
