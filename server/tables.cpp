@@ -42,9 +42,14 @@ std::pair<double, double> TableRow::Range(const std::string& column) const {
   return range ? std::pair(cell[0].get<double>(), cell[1].get<double>()) : std::pair(0.0, 0.0);
 }
 
-Tables::Tables(const Json& document) : document_(document.dump()), packed_(ToBase64(Compress(document_))) {
+Tables::Tables(const Json& document) : document_(document.dump()) {
   for (const auto& [name, rows] : document.items())
     for (const Json& row : rows) tables_[name].emplace_back(tables_[name].size(), row);
+}
+
+const std::string& Tables::Packed() const {
+  if (packed_.empty()) packed_ = ToBase64(Compress(document_));
+  return packed_;
 }
 
 std::string Tables::Version() const {

@@ -41,7 +41,7 @@ class Tables {
   std::string Version() const;
   // As it was given, and as a login brings it.
   const std::string& Document() const { return document_; }
-  const std::string& Packed() const { return packed_; }
+  const std::string& Packed() const;
 
   const Table& Rows(const std::string& table) const;  // none for an unknown table
   const TableRow* FindIndex(const std::string& table, int64_t index) const;
@@ -53,7 +53,8 @@ class Tables {
   std::string Write(const std::string& key, const std::vector<std::string>& parts = {}) const;
 
  private:
-  std::string document_, packed_;
+  std::string document_;
+  mutable std::string packed_;  // once somebody has asked for it: past tables never are
   std::map<std::string, Table> tables_;
 };
 
