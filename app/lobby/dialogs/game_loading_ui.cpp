@@ -66,7 +66,9 @@ void GameLoadingUICtrl::AddListener() {
 }
 
 void GameLoadingUICtrl::OpenUI(const Payload& wait) {
-  IsOpen() ? ui->Wait(wait) : ScreenCtrl::OpenUI(wait);
+  if (IsOpen()) return ui->Wait(wait);
+  LogUtil::Log("ouou = open ");
+  ScreenCtrl::OpenUI(wait);
 }
 
 void GameLoadingUICtrl::CloseUI(const Payload& action) {
