@@ -166,7 +166,9 @@ void GamePlayUI::OnDiamondAnimation(Vec2 from) {
   gem.SetSize({38, 38});
   const Vec2 start = layer.FromDisplay(from) - gem.GetSize() * 0.5f;
   gem.SetPosition(start);
+  gem.SetAlpha(0);
   const auto fly = [&gem, start, balance](float t) {
+    gem.SetAlpha(std::min(1.f, 4 * t));  // where the table's own sign has just faded
     gem.SetPosition({Lerp(start.x, balance.x, Eased(Ease::CubicOut, t)),
                      Lerp(start.y, balance.y, Eased(Ease::CubicIn, t))});
   };

@@ -10,6 +10,7 @@ namespace velomir {
 namespace {
 
 constexpr float kLiftedAtOnce = 1.03f;
+constexpr float kShakeWay = 0.1f;
 
 // The first bit shows at once: a touch is answered in its own frame.
 float LiftABit(SceneObject& card) {
@@ -77,10 +78,11 @@ void AnimateSystem::ShakeCards(const Cards& cards) {
   world.AwaitAutoHint();
   const std::vector<Vec3> slots = cards.front()->GetMapEntity().GetSlots();
   for (CardEntity* card : cards) {
-    if (card->IsFlying()) continue;
-    card->GlideTo(slots[card->GetIndex()], 0);  // it may have been shaking, or slipped with the finger
+    const Vec3 slot = slots[card->GetIndex()];
+    if ((card->GetObject().GetLocalPosition() - slot).Length() > kShakeWay) continue;  // it still flies there
+    card->GlideTo(slot, 0);
     card->Animate(CardAnimType::shake,
-                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {0.1f, 0, 0}, 16))
+                  Shake(card->GetObject(), FightConst::SHAKE_ANIM_TIME, {kShakeWay, 0, 0}, 16))
         ->OnComplete({card, &CardEntity::OnArrived});
   }
   cards.front()->GetMapEntity().HideCovered();

@@ -128,11 +128,7 @@ void InputSystem::OnCardEndDrag(CardEntity& card, const PointerEvent& event) {
   if (dragCard_ == &card && event.pointer == dragPointer_) {
     const bool isTap = IsMeantAsTap(event) && !IsSecondTap(card);
     Drop();
-    if (isTap && world.IsIdle()) {
-      // From where it was dropped: it needn't fly back first.
-      for (CardEntity* dropped : card.GetRun()) dropped->Animate(CardAnimType::move, nullptr);
-      world.findWaySystem->AutoMoveCard(card);
-    }
+    if (isTap && world.IsIdle()) world.findWaySystem->AutoMoveCard(card);
   } else if (!dragCard_) {
     kept_.push_back({&card, event});
   }
