@@ -154,7 +154,9 @@ Tween* CardEntity::FlyTo(Vec3 place, float duration) {
   const auto from = std::make_shared<Vec3>();
   const auto leave = [this, from] {
     *from = GetObject().GetLocalPosition();
-    if (std::exchange(isStillToLeave_, false)) Raise();
+    if (!std::exchange(isStillToLeave_, false)) return;
+    if (renderer_->IsEnabled()) UncoverNext();
+    Raise();
   };
   const auto go = [this, from, place, duration, speed = speed_ * duration](float t) {
     const Vec3 way = place - *from;
@@ -164,6 +166,15 @@ Tween* CardEntity::FlyTo(Vec3 place, float duration) {
     if (left_ && Time::Get().now >= joinsAt_) JoinPile();
   };
   return Animate(CardAnimType::move, Tween::Start(this, duration, go, leave))->SetEase(Ease::Linear);
+}
+
+// Of the cards that lay right below it, and wait to leave as well, the highest is seen now.
+void CardEntity::UncoverNext() {
+  const Cards below = PickInOrder([this](const CardEntity* card) {
+    return card->isStillToLeave_ && card->left_ == left_ && card->orderThere_ < orderThere_ &&
+           card->GetObject().GetPosition() == GetObject().GetPosition();
+  });
+  if (!below.empty()) below.back()->renderer_->SetEnabled(true);
 }
 
 bool CardEntity::IsRaised() const {

@@ -75,6 +75,7 @@ class CardEntity : public Component {
   bool OnPointer(PointerEvent& event) override;
 
  private:
+  void UncoverNext();
   bool IsRaised() const;
   void JoinPile();  // among those that are raised
   void LieInOrder();

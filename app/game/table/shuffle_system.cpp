@@ -122,7 +122,6 @@ void ShuffleSystem::CollectToFoundations(Callback<> onCollected) {
   for (const auto& card : world.cardList) {
     const MapType from = card->GetMapEntity().mapType;
     if (from == MapType::foundation) continue;
-    card->GetRenderer().SetEnabled(true);  // whatever lies on it may leave first
     card->SetMapEntity(FindFoundation(*card));
     card->GlideTo({}, FightConst::MOVE_ANIM_TIME, leavesAfter);
     if (!card->isFront) world.animateSystem->FlipCard(*card, leavesAfter);
