@@ -1,7 +1,5 @@
 #include "app/session/channel_mgr.h"
 
-#include <nlohmann/json.hpp>
-
 #include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
@@ -22,6 +20,7 @@
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
+#include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 #include "framework/platform/core_sdk.h"
@@ -30,11 +29,8 @@ namespace velomir {
 namespace {
 
 constexpr float kPollSeconds = 5;
+constexpr float kSilence = 2;             // seconds
 constexpr int kLongestPush = 15 * 86400;  // seconds
-
-void TellVideoIsLate() {
-  App::ShowPlatformTipsUI(GetText("Video_Failed"));
-}
 
 double NowInMilliseconds() {
   return Clock::Seconds() * 1000;
@@ -50,6 +46,7 @@ void ChannelMgr::Init() {
   Listen(ChannelRawMsg::OnVideoAdOpen, &ChannelMgr::OnVideoOpen);
   Listen(ChannelRawMsg::OnVideoAdRewarded, &ChannelMgr::OnVideoRewarded);
   Listen(ChannelRawMsg::OnVideoAdClosed, &ChannelMgr::OnVideoClosed);
+  Listen(MainThreadMsg::App_Pause_False, &ChannelMgr::OnReturn);
   Listen(ChannelRawMsg::OnAdEvent, &ChannelMgr::OnAdEvent);
   Listen(AppMsg::UI_ShowPlatformTipsUI, &ChannelMgr::OnPlatformTip);
   Listen(CtrlMsg::Game_Start, &ChannelMgr::CheckRewardVideoReady);
@@ -74,7 +71,7 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
     App::ShowTipsUI(GetText("Video_Not_Ready"));
     return callback(false), false;
   }
-  App::DisplayWaitTimeUI(kPollSeconds, TellVideoIsLate);
+  App::DisplayWaitTimeUI(kPollSeconds, {this, &ChannelMgr::OnVideoLate});
   TakeBackTips();
   // Whoever waits for another video has lost it to this one.
   AnswerVideo(false);
@@ -102,18 +99,26 @@ void ChannelMgr::NoteAdvert() {
 }
 
 void ChannelMgr::AnswerVideo(bool isRewarded) {
+  TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &ChannelMgr::OnVideoClosed});
   std::exchange(videoCallback_, {})(isRewarded);
 }
 
 void ChannelMgr::HideWait() {
-  App::HideWaitUI(TellVideoIsLate);
+  App::HideWaitUI({this, &ChannelMgr::OnVideoLate});
 }
 
 // What was said about an earlier video would be read as said about the one that is shown or paid now.
 void ChannelMgr::TakeBackTips() {
+  if (!AppGlobal::Get().IsGameStart) return;  // nor are there texts yet
   for (const char* text : {"Video_Not_Watched", "Video_Not_Ready", "Video_Failed"}) {
     Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
   }
+}
+
+// It may still open, and pay.
+void ChannelMgr::OnVideoLate() {
+  App::ShowPlatformTipsUI(GetText("Video_Failed"));
+  AnswerVideo(false);
 }
 
 void ChannelMgr::OnVideoOpen() {
@@ -130,10 +135,10 @@ void ChannelMgr::OnVideoFailed() {
 }
 
 // An earlier video's may come while another one runs.
-void ChannelMgr::OnVideoRewarded(const std::string& receipt) {
-  const Json told = ParseJson(receipt);
-  const int view = told.is_object() ? told.value("view", 0) : 0;
-  if (videoCallback_ && view && view != view_) return;
+void ChannelMgr::OnVideoRewarded(const std::string& text) {
+  VideoReceipt receipt;
+  SerializeUtil::ToObject(text, receipt);
+  if (videoCallback_ && receipt.view && receipt.view != view_) return;
   AudioMgr::Instance()->HoldBGM(false);
   TakeBackTips();
   AnswerVideo(true);
@@ -148,6 +153,11 @@ void ChannelMgr::OnVideoClosed() {
   AnswerVideo(false);
   CheckRewardVideoReady();
   HideWait();
+}
+
+// The video is over then. Some phones never say so.
+void ChannelMgr::OnReturn() {
+  if (videoCallback_) TimerUtil::GlobalSimpleTimer()->AddTimer(kSilence, {this, &ChannelMgr::OnVideoClosed});
 }
 
 void ChannelMgr::CheckRewardVideoReady() {

@@ -14,6 +14,13 @@ namespace velomir {
 
 struct S2C_push;
 
+// What the phone hands over for a video that was watched to its end.
+struct VideoReceipt {
+  std::string id, proof;
+  int view = 0;  // which one it was; 0 from a phone that doesn't know
+  FIELDS(VideoReceipt, id, proof, view)
+};
+
 // What the game asks of the phone, sign-in apart: adverts, statistics, reminders, sharing.
 class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
  public:
@@ -76,9 +83,11 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void HideWait();
   void OnVideoFailed();
   void TakeBackTips();
+  void OnVideoLate();
   void OnVideoOpen();
-  void OnVideoRewarded(const std::string& receipt);
+  void OnVideoRewarded(const std::string& text);
   void OnVideoClosed();
+  void OnReturn();
   void OnAdEvent(std::string json);
   void OnLoginBindToken(std::string json);
   void OnPlatformTip(std::string text);

@@ -29,7 +29,8 @@ struct Promises {
   // Its dialog was closed, or its round is over. One whose video was started may still be paid by that, and
   // what was earned by won rounds stays until it is collected.
   static void Drop(const RewardOffer& offer);
-  // Forgets the videos of which nothing was heard for a day.
+  // Forgets the videos of which nothing was heard for a day. Not at a start: the phone tells their receipts
+  // then, however long the player was away.
   static void DropOld();
 
   // Whether that moment counts for the counters of today.

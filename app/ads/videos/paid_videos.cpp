@@ -20,16 +20,11 @@ namespace {
 constexpr const char* kReceiptsKey = "PaidVideos_receipts";
 constexpr std::size_t kMostReceipts = 50;
 
-// What the phone hands over for a video that was watched to its end.
-struct VideoReceipt {
-  std::string id, proof;
-  int view = 0;  // the offer, as GetView names it; 0 from a phone that doesn't know
-  FIELDS(VideoReceipt, id, proof, view)
-};
-
-// Phones know videos by numbers.
+// Phones know videos by numbers, also when the game has been updated meanwhile.
 int GetView(const RewardOffer& offer) {
-  return static_cast<int>(std::hash<std::string>()(offer.name) % 1'000'000'007) + 1;
+  std::uint32_t view = 0;
+  for (const unsigned char sign : offer.name) view = 31 * view + sign;
+  return static_cast<int>(view % 1'000'000'007) + 1;
 }
 
 // Other videos may have been started since. A phone that doesn't say which one it means has shown the last.
@@ -63,25 +58,25 @@ void PaidVideos::Init() {
 
 // The phone repeats the receipts that the game hasn't confirmed.
 void PaidVideos::OnGameStart() {
-  Promises::DropOld();
   Channel::Current().queryVideoReceipts();
 }
 
-void PaidVideos::Watch(const RewardOffer& offer, Callback<bool> onEnd) {
+void PaidVideos::Watch(RewardOffer offer, Callback<bool> onEnd) {
   if (!offer.name.empty() && !Promises::Find(offer.name)) return onEnd(false);  // it was paid
-  RewardOffer& promise = Promises::Make(offer);
-  const std::string name = promise.name;
+  Promises::DropOld();
+  RewardOffer& promise = Promises::Make(std::move(offer));
   const std::int64_t before = promise.videoTime;
-  // No two start at the same time: the phone doesn't say which one it has shown.
+  // No two start at the same time: a phone may not say which one it has shown.
   promise.videoTime = std::max(DateTimeMgr::GetServerCurrTimestamp(), FindWatched().videoTime + 1);
+  const RewardOffer shown = promise;  // whoever hears of it may change the others
   // Phones like to end games while a video runs.
   PreferencesMgr::Instance()->ImmediatelySendSave();
-  watched_ = name;
+  watched_ = shown.name;
   std::exchange(onEnd_, std::move(onEnd))(false);
-  const auto onVideoEnd = [this, name](bool isWatched) { OnVideoEnd(name, isWatched); };
-  if (ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, offer.scene, GetView(promise))) return;
+  const auto onVideoEnd = [this, name = shown.name](bool isWatched) { OnVideoEnd(name, isWatched); };
+  if (ChannelMgr::Instance()->ShowRewardVideo({this, onVideoEnd}, shown.scene, GetView(shown))) return;
   // There was none.
-  RewardOffer* left = Promises::Find(name);
+  RewardOffer* left = Promises::Find(shown.name);
   if (!left) return;
   left->videoTime = before;
   if (left->source == RoundOffer::none) Promises::Drop(*left);

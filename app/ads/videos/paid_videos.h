@@ -24,7 +24,7 @@ class PaidVideos : public Listening<BaseMgr<PaidVideos>> {
 
   void SetReward(const std::string& scene, Reward reward) { rewards_[scene] = std::move(reward); }
   // `onEnd` hears whether it was watched, after the reward. Why there was no video is said in a tip.
-  void Watch(const RewardOffer& offer, Callback<bool> onEnd = {});
+  void Watch(RewardOffer offer, Callback<bool> onEnd = {});
   // One that is free.
   void Collect(const RewardOffer& offer);
 

@@ -87,18 +87,43 @@ TEST_F(PaidVideosTest, CountForTheTaskOfThePlayersOwnDay) {
   Pass(0.2f);
   EXPECT_EQ(prefs.todayVideo, 0);
   EXPECT_EQ(prefs.daily["Watch_N_videos"], 1);
-  unsetenv("TZ");
-  tzset();
 }
 
-TEST_F(PaidVideosTest, WaitsADayForAReceipt) {
+// However long the player was away: the phone has kept it.
+TEST_F(PaidVideosTest, PaysAtTheNextStartAndForgetsWhatWasNeverWatched) {
   phone.onShowVideo = {this, [] {}};
-  Watch("late");
-  for (const int hours : {23, 2}) {
-    DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + hours * 3600);
-    Raise(CtrlMsg::Game_Start);
-    EXPECT_EQ(prefs.promises.size(), hours == 23 ? 1u : 0u);
-  }
+  Watch("closed");
+  Watch("watched");
+  AppGlobal::Get().IsGameStart = false;
+  phone.EndVideo("watched");
+  Pass(0.2f);
+  DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerCurrTimestamp() + 5 * 86400);
+  AppGlobal::Get().IsGameStart = true;
+  Raise(CtrlMsg::Game_Start);
+  Pass(0.2f);
+  EXPECT_EQ(paid, "watched ");
+  EXPECT_EQ(prefs.promises.size(), 1u);
+  Watch("next");
+  EXPECT_EQ(prefs.promises.size(), 1u);
+  EXPECT_EQ(prefs.promises.front().watched, "next");
+}
+
+// What offered it must be free again.
+TEST_F(PaidVideosTest, GoesOnWhenThePhoneNeverTellsTheEnd) {
+  phone.onShowVideo = {this, [] {}};
+  Watch("silent");
+  Pass(4);
+  Raise(MainThreadMsg::App_Pause_False, false);
+  Pass(1.9f);
+  EXPECT_EQ(ends, "");
+  Pass(0.2f);
+  EXPECT_EQ(ends, "not ");
+  Watch("next");
+  Pass(3);
+  EXPECT_EQ(ends, "not ") << "that was another video";
+  phone.EndVideo("watched");
+  Pass(0.2f);
+  EXPECT_EQ(ends, "not watched ");
 }
 
 // The phone tells a receipt again until the game has it.
