@@ -80,9 +80,9 @@ Json SignInState(const Request& request) {
           {"extra_gots", FindDoubled(request, takenOfTurn, days.size())}};
 }
 
-// With `extra` a video doubles the reward. It has been watched by then, so it also pays for a day whose
-// reward was taken meanwhile on another phone.
-Json DailySignIn(const Request& request) {
+namespace {
+
+Json PaySignIn(const Request& request) {
   const EventCount taken = CountEvents(request, "sign-in");
   const bool isNew = taken.today == 0, isDouble = request.Flag("extra");
   const Table& days = request.DeviceRules().Rows("QMCheckIn");
@@ -106,6 +106,19 @@ Json DailySignIn(const Request& request) {
           {"days", day.Index()},
           {"extra", isDouble},
           {"daily_sign_in", SignInState(request.AtPresent())}};
+}
+
+}  // namespace
+
+// With `extra` a video doubles the reward. It has been watched by then, so it also pays for a day whose
+// reward was taken meanwhile on another phone. What is refused leaves today's as it is.
+Json DailySignIn(const Request& request) {
+  try {
+    return PaySignIn(request);
+  } catch (Refusal& refusal) {
+    refusal.data = {{"daily_sign_in", SignInState(request.AtPresent())}};
+    throw;
+  }
 }
 
 }  // namespace velomir::server

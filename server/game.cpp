@@ -9,6 +9,7 @@
 #include "server/log.h"
 #include "server/orders.h"
 #include "server/text.h"
+#include "server/videos.h"
 
 namespace velomir::server {
 namespace {
@@ -226,7 +227,9 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
     const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
     answer = hindrance ? Message(TwinOf(type), nullptr, tables.Write(hindrance))
                        : Answer(session, type, message, notices);
-    if (isKept && !hindrance) KeepAnswer(player, name, type, answer, notices);
+    // The video may still be proved, or another one be watched for it.
+    const bool mayComeAgain = answer["err"] == tables.Write(kNoVideo);
+    if (isKept && !hindrance && !mayComeAgain) KeepAnswer(player, name, type, answer, notices);
   }
   answer["op"] = name;
   return answer;

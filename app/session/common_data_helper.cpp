@@ -33,6 +33,11 @@ struct NothingKnown {
   RedeemCash redeemCash;
 };
 
+template<class Message>
+bool IsWaiting() {
+  return !Outbox::Instance()->GetWaiting(Message::wireName).empty();
+}
+
 }  // namespace
 
 void CommonDataHelper::Init() {
@@ -77,11 +82,12 @@ bool CommonDataHelper::IsOfflineIncomeDue() const {
   return left >= 1 && DateTimeMgr::GetServerCurrTimestamp() - left > kShortestTimeAway;
 }
 bool CommonDataHelper::IsSignInDue() const {
-  return GetLoginData().daily_sign_in && Outbox::Instance()->GetWaiting(C2S_daily_sign_in::wireName).empty();
+  return GetLoginData().daily_sign_in && !IsWaiting<C2S_daily_sign_in>();
 }
 bool CommonDataHelper::IsCheckInDue() const {
   const auto& checkIn = GetInfoData().basic->daily_check_in;
-  return checkIn && checkIn->next_time == 0 && checkIn->day < BaseVOModel<CheckInVO>::Instance()->GetCount();
+  return checkIn && checkIn->next_time == 0 &&
+         checkIn->day < BaseVOModel<CheckInVO>::Instance()->GetCount() && !IsWaiting<C2S_daily_check_in>();
 }
 
 std::string CommonDataHelper::GetRedeemCurrency() const {

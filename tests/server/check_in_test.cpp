@@ -82,7 +82,9 @@ TEST(SignIn, PaysTwiceForAVideoOnSomeDays) {
   const auto state = [&] { return player.LogIn()["data"]["daily_sign_in"]; };
   const auto twice = [&] { return player.Ask("C2S_daily_sign_in", {{"extra", true}})["err"]; };
   EXPECT_EQ(state()["extra_days"], Json({1}));
-  EXPECT_EQ(twice(), "Video_Missing");
+  const Json refused = player.Ask("C2S_daily_sign_in", {{"extra", true}});
+  EXPECT_EQ(refused["err"], "Video_Missing");
+  EXPECT_EQ(refused["data"]["daily_sign_in"]["days"], 0) << "it is still to be had";
   player.WatchVideos(2);
   EXPECT_EQ(player.Ask("C2S_daily_sign_in")["data"]["credit"], 11) << "on another phone";
   EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["credit"], 11);

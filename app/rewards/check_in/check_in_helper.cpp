@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/session/common_data_helper.h"
+#include "app/session/info_model.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/module_mgr.h"
 
@@ -30,7 +30,7 @@ int CheckInHelper::GetNextTime() {
   return State().next_time;
 }
 bool CheckInHelper::IsTodayChecked() {
-  return !CommonDataHelper::Instance()->IsCheckInDue();
+  return State().next_time != 0 || !GetToday();
 }
 
 const CheckInVO* CheckInHelper::GetToday() {

@@ -1,5 +1,7 @@
 #include "app/rewards/check_in/check_in_ui.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/ads/videos/paid_videos.h"
@@ -12,9 +14,11 @@
 #include "app/session/channel_mgr.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
+#include "app/session/promises.h"
 #include "app/session/spending.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -104,7 +108,10 @@ void CheckInUICtrl::OnInfoUpdated() {
 void CheckInUICtrl::OnCheckInClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click);
   if (!IsForVideo()) return SendCheckIn();
-  PaidVideos::Instance()->Watch({QMAdConst::CHECKIN}, {this, &CheckInUICtrl::OnCheckInVideoResult});
+  // One a day, whoever else has shown its video.
+  const std::string name = fmt::format("check-in until {}", DateTimeMgr::GetServerNextDay());
+  PaidVideos::Instance()->Watch(Promises::Make({.scene = QMAdConst::CHECKIN, .name = name}),
+                                {this, &CheckInUICtrl::OnCheckInVideoResult});
 }
 
 void CheckInUICtrl::OnCheckInVideoResult(bool isWatched) {

@@ -151,13 +151,13 @@ void SignInUICtrl::Claim(bool isDouble) {
                                  SignIn() ? SignInUI::FindToday() : GiftDay());
 }
 
-// Also when it was asked for before the game ended. What was asked for yesterday leaves today's open, and
-// what the server said about it then may come only now.
+// Also when it was asked for before the game ended. An answer that was lost comes again, and tells how the
+// day of the claim stood.
 void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
-  const Outbox::Request* request = Outbox::Instance()->GetAnswered();
-  const bool isOfToday = !request || Promises::IsToday(request->time);
-  const bool isOpen = reply.data && reply.data->daily_sign_in;
-  if (isOpen || isOfToday) SignIn() = isOpen ? reply.data->daily_sign_in : std::nullopt;
+  if (!reply.data) return;
+  const Outbox::Request* claim = Outbox::Instance()->GetAnswered();
+  const bool isOfToday = !reply.err.empty() || !claim || Promises::IsToday(claim->time);
+  if (isOfToday) SignIn() = reply.data->daily_sign_in;
 }
 
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply, GiftDay today) {

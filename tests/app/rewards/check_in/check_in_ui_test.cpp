@@ -5,6 +5,7 @@
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -73,9 +74,12 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
 
 TEST_F(CheckInTest, AsksOnceAndClosesOnlyWhenItIsPaid) {
   Raise(CtrlMsg::OpenCheckIn);
+  SetState(0, 0);
+  EXPECT_TRUE(CommonDataHelper::Instance()->IsCheckInDue());
   Click(*Calendar().btn_get);
   Click(*Calendar().btn_get);
   EXPECT_EQ(CountRequests(), 1u);
+  EXPECT_FALSE(CommonDataHelper::Instance()->IsCheckInDue()) << "after a new start, too";
   Receive<S2C_daily_check_in>("null", "Come back tomorrow!");
   EXPECT_TRUE(IsOpen("CheckInUI"));
   EXPECT_EQ(handedBack, 0);
