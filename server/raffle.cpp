@@ -204,8 +204,9 @@ Json BuyTickets(const Request& request) {
 Json FreeTicket(const Request& request) {
   CheckGifts(request, "Raffle");
   const Json& conf = request.game.conf;
+  // The sale may have ended on the way, and both are the player's all the same.
+  const Draw draw = CurrentDraw(request);
   if (!request.Flag("ad")) {
-    Draw draw = OpenDraw(request);
     if (CountSource(request, "free").today > 0) throw Refusal("Raffle_Free_Taken");
     AddTickets(request, draw, "free", conf["daily_free"]);
     return Json::object();
@@ -218,8 +219,7 @@ Json FreeTicket(const Request& request) {
       throw Refusal("Raffle_Wait");
   }
   NeedVideo(request);
-  // A watched advert pays, even if the sale has ended meanwhile.
-  AddTickets(request, CurrentDraw(request), "advert", 1);
+  AddTickets(request, draw, "advert", 1);
   return Json::object();
 }
 

@@ -48,8 +48,9 @@ TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
 
   EXPECT_EQ(Buy(player, 2)["err"], nullptr);
   EXPECT_GT(State(other)["reveal_time"], test.game.clock.Now());
-  EXPECT_NE(Take(other, false)["err"], nullptr) << "the sale has ended";
-  EXPECT_EQ(Take(other, true)["err"], nullptr) << "but an advert that was watched pays";
+  EXPECT_NE(Buy(other, 0)["err"], nullptr) << "the sale has ended";
+  for (const bool advert : {false, true})
+    EXPECT_EQ(Take(other, advert)["err"], nullptr) << "but not for what was given before";
   test.PassDays(1);
   EXPECT_EQ(State(player)["ticket"], 0) << "a new draw";
   const Json late = {{"price_type", 1}, {"price", 3420}};

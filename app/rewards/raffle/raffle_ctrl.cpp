@@ -124,10 +124,11 @@ void RaffleCtrl::BuyTicket(int index) {
                                .diamonds = static_cast<double>(price),
                                .question = GetText("Raffle_Sure", offer->tickets, WriteNumber(price)),
                                .yes = GetText("Buy")},
-                              message, this, &RaffleCtrl::OnBought, offer->tickets);
+                              message, this, &RaffleCtrl::OnBought, index, offer->tickets);
 }
 
-void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets) {
+void RaffleCtrl::OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int index, int tickets) {
+  if (reply.err.empty() && model_->extraInfo) model_->CountBought(index);
   TakeTickets(reply.err, tickets);
 }
 
@@ -149,17 +150,19 @@ void RaffleCtrl::PayVideo() {
   C2S_common_raffle_pool_free_ticket message;
   message.data.ad = true;
   const auto take = [this](const BaseS2CJsonProto& reply) {
-    if (reply.err.empty() && model_->extraInfo) {
-      model_->CountAdTicket();
-      Raise(CtrlMsg::FreshRaffleExtraInfo);
-    }
+    if (reply.err.empty() && model_->extraInfo) model_->CountAdTicket();
     TakeTickets(reply.err, RaffleModel::freeTicketCount);
   };
   Spending::Instance()->CarryOut({this, [=, this] { Outbox::Instance()->Send(message, {this, take}); }});
 }
 
+// They are seen at once. The server tells the new chances.
 void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
-  if (mistake.empty()) Raise(UICtrlMsg::TicketBannerUI_Open, count);
+  if (mistake.empty()) {
+    if (model_->extraInfo) model_->extraInfo->ticket += count;
+    Raise(CtrlMsg::FreshRaffleExtraInfo);
+    Raise(UICtrlMsg::TicketBannerUI_Open, count);
+  }
   Raise(CtrlMsg::FinishTickets, mistake);
   RequestExtraInfo();
 }

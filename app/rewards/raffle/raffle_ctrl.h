@@ -24,7 +24,7 @@ class RaffleCtrl : public BaseCtrl {
   void OnHistory(const S2C_common_raffle_history& reply);
 
   void BuyTicket(int index);
-  void OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int tickets);
+  void OnBought(const S2C_common_raffle_pool_buy_ticket& reply, int index, int tickets);
   void OnGetTicket(const Payload& isForVideo);
   void GetFreeTicket();
   void OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply);

@@ -14,6 +14,11 @@ namespace {
 // Where the prizes stand in the server's list.
 constexpr int kRewardOrder[] = {1, 0, 2};
 
+// How often each offer was bought in this draw.
+constexpr int S2C_common_raffle_extra_info_data::*kBought[] = {
+    &S2C_common_raffle_extra_info_data::cur_buy_cnt0, &S2C_common_raffle_extra_info_data::cur_buy_cnt1,
+    &S2C_common_raffle_extra_info_data::cur_buy_cnt2};
+
 const Conf& GetConf() {
   return CommonDataHelper::Instance()->GetLoginConf();
 }
@@ -52,10 +57,9 @@ bool RaffleModel::HasFreeTicket() const {
 }
 
 double RaffleModel::GetSaleRate(int index) const {
-  if (!extraInfo) return 0;
-  const int bought[] = {extraInfo->cur_buy_cnt0, extraInfo->cur_buy_cnt1, extraInfo->cur_buy_cnt2};
-  if (index < 0 || index >= std::ssize(bought)) return 0;
-  return std::min(GetConf().sale_rate * static_cast<float>(bought[index]), GetConf().sale_max);
+  if (!extraInfo || index < 0 || index >= std::ssize(kBought)) return 0;
+  const auto bought = static_cast<float>((*extraInfo).*kBought[index]);
+  return std::min(GetConf().sale_rate * bought, GetConf().sale_max);
 }
 
 int RaffleModel::GetPrice(int index) const {
@@ -74,6 +78,10 @@ std::int64_t RaffleModel::GetNextAdTicketTime() const {
   if (extraInfo->ad_lefts == 0) return DateTimeMgr::GetServerNextDay();
   const std::int64_t next = extraInfo->last_ad_buy_time + std::int64_t{GetConf().ad_wait_time} * 60;
   return next > DateTimeMgr::GetServerCurrTimestamp() ? next : 0;
+}
+
+void RaffleModel::CountBought(int index) {
+  ++((*extraInfo).*kBought[index]);
 }
 
 void RaffleModel::CountAdTicket() {

@@ -35,7 +35,8 @@ class RaffleModel : public BaseModel {
   bool IsAdTicketReady(int index) const;
   // When the next one is; 0 if there is one now.
   std::int64_t GetNextAdTicketTime() const;
-  // Before the server tells its own count.
+  // Before the server tells its own counts.
+  void CountBought(int index);
   void CountAdTicket();
   // That the best prize of the player's tickets is this one.
   double GetWinChance(int place) const;

@@ -48,12 +48,6 @@ Gain FindRaffleGain() {
   return CommonConst::RaffleRedPiont() ? Gain::video : Gain::none;
 }
 
-// It greets once a day.
-bool IsSecondStartOfDay() {
-  return CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
-         PreferencesMgr::Instance()->loginGameTodayTimes == 2;
-}
-
 }  // namespace
 
 void RaffleRewardItem::Refresh() {
@@ -205,9 +199,20 @@ void RaffleUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Doors::Add(UICtrlMsg::C_OpenRaffleUI,
              {[] { return CommonDataHelper::Instance()->IsCashShown(); }, &FindRaffleGain});
-  Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::OpenUI);
-  Doors::Add(CtrlMsg::OpenRaffle, {&IsSecondStartOfDay});
+  Listen(CtrlMsg::OpenRaffle, &RaffleUICtrl::Greet);
+  Doors::Add(CtrlMsg::OpenRaffle, {[] { return Find<RaffleUICtrl>()->IsGreetingDue(); }});
   Doors::Add(UICtrlMsg::C_OpenRaffleRewardUI, {[] { return Find<RaffleModel>()->HasPrize(); }});
+}
+
+// At the second start of a day, once: a new day of the server's may greet a game that was left open.
+bool RaffleUICtrl::IsGreetingDue() const {
+  return !hasGreeted_ && CommonDataHelper::Instance()->IsGiftsSwitchOn() &&
+         PreferencesMgr::Instance()->loginGameTodayTimes == 2;
+}
+
+void RaffleUICtrl::Greet() {
+  hasGreeted_ = true;
+  OpenUI({});
 }
 
 // It costs diamonds and pays cash.

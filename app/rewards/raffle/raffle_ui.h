@@ -55,6 +55,10 @@ class RaffleUICtrl : public DialogCtrl<RaffleUI, UICtrlMsg::C_OpenRaffleUI, UICt
 
  private:
   void AddListener() override;
+  bool IsGreetingDue() const;
+  void Greet();
+
+  bool hasGreeted_ = false;
 };
 
 }  // namespace velomir

@@ -8,6 +8,7 @@
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
 #include "app/rewards/raffle/raffle_rules_ui.h"
 #include "app/rewards/raffle/ticket_banner_ui.h"
+#include "app/session/doors.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
 #include "framework/core/date_time_mgr.h"
@@ -86,6 +87,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   EXPECT_FALSE(IsOpen("TicketBannerUI")) << "nothing is booked yet";
   Receive<S2C_common_raffle_pool_buy_ticket>("{}");
   EXPECT_EQ(Shown<TicketBannerComponent>("TicketBannerUI").text_number->GetText(), "+5");
+  EXPECT_EQ(Raffle().fact_tickets->value->GetText(), "5");
   Raise(UICtrlMsg::TicketBannerUI_Open, 1);  // each closes only itself
   Pass(3);
   EXPECT_FALSE(IsOpen("TicketBannerUI"));
@@ -175,6 +177,15 @@ TEST_F(RaffleTest, GreetsWithTheRulesOnce) {
   Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
   EXPECT_TRUE(IsOpen("RaffleRewardPopUI"));
   EXPECT_TRUE(prefs.raffleGuide_Game);
+}
+
+// The server's new day may fall into the player's evening.
+TEST_F(RaffleTest, GreetsOnceAtTheSecondStartOfADay) {
+  prefs.loginGameTodayTimes = 2;
+  ASSERT_TRUE(Doors::IsOpen(CtrlMsg::OpenRaffle));
+  Raise(CtrlMsg::OpenRaffle);
+  EXPECT_TRUE(IsOpen("RaffleUI"));
+  EXPECT_FALSE(Doors::IsOpen(CtrlMsg::OpenRaffle));
 }
 
 TEST_F(RaffleTest, ShowsWhoHasWonWhat) {
