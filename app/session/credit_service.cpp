@@ -5,6 +5,7 @@
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
+#include "app/base/events/themes.h"
 #include "app/config/item_tables.h"
 #include "app/config/position.h"
 #include "app/config/text.h"
@@ -168,6 +169,7 @@ void CreditService::TakeSkin() {
     if (ConfigPos(row, "themePrice").from != change.from) continue;
     auto& skins = PreferencesMgr::Instance()->skinPurchasedList;
     if (std::ranges::count(skins, row.id) == 0) skins.push_back(row.id);
+    Raise(ThemesUIModelMsg::UIEvent_Bought_Skin, row);
   }
 }
 

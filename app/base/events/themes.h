@@ -17,6 +17,7 @@ constexpr UICtrlEvent Ctrl_ThemesClose{33104};
 
 namespace ThemesUIModelMsg {
 constexpr UICtrlEvent UIEvent_Choose_Skin{30201};
+constexpr UICtrlEvent UIEvent_Bought_Skin{30202};
 }  // namespace ThemesUIModelMsg
 
 namespace GamePlayMsg_Logic {

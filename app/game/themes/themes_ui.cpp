@@ -117,6 +117,8 @@ void ThemesUI::RefreshList() {
 void ThemesUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Listen(ThemesUIModelMsg::UIEvent_Choose_Skin, &ThemesUICtrl::OnChooseSkin);
+  // Also when the game has been started anew since.
+  Listen(ThemesUIModelMsg::UIEvent_Bought_Skin, &ThemesUICtrl::Choose);
   Listen(UICtrlMsg_Logic::UIEvent_RefreshAutoStart, &ThemesUICtrl::OnSecond);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_Start, &ThemesUICtrl::OnDeal);
   Listen(CtrlMsg::Game_Start, &ThemesUICtrl::OfferBoughtCash);
@@ -148,7 +150,7 @@ void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
     Promises::Make({.isCash = true, .name = NameCashOf(row), .source = RoundOffer::bought});
   }
   CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice",
-                                   {this, [this, row](bool isBooked) { OnBought(row, isBooked); }});
+                                   {this, &ThemesUICtrl::OnAnswer});
 }
 
 // The cash that comes with a theme is offered once the theme is booked: here, or in the next round if the
@@ -167,14 +169,10 @@ void ThemesUICtrl::OfferBoughtCash() {
   }
 }
 
-void ThemesUICtrl::OnBought(const ThemeConfigVO& row, bool isBooked) {
-  if (!IsOpen() || !Outbox::Instance()->IsFor(*ui)) return;
-  if (isBooked) {
-    Choose(row);
-  } else {
-    ui->RefreshList();
-    ui->ShowRefusal(Outbox::Instance()->TakeRefusal());
-  }
+void ThemesUICtrl::OnAnswer(bool isBooked) {
+  if (isBooked || !IsOpen() || !Outbox::Instance()->IsFor(*ui)) return;
+  ui->RefreshList();
+  ui->ShowRefusal(Outbox::Instance()->TakeRefusal());
 }
 
 }  // namespace velomir

@@ -52,7 +52,7 @@ class ThemesUICtrl
   void OnChooseSkin(const ThemeItemData& theme) { Choose(theme.config); }
   void Pay(const ThemeConfigVO& row, bool hasCash);
   void OfferBoughtCash();
-  void OnBought(const ThemeConfigVO& row, bool isBooked);
+  void OnAnswer(bool isBooked);
   void Choose(const ThemeConfigVO& row);
 };
 

@@ -135,6 +135,7 @@ TEST_F(ThemesTest, KeepTheirCashUntilItIsPaid) {
   Raise(UICtrlMsg_Logic::Ctrl_ThemesClose);
   Pass(1);
   Receive<S2C_update_credit>(R"({"credit": 2500})");
+  EXPECT_EQ(prefs.currentSkinBack, 10002);
   EXPECT_EQ(cashCards, 0);
   EXPECT_TRUE(Promises::Find(RoundOffer::promisedCash)) << "the next round brings it";
 
