@@ -56,7 +56,6 @@ void OrderGooglePlayCard(const Request& request) {
   if (CentsLeft(request) < kCentsOfCard) throw Refusal("Card_Not_Yet");
   Place(request, {"gift", 0, Currency::credit, 0, kDollarsOfCard, "USD", request.game.rules["country"],
                   "Google Play", kCollectedCard, ActiveDaysFor(request.Rules(), kDollarsOfCard)});
-  request.TellAfter("S2C_video_watched", VideoCounts(request));
 }
 
 }  // namespace velomir::server

@@ -72,7 +72,6 @@ Json RedeemCash(const Request& request) {
     order.price = ToUnits(Currency::usd, offer->Number("amount"));
   }
   Place(request, order);
-  if (order.price == 0) request.TellAfter("S2C_info", {{"paypal_trial", TrialState(request)}});
   return Json::object();
 }
 

@@ -225,9 +225,9 @@ void DesktopHost::AddPages() {
     copyText(Text(arguments));
     Toast(Text(arguments, 1));
   });
-  // A phone writes a mail to us with this text in it.
+  // A phone writes a mail to us with this text in it, if there is one.
   Does("feedback", [this](const Values& arguments) {
-    copyText(Text(arguments));
+    if (const std::string text = Text(arguments); !text.empty()) copyText(text);
     Toast("A phone opens its mail here.");
   });
   Does("share", [this](const Values& arguments) {

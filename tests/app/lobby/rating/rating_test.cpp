@@ -26,6 +26,7 @@ struct RatingTest : ScreenTest {
 };
 
 TEST_F(RatingTest, TheStarLeadsToTheStoreOrToUs) {
+  phone.copyText = [](const std::string&) { ADD_FAILURE() << "there is nothing to copy"; };
   for (int star = 0; star < 5; ++star) {
     const std::string next = star < 3 ? "FeedBackUI" : "FullRateUI";
     Raise(UICtrlMsg::C_OpenRateUsUI);
