@@ -4,7 +4,6 @@
 
 #include <atomic>
 #include <future>
-#include <thread>
 
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
@@ -147,11 +146,13 @@ TEST_F(WSNetMgrTest, LeavesAnAddressThatItCannotUnderstand) {
     peer.WaitForEnd();
   });
   std::atomic<bool> isSlow = true;  // the first time
+  std::promise<void> isChosen;
   TestServer good([&](TestPeer& peer) {
-    if (isSlow.exchange(false)) std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    if (isSlow.exchange(false)) isChosen.get_future().wait_for(std::chrono::seconds(30));
     Count(peer);
   });
   ASSERT_TRUE(Connect({strange.Url("ws", ""), good.Url("ws", "")}));
+  isChosen.set_value();
   EXPECT_EQ(net.GetCurrUrl(), strange.Url("ws", "/8056/"));
   const ConnectionScores& scores = WSNetProxyMgr::Instance()->Scores();
   EXPECT_TRUE(RunFrames([&] { return scores.GetWeight(good.Url("ws", "/8056/")) == 1; }));
