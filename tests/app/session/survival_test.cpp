@@ -376,5 +376,55 @@ TEST(Survival, KeepsWhatAnEveningPromises) {
   evening.Collect(RoundOffer::timeAway);
 }
 
+// The phone ends the game while they run, and the player comes back on another day.
+TEST(Survival, PaysOnAnotherDayForWhatWasWatched) {
+  for (const std::int64_t away : {std::int64_t{1200}, 3 * server::kDaySeconds}) {
+    SCOPED_TRACE(away);
+    PlayedServer server;
+    PlayedGame game(server.Url());
+    const auto start = [&] {
+      game.Start();
+      ASSERT_TRUE(game.PlayUntilStarted());
+      dynamic_cast<DesktopHost&>(Host::Current()).Play("video=watched");
+    };
+    server.Do([](server::Game& game) { game.clock.shift += server::kDaySeconds / 2 - 600; });
+    start();
+    ASSERT_TRUE(game.TellAge());
+    ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
+
+    AppGlobal::Get().IsGameStart = false;  // nobody hears how they end
+    double credit = 0, cash = 0;
+    const auto watch = [&](const RewardOffer& offer) {
+      (offer.isCash ? cash : credit) += offer.amount;
+      PaidVideos::Instance()->Watch(offer);
+    };
+    for (const auto type : {DiamondRewardType::card, DiamondRewardType::combo, DiamondRewardType::lihe}) {
+      watch(DrawDiamondOffer(type));
+    }
+    watch(DrawBigDiamonds());
+    PreferencesMgr::Instance()->gpCardRewardCount = 3;  // this one takes a video
+    RoundOffers::Add(RoundOffer::promisedCash);
+    ASSERT_TRUE(GpCardCtrl::Draw(*Promises::Find(RoundOffer::promisedCash)));
+    watch(*Promises::Find(RoundOffer::promisedCash));
+    watch({QMAdConst::RAFFLE});
+    watch({QMAdConst::CHECKIN});
+    credit += RowOf<CheckInVO>(1).reward;
+    EXPECT_TRUE(game.PlayUntil([] { return PrefsUtil::IsSaved(PrefsUtil::GetLastChange()); }));
+    game.Kill();
+    server.Do([=](server::Game& game) { game.clock.shift += away; });
+
+    start();
+    EXPECT_TRUE(game.PlayUntil([&] {
+      const CreditService& player = *CreditService::Instance();
+      return Outbox::Instance()->IsSettled() && player.GetCredit() == credit &&
+             std::abs(player.GetPP() - cash) < 0.001;
+    })) << CreditService::Instance()->GetCredit()
+        << " for " << credit << ", " << CreditService::Instance()->GetPP() << " for " << cash;
+    server.Do([](server::Game& game) {
+      EXPECT_EQ(game.database.Row("SELECT count(*) AS n FROM tickets WHERE source = 'advert'")["n"], 1);
+    });
+  }
+}
+
 }  // namespace
 }  // namespace velomir
