@@ -92,7 +92,8 @@ class BaseChannel : public Tracked {
   }
   bool isPreLoadVideoAdSuccess(Text placementKey);
   void showVideoAd(Text placementKey, int viewId);
-  // Each watched video has a receipt, which is told again until the game has confirmed it.
+  // Each watched video has a receipt, which names its `viewId` as "view", and is told again until the game
+  // has confirmed it.
   void queryVideoReceipts() { Do("queryVideoReceipts", "[Channel]queryVideoReceipts"); }
   void confirmVideoReceipt(Text id) { Do("confirmVideoReceipt", "[Channel]confirmVideoReceipt {}", id); }
   void showBannerAdView() { Do("showBannerAdView", "[Channel]显示底部横幅广告"); }
