@@ -84,15 +84,17 @@ namespace {
 
 Json PaySignIn(const Request& request) {
   const EventCount taken = CountEvents(request, "sign-in");
-  const bool isNew = taken.today == 0, isDouble = request.Flag("extra");
+  const bool isNew = taken.today == 0, isAskedTwice = request.Flag("extra");
   const Table& days = request.DeviceRules().Rows("QMCheckIn");
-  if (days.empty() || !(isNew || isDouble)) throw Refusal("Daily_Taken");
+  if (days.empty() || !(isNew || isAskedTwice)) throw Refusal("Daily_Taken");
   const TableRow& day = days[(taken.ever - !isNew) % static_cast<int64_t>(days.size())];
   const Booking reward = SignInReward(request, day);
+  // Each of two phones may have shown a video for it. One that was away may mean another day than today's,
+  // and gets that all the same.
+  const bool isDouble = isAskedTwice && day.Whole("video") == 1 &&
+                        CountEvents(request, "sign-in extra").today <= request.IsLate();
+  if (!isNew && !isDouble) throw Refusal("Daily_Doubled");
   if (isDouble) {
-    // Each of two phones may have shown a video for it.
-    if (day.Whole("video") != 1 || CountEvents(request, "sign-in extra").today > request.IsLate())
-      throw Refusal("Daily_Doubled");
     NeedVideo(request);
     AddEvent(request, "sign-in extra");
     Pay(request,

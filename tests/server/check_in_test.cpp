@@ -91,8 +91,8 @@ TEST(SignIn, PaysTwiceForAVideoOnSomeDays) {
   EXPECT_NE(twice(), nullptr) << "once a day";
   test.PassDays(1);
   EXPECT_EQ(state()["extra_gots"], Json({1, 0}));
-  EXPECT_NE(twice(), nullptr) << "this day has none";
-  player.Ask("C2S_daily_sign_in");
+  EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["extra"], false)
+      << "this day has none, and another phone had shown the last one";
   test.PassDays(1);
   EXPECT_EQ(state()["extra_gots"], Json({0, 0})) << "it begins anew";
   EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["credit"], 22);
