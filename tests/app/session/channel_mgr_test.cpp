@@ -7,6 +7,7 @@
 #include "app/base/events/dialogs.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/game_loading_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
@@ -29,6 +30,7 @@ struct CountingHost : DesktopHost {
   std::vector<std::string> events;
   std::string shared;
   std::vector<std::string> videoPlaces;
+  bool isBroken = false;  // it shows no videos and says nothing about it
 
   std::optional<Value> Call(const std::string& method, const Values& arguments) override {
     if (method == "velomir_onEventValue") {
@@ -36,6 +38,7 @@ struct CountingHost : DesktopHost {
                        std::to_string(std::get<int>(arguments[1])));
     }
     if (method == "velomir_showVideoAd") videoPlaces.push_back(std::get<std::string>(arguments[0]));
+    if (method == "velomir_showVideoAd" && isBroken) return Value();
     if (method == "velomir_share") shared = std::get<std::string>(arguments[0]);
     return DesktopHost::Call(method, arguments);
   }
@@ -71,6 +74,16 @@ TEST_F(ChannelMgrTest, AnswersEachVideoOnceAndSaysWhenThereIsNone) {
     EXPECT_THAT(Answers(), ElementsAre(video.isRewarded)) << video.course;
     EXPECT_EQ(std::exchange(tips, 0), video.tips) << video.course;
   }
+}
+
+TEST_F(ChannelMgrTest, AnswersWhenNoVideoOpens) {
+  Add<GameLoadingUICtrl>();
+  host->isBroken = true;
+  ShowVideo();
+  Pass(4.5f);
+  EXPECT_TRUE(answers.empty());
+  Pass(1);
+  EXPECT_THAT(answers, ElementsAre(false));
 }
 
 TEST_F(ChannelMgrTest, HoldsTheMusicWhileAVideoPlays) {

@@ -378,9 +378,11 @@ TEST(Survival, KeepsWhatAnEveningPromises) {
 
 // The phone ends the game while they run, and the player comes back on another day.
 TEST(Survival, PaysOnAnotherDayForWhatWasWatched) {
+  nlohmann::json tables = PlayedServer::ReadTables();
+  tables["QMCheckIn"][0]["video"] = 1;
   for (const std::int64_t away : {std::int64_t{1200}, 3 * server::kDaySeconds}) {
     SCOPED_TRACE(away);
-    PlayedServer server;
+    PlayedServer server(PlayedServer::ReadOperation(), tables);
     PlayedGame game(server.Url());
     const auto start = [&] {
       game.Start();
@@ -408,7 +410,10 @@ TEST(Survival, PaysOnAnotherDayForWhatWasWatched) {
     watch(*Promises::Find(RoundOffer::promisedCash));
     watch({QMAdConst::RAFFLE});
     watch({QMAdConst::CHECKIN});
-    credit += RowOf<CheckInVO>(1).reward;
+    credit += RowOf<CheckInVO>(0).reward;
+    watch({QMAdConst::DOUBLE_DAILY_EVENT});
+    credit += 2 * RowOf<QMCheckInVO>(0).reward;
+    watch({QMAdConst::LUCK_SPIN_EVENT});
     EXPECT_TRUE(game.PlayUntil([] { return PrefsUtil::IsSaved(PrefsUtil::GetLastChange()); }));
     game.Kill();
     server.Do([=](server::Game& game) { game.clock.shift += away; });
@@ -420,6 +425,7 @@ TEST(Survival, PaysOnAnotherDayForWhatWasWatched) {
              std::abs(player.GetPP() - cash) < 0.001;
     })) << CreditService::Instance()->GetCredit()
         << " for " << credit << ", " << CreditService::Instance()->GetPP() << " for " << cash;
+    EXPECT_TRUE(SpinModel::HasPrize());
     server.Do([](server::Game& game) {
       EXPECT_EQ(game.database.Row("SELECT count(*) AS n FROM tickets WHERE source = 'advert'")["n"], 1);
     });
