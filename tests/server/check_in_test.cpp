@@ -39,9 +39,11 @@ TEST(CheckIn, TakesTheVideoThatItsDayAsksFor) {
   TestGame test;
   test.tables = Tables(tables);
   TestPlayer player(test);
-  EXPECT_NE(player.Ask("C2S_daily_check_in")["err"], nullptr);
+  const auto checkIn = [&] { return player.Ask("C2S_daily_check_in", nullptr, "today's"); };
+  EXPECT_EQ(checkIn()["err"], "Video_Missing");
   player.WatchVideos(1);
-  EXPECT_EQ(player.Ask("C2S_daily_check_in")["data"]["credit"], 40);
+  for (const char* phone : {"one", "another"}) EXPECT_EQ(checkIn()["data"]["credit"], 40) << phone;
+  EXPECT_EQ(player.Credit(), 40);
 }
 
 // Another phone was first today.

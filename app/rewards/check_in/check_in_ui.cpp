@@ -108,7 +108,7 @@ void CheckInUICtrl::OnInfoUpdated() {
 void CheckInUICtrl::OnCheckInClick() {
   ChannelMgr::Instance()->SendEvent(StatisticConst::checkin_ui_checkin_btn_click);
   if (!IsForVideo()) return SendCheckIn();
-  // One a day, whoever else has shown its video.
+  // Two phones may show the day's video, and are paid once.
   const std::string name = fmt::format("check-in until {}", DateTimeMgr::GetServerNextDay());
   PaidVideos::Instance()->Watch(Promises::Make({.scene = QMAdConst::CHECKIN, .name = name}),
                                 {this, &CheckInUICtrl::OnCheckInVideoResult});
