@@ -151,13 +151,13 @@ void SignInUICtrl::Claim(bool isDouble) {
                                  SignIn() ? SignInUI::FindToday() : GiftDay());
 }
 
-// Also when it was asked for before the game ended. An answer that was lost comes again, and tells how the
-// day of the claim stood.
+// Also when it was asked for before the game ended. An answer that was lost comes again, and that yesterday's
+// is taken says nothing of today's.
 void SignInUICtrl::OnSignInReply(const S2C_daily_sign_in& reply) {
   if (!reply.data) return;
   const Outbox::Request* claim = Outbox::Instance()->GetAnswered();
   const bool isOfToday = !reply.err.empty() || !claim || Promises::IsToday(claim->time);
-  if (isOfToday) SignIn() = reply.data->daily_sign_in;
+  if (isOfToday || reply.data->daily_sign_in) SignIn() = reply.data->daily_sign_in;
 }
 
 void SignInUICtrl::OnClaimed(const S2C_daily_sign_in& reply, GiftDay today) {

@@ -5,6 +5,8 @@
 #include "app/base/events/settings.h"
 #include "app/base/events/sign_in.h"
 #include "app/config/activity_tables.h"
+#include "app/config/text.h"
+#include "app/config/written.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/rewards/offline/offline_model.h"
 #include "app/rewards/raffle/raffle_model.h"
@@ -132,7 +134,10 @@ TEST_F(MonthTest, BringsTheNextDaysRewardToo) {
   StartOnTheNextDay();
   ExpectBalance();
   EXPECT_TRUE(CommonDataHelper::Instance()->IsSignInDue());
-  Claim(*Await<SignInComponent>("SignInUI").btn_collect, GetSignIn(1), false);
+  auto& greeting = *Await<SignInComponent>("SignInUI").btn_collect;
+  game.Play(1.1f);
+  EXPECT_EQ(greeting.GetText(), GetText("Gift_Claim", WriteNumber(GetSignIn(1))));
+  Claim(greeting, GetSignIn(1), false);
   Raise(UICtrlMsg::C_OpenCheckInUI);
   EXPECT_EQ(CheckInHelper::GetToday()->id, 2);
   Claim(*Await<CheckInComponent>("CheckInUI").btn_get, CheckInHelper::GetToday()->reward, false);
