@@ -68,6 +68,8 @@ void Wire::Open(const Url& url, Done done) {
   resolver_.async_resolve(url.host, url.port, [this, url, done](NetError error, const auto& places) {
     if (error) return done(error);
     tcp_.async_connect(places, [this, url, done](NetError error, const auto&) {
+      // Else a small message waits until the one before it is confirmed.
+      if (!error) tcp_.socket().set_option(asio::ip::tcp::no_delay(true), error);
       if (error || !url.IsSecure()) return done(error);
       StartTls(url.host, done);
     });
