@@ -18,7 +18,7 @@ namespace velomir {
 void CongratulateUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Highest;
-  info.isNeedUIAnimation = false;  // it fills the display
+  info.isNeedUIAnimation = info.isNeedUIMask = false;  // it fills the display
 }
 
 void CongratulateUI::AddListener() {

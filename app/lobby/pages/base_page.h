@@ -49,7 +49,7 @@ class BasePrefab : public Screen<Component, BasePage> {
   void SetUIInfo(UIInfo& info) override {
     Screen<Component, BasePage>::SetUIInfo(info);
     info.layerType = layer;
-    info.isNeedUIAnimation = false;
+    info.isNeedUIAnimation = info.isNeedUIMask = false;
   }
   void OnBind() override {
     toolbar_ = MakeItemView<BackToolbar>(this->Com().toolbar.Get());
