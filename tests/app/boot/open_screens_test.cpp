@@ -15,6 +15,7 @@
 #include "engine/base/random.h"
 #include "engine/scene/world.h"
 #include "engine/ui/parts.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
@@ -144,9 +145,12 @@ class OpenScreensTest : public testing::Test {
     Settle();
     ChangeTheWorld();
     const std::string said = Read(name);
+    const std::int64_t now = DateTimeMgr::GetServerCurrTimestamp();
     Close(name);
     open();
     Settle();
+    DateTimeMgr::SetServerCurrTimestamp(now);  // the server's clock has gone on
+    game_.Play(1.1f);
     EXPECT_EQ(said, Read(name));
     Close(name);
     Close("OfflineUI");  // it greets who comes back
