@@ -72,9 +72,11 @@ int64_t Book(const Request& request, const Booking& booking) {
   if (balance < 0) throw Refusal("Balance_Short");
   if (balance > INT32_MAX) throw Refusal("Amount_Invalid");
   request.Db().Run(TextsOf(booking.currency).change, booking.change, player);
-  if (booking.byVideo && booking.currency == Currency::credit)
-    request.Db().Run("UPDATE players SET earned = earned + ? WHERE id = ?",
-                     booking.change * request.game.rules["commission_percent"].get<int64_t>(), player);
+  if (booking.byVideo && booking.currency == Currency::credit) {
+    const double percent = request.game.rules["commission_percent"];
+    const int64_t share = std::llround(static_cast<double>(booking.change) * percent);
+    request.Db().Run("UPDATE players SET earned = earned + ? WHERE id = ?", share, player);
+  }
   JoinPastBookings(request, player, booking);
   request.Db().Run(
       "INSERT INTO bookings (player, time, day, currency, change, balance, source, by_video, took) "

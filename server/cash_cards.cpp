@@ -34,33 +34,34 @@ void AddCash(Rewards& rewards, const Claim& claim, Reward reward) {
   rewards.push_back(reward);
 }
 
-Reward Card(const Claim& claim) {
-  const TableRow* perDay = claim.Rules().FindId("QMGpCardConst", 2);
-  return {.source = "cash card",
-          .days = LoginDays(claim.request),
-          .perDay = perDay ? perDay->Whole("staticValue") : 0};
+double CardsOfDay(const Tables& tables) {
+  const TableRow* row = tables.FindId("QMGpCardConst", 2);
+  return row ? row->Number("staticValue") : 0;
 }
 
 // The device draws the amounts. They are believed as long as chance can bring so much luck in all: how far
-// they lie above the average of the tables by which they were drawn.
+// they lie above the average of the tables by which they were drawn. One of the luckiest can always come.
 void AddDrawn(Rewards& rewards, const Claim& claim, const TableRow& row) {
   const auto [least, most] = row.Range("rewardRange");
   if (!claim.IsWithin({least, most})) return;
   constexpr double kPart = 1000, kLuckiest = 6;
   const double average = row.Number("rewardAverage");
   const double spread = std::sqrt(std::max((average - least) * (most - average), 0.0));
-  const double luck = spread > 0 ? (FromUnits(claim.currency, claim.change) - average) / spread : 0;
-  Reward reward = Card(claim);
-  const auto count = static_cast<double>(CountRewards(claim.request, reward.source) + 1);
-  reward.ever = std::llround(kLuckiest * std::sqrt(count) * kPart);
-  reward.takes = std::llround(luck * kPart);
-  AddCash(rewards, claim, reward);
+  const auto luckOf = [&](double amount) { return spread > 0 ? (amount - average) / spread : 0; };
+  const char* source = "cash card";
+  const auto count = static_cast<double>(CountRewards(claim.request, source) + 1);
+  AddCash(rewards, claim,
+          {.source = source,
+           .days = LoginDays(claim.request),
+           .perDay = claim.Limit(CardsOfDay),
+           .ever = std::llround((kLuckiest * std::sqrt(count) + std::max(luckOf(most), 0.0)) * kPart),
+           .takes = std::llround(luckOf(FromUnits(claim.currency, claim.change)) * kPart)});
 }
 
 Reward BigCard(const Claim& claim) {
   return {.source = "big cash card",
           .days = LoginDays(claim.request),
-          .perDay = static_cast<int64_t>(claim.Rules().Constant("paypalSpreedLimit")),
+          .perDay = claim.Limit("paypalSpreedLimit"),
           .ever = CountCash(claim.request).all,
           .takes = std::llround(std::max(claim.Rules().Constant("paypalSpreedNeedRewardTimes"), 1.0)),
           .byVideo = true};
@@ -81,10 +82,9 @@ Rewards CashCard(const Claim& claim) {
 // For a number of won rounds.
 Rewards Milestone(const Claim& claim) {
   Rewards rewards;
-  int64_t seconds = SeenOn(claim.request, kAllDays).seconds;
-  for (const TableRow& row : claim.Rules().Rows("LongTermReward"))
-    if (claim.Is(row.Number("reward")) && row.Whole("winTimes") * kShortestRound <= seconds)
-      AddCash(rewards, claim, {.source = NameOf("milestone", row), .ever = 1});
+  const int64_t seconds = SeenOn(claim.request, kAllDays).seconds;
+  if (claim.Is(claim.row.Number("reward")) && claim.row.Whole("winTimes") * kShortestRound <= seconds)
+    AddCash(rewards, claim, {.source = NameOf("milestone", claim.row), .ever = 1});
   return rewards;
 }
 

@@ -60,6 +60,14 @@ std::vector<int> FindDoubled(const Request& request, int64_t taken, size_t count
   return doubled;
 }
 
+// The server tells by its own tables which days can be doubled, and the game may have others.
+bool CanBeDoubled(const Request& request, size_t day) {
+  return request.game.pastTables.Highest([&](const Tables& tables) {
+    const TableRow* row = tables.FindIndex("QMCheckIn", static_cast<int64_t>(day));
+    return row && row->Whole("video") == 1 ? 1 : 0;
+  }) > 0;
+}
+
 }  // namespace
 
 // The days of the table in turn. Nothing once today's is taken.
@@ -91,7 +99,7 @@ Json PaySignIn(const Request& request) {
   const Booking reward = SignInReward(request, day);
   // Each of two phones may have shown a video for it. One that was away may mean another day than today's,
   // and gets that all the same.
-  const bool isDouble = isAskedTwice && day.Whole("video") == 1 &&
+  const bool isDouble = isAskedTwice && CanBeDoubled(request, day.Index()) &&
                         CountEvents(request, "sign-in extra").today <= request.IsLate();
   if (!isNew && !isDouble) throw Refusal("Daily_Doubled");
   if (isDouble) {

@@ -40,7 +40,6 @@ int64_t FindDay(const Request& request, const Reward& reward) {
 int64_t BookClaim(const Request& request, Currency currency) {
   int64_t change =
       currency == Currency::credit ? request.Whole("change") : ToUnits(currency, request.Number("change"));
-  if (change == 0) return Balance(request, currency);
   const Json& position = request.List("conf_pos");
   const TableRow* row = FindRow(request, position);
   if (!row) throw Refusal("Claim_Unknown");
@@ -62,10 +61,6 @@ int64_t BookClaim(const Request& request, Currency currency) {
 
 Json UpdateCredit(const Request& request) {
   return {{"credit", BookClaim(request, Currency::credit)}};
-}
-
-Json UpdateUsd(const Request& request) {
-  return {{"usd", FromUnits(Currency::usd, BookClaim(request, Currency::usd))}};
 }
 
 Json UpdateSpecCoin(const Request& request) {

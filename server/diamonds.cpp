@@ -19,15 +19,12 @@ Rewards CardPlayed(const Claim& claim) {
 
 // For gift boxes, combos and covered diamonds.
 Rewards DiamondsOffered(const Claim& claim) {
-  double perDay = claim.Rules().Constant("rocketDiamondMax") + claim.Rules().Constant("diamondCoverLimit") +
-                  claim.Rules().Constant("comboDiamondMax");
+  const int64_t perDay =
+      claim.Limit("rocketDiamondMax") + claim.Limit("diamondCoverLimit") + claim.Limit("comboDiamondMax");
   for (const TableRow* row : RowsInForce(claim, "DiamondOutput", "diamondInterval"))
     for (const char* column : {"rocketReward", "diamondCoverReward", "comboReward"})
       if (claim.IsWithin(row->Range(column)))
-        return {{.source = "diamonds",
-                 .days = LoginDays(claim.request),
-                 .perDay = static_cast<int64_t>(perDay),
-                 .byVideo = true}};
+        return {{.source = "diamonds", .days = LoginDays(claim.request), .perDay = perDay, .byVideo = true}};
   return {};
 }
 
@@ -37,7 +34,7 @@ Rewards BigDiamonds(const Claim& claim) {
     return {};
   return {{.source = "big diamonds",
            .days = LoginDays(claim.request),
-           .perDay = static_cast<int64_t>(claim.Rules().Constant("diamondSpreedLimit")),
+           .perDay = claim.Limit("diamondSpreedLimit"),
            .byVideo = true}};
 }
 

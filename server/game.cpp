@@ -135,7 +135,8 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       conf(MakeConf(tables, operation)),
       confHash(Sha256(conf.dump())),
       rules(MakeRules(tables, operation.at("server"), conf)),
-      clock(clock) {
+      clock(clock),
+      startTime(clock.Now()) {
   database.UseClock(&this->clock);
 }
 

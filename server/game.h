@@ -84,6 +84,7 @@ class Game {
   const Json rules;
   std::string signInKey;  // with which the played phone signs identities; nobody can sign in without it
   Clock clock;
+  const int64_t startTime;  // what was offered before may have followed another `operation`
   // From 0 up to 1. Whatever pays draws here, so that nobody can foretell it. A test may put in its own.
   std::function<double()> chance = DrawChance;
   Budget newcomers{1, std::chrono::hours(1)};  // what each address takes of the room for new players

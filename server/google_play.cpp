@@ -10,17 +10,19 @@ namespace velomir::server {
 namespace {
 
 constexpr int64_t kDollarsOfCard = 2, kCentsOfCard = kDollarsOfCard * 100;
+constexpr int64_t kWholeCard = -1;                        // in place of the cents that a video has brought
 constexpr const char* kCollectedCard = "collected card";  // the type of its order
 
 int64_t CardsOffered(const Request& request) {
-  return std::max<int64_t>(static_cast<int64_t>(request.Rules().Rows("GpCard").size()) - 1, 0);
+  const auto countRows = [](const Tables& tables) {
+    return static_cast<double>(tables.Rows("GpCard").size());
+  };
+  return std::max<int64_t>(std::llround(request.game.pastTables.Highest(countRows)) - 1, 0);
 }
 
 int64_t CardsCollected(const Request& request) {
-  const int64_t videos =
-      request.Db().Row("SELECT count(*) AS n FROM videos WHERE player = ? AND scene = ? AND cents = 0",
-                       request.Player(), kGooglePlayVideo)["n"];
-  return std::min(videos, CardsOffered(request));
+  return request.Db().Row("SELECT count(*) AS n FROM videos WHERE player = ? AND scene = ? AND cents = ?",
+                          request.Player(), kGooglePlayVideo, kWholeCard)["n"];
 }
 
 // What has been collected and not ordered.
@@ -28,9 +30,10 @@ int64_t CentsLeft(const Request& request) {
   const int64_t ordered =
       request.Db().Row("SELECT count(*) AS n FROM valid_orders WHERE player = ? AND type = ?",
                        request.Player(), kCollectedCard)["n"];
-  const int64_t parts =
-      request.Db().Row("SELECT ifnull(sum(cents), 0) AS n FROM videos WHERE player = ? AND scene = ?",
-                       request.Player(), kGooglePlayVideo)["n"];
+  const int64_t parts = request.Db().Row(
+      "SELECT ifnull(sum(cents), 0) AS n FROM videos WHERE player = ? AND scene = ? "
+      "AND cents > 0",
+      request.Player(), kGooglePlayVideo)["n"];
   return std::max<int64_t>((CardsCollected(request) - ordered) * kCentsOfCard + parts, 0);
 }
 
@@ -49,7 +52,7 @@ bool HasGooglePlayCard(const Request& request) {
 int64_t GooglePlayCents(const Request& request) {
   if (request.Text("scene") != kGooglePlayVideo || !HasGooglePlayCard(request)) return 0;
   const double dollars = std::clamp<double>(request.Number("amount"), 0, kDollarsOfCard);
-  return std::llround(dollars * 100);
+  return dollars > 0 ? std::llround(dollars * 100) : kWholeCard;
 }
 
 void OrderGooglePlayCard(const Request& request) {

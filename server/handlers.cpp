@@ -30,7 +30,7 @@ const std::unordered_map<std::string, Work> kHandlers = {
     {"C2S_add_counter", {AddCounter, kUnanswered}},
 
     {"C2S_update_credit", {UpdateCredit}},
-    {"C2S_update_usd", {UpdateUsd}},
+    {"C2S_update_usd", {NotOffered}},
     {"C2S_update_spec_coin", {UpdateSpecCoin}},
 
     {"C2S_video_watched", {WatchVideo}},

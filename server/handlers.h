@@ -64,7 +64,6 @@ Json AddCounter(const Request& request);
 
 // claims.cpp
 Json UpdateCredit(const Request& request);
-Json UpdateUsd(const Request& request);
 Json UpdateSpecCoin(const Request& request);
 
 // videos.cpp

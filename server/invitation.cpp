@@ -32,7 +32,7 @@ Json Friends(const Request& request) {
       "SELECT friend.id, friend.uid, friend.befriended, friend.commission, person.id AS person, "
       "  person.login_day, iif(person.birth >= ?1, person.invented_name, person.name) AS nick, "
       "  iif(person.birth >= ?1, '', person.icon) AS icon, "
-      "  (friend.earned - friend.invited_earned) / 100 - friend.commission AS pending, "
+      "  max((friend.earned - friend.invited_earned) / 100 - friend.commission, 0) AS pending, "
       "  iif(friend.befriended, ?2, "
       "    (SELECT count(*) FROM days WHERE player = friend.id AND videos > 0)) AS days "
       "FROM players AS friend JOIN players AS person ON person.id = ifnull(friend.joined, friend.id) "

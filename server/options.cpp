@@ -41,6 +41,11 @@ newer one has opened.
 In operation.json, among the assets, "update" names versions of the game: players are offered the "newest",
 read its "news" and may go on with theirs, down to the "oldest". Start the server anew after a change. Newer
 tables come to players with their next login.
+
+What older tables have offered is paid for a year. To withdraw a mistaken reward for good, mend it, start the
+server with the new tables, stop it, and delete those that had it:
+  sqlite3 data/server.db "SELECT version, datetime(replaced, 'unixepoch') FROM past_tables"
+  sqlite3 data/server.db "DELETE FROM past_tables WHERE version = '…'"
 )";
 
 int64_t Number(std::string_view name, const std::string& text, int64_t least, int64_t most) {

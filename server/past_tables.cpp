@@ -1,8 +1,22 @@
 #include "server/past_tables.h"
 
+#include <algorithm>
+
 #include "server/clock.h"
 
 namespace velomir::server {
+namespace {
+
+constexpr int64_t kKeptDays = 365;
+
+// Without the large ones, by which nobody is paid.
+Tables Read(const std::string& text) {
+  nlohmann::json document = nlohmann::json::parse(text);
+  for (const char* name : {"FixedParty", "QMLanguage"}) document.erase(name);
+  return Tables(document);
+}
+
+}  // namespace
 
 PastTables::PastTables(Database& database, const Tables& current, int64_t now) : current_(current) {
   const std::string version = current.Version();
@@ -11,16 +25,20 @@ PastTables::PastTables(Database& database, const Tables& current, int64_t now) :
       "INSERT INTO past_tables (version, document) VALUES (?, ?) ON CONFLICT DO UPDATE SET replaced = 0",
       version, current.Document());
   database.Run("UPDATE past_tables SET replaced = ? WHERE version != ? AND replaced = 0", now, version);
-  database.Run("DELETE FROM past_tables WHERE replaced > 0 AND replaced < ?",
-               now - kLongestAwayDays * kDaySeconds);
-  for (const Json& row : database.Rows("SELECT * FROM past_tables WHERE replaced > 0"))
-    past_.emplace(row["version"],
-                  Past{Tables(Json::parse(row["document"].get<std::string>())), row["replaced"]});
+  database.Run("DELETE FROM past_tables WHERE replaced > 0 AND replaced < ?", now - kKeptDays * kDaySeconds);
+  for (const Json& row : database.Rows("SELECT version, document FROM past_tables WHERE replaced > 0"))
+    past_.emplace(row["version"], Read(row["document"]));
 }
 
-const Tables& PastTables::Find(const std::string& version, int64_t regTime) const {
+const Tables& PastTables::Find(const std::string& version) const {
   const auto found = past_.find(version);
-  return found == past_.end() || found->second.replaced < regTime ? current_ : found->second.tables;
+  return found == past_.end() ? current_ : found->second;
+}
+
+double PastTables::Highest(const std::function<double(const Tables&)>& number) const {
+  double highest = number(current_);
+  for (const auto& [version, tables] : past_) highest = std::max(highest, number(tables));
+  return highest;
 }
 
 }  // namespace velomir::server

@@ -212,7 +212,7 @@ Json FreeTicket(const Request& request) {
     return Json::object();
   }
   EventCount adverts = CountSource(request, "advert");
-  // What was offered long ago followed the rules of then, and two phones may each have offered all of them.
+  // Two phones may each have offered all of them.
   if (!request.IsLate()) {
     if (adverts.today >= conf["ad_cnt"]) throw Refusal("Raffle_Videos_Taken");
     if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)

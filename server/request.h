@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <limits>
 #include <string>
 
@@ -30,7 +31,7 @@ class Request {
   Database& Db() const { return game.database; }
   const Tables& Rules() const { return game.tables; }
   // What the player saw, and a claim means.
-  const Tables& DeviceRules() const { return game.pastTables.Find(tables, session.regTime); }
+  const Tables& DeviceRules() const { return game.pastTables.Find(tables); }
   int64_t Player() const { return session.player; }
   int64_t Now() const { return game.clock.Now(); }
   int64_t Today() const { return game.clock.Day(); }
@@ -39,8 +40,9 @@ class Request {
   // player, so a lie about the time brings none that weren't played.
   int64_t Moment() const;
   int64_t Day() const { return Moment() / kDaySeconds; }
-  // Whether the device has kept it for a while. Another one may have used up meanwhile what this one offered.
-  bool IsLate() const { return Moment() < Now() - 60; }
+  // Whether the device has kept it for a while, or the server has started since. What was offered then
+  // followed other rules, maybe, and another device may have used it up meanwhile.
+  bool IsLate() const { return Moment() < std::max(Now() - 60, game.startTime); }
   // The same request as if it was made now: for what the player sees after it.
   Request AtPresent() const { return {game, session, notices, data}; }
 

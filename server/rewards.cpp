@@ -19,9 +19,8 @@ const Rules kCreditRules = {
     {"AppCommon/staticValue", {DiamondsOffered}},
 };
 const Rules kCoinRules = {
-    {"QMTask/rewardPapal", {TaskRewards}},
-    {"QMGpCardConst/staticValue", {Milestone, CashCard}},
-    {"GpCard/rewardRange", {CashCard}},
+    {"QMTask/rewardPapal", {TaskRewards}},     {"LongTermReward/reward", {Milestone}},
+    {"QMGpCardConst/staticValue", {CashCard}}, {"GpCard/rewardRange", {CashCard}},
     {"GpCardRedeem/rewardRange", {CashCard}},
 };
 
@@ -35,9 +34,7 @@ bool Claim::IsWithin(std::pair<double, double> range) const {
 }
 
 const Rules& RulesOf(Currency currency) {
-  // Dollars come from exchanged credits and from the raffle.
-  static const Rules none;
-  return currency == Currency::credit ? kCreditRules : currency == Currency::pp ? kCoinRules : none;
+  return currency == Currency::credit ? kCreditRules : kCoinRules;
 }
 
 Rewards FindRewards(const Claim& claim, const std::string& cell) {

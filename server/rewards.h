@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <limits>
 #include <map>
 #include <string>
@@ -17,6 +18,13 @@ struct Claim {
   int64_t change;
 
   const Tables& Rules() const { return request.DeviceRules(); }
+  // The limit of a day, which holds as high as any tables have it: see PastTables::Highest.
+  int64_t Limit(const std::function<double(const Tables&)>& limit) const {
+    return static_cast<int64_t>(request.game.pastTables.Highest(limit));
+  }
+  int64_t Limit(const char* constant) const {
+    return Limit([=](const Tables& tables) { return tables.Constant(constant); });
+  }
   bool Is(double amount) const { return change == ToUnits(currency, amount); }
   bool IsWithin(std::pair<double, double> range) const;
 };
@@ -43,7 +51,7 @@ using Rewards = std::vector<Reward>;
 // What a currency is earned for, by the cell of the tables that a claim names.
 using Rule = Rewards (*)(const Claim&);
 using Rules = std::map<std::string, std::vector<Rule>>;
-const Rules& RulesOf(Currency currency);
+const Rules& RulesOf(Currency currency);  // not of dollars: these are exchanged, or won in the raffle
 
 // All rewards that the claim may mean. A cell can stand for several; none if it stands for no such amount.
 Rewards FindRewards(const Claim& claim, const std::string& cell);

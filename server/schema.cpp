@@ -105,7 +105,7 @@ CREATE TABLE videos (
   player INTEGER NOT NULL REFERENCES players,
   scene TEXT NOT NULL,                       -- the offer
   time INTEGER NOT NULL,
-  cents INTEGER NOT NULL                     -- that it has brought for Google Play instead of a whole card
+  cents INTEGER NOT NULL                     -- that it has brought for Google Play; -1 is a whole card
 ) WITHOUT ROWID;
 -- Collected cards are counted by the index alone.
 CREATE INDEX videos_by_player ON videos (player, scene, cents);
@@ -120,9 +120,7 @@ CREATE TABLE bookings (
   change INTEGER NOT NULL,
   balance INTEGER NOT NULL,
   source TEXT NOT NULL,
-  -- Of that which bounds its kind: won challenges, other rewards, seconds away, or luck in thousandths. So no later
-  -- change of the tables judges it anew.
-  took INTEGER NOT NULL DEFAULT 1,
+  took INTEGER NOT NULL DEFAULT 1,           -- of what bounds all of its kind: won challenges, seconds away, luck
   by_video INTEGER NOT NULL DEFAULT 0,       -- a video paid for it
   count INTEGER NOT NULL DEFAULT 1           -- of the changes that it stands for
 );

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "server/rewards.h"
@@ -12,13 +13,13 @@ bool PaysCredits(const Tables& tables, const TableRow& prize) {
   return prop && prop->Whole("type") == 2;
 }
 
-int64_t SpinsOfDay(const Tables& tables) {
-  double pauses = std::ceil(kDaySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
-  return static_cast<int64_t>(pauses * tables.Constant("spinCountLimit"));
+double SpinsOfDay(const Tables& tables) {
+  const double pauses = std::ceil(kDaySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
+  return pauses * std::max(tables.Constant("spinCountLimit"), 1.0);
 }
 
 // The prizes are believed up to a sum that chance never brings.
-int64_t LuckiestDay(const Tables& tables, int64_t spins) {
+double LuckiestDay(const Tables& tables) {
   double mean = 0, square = 0;
   for (const TableRow& prize : tables.Rows("SpinNew")) {
     if (!PaysCredits(tables, prize)) continue;
@@ -26,8 +27,8 @@ int64_t LuckiestDay(const Tables& tables, int64_t spins) {
     mean += rate * most;
     square += rate * most * most;
   }
-  auto count = static_cast<double>(spins);
-  return static_cast<int64_t>(count * mean + 6 * std::sqrt(count * square));
+  const double count = SpinsOfDay(tables);
+  return count * mean + 6 * std::sqrt(count * square);
 }
 
 }  // namespace
@@ -36,11 +37,10 @@ Rewards Spin(const Claim& claim) {
   // What a video adds comes by itself when the prize was collected before it ended.
   if (!PaysCredits(claim.Rules(), claim.row) || !claim.IsWithin({1, claim.row.Number("rewardUpLimit")}))
     return {};
-  int64_t today = claim.request.Day(), spins = SpinsOfDay(claim.Rules());
   return {{.source = "spin",
-           .days = {today},
-           .perDay = spins,
-           .dayTotal = LuckiestDay(claim.Rules(), spins),
+           .days = {claim.request.Day()},
+           .perDay = claim.Limit(SpinsOfDay),
+           .dayTotal = claim.Limit(LuckiestDay),
            .byVideo = true}};
 }
 

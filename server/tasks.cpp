@@ -33,12 +33,14 @@ bool IsSignedIn(const Request& request) {
 }
 
 // Daily tasks begin anew at midnight where the player lives. With summer time and half hours a zone can be an
-// hour off, so the day before is open, too.
+// hour off. What was done yesterday without a connection may count as done now.
 Days DaysAtHome(const Request& request) {
-  const int64_t zone = (request.session.zone + 1) * 3600;
-  const int64_t today = (request.Moment() + zone) / kDaySeconds;
-  if ((request.session.regTime + zone) / kDaySeconds == today) return {today};
-  return {today, today - 1};
+  const auto dayOf = [&](int64_t time) { return (time + request.session.zone * 3600) / kDaySeconds; };
+  const int64_t today = dayOf(request.Moment()), soon = dayOf(request.Moment() + 3600);
+  Days days = {today};
+  if (dayOf(request.session.regTime) != today) days.push_back(today - 1);
+  if (soon != today) days.push_back(soon);
+  return days;
 }
 
 bool IsPossible(const Request& request, const TableRow& task) {

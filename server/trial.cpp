@@ -51,10 +51,10 @@ Json ReduceTrialTime(const Request& request) {
   double missing =
       conf["require_online_time"].get<double>() * kHourSeconds - Player(request)["online"].get<double>();
   bool tooSoon = request.Moment() < adverts.lastTime + conf["ads_cooldown_time"].get<int64_t>();
-  bool tooOften = adverts.today >= conf["ads_daily_limit"].get<int64_t>() * (1 + request.IsLate());
+  bool tooOften = adverts.today >= conf["ads_daily_limit"].get<int64_t>();
   bool almostThere =
       missing + kLongestVideo <= conf["ads_cooling_time_threshold"].get<double>() * kHourSeconds;
-  if (tooSoon || tooOften || almostThere) return {{"status", 1}};
+  if ((tooSoon || tooOften || almostThere) && !request.IsLate()) return {{"status", 1}};
   NeedVideo(request);
   AddEvent(request, "trial advert");
   request.Db().Run("UPDATE players SET online = online + ? WHERE id = ?",

@@ -69,7 +69,8 @@ Seen SeenOn(const Request& request, int64_t lastDays) {
             "?2 "
             "  ORDER BY day DESC LIMIT ?3)";
   const int64_t videos = request.Db().Row(watched, request.Player(), request.Day(), lastDays)["n"];
-  return {videos, request.Now() - request.session.regTime};
+  const int64_t since = request.Now() - request.session.regTime;
+  return {videos, lastDays == kAllDays ? since : std::min(since, lastDays * kDaySeconds)};
 }
 
 // Each video counts once, however often its receipt comes, for the day on which it was watched.

@@ -25,7 +25,7 @@ void NeedVideo(const Request& request);
 // claim may come on the day after.
 struct Seen {
   int64_t videos;
-  int64_t seconds;  // since they came: without a connection nobody sees how long they play
+  int64_t seconds;  // that these days had: without a connection nobody sees how long somebody plays
 };
 constexpr int64_t kTodayOrBefore = 2, kAllDays = -1;
 Seen SeenOn(const Request& request, int64_t lastDays);

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "app/config/position.h"
 #include "engine/base/json.h"
 
 // The player's stored record. The server keeps it by these keys. Times are Unix seconds unless said
@@ -82,7 +83,8 @@ struct RewardOffer {
   std::string scene;  // of QMAdConst: names it to statistics and server, and finds who pays
   bool isCash = false;
   double amount = 0;      // of dollars, diamonds or seconds
-  int row = 0;            // of its table, if that has several: a task, a milestone
+  int row = 0;            // of its table, if players read more of it: a milestone, a slice of the wheel
+  ConfigPos cell{};       // of `tables`, which the server is told as the reason for it
   bool isFree = false;    // needs no video
   std::string watched{};  // the statistics hear this once its video has paid
   std::string from{};     // what has led to it, for them and the server, if not its scene
@@ -93,8 +95,8 @@ struct RewardOffer {
   std::int64_t time = 0;       // when it was made
   std::string tables{};        // by which
   std::int64_t videoTime = 0;  // when its video was last started
-  FIELDS(RewardOffer, scene, isCash, amount, row, isFree, watched, from, name, source, prop, raised, time,
-         tables, videoTime)
+  FIELDS(RewardOffer, scene, isCash, amount, row, cell, isFree, watched, from, name, source, prop, raised,
+         time, tables, videoTime)
   bool operator==(const RewardOffer&) const = default;
 };
 

@@ -7,7 +7,6 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/themes.h"
 #include "app/config/item_tables.h"
-#include "app/config/position.h"
 #include "app/config/text.h"
 #include "app/protocol/info.h"
 #include "app/session/fb_statistic.h"
@@ -47,10 +46,9 @@ Outbox::OnAnswer TellWhetherBooked(CreditService::OnAnswer onAnswer) {
       [onAnswer](const BaseS2CJsonProto& answer) { onAnswer(answer.err.empty()); });
 }
 
-C2S_update_credit MakeChange(int change, const BaseVO& row, const std::string& column) {
-  const ConfigPos position(row, column);
+C2S_update_credit MakeChange(int change, const ConfigPos& cell) {
   C2S_update_credit message;
-  message.data = {change, position.from, position.conf_pos};
+  message.data = {change, cell.from, cell.conf_pos};
   return message;
 }
 
@@ -98,35 +96,33 @@ double CreditService::GetShown(RewardAniType type) const {
   return shown;
 }
 
-void CreditService::Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
-  Outbox::Instance()->Send(MakeChange(amount, row, column), TellWhetherBooked(std::move(onAnswer)));
+void CreditService::Grant(int amount, const ConfigPos& cell, OnAnswer onAnswer) {
+  Outbox::Instance()->Send(MakeChange(amount, cell), TellWhetherBooked(std::move(onAnswer)));
 }
 
-void CreditService::Earn(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
-  Outbox::Instance()->SendAndWait(MakeChange(amount, row, column), TellWhetherBooked(std::move(onAnswer)));
+void CreditService::Earn(int amount, const ConfigPos& cell, OnAnswer onAnswer) {
+  Outbox::Instance()->SendAndWait(MakeChange(amount, cell), TellWhetherBooked(std::move(onAnswer)));
 }
 
-bool CreditService::Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer) {
+bool CreditService::Spend(int price, const ConfigPos& cell, OnAnswer onAnswer) {
   if (price > GetCredit()) {
     App::ShowTipsUI(GetText("Not_Enough_Diamonds"));
     return false;
   }
-  Outbox::Instance()->Send(MakeChange(-price, row, column), TellWhetherBooked(std::move(onAnswer)));
-  FBStatisticUtil::LogSpentCredits(SpentCurrencyType::Credit, ConfigPos(row, column).from, -price);
+  Outbox::Instance()->Send(MakeChange(-price, cell), TellWhetherBooked(std::move(onAnswer)));
+  FBStatisticUtil::LogSpentCredits(SpentCurrencyType::Credit, cell.from, -price);
   // What is spent is gone from the display at once; what is gained flies to it first. A list that shows
   // itself anew may take the row with it.
   Raise(ModelMsg::Database_UpdateCredit);
   return true;
 }
 
-void CreditService::EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer,
-                             std::string source) {
-  const ConfigPos position(row, column);
+void CreditService::EarnCash(float amount, const ConfigPos& cell, OnAnswer onAnswer, std::string source) {
   std::ranges::transform(source, source.begin(), [](unsigned char sign) { return std::tolower(sign); });
   C2S_update_spec_coin message;
   message.data.change = amount;
-  message.data.from = source.empty() ? position.from : source;
-  message.data.conf_pos = position.conf_pos;
+  message.data.from = source.empty() ? cell.from : source;
+  message.data.conf_pos = cell.conf_pos;
   Outbox::Instance()->SendAndWait(message, TellWhetherBooked(std::move(onAnswer)));
 }
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "app/config/position.h"
 #include "app/protocol/balance.h"
-#include "framework/core/base_vo.h"
 #include "framework/core/module.h"
 
 namespace velomir {
@@ -36,13 +36,12 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   double GetShown(RewardAniType type) const;
 
   // Diamonds. What is celebrated is earned: the game waits for the answer, and only a yes is celebrated.
-  void Grant(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
-  void Earn(int amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer);
+  void Grant(int amount, const ConfigPos& cell, OnAnswer onAnswer = {});
+  void Earn(int amount, const ConfigPos& cell, OnAnswer onAnswer);
   // Cash, the same. What has led to it may take the place of the cell in `from`.
-  void EarnCash(float amount, const BaseVO& row, const std::string& column, OnAnswer onAnswer,
-                std::string source = "");
+  void EarnCash(float amount, const ConfigPos& cell, OnAnswer onAnswer, std::string source = "");
   // Spending more than there is does nothing but say so, and is false.
-  bool Spend(int price, const BaseVO& row, const std::string& column, OnAnswer onAnswer = {});
+  bool Spend(int price, const ConfigPos& cell, OnAnswer onAnswer = {});
 
  private:
   Basic& ServerBalances() const;

@@ -35,8 +35,8 @@ TEST(Claims, PayWhatTheTablesSay) {
     EXPECT_EQ(answer["err"], nullptr) << claim.what;
     EXPECT_EQ(answer["data"]["credit"], balance) << claim.what;
   }
-  for (double change : {0.3, 0.03, 0.5, 0.7})
-    EXPECT_EQ(player.ClaimCash(cash, change)["err"], nullptr) << change;
+  for (double change : {0.3, 0.03, 0.5}) EXPECT_EQ(player.ClaimCash(cash, change)["err"], nullptr) << change;
+  EXPECT_EQ(player.ClaimCash(OneRow("LongTermReward", 0, "reward"), 0.7)["err"], nullptr);
   EXPECT_EQ(player.ClaimCash(OneRow("QMTask", 1, "rewardPapal"), 3)["data"]["spec_coin"], 4.53);
 }
 
@@ -123,7 +123,7 @@ TEST(Claims, BelieveInLuckUpToAPoint) {
     player.WatchVideos(1);
     return player.ClaimCash(cash, amount)["err"].is_null();
   };
-  for (int card = 0; card < 12; ++card) EXPECT_TRUE(isPaid(0.3)) << card;
+  for (int card = 0; card < 14; ++card) EXPECT_TRUE(isPaid(0.3)) << card;
   EXPECT_FALSE(isPaid(0.3));
   EXPECT_TRUE(isPaid(0.1));
 }

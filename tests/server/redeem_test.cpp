@@ -136,11 +136,11 @@ TEST(Redeem, GivesACollectedGooglePlayCardForAVideoAndActiveDays) {
   tables["GpCard"].push_back(tables["GpCard"][0]);
   test.tables = Tables(tables);
   const Json part = watch("part", 0.5);
-  EXPECT_EQ(part["googlePlayCardID"], 2) << "the next card is still to come";
-  EXPECT_EQ(part["totalGooglePlayCardReward"], 2.5);
+  EXPECT_EQ(part["googlePlayCardID"], 1) << "the next card is still to come";
+  EXPECT_EQ(part["totalGooglePlayCardReward"], 0.5) << "and nothing for when there was none";
   watch("1");
-  EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 4.5);
-  EXPECT_EQ(watch("2")["totalGooglePlayCardReward"], 4.5) << "there are two";
+  EXPECT_EQ(watch("1")["totalGooglePlayCardReward"], 2.5);
+  for (const char* id : {"2", "3"}) EXPECT_EQ(watch(id)["totalGooglePlayCardReward"], 4.5) << "there are two";
   EXPECT_EQ(order(), nullptr);
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["totalGooglePlayCardReward"], 2.5);
   test.database.Run("UPDATE orders SET status = -2");

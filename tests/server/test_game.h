@@ -24,9 +24,10 @@ struct TestGame {
   explicit TestGame(const Json& operation)
       : TestGame(":memory:", ReadJsonFile(InSource("tests/server/tables.json")), operation) {}
   TestGame(const std::string& path, const Json& tables, const Json& operation)
-      : database(path), tables(tables), game(database, this->tables, operation) {
+      : database(path),
+        tables(tables),
+        game(database, this->tables, operation, {kNoon - std::time(nullptr)}) {
     game.signInKey = "key";
-    game.clock.shift = kNoon - std::time(nullptr);
   }
 
   Database database;

@@ -81,13 +81,12 @@ TEST_F(NewerTables, JudgeNoClaimsThatWereMadeWithOlderOnes) {
   EXPECT_EQ(Claim(777, "newer"), nullptr);
   EXPECT_EQ(Claim(777, "older"), wrong);
   EXPECT_EQ(Claim(300, "oldest"), wrong) << "unknown ones count as the current ones";
-  game->clock.shift += kDaySeconds;
-  session = {};
-  Ask("C2S_reg_login", {{"crypt_info", nullptr}}, "");
-  EXPECT_EQ(Claim(300, "older"), wrong) << "whoever comes later never had them";
   game->Commit();
-  Start(newer, 40);
-  EXPECT_EQ(Claim(300, "older"), wrong) << "no phone is away for so long";
+  Start(newer, 300);
+  EXPECT_EQ(Claim(300, "older"), nullptr) << "an old game plays on by its own";
+  game->Commit();
+  Start(newer, 400);
+  EXPECT_EQ(Claim(300, "older"), wrong);
 }
 
 TEST_F(NewerTables, ComeInsideTheLoginBehindTls) {

@@ -255,7 +255,7 @@ class ClaimFinder {
     for (const auto& [name, rows] : tables.items())
       if (name != "FixedParty") CollectNumbers(rows, numbers_);
     DoEverything();
-    for (const Currency currency : {Currency::credit, Currency::usd, Currency::pp})
+    for (const Currency currency : {Currency::credit, Currency::pp})
       for (const auto& [cell, rules] : server::RulesOf(currency))
         for (const Rule rule : rules) Try(currency, cell, rule);
   }

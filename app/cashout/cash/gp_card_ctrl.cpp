@@ -86,8 +86,10 @@ bool IsFreeDrawn() {
 bool IsBigDrawn() {
   const CommonVOStatic& common = CommonVOStatic::Get();
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const auto waiting = std::ranges::count_if(prefs.promises, &IsBig);
   return prefs.receivePPCardTime >= common.paypalSpreedNeedRewardTimes &&
-         prefs.dayReceiveBigPPCardTime < common.paypalSpreedLimit && IsLucky(common.paypalSpreedRate);
+         prefs.dayReceiveBigPPCardTime + waiting < common.paypalSpreedLimit &&
+         IsLucky(common.paypalSpreedRate);
 }
 
 }  // namespace
@@ -135,7 +137,12 @@ bool GpCardCtrl::Draw(RewardOffer& offer) {
   offer.isCash = true;
   offer.amount = amount;
   offer.isFree = isFree;
-  Promises::NoteDraw(offer);
+  if (offer.cell == ConfigPos()) {
+    offer.cell = isFixed ? ConfigPos(*BaseVOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts),
+                                     "staticValue")
+                         : ConfigPos(*tier->row, "rewardRange");
+    Promises::NoteDraw(offer);
+  }
   return true;
 }
 
@@ -144,11 +151,6 @@ void GpCardCtrl::StartPause() {
 }
 
 void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) {
-  const auto tier = GetTier();
-  const bool isDrawn = !offer.row && tier;
-  const BaseVO* row =
-      isDrawn ? tier->row : BaseVOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts);
-  if (!row) return LogUtil::LogError("[GpCardCtrl] FetchReward config error"), onAnswer(false);
   // What was promised is paid all the same.
   if (!CanAddReward(offer.amount)) LogUtil::LogWarning("[GpCardCtrl: qm out of reward]");
 
@@ -164,8 +166,7 @@ void GpCardCtrl::FetchReward(const RewardOffer& offer, Callback<bool> onAnswer) 
     StartPause();
   }
 
-  CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), *row,
-                                      isDrawn ? "rewardRange" : "staticValue", std::move(onAnswer),
+  CreditService::Instance()->EarnCash(static_cast<float>(offer.amount), offer.cell, std::move(onAnswer),
                                       offer.from);
   Raise(UICtrlMsg::UpdateUI_GiftCardFetchSuccessSource, GetSource(offer));
   Raise(UICtrlMsg::UpdateUI_GiftCardUpdateFetchCount);

@@ -214,7 +214,7 @@ void DailyChallengeUI::OnClaimClick() {
   // By its date, so that two phones are paid once for it.
   Outbox::Instance()->SendFor({.name = "challenge " + selectedDay_},
                               {this, [this, reward] {
-                                 Celebrations::CollectCredit(reward.amount, reward.row, reward.column,
+                                 Celebrations::CollectCredit(reward.amount, {reward.row, reward.column},
                                                              {this, &DailyChallengeUI::CheckCrown});
                                }});
   ++PreferencesMgr::Instance()->daily_challenge_cups;
@@ -229,8 +229,8 @@ void DailyChallengeUI::CheckCrown() {
   if (cups >= common.crownNeedCups) {
     cups -= common.crownNeedCups;
     Celebrations::PresentCongratulationReward(
-        common.crownRewardDiamonds, *BaseVOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"),
-        "value");
+        common.crownRewardDiamonds,
+        {*BaseVOModel<CommonVO>::Instance()->GetVO("crownRewardDiamonds"), "value"});
   }
   if (IsOpen()) ShowCrown();
 }

@@ -73,8 +73,7 @@ void BigDiamonsUICtrl::OnServerNewDays() {
 void BigDiamonsUICtrl::Pay(const RewardOffer& offer) {
   if (Promises::IsToday(offer.time)) ++PreferencesMgr::Instance()->dayReceiveBigCoinTime;
   if (IsOpen()) ui->Await(offer);
-  const DiamondOutputVO* row = BaseVOModel<DiamondOutputVO>::Instance()->GetVO(offer.row);
-  Celebrations::CollectOffered(static_cast<int>(offer.amount), row ? *row : FindOutputRow(), "spreeReward",
+  Celebrations::CollectOffered(static_cast<int>(offer.amount), offer.cell,
                                {this, [this, offer] {
                                   if (IsOpen() && ui->IsAwaiting(offer)) CloseUI({});
                                 }});

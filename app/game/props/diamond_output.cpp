@@ -27,8 +27,9 @@ const Source kSources[] = {
 bool IsBigDrawn() {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const CommonVOStatic& common = CommonVOStatic::Get();
+  const auto waiting = std::ranges::count(prefs.promises, QMAdConst::BigGiftBagDia, &RewardOffer::scene);
   return prefs.receiveCoinTime >= common.diamondSpreedNeedRewardTimes &&
-         prefs.dayReceiveBigCoinTime < common.diamondSpreedLimit &&
+         prefs.dayReceiveBigCoinTime + waiting < common.diamondSpreedLimit &&
          Random::Range(0.f, 1.f) <= common.diamondSpreedRate;
 }
 
@@ -43,6 +44,9 @@ RewardOffer& Draw(RewardOffer& offer, const char* scene, std::vector<int> Diamon
   offer.amount = Random::Range((row.*range).front(), (row.*range).back() + 1);
   offer.row = row.id;
   const bool isBig = offer.scene == QMAdConst::BigGiftBagDia;
+  offer.cell = isBig ? ConfigPos(row, "spreeReward")
+                     : ConfigPos(*BaseVOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
+                                 "staticValue");
   offer.watched = isBig ? "" : StatisticConst::prop_rocket_ad_btn_click_success;
   Promises::NoteDraw(offer);
   return offer;

@@ -74,9 +74,7 @@ void DiamondRewardUICtrl::PayCover(const RewardOffer& offer) {
 void DiamondRewardUICtrl::Pay(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->receiveCoinTime;
   CloseUI({});
-  Celebrations::PresentCreditGain(static_cast<int>(offer.amount),
-                                  *BaseVOModel<AppCommonVO>::Instance()->GetVO(AppCommonVO::kRewardRange),
-                                  "staticValue");
+  Celebrations::PresentCreditGain(static_cast<int>(offer.amount), offer.cell);
 }
 
 }  // namespace velomir

@@ -112,7 +112,7 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   }
   if (step.isDouble) diamonds *= 2;
   if (diamonds == 0) return 0;
-  CreditService::Instance()->Grant(diamonds, *today, "diamondRange");
+  CreditService::Instance()->Grant(diamonds, {*today, "diamondRange"});
   paidToday += diamonds;
   isLimitNews_ = paidToday >= today->everydayLimit;
   Raise(ModelMsg::Database_UpdateCredit);

@@ -26,6 +26,7 @@ void LongTermProgress::ClaimLongTermStep() {
   Promises::Make({.isCash = true,
                   .amount = step.reward,
                   .row = step.id,
+                  .cell = {step, "reward"},
                   .name = fmt::format("milestone {}", step.id),
                   .source = RoundOffer::milestone});
   PreferencesMgr& prefs = *PreferencesMgr::Instance();

@@ -18,10 +18,13 @@ constexpr const char* kCashCover = "ka";
 constexpr const char* kDiamondCover = "kazuan";
 constexpr int kMostCovers = 10;
 
-// Covers without a screen that pays them would be a promise that isn't kept.
-bool ArePaidInDiamonds() {
-  return HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen) &&
-         PlayerGameData::Instance()->prefs->diamondCoverLimit < CommonVOStatic::Get().diamondCoverLimit;
+// How many more pay diamonds today. Covers without a screen that pays them would be a promise that isn't
+// kept.
+int CountDiamondsLeft() {
+  if (!HasListener(UICtrlMsg_Logic::Ctrl_RewardOpen)) return 0;
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const auto waiting = std::ranges::count(prefs.promises, RoundOffer::card, &RewardOffer::source);
+  return std::max(0, CommonVOStatic::Get().diamondCoverLimit - prefs.diamondCoverLimit - int(waiting));
 }
 
 }  // namespace
@@ -37,7 +40,7 @@ void RewardCovers::SetUpCovers() {
   int cash = CommonVOStatic::Get().paypalCoverCount, diamonds = CommonVOStatic::Get().diamondCoverCount;
   if (cash + diamonds > kMostCovers) cash = diamonds = kMostCovers / 2;
   cash = std::min(cash, GpCardCtrl::CountLeftToday());
-  if (!ArePaidInDiamonds()) diamonds = 0;
+  diamonds = std::min(diamonds, CountDiamondsLeft());
   for (const int slot : PickSlots(static_cast<int>(hidden.size()), cash + diamonds)) {
     const bool isCash = cash-- > 0;
     promised += isCash;

@@ -1,5 +1,7 @@
 #include "app/game/table/ui_system.h"
 
+#include <algorithm>
+
 #include "app/base/events/round.h"
 #include "app/base/events/themes.h"
 #include "app/config/constant_tables.h"
@@ -103,9 +105,10 @@ void UISystem::OnTipDone(Vec3 place) {
 }
 
 void UISystem::OnBalloonRound() {
-  const bool canPay =
-      HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) &&
-      PlayerGameData::Instance()->prefs->rocketDiamondLimit < CommonVOStatic::Get().rocketDiamondMax;
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const auto waiting = std::ranges::count(prefs.promises, RoundOffer::giftBox, &RewardOffer::source);
+  const bool canPay = HasListener(GamePlayUIModelMsg::UIEvent_Balloon_OnClick) &&
+                      prefs.rocketDiamondLimit + waiting < CommonVOStatic::Get().rocketDiamondMax;
   if (!canPay || GamePlayWorld::IsCovered()) return;  // it would pass unseen
   if (!giftBox_) {
     SceneObject* object = SceneObject::Create("lihe", &world.GetObject());

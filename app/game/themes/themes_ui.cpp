@@ -149,7 +149,7 @@ void ThemesUICtrl::Pay(const ThemeConfigVO& row, bool hasCash) {
   if (hasCash) {
     Promises::Make({.isCash = true, .name = NameCashOf(row), .source = RoundOffer::bought});
   }
-  CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice",
+  CreditService::Instance()->Spend(std::abs(row.themePrice), {row, "themePrice"},
                                    {this, &ThemesUICtrl::OnAnswer});
 }
 

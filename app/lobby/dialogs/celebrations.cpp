@@ -54,45 +54,43 @@ void ShowCongratulation(int amount, Held held, Callback<> onDone) {
                            .onClose = Callback<>::Detached([collect] { collect(false); })});
 }
 
-void Collect(int amount, bool isNews, const BaseVO& row, const std::string& column, Callback<> onDone) {
+void Collect(int amount, bool isNews, const ConfigPos& cell, Callback<> onDone) {
   const auto fly = [=, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
     if (!isBooked) return onDone();
     Celebrations::PlayRewardTransition(MakeFlight(RewardAniType::diamond, amount, isNews, held, onDone));
   };
-  CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(fly));
+  CreditService::Instance()->Earn(amount, cell, CreditService::OnAnswer::Detached(fly));
 }
 
 }  // namespace
 
-void Celebrations::CollectCredit(int amount, const BaseVO& row, const std::string& column,
-                                 Callback<> onDone) {
-  Collect(amount, true, row, column, std::move(onDone));
+void Celebrations::CollectCredit(int amount, const ConfigPos& cell, Callback<> onDone) {
+  Collect(amount, true, cell, std::move(onDone));
 }
 
-void Celebrations::CollectOffered(int amount, const BaseVO& row, const std::string& column,
-                                  Callback<> onDone) {
-  Collect(amount, false, row, column, std::move(onDone));
+void Celebrations::CollectOffered(int amount, const ConfigPos& cell, Callback<> onDone) {
+  Collect(amount, false, cell, std::move(onDone));
 }
 
-void Celebrations::CollectCash(float amount, const BaseVO& row, const std::string& column) {
+void Celebrations::CollectCash(float amount, const ConfigPos& cell) {
   const auto fly = [amount, held = HoldBack(RewardAniType::cash, amount)](bool isBooked) {
     if (isBooked) PlayRewardTransition(MakeFlight(RewardAniType::cash, amount, true, held, {}));
   };
-  CreditService::Instance()->EarnCash(amount, row, column, CreditService::OnAnswer::Detached(fly));
+  CreditService::Instance()->EarnCash(amount, cell, CreditService::OnAnswer::Detached(fly));
 }
 
-void Celebrations::PresentCreditGain(int amount, const BaseVO& row, const std::string& column) {
+void Celebrations::PresentCreditGain(int amount, const ConfigPos& cell) {
   const auto celebrate = [amount, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
     if (isBooked) Congratulate(amount, held, {});
   };
-  CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
+  CreditService::Instance()->Earn(amount, cell, CreditService::OnAnswer::Detached(celebrate));
 }
 
-void Celebrations::PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column) {
+void Celebrations::PresentCongratulationReward(int amount, const ConfigPos& cell) {
   const auto celebrate = [amount, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
     if (isBooked) ShowCongratulation(amount, held, {});
   };
-  CreditService::Instance()->Earn(amount, row, column, CreditService::OnAnswer::Detached(celebrate));
+  CreditService::Instance()->Earn(amount, cell, CreditService::OnAnswer::Detached(celebrate));
 }
 
 void Celebrations::Fly(RewardAniType type, double gain, bool isNews, Callback<> onDone) {

@@ -1,25 +1,22 @@
 #pragma once
 
-#include <string>
-
 #include "app/session/reward_requests.h"
 
 namespace velomir {
 
-struct BaseVO;
+struct ConfigPos;
 
 // How what was won gets from the screen that pays it to the balance.
 struct Celebrations {
   // Earns diamonds by a cell of the tables. They fly to the balance once the server has booked them, or it
   // says why it hasn't. `onDone` follows.
-  static void CollectCredit(int amount, const BaseVO& row, const std::string& column, Callback<> onDone = {});
-  static void CollectCash(float amount, const BaseVO& row, const std::string& column);
+  static void CollectCredit(int amount, const ConfigPos& cell, Callback<> onDone = {});
+  static void CollectCash(float amount, const ConfigPos& cell);
   // For an offer whose frame has just said how much it is.
-  static void CollectOffered(int amount, const BaseVO& row, const std::string& column,
-                             Callback<> onDone = {});
+  static void CollectOffered(int amount, const ConfigPos& cell, Callback<> onDone = {});
   // Diamonds, after a congratulation.
-  static void PresentCreditGain(int amount, const BaseVO& row, const std::string& column);
-  static void PresentCongratulationReward(int amount, const BaseVO& row, const std::string& column);
+  static void PresentCreditGain(int amount, const ConfigPos& cell);
+  static void PresentCongratulationReward(int amount, const ConfigPos& cell);
 
   // For what the balance has already. The top bar holds it back until it flies, and counts up.
   static void Fly(RewardAniType type, double gain, bool isNews = false, Callback<> onDone = {});

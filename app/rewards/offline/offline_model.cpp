@@ -57,8 +57,13 @@ void OfflineModel::Return() {
                       .name = GetOffer() ? GetOffer()->name : fmt::format("time away since {}", AwaySince()),
                       .source = RoundOffer::timeAway});
   offer.row = std::min(offer.row + std::exchange(secondsAway_, 0), kLongest);
-  offer.amount = std::max<double>(offer.amount, GetIncome(offer.row));
-  Promises::NoteDraw(offer);
+  const int income = GetIncome(offer.row);
+  // Newer tables may pay less than was offered before.
+  if (income > offer.amount) {
+    offer.amount = income;
+    offer.cell = {GetRow(offer.row), "fixedIncome"};
+    Promises::NoteDraw(offer);
+  }
   LogUtil::Log("本次收益：");
   Play();
 }

@@ -74,7 +74,7 @@ void OfflineUICtrl::OpenUI(const Payload& args) {
 }
 
 void OfflineUICtrl::Pay(const RewardOffer& offer) {
-  Celebrations::CollectOffered(static_cast<int>(offer.amount), OfflineModel::GetRow(offer.row), "fixedIncome",
+  Celebrations::CollectOffered(static_cast<int>(offer.amount), offer.cell,
                                {this, [] { Raise(CtrlMsg::NextGameStartProcess); }});
   CloseUI({});
 }

@@ -76,6 +76,7 @@ std::optional<int> SpinModel::DrawPrize() {
   Promises::Make({.scene = QMAdConst::LUCK_SPIN_EVENT,
                   .amount = double(Random::Range(row->rewardRandom[0], row->rewardRandom[1])),
                   .row = row->index,
+                  .cell = {*row, "range"},
                   .source = RoundOffer::wheel,
                   .prop = row->propID});
   DrawExtra();
@@ -108,6 +109,7 @@ void SpinModel::DrawExtra() {
   Promises::Make({.scene = QMAdConst::Spin_Extra,
                   .amount = double(extra),
                   .row = prize.row,
+                  .cell = {GetRow(), "range"},
                   .watched = StatisticConst::spin_extra_ad_btn_click_success,
                   .source = RoundOffer::wheelMore,
                   .prop = prize.prop});
@@ -125,6 +127,9 @@ void SpinModel::Raise(const RewardOffer& extra) {
   }
   ++prize->raised;
   prize->amount += extra.amount;
+  // Newer tables may allow more.
+  prize->cell = extra.cell;
+  prize->tables = extra.tables;
   DrawExtra();
 }
 
@@ -141,7 +146,7 @@ void SpinModel::GrantReward(const RewardOffer& prize) {
       data.prefs->coin += amount;
       return Congratulate(CongratulateKind::coin, amount);
     case PropVO::kDiamonds:
-      return Celebrations::PresentCreditGain(amount, FindRow(prize), "range");
+      return Celebrations::PresentCreditGain(amount, prize.cell);
     case PropVO::kRocketTime:
       // All of it, also when no more could be bought.
       data.prefs->rocketDuration += amount;

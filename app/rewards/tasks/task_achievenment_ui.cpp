@@ -25,14 +25,19 @@ namespace {
 
 // --- Rewards
 
-void GrantCash(const QMTaskVO& step, double amount) {
-  Celebrations::CollectCash(static_cast<float>(amount), step, "rewardPapal");
+void GrantCash(const RewardOffer& offer) {
+  Celebrations::CollectCash(static_cast<float>(offer.amount), offer.cell);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_impression);
   StatisticCtrl::LogPayPalEvent(StatisticConst::PayPal_click);
 }
 
-void GrantDiamonds(const QMTaskVO& step, double amount) {
-  Celebrations::CollectCredit(static_cast<int>(amount), step, "reward");
+void GrantDiamonds(const RewardOffer& offer) {
+  Celebrations::CollectCredit(static_cast<int>(offer.amount), offer.cell);
+}
+
+// By what it asks for, so that two phones are paid once for it.
+std::string GetPromise(const QMTaskVO& step, const std::string& day) {
+  return fmt::format("task {} {} {}", step.taskKey, step.value, step.isAchieve() ? "ever" : day);
 }
 
 }  // namespace
@@ -72,14 +77,12 @@ void TaskItem::OnPlayClick() {
 void TaskItem::OnClaimClick() {
   const QMTaskVO& step = *data.Get<QMTaskVO>();
   const bool isCash = GpCardCtrl::IsCashOffered();
-  // By what it asks for, so that two phones are paid once for it.
-  const std::string day = step.isAchieve() ? "ever" : PreferencesMgr::Instance()->date;
-  RewardOffer& offer = Promises::Make(
-      {.scene = QMAdConst::Task, .name = fmt::format("task {} {} {}", step.taskKey, step.value, day)});
+  RewardOffer& offer =
+      Promises::Make({.scene = QMAdConst::Task, .name = GetPromise(step, PreferencesMgr::Instance()->date)});
   // An earlier tap may have promised something else, and brought no video.
   offer.isCash = isCash;
   offer.amount = isCash ? step.rewardPapal : step.reward;
-  offer.row = step.id;
+  offer.cell = {step, isCash ? "rewardPapal" : "reward"};
   Promises::NoteDraw(offer);
   PaidVideos::Instance()->Watch(offer);
 }
@@ -159,12 +162,15 @@ void TaskAchievenmentUICtrl::OnNewDays() {
   Raise(UICtrlMsg::TaskRed_Update);
 }
 
+// One of yesterday leaves today's open, and newer tables may no longer have it.
 void TaskAchievenmentUICtrl::PayTask(const RewardOffer& offer) {
-  const QMTaskVO* step = BaseVOModel<QMTaskVO>::Instance()->GetVO(offer.row);
-  // One of yesterday leaves today's open.
-  const bool isOpen = step && (step->isAchieve() || TaskProgressData::IsToday(offer.time));
-  if (!step || (isOpen && step->IsClaim(*PreferencesMgr::Instance()))) return;
-  offer.isCash ? GrantCash(*step, offer.amount) : GrantDiamonds(*step, offer.amount);
+  const auto& steps = BaseVOModel<QMTaskVO>::Instance()->GetList();
+  const auto step = std::ranges::find_if(steps, [&](const QMTaskVO& one) {
+    return offer.name == GetPromise(one, PreferencesMgr::Instance()->date);
+  });
+  const bool isOpen = step != steps.end();
+  if (isOpen && step->IsClaim(*PreferencesMgr::Instance())) return;
+  offer.isCash ? GrantCash(offer) : GrantDiamonds(offer);
   if (isOpen) Raise(CtrlMsg::ClaimTaskAchievement, *step);
   Raise(UICtrlMsg::TaskRed_Update);
 }

@@ -63,10 +63,10 @@ TEST_F(CommonDataHelperTest, TellsCashInThePlayersCurrency) {
 TEST_F(CommonDataHelperTest, SpendsOnlyWhatIsThere) {
   basic.credit = 20;
   AppCommonVO cell;
-  EXPECT_FALSE(CreditService::Instance()->Spend(30, cell, "staticValue"));
+  EXPECT_FALSE(CreditService::Instance()->Spend(30, {cell, "staticValue"}));
   EXPECT_THAT(tips, testing::ElementsAre(GetText("Not_Enough_Diamonds")));
   EXPECT_EQ(helper.GetCredit(), 20);
-  EXPECT_TRUE(CreditService::Instance()->Spend(20, cell, "staticValue"));
+  EXPECT_TRUE(CreditService::Instance()->Spend(20, {cell, "staticValue"}));
   EXPECT_EQ(helper.GetCredit(), 0);
 }
 

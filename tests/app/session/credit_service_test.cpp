@@ -37,7 +37,7 @@ struct CreditServiceTest : testing::Test, Tracked {
   void OnAnswer(bool isBooked) { answers.push_back(isBooked); }
   bool Buy(int skin) {
     const ThemeConfigVO& row = *BaseVOModel<ThemeConfigVO>::Instance()->GetVO(skin);
-    return CreditService::Instance()->Spend(std::abs(row.themePrice), row, "themePrice",
+    return CreditService::Instance()->Spend(std::abs(row.themePrice), {row, "themePrice"},
                                             {this, &CreditServiceTest::OnAnswer});
   }
   bool IsMine(int skin) {
@@ -80,7 +80,7 @@ TEST_F(CreditServiceTest, GivesBackWhatTheServerRefuses) {
 TEST_F(CreditServiceTest, CountsNothingTwiceAfterANewStart) {
   StartWith(100);
   CreditService::Instance()->Grant(
-      PlayedServer::kClaim, BaseVOModel<EverydayDiamondNewVO>::Instance()->GetList()[0], "diamondRange");
+      PlayedServer::kClaim, {BaseVOModel<EverydayDiamondNewVO>::Instance()->GetList()[0], "diamondRange"});
   game.Play(0.05f);
   PrefsUtil::Save();
   game.Play(0.05f);
@@ -102,7 +102,7 @@ TEST_F(CreditServiceTest, CountsNothingTwiceAfterANewStart) {
 TEST_F(CreditServiceTest, CelebratesWhatTheServerHasBooked) {
   StartWith(100);
   const auto present = [&](int amount, const BaseVO& row, const char* column) {
-    Celebrations::PresentCreditGain(amount, row, column);
+    Celebrations::PresentCreditGain(amount, {row, column});
     EXPECT_FALSE(UIMgr::Instance()->IsExistUI("CongratulateUI")) << "before it is booked";
     Settle();
     game.Play(0.5f);

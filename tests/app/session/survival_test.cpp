@@ -63,7 +63,7 @@ class Player : public Tracked {
   void Claim() {
     ++claimed;
     balance += PlayedServer::kClaim;
-    CreditService::Instance()->Grant(PlayedServer::kClaim, RowOf<EverydayDiamondNewVO>(0), "diamondRange",
+    CreditService::Instance()->Grant(PlayedServer::kClaim, {RowOf<EverydayDiamondNewVO>(0), "diamondRange"},
                                      {this, &Player::OnClaimed});
     TaskProgressData::Instance()->AddCounter(kCounter, 1);
   }
@@ -77,7 +77,7 @@ class Player : public Tracked {
     if (std::ranges::count(mine, skin.id) == 0 &&
         CreditService::Instance()->GetCredit() + skin.themePrice >= 0) {
       balance += skin.themePrice;
-      CreditService::Instance()->Spend(std::abs(skin.themePrice), skin, "themePrice");
+      CreditService::Instance()->Spend(std::abs(skin.themePrice), {skin, "themePrice"});
     }
   }
 };

@@ -38,9 +38,9 @@ struct SignInTest : testing::Test {
   }
   // The phone knows of it, the server perhaps not yet.
   void Earn() {
-    CreditService::Instance()->Grant(PlayedServer::kClaim,
-                                     *BaseVOModel<EverydayDiamondNewVO>::Instance()->GetVOByIndex(0),
-                                     "diamondRange");
+    CreditService::Instance()->Grant(
+        PlayedServer::kClaim,
+        {*BaseVOModel<EverydayDiamondNewVO>::Instance()->GetVOByIndex(0), "diamondRange"});
     earned += PlayedServer::kClaim;
     game.Play(0.05f);
     PrefsUtil::Save();
