@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "app/protocol/operation.h"
 #include "engine/files/files.h"
 
 namespace velomir {
@@ -35,6 +36,8 @@ constexpr const char* kShape = R"({
     }]
   }
 })";
+
+const std::set<std::string> kNeverZero = {"diamond_rate", "raffle_pool"};
 
 // The line of each value of a sound JSON text, by its path such as "/server/gifts/0".
 class Lines {
@@ -94,6 +97,7 @@ class Reader {
       lines_ = &lines;
       const std::size_t before = complaints_.size();
       Compare(operation, Json::parse(kShape), "");
+      if (complaints_.size() == before) CheckGame(operation["conf"]);
       if (complaints_.size() == before) CheckMoney(operation);
       return operation;
     } catch (const Json::parse_error& error) {
@@ -121,12 +125,23 @@ class Reader {
     if (shape.is_array())
       for (std::size_t i = 0; i < found.size(); ++i)
         Compare(found[i], shape[0], fmt::format("{}/{}", path, i));
+    if (found.is_number() && found < (kNeverZero.contains(name) ? 1 : 0))
+      Complain(path, fmt::format("\"{}\" is too small", name));
     if (!shape.is_object()) return;
     for (const auto& [key, value] : shape.items()) {
       if (found.contains(key))
         Compare(found[key], value, path + "/" + key);
       else
         Complain(path, fmt::format("\"{}\" is missing here", key));
+    }
+  }
+
+  // One part that the game can't read would keep every player out.
+  void CheckGame(const Json& conf) {
+    for (const auto& [name, value] : conf.items()) {
+      Conf read;
+      if (!FromJson(Json{{name, value}}, read))
+        Complain("/conf/" + name, fmt::format("the game can't read \"{}\"", name));
     }
   }
 

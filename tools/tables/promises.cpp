@@ -67,7 +67,9 @@ void CheckRocket(Document& document) {
 void CheckDays(Document& document) {
   for (const CheckInVO& row : document.Rows<CheckInVO>())
     if (row.reward <= 0) document.Complain(row, "reward", "is nothing");
-  for (const QMCheckInVO& row : document.Rows<QMCheckInVO>()) {
+  const auto days = document.Rows<QMCheckInVO>();
+  if (days.size() != 7) document.Complain(QMCheckInVO::voName, "the daily reward has seven days");
+  for (const QMCheckInVO& row : days) {
     if (row.reward <= 0) document.Complain(row, "reward", "is nothing");
     if (row.rewardBlackList <= 0) document.Complain(row, "rewardBlackList", "is nothing");
   }

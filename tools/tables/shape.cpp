@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <set>
 
@@ -26,15 +27,19 @@ const std::map<std::string, std::vector<int>> kNeededIds = {
     {"ShareConfig", {4}},
     {"ThemeConfig", {10001, 20001, 30001}},
 };
-const std::set<std::string> kCountedFromOne = {"CheckIn",    "DailyChallenge", "DailyChallengeCoefficient",
-                                               "FixedParty", "LongTermReward", "EverydayDiamondNew",
-                                               "QMCheckIn"};
+const std::set<std::string> kCountedFromOne = {"CheckIn",       "DailyChallenge", "DailyChallengeCoefficient",
+                                               "FixedParty",    "LongTermReward", "EverydayDiamondNew",
+                                               "OfflineIncome", "QMCheckIn"};
 
 // Rows of Common that the game asks for by number have these places.
 const std::map<std::string, int> kPlacesInCommon = {
     {"rocketTime", 7},         {"rocketTimeLimit", 8},   {"undoCountLimit", 12},
     {"undoCountTimeCool", 13}, {"crownNeedCups", 15},    {"crownRewardDiamonds", 16},
     {"spinCountLimit", 22},    {"spinRefreshLimit", 24}, {"spinCountTimeCool", 25}};
+
+// Else what they count up to would be reached without an end.
+const std::set<std::string> kAtLeastOne = {"crownNeedCups", "diamondSpreedNeedRewardTimes",
+                                           "paypalSpreedNeedRewardTimes", "videosOfActiveDay"};
 
 void CheckIds(Document& document) {
   for (const TableType& table : Tables()) {
@@ -65,9 +70,11 @@ void CheckIds(Document& document) {
 
 void CheckCommon(Document& document) {
   std::map<std::string, int> ids;
-  for (const CommonVO& row : document.Rows<CommonVO>()) {
+  const auto rows = document.Rows<CommonVO>();
+  for (const CommonVO& row : rows) {
     ids[row.key] = row.id;
     if (row.value < 0) document.Complain(row, "value", "is below zero");
+    if (row.value < 1 && kAtLeastOne.contains(row.key)) document.Complain(row, "value", "is at least 1");
     const bool isChance = row.key.ends_with("Rate");
     if (isChance && row.value > 1) document.Complain(row, "value", "a chance is at most 1");
     const auto place = kPlacesInCommon.find(row.key);
@@ -76,7 +83,13 @@ void CheckCommon(Document& document) {
     }
   }
   std::set<std::string> keys = {"videosOfActiveDay"};  // the server needs it
-  for (const Field& constant : CommonVOStatic::Fields()) keys.insert(constant.name);
+  for (const Field& constant : CommonVOStatic::Fields()) {
+    keys.insert(constant.name);
+    const auto row = std::ranges::find(rows, constant.name, &CommonVO::key);
+    if (constant.type().kind == TypeInfo::Kind::Whole && row != rows.end() &&
+        row->value != std::floor(row->value))
+      document.Complain(*row, "value", "is a whole number");
+  }
   for (const std::string& key : keys) {
     if (!ids.contains(key)) document.Complain(CommonVO::voName, fmt::format("the key {} is missing", key));
   }
@@ -106,6 +119,16 @@ void CheckRange(Document& document, const Row& row, const char* column, const st
   }
 }
 
+template<class Row>
+void CheckCashRanges(Document& document) {
+  for (const Row& row : document.Rows<Row>()) {
+    CheckRange(document, row, "rewardRange", row.rewardRange);
+    if (row.rewardRange.size() == 2 &&
+        std::clamp(row.rewardAverage, row.rewardRange[0], row.rewardRange[1]) != row.rewardAverage)
+      document.Complain(row, "rewardAverage", "lies outside its rewardRange");
+  }
+}
+
 void CheckRanges(Document& document) {
   for (const DiamondOutputVO& row : document.Rows<DiamondOutputVO>()) {
     CheckRange(document, row, "rocketReward", row.rocketReward);
@@ -113,11 +136,8 @@ void CheckRanges(Document& document) {
     CheckRange(document, row, "comboReward", row.comboReward);
     CheckRange(document, row, "spreeReward", row.spreeReward);
   }
-  for (const GpCardVO& row : document.Rows<GpCardVO>())
-    CheckRange(document, row, "rewardRange", row.rewardRange);
-  for (const GpCardRedeemVO& row : document.Rows<GpCardRedeemVO>()) {
-    CheckRange(document, row, "rewardRange", row.rewardRange);
-  }
+  CheckCashRanges<GpCardVO>(document);
+  CheckCashRanges<GpCardRedeemVO>(document);
 }
 
 void CheckSkins(Document& document) {
