@@ -1,0 +1,552 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <deque>
+#include <fstream>
+#include <optional>
+#include <random>
+#include <ranges>
+
+#include "checks.h"
+#include "operation.h"
+#include "places/places.h"
+#include "server/files.h"
+#include "server/game.h"
+#include "server/log.h"
+#include "server/text.h"
+#include "support/noon.h"
+#include "support/temporary_folder.h"
+
+// Whoever runs the game may change any number while people play: what was offered is paid, and nobody loses
+// what they have.
+
+namespace velomir {
+namespace {
+
+using server::kDaySeconds;
+using server::TableRow;
+using server::Tables;
+
+struct Chance {
+  std::mt19937 random;
+  int Pick(std::size_t count) { return static_cast<int>(random() % count); }
+  double Draw(double low, double high) { return low + (high - low) * random() / 4294967296.; }
+  bool Happens(double chance) { return Draw(0, 1) < chance; }
+};
+
+// --- Who runs the game
+
+// Makes changes that the build accepts.
+class Operator {
+ public:
+  explicit Operator(Chance& chance) : chance_(chance) { NameVersion(); }
+
+  void ChangeTables() {
+    for (int left = 1 + chance_.Pick(30); left > 0; --left) {
+      Json changed = tables;
+      auto table = changed.begin();
+      std::advance(table, chance_.Pick(changed.size()));
+      if (table->empty() || table.key() == "QMLanguage" || table.key() == "FixedParty") continue;
+      chance_.Happens(0.8) ? ChangeNumber((*table)[chance_.Pick(table->size())]) : ChangeRows(*table);
+      if (IsSound(changed)) tables = std::move(changed);
+    }
+    NameVersion();
+  }
+  void ChangeOperation() {
+    Json changed = operation;
+    for (const char* part : {"conf", "server"}) ChangeNumber(changed[part]);
+    changed["server"]["gift_regions"] = operation["server"]["gift_regions"];  // the law comes before promises
+    const std::filesystem::path file = folder_.path / "operation.json";
+    std::ofstream(file) << changed.dump();
+    std::vector<std::string> complaints;
+    ReadOperation(file, complaints);
+    if (complaints.empty()) operation = std::move(changed);
+  }
+
+  Json tables = Document(InSource("assets/tables")).json;
+  Json operation = server::ReadJsonFile(InSource("assets/operation.json"));
+
+ private:
+  void NameVersion() { tables["Version"] = {{{"id", 1}, {"key", "version " + std::to_string(++version_)}}}; }
+  // One somewhere in it.
+  void ChangeNumber(Json& json) {
+    if (json.is_structured() && !json.empty()) {
+      auto part = json.begin();
+      std::advance(part, chance_.Pick(json.size()));
+      return ChangeNumber(*part);
+    }
+    if (!json.is_number()) return;
+    constexpr double kFactors[] = {0, 0.1, 0.5, 0.9, 1.1, 2, 5};
+    const double number = json.get<double>() * kFactors[chance_.Pick(std::size(kFactors))];
+    json.is_number_integer() ? json = std::llround(number) : json = number;
+  }
+  void ChangeRows(Json& rows) {
+    const int row = chance_.Pick(rows.size()), other = chance_.Pick(rows.size());
+    switch (chance_.Pick(4)) {
+      case 0:
+        return std::swap(rows[row], rows[other]);
+      case 1:
+        std::swap(rows[row], rows[other]);
+        return std::swap(rows[row]["id"], rows[other]["id"]);
+      case 2:
+        return rows.erase(row), void();
+      default:
+        Json added = rows[row];
+        added["id"] = rows.back()["id"].get<int>() + 1;
+        ChangeNumber(added);
+        rows.push_back(std::move(added));
+    }
+  }
+  bool IsSound(const Json& changed) {
+    Document document = sound_;
+    document.json = changed;
+    try {
+      CheckShape(document);
+      if (document.complaints.empty()) CheckPromises(document);
+    } catch (const std::out_of_range&) {
+      return false;  // about a row that the sheets don't have
+    }
+    return document.complaints.empty();
+  }
+
+  Chance& chance_;
+  const Document sound_{InSource("assets/tables")};
+  TemporaryFolder folder_;
+  int version_ = 0;
+};
+
+struct World {
+  explicit World(unsigned seed) : chance{std::mt19937(seed)} { Start(); }
+
+  void Start() {
+    const int64_t shift = game ? game->clock.shift + 1 : kNoon - std::time(nullptr);
+    if (game) game->Commit();
+    game.reset();
+    rules.emplace(manager.tables);
+    game.emplace(database, *rules, manager.operation, server::Clock{shift});
+    game->signInKey = "key";
+    ++starts;
+    if (given.empty() || given.back().Version() != rules->Version()) given.push_back(*rules);
+  }
+  void Pass(int seconds) { game->clock.shift += seconds; }
+
+  Chance chance;
+  Operator manager{chance};
+  server::Database database{":memory:"};
+  std::optional<Tables> rules;
+  std::optional<server::Game> game;
+  int starts = 0;
+  std::vector<Tables> given;  // all that the server has had
+};
+
+// --- Who plays
+
+// What the game has offered, by the tables of then.
+struct Offer {
+  std::string kind;
+  std::string type;
+  Json data;
+  std::string tables;
+  int64_t time = 0;
+  bool isFree = false;
+  double amount = 0;
+};
+
+class Player {
+ public:
+  explicit Player(World& world)
+      : world_(world), uid_(server::RandomText(16)), secret_(server::RandomText(40)) {
+    OpenGame();
+    Ask("C2S_set_personal", {{"birth", "1990-05"}});
+  }
+
+  // Its tables are the server's, unless it can't read these.
+  void OpenGame() {
+    if (!tables_ || world_.chance.Happens(0.8)) tables_.emplace(Json::parse(world_.rules->Document()));
+    LogIn();
+    CollectTimeAway();
+  }
+  void CloseGame() { left_ = Now(); }
+
+  void PlayRound() {
+    KeepConnected();
+    world_.Pass(240);
+    PlayCards();
+    for (const char* kind : {"combo", "diamondCover", "rocket"}) OfferDiamonds(kind);
+    OfferCash();
+    if (world_.chance.Happens(0.6)) Win();
+    Spin();
+    OfferTicket();
+    OfferTasks();
+  }
+  void Collect() {
+    KeepConnected();
+    std::vector<Offer> later;
+    for (const Offer& offer : std::exchange(offers_, {})) {
+      if (world_.chance.Happens(0.6))
+        Pay(offer);
+      else
+        later.push_back(offer);
+    }
+    offers_.insert(offers_.begin(), later.begin(), later.end());
+  }
+
+  void EnterCode(const Player& inviter) { Ask("C2S_invited", {{"code", inviter.code_}}); }
+  void Lie();
+
+ private:
+  int64_t Now() const { return world_.game->clock.Now(); }
+
+  Json Ask(const std::string& type, const Json& data = nullptr, int64_t time = 0,
+           const std::string& tables = "") {
+    Json message = {{"type", type}, {"data", data}, {"tables", tables.empty() ? tables_->Version() : tables}};
+    message["time"] = time ? time : Now();
+    for (const std::string& text : world_.game->Handle(session_, message.dump())) {
+      Json answer = Json::parse(text);
+      if (answer["type"] == "S2C" + type.substr(3)) return answer;
+    }
+    return nullptr;
+  }
+  void KeepConnected() {
+    if (starts_ != world_.starts || day_ != world_.game->clock.Day()) LogIn();
+  }
+  void LogIn() {
+    session_ = {};
+    starts_ = world_.starts;
+    const Json login = Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}})["data"];
+    conf_ = login["conf"];
+    credit_ = login["basic"]["credit"];
+    days_ = login["login_days"];
+    signIn_ = login["daily_sign_in"];
+    checkIn_ = login["basic"]["daily_check_in"];
+    hasGifts_ = login["basic"]["gifts_switch"];
+    code_ = login["invite_code"];
+    CheckReached(login);
+    if (std::exchange(day_, world_.game->clock.Day()) == day_) return;
+    today_.clear();
+    std::erase_if(claimed_, [](const std::string& task) { return task.starts_with("1 "); });
+    challenge_ = true;
+    CollectDay();
+  }
+
+  // It stays, whatever the tables ask for now.
+  void CheckReached(const Json& login) {
+    const auto& steps = tables_->Rows("ScoreSettle");
+    best_ = std::max(best_, 40 * steps[0].Number("score") + 20 * steps[2].Number("score"));
+    Ask("C2S_preferences", {{"max_score", best_}});
+    const Json ranking = Ask("C2S_ranking_v2", {{"personal_only", true}})["data"]["cur_season"];
+    const std::pair<const char*, double> reached[] = {
+        {"active days", login["preferences"]["allActiveDays"]},
+        {"friends' diamonds", login["invite_wakeup"]["summary"]["total"]},
+        {"best score", ranking["personal_ranking"].value("score", 0.)}};
+    for (const auto& [name, now] : reached) EXPECT_GE(now, std::exchange(reached_[name], now)) << name;
+  }
+
+  void Watch() {
+    const std::string id = server::RandomText(20);
+    Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign("key", "video:" + uid_ + ":" + id)}});
+    Count("Watch_N_videos");
+  }
+  void Count(const std::string& what, int count = 1) {
+    today_[what] += count;
+    ever_[what] += count;
+  }
+  int CountWaiting(const std::string& kind) const {
+    return static_cast<int>(std::ranges::count(offers_, kind, &Offer::kind));
+  }
+
+  // --- Offers
+
+  Offer Make(const std::string& kind, bool isCash, double amount, const char* table, size_t row,
+             const char* column) {
+    return {.kind = kind,
+            .type = isCash ? "C2S_update_spec_coin" : "C2S_update_credit",
+            .data = {{"change", amount}, {"conf_pos", {table, row, column}}},
+            .tables = tables_->Version(),
+            .time = Now(),
+            .amount = amount};
+  }
+  void Pay(const Offer& offer) {
+    if (!offer.isFree) {
+      world_.Pass(30);
+      Watch();
+    }
+    const bool isToday = offer.time / kDaySeconds == day_;
+    if (isToday) ++today_[offer.kind];
+    ++ever_[offer.kind];
+    if (offer.kind == "cash" || offer.kind == "milestone") {
+      ++cashSinceBig_;
+      canBeFree_ = !offer.isFree;
+    }
+    if (offer.type == "C2S_update_credit" && offer.kind != "big diamonds") ++diamondsSinceBig_;
+    const Json answer = Ask(offer.type, offer.data, offer.time, offer.tables);
+    EXPECT_EQ(answer["err"], nullptr) << offer.kind << " " << offer.data << " of " << offer.tables << ", "
+                                      << (Now() - offer.time) / 3600. << " hours ago";
+    if (answer["data"].is_object()) credit_ = answer["data"].value("credit", credit_);
+  }
+
+  void PlayCards() {
+    const auto& rows = tables_->Rows("EverydayDiamondNew");
+    const TableRow& row = rows[std::min<size_t>(days_, rows.size()) - 1];
+    for (int card = 0; card < 8 && cardsPaid_[day_] < row.Number("everydayLimit"); ++card) {
+      const double amount = row.Number(card % 2 ? "showCoverReward" : "pushCoverReward") * (1 + card % 3 / 2);
+      cardsPaid_[day_] += amount;
+      Offer offer = Make("card played", false, amount, "EverydayDiamondNew", row.Index(), "diamondRange");
+      offer.isFree = true;
+      Pay(offer);
+    }
+  }
+
+  void OfferDiamonds(const std::string& kind) {
+    const char* limits[] = {"comboDiamondMax", "diamondCoverLimit", "rocketDiamondMax"};
+    const char* limit = limits[kind == "combo" ? 0 : kind == "rocket" ? 2 : 1];
+    if (today_[kind] + CountWaiting(kind) >= tables_->Constant(limit)) return;
+    const auto& rows = tables_->Rows("DiamondOutput");
+    const auto row = std::ranges::find_if(
+        rows, [&](const TableRow& one) { return one.Number("diamondInterval") >= credit_; });
+    const bool isBig =
+        diamondsSinceBig_ >= tables_->Constant("diamondSpreedNeedRewardTimes") &&
+        today_["big diamonds"] + CountWaiting("big diamonds") < tables_->Constant("diamondSpreedLimit");
+    const auto [low, high] = row->Range(isBig ? "spreeReward" : kind + "Reward");
+    const double amount = std::floor(world_.chance.Draw(low, high + 1));
+    if (isBig) diamondsSinceBig_ = 0;
+    offers_.push_back(isBig
+                          ? Make("big diamonds", false, amount, "DiamondOutput", row->Index(), "spreeReward")
+                          : Make(kind, false, amount, "AppCommon", 3, "staticValue"));
+  }
+
+  bool IsFreeDrawn() {
+    const auto isFree = [](const Offer& one) { return IsCash(one) && one.isFree; };
+    const auto waiting = std::ranges::count_if(offers_, &IsCash);
+    return ever_["cash"] + ever_["milestone"] + ever_["big cash"] + waiting < 3 ||
+           (canBeFree_ && std::ranges::none_of(offers_, isFree) &&
+            world_.chance.Happens(tables_->Constant("freePaypalRewardRate")));
+  }
+  static bool IsCash(const Offer& offer) {
+    return offer.kind == "cash" || offer.kind == "big cash" || offer.kind == "milestone";
+  }
+  void OfferCash() {
+    const auto waiting = std::ranges::count_if(offers_, &IsCash);
+    const double limit = tables_->FindId("QMGpCardConst", 2)->Number("staticValue");
+    if (today_["cash"] + today_["big cash"] + today_["milestone"] + waiting >= limit) return;
+    const TableRow& row = tables_->Rows("GpCard").front();
+    const bool isBig = row.Number("spreeReward") > 0 &&
+                       cashSinceBig_ >= tables_->Constant("paypalSpreedNeedRewardTimes") &&
+                       today_["big cash"] + CountWaiting("big cash") < tables_->Constant("paypalSpreedLimit");
+    auto [low, high] = row.Range("rewardRange");
+    const double average = row.Number("rewardAverage"), least = low, most = high;
+    if (low < average && average < high)
+      (world_.chance.Happens((high - average) / (high - low)) ? high : low) = average;
+    const double cents = std::floor(world_.chance.Draw(low, high) * 100 + world_.chance.Draw(0, 1));
+    const double amount = isBig ? row.Number("spreeReward") : std::clamp(cents / 100, least, most);
+    const bool isFree = !isBig && IsFreeDrawn();
+    if (isBig) cashSinceBig_ = 0;
+    offers_.push_back(Make(isBig ? "big cash" : "cash", true, amount, "GpCard", 0, "rewardRange"));
+    offers_.back().isFree = isFree;
+  }
+
+  void Win() {
+    Count("Win_N_Times_in_Common_Mode");
+    const auto& steps = tables_->Rows("LongTermReward");
+    if (milestone_ < steps.size() &&
+        ever_["Win_N_Times_in_Common_Mode"] >= steps[milestone_].Number("winTimes")) {
+      const bool isFree = IsFreeDrawn();
+      offers_.push_back(Make("milestone", true, steps[milestone_].Number("reward"), "LongTermReward",
+                             milestone_, "reward"));
+      offers_.back().isFree = isFree;
+      ++milestone_;
+    }
+    if (std::exchange(challenge_, false)) WinChallenge();
+  }
+  void WinChallenge() {
+    const auto& levels = tables_->Rows("DailyChallengeCoefficient");
+    const int level = world_.chance.Pick(levels.size());
+    Offer offer = Make("challenge", false, levels[level].Number("reward"), "DailyChallengeCoefficient", level,
+                       "reward");
+    offer.isFree = true;
+    Pay(offer);
+    const double needed = tables_->Constant("crownNeedCups");
+    if (++cups_ < needed) return;
+    cups_ -= static_cast<int>(needed);
+    const auto& constants = tables_->Rows("Common");
+    const auto chest = std::ranges::find_if(
+        constants, [](const TableRow& row) { return row.Text("key") == "crownRewardDiamonds"; });
+    Offer opened = Make("chest", false, chest->Number("value"), "Common", chest->Index(), "value");
+    opened.isFree = true;
+    Pay(opened);
+  }
+
+  void Spin() {
+    if (Now() < spinPause_) return;
+    if (++spins_ >= tables_->Constant("spinCountLimit")) {
+      spins_ = 0;
+      spinPause_ = Now() + static_cast<int64_t>(tables_->Constant("spinCountTimeCool"));
+    }
+    Count("play_N_Free_Lucky_Spin");
+    double place = world_.chance.Draw(0, 1);
+    for (const TableRow& row : tables_->Rows("SpinNew")) {
+      place -= row.Number("rate");
+      if (place > 0) continue;
+      const TableRow* prop = tables_->FindId("Prop", row.Whole("propID"));
+      if (prop->Whole("type") != 2) return Watch();
+      const double amount =
+          std::floor(world_.chance.Draw(row.Range("rewardRandom").first, row.Number("rewardUpLimit") + 1));
+      return offers_.push_back(Make("wheel", false, amount, "SpinNew", row.Index(), "range"));
+    }
+  }
+
+  // The longest time away that was offered stays.
+  void CollectTimeAway() {
+    const int64_t seconds = left_ ? std::min<int64_t>(Now() - left_, 8 * 3600) : 0;
+    left_ = 0;
+    const auto& rows = tables_->Rows("OfflineIncome");
+    const auto row = std::find_if(rows.begin(), rows.end() - 1, [&](const TableRow& one) {
+      return static_cast<double>(seconds) < one.Number("stage") * 3600;
+    });
+    const double income = std::floor(row->Number("fixedIncome") * static_cast<double>(seconds) *
+                                     row->Number("incomeMultiple") / 100);
+    const auto waiting = std::ranges::find(offers_, "time away", &Offer::kind);
+    if (income < 1 || (waiting != offers_.end() && waiting->amount >= income)) return;
+    if (waiting != offers_.end()) offers_.erase(waiting);
+    offers_.push_back(Make("time away", false, income, "OfflineIncome", row->Index(), "fixedIncome"));
+  }
+
+  void OfferTasks() {
+    for (const TableRow& task : tables_->Rows("QMTask")) {
+      const std::string key = task.Text("taskKey");
+      const std::string name =
+          std::to_string(task.Whole("type")) + " " + key + " " + std::to_string(task.Whole("value"));
+      const int done = (task.Whole("type") == 2 ? ever_ : today_)[key];
+      if (done < task.Whole("value") || !claimed_.insert(name).second) continue;
+      const bool isCash = world_.chance.Happens(0.5);
+      const char* column = isCash ? "rewardPapal" : "reward";
+      offers_.push_back(Make("task", isCash, task.Number(column), "QMTask", task.Index(), column));
+    }
+  }
+
+  // --- What the server decides
+
+  void CollectDay() {
+    const TableRow* day = tables_->FindId("CheckIn", checkIn_["day"].get<int64_t>() + 1);
+    if (checkIn_["next_time"] == 0 && day) {
+      if (day->Whole("video") == 1 && day->Whole("interstitial") == 0) Watch();
+      EXPECT_EQ(Ask("C2S_daily_check_in")["data"]["credit"], day->Whole("reward"))
+          << "check-in " << day->Id();
+    }
+    if (!signIn_.is_object()) return;
+    const auto& rows = tables_->Rows("QMCheckIn");
+    const int64_t number = signIn_["days"].get<int64_t>() % static_cast<int64_t>(rows.size());
+    const bool isDouble = std::ranges::count(signIn_["extra_days"], Json(number + 1)) > 0;
+    if (isDouble) Watch();
+    const Json answer = Ask("C2S_daily_sign_in", {{"extra", isDouble}});
+    EXPECT_EQ(answer["err"], nullptr) << "sign-in " << number;
+    const int64_t reward = rows[number].Whole(hasGifts_ ? "reward" : "rewardBlackList");
+    if (!hasGifts_ || rows[number].Whole("rewardType") == 1)
+      EXPECT_EQ(answer["data"]["credit"], reward * (1 + isDouble)) << "sign-in " << number;
+  }
+
+  void OfferTicket() {
+    const Json state = Ask("C2S_common_raffle_extra_info")["data"];
+    const bool isPaused = Now() < std::max(state["last_ad_buy_time"].get<int64_t>(), ticketTime_) +
+                                      conf_["ad_wait_time"].get<int64_t>() * 60;
+    if (isPaused || state["ad_lefts"] <= CountWaiting("ticket")) return;
+    ticketTime_ = Now();
+    offers_.push_back({.kind = "ticket",
+                       .type = "C2S_common_raffle_pool_free_ticket",
+                       .data = {{"ad", true}},
+                       .tables = tables_->Version(),
+                       .time = Now()});
+  }
+
+  World& world_;
+  const std::string uid_, secret_;
+  std::string code_;
+  server::Session session_;
+  std::optional<Tables> tables_;
+  Json conf_, signIn_, checkIn_;
+  int starts_ = 0;
+  double credit_ = 0, best_ = 0;
+  int64_t days_ = 0, day_ = 0, left_ = 0, spinPause_ = 0, ticketTime_ = 0;
+  int diamondsSinceBig_ = 0, cashSinceBig_ = 0, cups_ = 0, spins_ = 0;
+  size_t milestone_ = 0;
+  bool canBeFree_ = false, challenge_ = true, hasGifts_ = false;
+  std::vector<Offer> offers_;
+  std::map<std::string, int> today_, ever_;
+  std::map<std::string, double> reached_;
+  std::map<int64_t, double> cardsPaid_;
+  std::set<std::string> claimed_;
+};
+
+// A changed client names any row of any tables. It gets no more than the best of them have offered.
+void Player::Lie() {
+  const struct {
+    std::string cell[2], source;
+    std::vector<const char*> amounts, limits;  // none: it isn't the number of rewards that is limited
+  } lies[] = {
+      {{"AppCommon", "staticValue"},
+       "DiamondOutput",
+       {"rocketReward", "comboReward", "diamondCoverReward"},
+       {"rocketDiamondMax", "diamondCoverLimit", "comboDiamondMax"}},
+      {{"DiamondOutput", "spreeReward"}, "DiamondOutput", {"spreeReward"}, {"diamondSpreedLimit"}},
+      {{"SpinNew", "range"}, "SpinNew", {"rewardUpLimit"}, {}},
+      {{"QMTask", "reward"}, "QMTask", {"reward"}, {}},
+      {{"DailyChallengeCoefficient", "reward"}, "DailyChallengeCoefficient", {"reward"}, {}},
+  };
+  for (int i = 0; i < 300; ++i) Watch();
+  for (const auto& [cell, source, amounts, limits] : lies) {
+    double most = 0, limit = 0;
+    for (const Tables& tables : world_.given)
+      for (const TableRow& row : tables.Rows(source))
+        for (const char* amount : amounts)
+          most = std::max({most, row.Number(amount), row.Range(amount).second});
+    for (const char* constant : limits) {
+      const auto read = [&](const Tables& tables) { return tables.Constant(constant); };
+      limit += std::ranges::max(world_.given | std::views::transform(read));
+    }
+    int paid = 0;
+    for (const Tables& tables : world_.given)
+      for (const TableRow& row : tables.Rows(cell[0])) {
+        const auto isPaid = [&](double amount) {
+          const Json claim = {{"change", amount}, {"conf_pos", {cell[0], row.Index(), cell[1]}}};
+          return Ask("C2S_update_credit", claim, 0, tables.Version())["err"].is_null();
+        };
+        EXPECT_FALSE(isPaid(most + 1)) << cell[0];
+        for (const double amount : {most, std::floor(most / 2)})
+          while (!limits.empty() && paid <= limit && isPaid(amount)) ++paid;
+      }
+    if (!limits.empty()) EXPECT_LE(paid, limit) << cell[0];
+  }
+}
+
+void LiveThroughChanges(unsigned seed) {
+  SCOPED_TRACE("seed " + std::to_string(seed));
+  World world(seed);
+  Chance& chance = world.chance;
+  std::deque<Player> players;
+  for (int i = 0; i < 3; ++i) players.emplace_back(world).EnterCode(players.front());
+  for (int hour = 0; hour < 24 * 21 && !testing::Test::HasFailure(); ++hour) {
+    for (Player& player : players) {
+      if (!chance.Happens(0.15)) continue;
+      player.OpenGame();
+      for (int round = chance.Pick(5); round > 0; --round) {
+        player.PlayRound();
+        if (chance.Happens(0.05)) world.manager.ChangeTables();
+        if (chance.Happens(0.05)) world.manager.ChangeOperation();
+        if (chance.Happens(0.1)) world.Start();
+        player.Collect();
+      }
+      player.CloseGame();
+    }
+    world.Pass(3600);
+  }
+  Player(world).Lie();
+}
+
+TEST(ChangedTables, TakeNothingFromThePlayers) {
+  server::isLogSilent = true;
+  const char* first = std::getenv("VELOMIR_SEED");
+  for (int seed = first ? std::atoi(first) : 0, left = 2; left > 0; ++seed, --left) LiveThroughChanges(seed);
+}
+
+}  // namespace
+}  // namespace velomir
