@@ -27,10 +27,7 @@ const Rules kCoinRules = {
 }  // namespace
 
 bool Claim::IsWithin(std::pair<double, double> range) const {
-  // Players see dollars in cents, so an end of the range may have been rounded.
-  double cent = currency == Currency::credit ? 0 : 0.005;
-  return change > 0 && change >= ToUnits(currency, range.first - cent) &&
-         change <= ToUnits(currency, range.second + cent);
+  return change > 0 && change >= ToUnits(currency, range.first) && change <= ToUnits(currency, range.second);
 }
 
 const Rules& RulesOf(Currency currency) {

@@ -119,14 +119,35 @@ void CheckRange(Document& document, const Row& row, const char* column, const st
   }
 }
 
+// Players see cash in cents: they would be told of more or less than they get.
+void CheckCents(Document& document, const BaseVO& row, const char* column, const std::vector<float>& cash) {
+  const auto isWhole = [](float dollars) {
+    return std::abs(dollars * 100 - std::round(dollars * 100)) < 0.001f;
+  };
+  if (!std::ranges::all_of(cash, isWhole)) document.Complain(row, column, "is in whole cents");
+}
+
 template<class Row>
-void CheckCashRanges(Document& document) {
+void CheckDrawnCash(Document& document) {
   for (const Row& row : document.Rows<Row>()) {
     CheckRange(document, row, "rewardRange", row.rewardRange);
-    if (row.rewardRange.size() == 2 &&
-        std::clamp(row.rewardAverage, row.rewardRange[0], row.rewardRange[1]) != row.rewardAverage)
-      document.Complain(row, "rewardAverage", "lies outside its rewardRange");
+    CheckCents(document, row, "rewardRange", row.rewardRange);
+    CheckCents(document, row, "spreeReward", {row.spreeReward});
+    if (row.rewardRange.size() != 2) continue;
+    // At one of its ends, the game draws evenly.
+    const float low = row.rewardRange[0], average = row.rewardAverage, high = row.rewardRange[1];
+    if (low == high ? average != low : average <= low || average >= high)
+      document.Complain(row, "rewardAverage", "lies between the ends of its rewardRange");
   }
+}
+
+void CheckCash(Document& document) {
+  CheckDrawnCash<GpCardVO>(document);
+  CheckDrawnCash<GpCardRedeemVO>(document);
+  for (const LongTermRewardVO& row : document.Rows<LongTermRewardVO>())
+    CheckCents(document, row, "reward", {row.reward});
+  for (const QMTaskVO& row : document.Rows<QMTaskVO>())
+    CheckCents(document, row, "rewardPapal", {row.rewardPapal});
 }
 
 void CheckRanges(Document& document) {
@@ -136,8 +157,6 @@ void CheckRanges(Document& document) {
     CheckRange(document, row, "comboReward", row.comboReward);
     CheckRange(document, row, "spreeReward", row.spreeReward);
   }
-  CheckCashRanges<GpCardVO>(document);
-  CheckCashRanges<GpCardRedeemVO>(document);
 }
 
 void CheckSkins(Document& document) {
@@ -192,6 +211,7 @@ void CheckShape(Document& document) {
   CheckCommon(document);
   CheckDeals(document);
   CheckRanges(document);
+  CheckCash(document);
   CheckSkins(document);
   CheckCountries(document);
   CheckTaskNames(document);

@@ -172,7 +172,9 @@ class Player {
     KeepConnected();
     world_.Pass(240);
     PlayCards();
-    for (const char* kind : {"combo", "diamondCover", "rocket"}) OfferDiamonds(kind);
+    OfferDiamonds("combo", "comboDiamondMax");
+    OfferDiamonds("diamondCover", "diamondCoverLimit");
+    OfferDiamonds("rocket", "rocketDiamondMax");
     OfferCash();
     if (world_.chance.Happens(0.6)) Win();
     Spin();
@@ -297,9 +299,7 @@ class Player {
     }
   }
 
-  void OfferDiamonds(const std::string& kind) {
-    const char* limits[] = {"comboDiamondMax", "diamondCoverLimit", "rocketDiamondMax"};
-    const char* limit = limits[kind == "combo" ? 0 : kind == "rocket" ? 2 : 1];
+  void OfferDiamonds(const std::string& kind, const char* limit) {
     if (today_[kind] + CountWaiting(kind) >= tables_->Constant(limit)) return;
     const auto& rows = tables_->Rows("DiamondOutput");
     const auto row = std::ranges::find_if(
@@ -334,11 +334,10 @@ class Player {
                        cashSinceBig_ >= tables_->Constant("paypalSpreedNeedRewardTimes") &&
                        today_["big cash"] + CountWaiting("big cash") < tables_->Constant("paypalSpreedLimit");
     auto [low, high] = row.Range("rewardRange");
-    const double average = row.Number("rewardAverage"), least = low, most = high;
-    if (low < average && average < high)
-      (world_.chance.Happens((high - average) / (high - low)) ? high : low) = average;
+    const double average = row.Number("rewardAverage");
+    if (low < high) (world_.chance.Happens((high - average) / (high - low)) ? high : low) = average;
     const double cents = std::floor(world_.chance.Draw(low, high) * 100 + world_.chance.Draw(0, 1));
-    const double amount = isBig ? row.Number("spreeReward") : std::clamp(cents / 100, least, most);
+    const double amount = isBig ? row.Number("spreeReward") : cents / 100;
     const bool isFree = !isBig && IsFreeDrawn();
     if (isBig) cashSinceBig_ = 0;
     offers_.push_back(Make(isBig ? "big cash" : "cash", true, amount, "GpCard", 0, "rewardRange"));
