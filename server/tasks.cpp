@@ -48,7 +48,8 @@ bool IsPossible(const Request& request, const TableRow& task) {
   const int64_t steps = task.Whole("value");
   if (name == "Invite_N_Friends") return steps <= CountFriends(request);
   if (name == "Landing_account") return IsSignedIn(request);
-  if (name == "Top_Score_Reaches_N") return static_cast<double>(steps) <= HighestScore(request);
+  if (name == "Top_Score_Reaches_N" || name == "Reach_Top_Score_N")
+    return static_cast<double>(steps) <= HighestScore(request);
   const int64_t days = task.Whole("type") == kAchievement ? kAllDays : kTodayOrBefore;
   for (const Effort& effort : kEfforts) {
     if (name != effort.task) continue;

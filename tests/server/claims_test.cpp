@@ -156,6 +156,7 @@ TEST(Claims, PayNoTaskThatCanNotBeDoneYet) {
   EXPECT_TRUE(isPaid(2));
   player.Play(54);
   EXPECT_FALSE(isPaid(3)) << "two won rounds";
+  EXPECT_TRUE(isPaid(5)) << "a good one";
   player.Play(6);
   EXPECT_TRUE(isPaid(3));
   bob.Send("C2S_invited", {{"code", player.code}});
