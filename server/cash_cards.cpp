@@ -53,7 +53,7 @@ void AddDrawn(Rewards& rewards, const Claim& claim, const TableRow& row) {
   AddCash(rewards, claim,
           {.source = source,
            .days = LoginDays(claim.request),
-           .perDay = claim.Limit(CardsOfDay),
+           .perDay = claim.Limit("cards of a day", CardsOfDay),
            .ever = std::llround((kLuckiest * std::sqrt(count) + std::max(luckOf(most), 0.0)) * kPart),
            .takes = std::llround(luckOf(FromUnits(claim.currency, claim.change)) * kPart)});
 }

@@ -62,7 +62,7 @@ std::vector<int> FindDoubled(const Request& request, int64_t taken, size_t count
 
 // The server tells by its own tables which days can be doubled, and the game may have others.
 bool CanBeDoubled(const Request& request, size_t day) {
-  return request.game.pastTables.Highest([&](const Tables& tables) {
+  return request.game.pastTables.Highest("doubled day " + std::to_string(day), [&](const Tables& tables) {
     const TableRow* row = tables.FindIndex("QMCheckIn", static_cast<int64_t>(day));
     return row && row->Whole("video") == 1 ? 1 : 0;
   }) > 0;

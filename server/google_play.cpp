@@ -17,7 +17,8 @@ int64_t CardsOffered(const Request& request) {
   const auto countRows = [](const Tables& tables) {
     return static_cast<double>(tables.Rows("GpCard").size());
   };
-  return std::max<int64_t>(std::llround(request.game.pastTables.Highest(countRows)) - 1, 0);
+  return std::max<int64_t>(std::llround(request.game.pastTables.Highest("Google Play cards", countRows)) - 1,
+                           0);
 }
 
 int64_t CardsCollected(const Request& request) {

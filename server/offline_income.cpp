@@ -30,7 +30,7 @@ Rewards OfflineIncome(const Claim& claim) {
   if (!claim.IsWithin({1, perSecond * 8 * 3600})) return {};
   return {{.source = "time away",
            .days = {claim.request.Day()},
-           .dayTotal = claim.Limit(IncomeOfDay),
+           .dayTotal = claim.Limit("income of a day", IncomeOfDay),
            .ever = since,
            .takes = std::llround(static_cast<double>(claim.change) / perSecond),
            .byVideo = true}};

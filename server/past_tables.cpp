@@ -35,10 +35,12 @@ const Tables& PastTables::Find(const std::string& version) const {
   return found == past_.end() ? current_ : found->second;
 }
 
-double PastTables::Highest(const std::function<double(const Tables&)>& number) const {
-  double highest = number(current_);
-  for (const auto& [version, tables] : past_) highest = std::max(highest, number(tables));
-  return highest;
+double PastTables::Highest(const std::string& name,
+                           const std::function<double(const Tables&)>& number) const {
+  const auto [highest, isNew] = highestOfPast_.try_emplace(name);
+  if (isNew)
+    for (const auto& [version, tables] : past_) highest->second = std::max(highest->second, number(tables));
+  return std::max(highest->second, number(current_));
 }
 
 }  // namespace velomir::server

@@ -20,12 +20,14 @@ class PastTables {
   // The current ones instead of those that are too old or were never given out.
   const Tables& Find(const std::string& version) const;
   // Of all of them, with the current ones. Limits hold as high as that: on one day a player can be offered
-  // things by several, and collect them in any order.
-  double Highest(const std::function<double(const Tables&)>& number) const;
+  // things by several, and collect them in any order. There may be hundreds, so what the past ones say is
+  // kept under the name of the number.
+  double Highest(const std::string& name, const std::function<double(const Tables&)>& number) const;
 
  private:
   const Tables& current_;
   std::map<std::string, Tables> past_;
+  mutable std::map<std::string, double> highestOfPast_;
 };
 
 }  // namespace velomir::server

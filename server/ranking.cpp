@@ -108,7 +108,8 @@ double HighestScore(const Request& request) {
       !request.Db().Row("SELECT 1 FROM purchases WHERE player = ? LIMIT 1", request.Player()).is_null();
   const double factor = 1 + (seen.videos > 0 ? 2 : 0) + (isSubscriber ? 0.5 : 0);
   const double played = static_cast<double>(seen.seconds) / kShortestRound;
-  const double possible = request.game.pastTables.Highest(PerfectScore) * factor * std::min(played, 1.0);
+  const double possible =
+      request.game.pastTables.Highest("perfect score", PerfectScore) * factor * std::min(played, 1.0);
   // What was possible when it was played stays a record.
   const double known = request.Db().Row("SELECT ifnull(max(score), 0) AS n FROM scores WHERE player = ?",
                                         request.Player())["n"];

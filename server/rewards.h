@@ -19,11 +19,11 @@ struct Claim {
 
   const Tables& Rules() const { return request.DeviceRules(); }
   // The limit of a day, which holds as high as any tables have it: see PastTables::Highest.
-  int64_t Limit(const std::function<double(const Tables&)>& limit) const {
-    return static_cast<int64_t>(request.game.pastTables.Highest(limit));
+  int64_t Limit(const char* name, const std::function<double(const Tables&)>& limit) const {
+    return static_cast<int64_t>(request.game.pastTables.Highest(name, limit));
   }
   int64_t Limit(const char* constant) const {
-    return Limit([=](const Tables& tables) { return tables.Constant(constant); });
+    return Limit(constant, [=](const Tables& tables) { return tables.Constant(constant); });
   }
   bool Is(double amount) const { return change == ToUnits(currency, amount); }
   bool IsWithin(std::pair<double, double> range) const;

@@ -39,8 +39,8 @@ Rewards Spin(const Claim& claim) {
     return {};
   return {{.source = "spin",
            .days = {claim.request.Day()},
-           .perDay = claim.Limit(SpinsOfDay),
-           .dayTotal = claim.Limit(LuckiestDay),
+           .perDay = claim.Limit("spins of a day", SpinsOfDay),
+           .dayTotal = claim.Limit("luckiest day", LuckiestDay),
            .byVideo = true}};
 }
 
