@@ -216,7 +216,7 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   if (op == message.end() || !op->is_string() || !player || type == "C2S_reg_login")
     return Answer(session, type, message, notices);
   const std::string& name = op->get_ref<const std::string&>();
-  if (name.size() > 64) return Message(TwinOf(type), nullptr, tables.Write("Operation_Name_Long"));
+  if (name.size() > kLongestOp) return Message(TwinOf(type), nullptr, tables.Write("Operation_Name_Long"));
 
   const Work::Kind kind = kHandlers.at(type).kind;
   const bool isKept = kind != Work::asks && kind != Work::sets;
@@ -230,7 +230,8 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
                        : Answer(session, type, message, notices);
     // The video may still be proved, or another one be watched for it.
     const bool mayComeAgain = answer["err"] == tables.Write(kNoVideo);
-    if (isKept && !hindrance && !mayComeAgain) KeepAnswer(player, name, type, answer, notices);
+    if (isKept && !hindrance && !mayComeAgain)
+      Keep(player, name, type, answer[answer["err"].is_null() ? "data" : "err"], notices.before);
   }
   answer["op"] = name;
   return answer;
@@ -262,21 +263,24 @@ bool Game::IsForgotten(const Json& message) const {
 // Why the first answer couldn't be kept. What isn't kept must not be worked: it could come again.
 const char* Game::FindHindrance(int64_t player, const Json& message) {
   if (IsForgotten(message)) return "Request_Too_Late";
-  // Nobody plays so much, but a program could fill the disk. It can't invent videos.
+  return HasRoomToday(player) ? nullptr : "Day_Full";
+}
+
+// Nobody plays so much, but a program could fill the disk. It can't invent videos.
+bool Game::HasRoomToday(int64_t player) {
   constexpr int64_t kMostWithout = 2000, kMostForVideo = 100;
   const Json today = database.Row(
       "INSERT INTO days (player, day, operations) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET "
       "operations = operations + 1 RETURNING operations, videos",
       player, clock.Day());
-  const int64_t most = kMostWithout + kMostForVideo * today["videos"].get<int64_t>();
-  return today["operations"] > most ? "Day_Full" : nullptr;
+  return today["operations"] <= kMostWithout + kMostForVideo * today["videos"].get<int64_t>();
 }
 
-void Game::KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer,
-                      const Notices& notices) {
-  database.Run("INSERT INTO operations (player, op, type, day, answer, balances) VALUES (?, ?, ?, ?, ?, ?)",
-               player, op, type, clock.Day(), answer[answer["err"].is_null() ? "data" : "err"].dump(),
-               Json(notices.before).dump());
+void Game::Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
+                const std::vector<Json>& balances) {
+  database.Run(
+      "INSERT OR REPLACE INTO operations (player, op, type, day, answer, balances) VALUES (?, ?, ?, ?, ?, ?)",
+      player, op, type, clock.Day(), answer.dump(), Json(balances).dump());
   // Each takes the place of old ones.
   database.Run(
       "DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",

@@ -75,6 +75,13 @@ class Game {
   // Stores all that was handled since the last time. Throws when it can't; none of it has happened then, and
   // the sessions that took part are of no use any more.
   void Commit();
+  // Counts what is kept for the player. False when that is too much for a day.
+  bool HasRoomToday(int64_t player);
+  // For a month: what mustn't come again, and the answer to whoever asks for it by this name.
+  void Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
+            const std::vector<Json>& balances);
+
+  static constexpr size_t kLongestOp = 64;
 
   Database& database;
   const Tables& tables;
@@ -100,8 +107,6 @@ class Game {
   bool HasLapsed(int64_t player, const std::string& type, const Json& message);
   bool IsForgotten(const Json& message) const;
   const char* FindHindrance(int64_t player, const Json& message);
-  void KeepAnswer(int64_t player, const std::string& op, const std::string& type, const Json& answer,
-                  const Notices& notices);
   Json Answer(Session& session, const std::string& type, const Json& message, Notices& notices);
 
   std::vector<Letter> letters_;

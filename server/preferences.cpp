@@ -42,11 +42,10 @@ void NoteSettled(const Request& request, const Json& promises) {
   std::set<std::string> names;
   for (const Json& promise : promises) names.insert(NameOfPromise(promise));
   for (const Json& promise : Json::parse(last["value"].get_ref<const std::string&>())) {
-    if (names.erase(NameOfPromise(promise))) continue;
-    request.Db().Run(
-        "INSERT OR IGNORE INTO operations (player, op, type, day, answer, balances) "
-        "VALUES (?, ?, 'C2S_preferences', ?, '0', '[]')",
-        request.Player(), kSettled + NameOfPromise(promise), request.Today());
+    const std::string name = NameOfPromise(promise);
+    const bool isThere = names.erase(name), canBePaid = name.size() <= Game::kLongestOp;
+    if (!isThere && canBePaid && request.game.HasRoomToday(request.Player()))
+      request.game.Keep(request.Player(), kSettled + name, "C2S_preferences", nullptr, {});
   }
   for (const std::string& made : names)
     request.Db().Run("DELETE FROM operations WHERE player = ? AND op = ?", request.Player(), kSettled + made);

@@ -84,6 +84,9 @@ TEST(Game, KeepsLittleForEachPlayer) {
   player.WatchVideos(1);
   EXPECT_NE(player.Claim(task, 505, "one more")["err"], nullptr);
   EXPECT_EQ(player.Credit(), 0);
+  for (Json promises : {Json::array({{{"name", "dropped"}}}), Json::array()})
+    player.Send("C2S_preferences", {{"promises", promises}});
+  EXPECT_EQ(test.database.Row("SELECT op FROM operations WHERE op LIKE '% dropped'"), nullptr);
   test.PassDays(1);
   EXPECT_EQ(player.Claim(task, 505, "one more")["err"], nullptr);
 }
