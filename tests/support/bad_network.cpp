@@ -96,6 +96,7 @@ struct BadNetwork::State {
     tcp::resolver resolver(context);
     asio::connect(line.server, resolver.resolve("127.0.0.1", serverPort), error);
     if (error) return End(line);
+    for (tcp::socket* socket : {&line.client, &line.server}) socket->set_option(tcp::no_delay(true), error);
     {
       std::lock_guard lock(mutex);
       ++served;

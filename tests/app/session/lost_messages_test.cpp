@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/base/events/challenge.h"
+#include "app/config/round_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/protocol/profile.h"
 #include "app/session/credit_service.h"
@@ -12,6 +13,7 @@
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
 #include "engine/files/files.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
@@ -96,12 +98,16 @@ TEST_P(LostMessagesTest, CostNothingOnTwoPhones) {
       all.erase(std::ranges::find(all, "", &RewardOffer::scene));
       --promises;
     }
+    ASSERT_TRUE(game.PlayUntil([this] { return network.HasLostIt() || HasServerAll(); }));
     End();
     Start();
     ASSERT_TRUE(game.PlayUntil([this] { return HasServerAll(); }));
-    // What is promised without a connection is told when this phone is back.
+    // What is earned and promised without a connection is told when this phone is back.
     WSNetMgr::Instance()->Close();
+    const auto& cards = *BaseVOModel<EverydayDiamondNewVO>::Instance()->GetVO(2);
+    CreditService::Instance()->Grant(cards.showCoverReward, {cards, "diamondRange"});
     Promises::Make({});
+    credit += left * cards.showCoverReward;
     promises += std::exchange(left, 1);
     End();
   }
