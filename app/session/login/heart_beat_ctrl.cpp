@@ -1,9 +1,11 @@
 #include "app/session/login/heart_beat_ctrl.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/base/events/login.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/login/login_ctrl.h"
 #include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
@@ -29,6 +31,8 @@ void HeartBeatCtrl::OnDispose() {
 
 void HeartBeatCtrl::StartHeartbeat() {
   missed_ = 0;
+  patience_ =
+      std::max(patience_, static_cast<int>(std::ceil(LoginCtrl::Instance()->GetPatience() / kSeconds)));
   zone_ = DateTimeMgr::GetCurrTimeZone();
   if (heartbeatTimer_) heartbeatTimer_->Dispose();
   heartbeatTimer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kSeconds, {this, &HeartBeatCtrl::OnHeartbeatTick});

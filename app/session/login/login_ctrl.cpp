@@ -76,6 +76,7 @@ void LoginCtrl::AddServerListener() {
 bool LoginCtrl::ConnectLogin() {
   LogUtil::Log("[LoginCtrl]ConnectLogin");
   hasBegun_ = true;
+  askedAt_ = Time::Get().now;
   ChannelMgr::Instance()->StartEventTimer(StatisticConst::networkavailable_connect_delay);
   if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
   if (NetConst::IsNetAvailable()) return false;
@@ -90,7 +91,12 @@ void LoginCtrl::Retry() {
   if (!isBusy) ConnectLogin();
 }
 
+float LoginCtrl::MeasurePatience() const {
+  return std::clamp(2 * static_cast<float>(Time::Get().now - askedAt_), kPatience, kLongestDelay);
+}
+
 void LoginCtrl::OnSocketOpen() {
+  patience_ = std::max(patience_, MeasurePatience());
   WSNetMgr& net = *WSNetMgr::Instance();
   ChannelMgr& statistics = *ChannelMgr::Instance();
   statistics.SendEventParam(StatisticConst::ws_best_url, net.GetCurrUrl());
@@ -110,6 +116,7 @@ void LoginCtrl::LogIn(bool isAgain) {
 
 void LoginCtrl::SendAndWait(const BaseC2SJsonProto& message) {
   WSNetMgr::Instance()->ImmediateSend(message);
+  askedAt_ = Time::Get().now;
   TimerUtil::GlobalSimpleTimer()->AddTimer(patience_, {this, &LoginCtrl::OnNoAnswer});
 }
 
@@ -138,6 +145,7 @@ void LoginCtrl::OnUnlogined(const S2C_unlogined&) {
 
 void LoginCtrl::OnRegLogin(const S2C_reg_login& reply) {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
+  patience_ = MeasurePatience();
   if (reply.err == "RELOGIN MUST DELAY") return Wait(reply.data ? reply.data->must_delay : 0);
   if (CheckUpdate(reply)) return;
   if (!reply.err.empty()) return Refuse(reply.err);
@@ -246,7 +254,6 @@ void LoginCtrl::LoginSucceed() {
   AppGlobal::Get().IsLoginSucceed = true;
   refusal_.clear();
   reconnectDelay_ = 1;
-  patience_ = kPatience;
   if (std::exchange(needsUpdate_, false)) Raise(UICtrlMsg::C_CloseUpdateUI);
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());

@@ -205,7 +205,13 @@ TEST(Login, IsPatientWithASlowServer) {
   network.Delay(std::chrono::milliseconds(1200));  // 12 seconds of the game
   PlayedGame game("ws://127.0.0.1:" + network.Port());
   game.Start();
-  EXPECT_TRUE(game.PlayUntilStarted());
+  ASSERT_TRUE(game.PlayUntilStarted());
+  const double quietUntil = Time::Get().now + 20;
+  EXPECT_TRUE(game.PlayUntil([&] { return Time::Get().now > quietUntil; }));
+  EXPECT_TRUE(AppGlobal::Get().IsLoginSucceed);
+  server.Do([](server::Game& game) {
+    EXPECT_EQ(game.database.Row("SELECT sum(login_cnt) AS logins FROM players")["logins"], 1);
+  });
 }
 
 // One address leads to a server that lets nobody in, and is always the first to open.
