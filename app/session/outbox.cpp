@@ -107,7 +107,7 @@ void Outbox::SendFor(const RewardOffer& promise, const Callback<>& pay) {
 bool Outbox::AddAsked(const BaseC2SJsonProto& message, bool isQuestion, OnAnswer onAnswer) {
   const bool isPromised = !paying_.op.empty();  // and paid for, maybe with a video
   if (!isPromised && IsAsked(message.type)) {
-    TellLate();
+    if (!isQuestion) TellLate();
     return false;
   }
   Send(message, std::move(onAnswer));
@@ -172,7 +172,6 @@ void Outbox::OnLongWait() {
 
 // What takes something stands until the next start, and nothing else ever lapses.
 void Outbox::TellLate() {
-  if (std::ranges::all_of(requests_, &Request::isQuestion)) return;
   const auto takes = [](const Request& one) { return !one.name.empty(); };
   App::ShowTipsUI(GetText(std::ranges::any_of(requests_, takes) ? "Request_Waits" : "Reward_Waits"));
 }
