@@ -44,6 +44,7 @@ void RaffleCtrl::AddListener() {
 void RaffleCtrl::AddServerListener() {
   ListenMessage(&RaffleCtrl::OnExtraInfo);
   ListenMessage(&RaffleCtrl::OnHistory);
+  ListenMessage(&RaffleCtrl::OnPrizeGone);
 }
 
 // --- What there is to know
@@ -175,14 +176,17 @@ void RaffleCtrl::GetPrize() {
                           model_->extraInfo->credit, model_->extraInfo->USDs);
 }
 
-void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds, int dollars) {
-  if (model_->extraInfo) model_->extraInfo->last_reward = 0;  // the next one is told with the news
-  if (reply.err.empty()) {
-    if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
-    const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
-    if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", GetMoneyText(dollars), days));
-  }
+// Also when it was asked for before the game ended. The next one is told with the news.
+void RaffleCtrl::OnPrizeGone(const S2C_get_common_raffle_reward&) {
+  if (model_->extraInfo) model_->extraInfo->last_reward = 0;
   RequestExtraInfo();
+}
+
+void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds, int dollars) {
+  if (!reply.err.empty()) return;
+  if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
+  const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
+  if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", GetMoneyText(dollars), days));
 }
 
 }  // namespace velomir

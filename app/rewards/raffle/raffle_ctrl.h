@@ -30,6 +30,7 @@ class RaffleCtrl : public BaseCtrl {
   void OnFreeTicket(const S2C_common_raffle_pool_free_ticket& reply);
   void PayVideo();
   void GetPrize();
+  void OnPrizeGone(const S2C_get_common_raffle_reward& reply);
   void OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds, int dollars);
   void TakeTickets(const std::string& mistake, int count);
 

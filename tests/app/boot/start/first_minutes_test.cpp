@@ -32,7 +32,8 @@ std::vector<std::string> Start(PlayedGame& game) {
     const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
     if (!front) continue;
     quiet = 0;
-    if (!front->GetCloseButton()) continue;  // diamonds that fly
+    if (!front->GetCloseButton()) continue;                        // diamonds that fly
+    if (front->GetOpenedInFrame() == Time::Get().frame) continue;  // nobody has seen it yet
     greetings.push_back(front->uiName);
     if (greetings.size() > 10) break;
     Raise(AppMsg::KeyCode_Escape);
