@@ -97,10 +97,8 @@ Json PaySignIn(const Request& request) {
   if (days.empty() || !(isNew || isAskedTwice)) throw Refusal("Daily_Taken");
   const TableRow& day = days[(taken.ever - !isNew) % static_cast<int64_t>(days.size())];
   const Booking reward = SignInReward(request, day);
-  // Each of two phones may have shown a video for it. One that was away may mean another day than today's,
-  // and gets that all the same.
   const bool isDouble = isAskedTwice && CanBeDoubled(request, day.Index()) &&
-                        CountEvents(request, "sign-in extra").today <= request.IsLate();
+                        CountEvents(request, "sign-in extra").today < kMostShown;
   if (!isNew && !isDouble) throw Refusal("Daily_Doubled");
   if (isDouble) {
     NeedVideo(request);

@@ -211,13 +211,8 @@ Json FreeTicket(const Request& request) {
     AddTickets(request, draw, "free", conf["daily_free"]);
     return Json::object();
   }
-  EventCount adverts = CountSource(request, "advert");
-  // Two phones may each have offered all of them.
-  if (!request.IsLate()) {
-    if (adverts.today >= conf["ad_cnt"]) throw Refusal("Raffle_Videos_Taken");
-    if (request.Moment() < adverts.lastTime + conf["ad_wait_time"].get<int64_t>() * 60)
-      throw Refusal("Raffle_Wait");
-  }
+  if (!request.IsLate() && CountSource(request, "advert").today >= kMostShown * conf["ad_cnt"].get<int64_t>())
+    throw Refusal("Raffle_Videos_Taken");
   NeedVideo(request);
   AddTickets(request, draw, "advert", 1);
   return Json::object();

@@ -50,11 +50,10 @@ Json ReduceTrialTime(const Request& request) {
   EventCount adverts = CountEvents(request, "trial advert");
   double missing =
       conf["require_online_time"].get<double>() * kHourSeconds - Player(request)["online"].get<double>();
-  bool tooSoon = request.Moment() < adverts.lastTime + conf["ads_cooldown_time"].get<int64_t>();
-  bool tooOften = adverts.today >= conf["ads_daily_limit"].get<int64_t>();
+  bool tooOften = adverts.today >= kMostShown * conf["ads_daily_limit"].get<int64_t>();
   bool almostThere =
       missing + kLongestVideo <= conf["ads_cooling_time_threshold"].get<double>() * kHourSeconds;
-  if ((tooSoon || tooOften || almostThere) && !request.IsLate()) return {{"status", 1}};
+  if ((tooOften || almostThere) && !request.IsLate()) return {{"status", 1}};
   NeedVideo(request);
   AddEvent(request, "trial advert");
   request.Db().Run("UPDATE players SET online = online + ? WHERE id = ?",

@@ -20,6 +20,9 @@ constexpr const char* kNoVideo = "Video_Missing";
 // Takes a watched video that has paid for nothing yet; false without one.
 bool SpendVideo(const Request& request);
 void NeedVideo(const Request& request);
+// Games keep the limits of what they offer. But each of two phones may have shown a video for the same, and
+// so may one that heard late that the first was watched. All that were watched pay.
+constexpr int64_t kMostShown = 2;
 
 // What the server itself has seen of the player until the request's day, on the last days with the game. A
 // claim may come on the day after.

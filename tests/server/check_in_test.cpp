@@ -87,10 +87,11 @@ TEST(SignIn, PaysTwiceForAVideoOnSomeDays) {
   const Json refused = player.Ask("C2S_daily_sign_in", {{"extra", true}});
   EXPECT_EQ(refused["err"], "Video_Missing");
   EXPECT_EQ(refused["data"]["daily_sign_in"]["days"], 0) << "it is still to be had";
-  player.WatchVideos(2);
+  player.WatchVideos(3);
   EXPECT_EQ(player.Ask("C2S_daily_sign_in")["data"]["credit"], 11) << "on another phone";
-  EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["credit"], 11);
-  EXPECT_NE(twice(), nullptr) << "once a day";
+  for (const char* video : {"told late", "shown again"})
+    EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["credit"], 11) << video;
+  EXPECT_EQ(twice(), "Daily_Doubled");
   test.PassDays(1);
   EXPECT_EQ(state()["extra_gots"], Json({1, 0}));
   EXPECT_EQ(player.Ask("C2S_daily_sign_in", {{"extra", true}})["data"]["extra"], false)

@@ -35,7 +35,7 @@ TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   EXPECT_EQ(Take(player, false)["err"], nullptr);
   EXPECT_NE(Take(player, false)["err"], nullptr) << "one a day";
   EXPECT_EQ(Take(player, true)["err"], nullptr);
-  EXPECT_NE(Take(player, true)["err"], nullptr) << "too soon";
+  EXPECT_EQ(Take(player, true)["err"], "Video_Missing");
   EXPECT_EQ(Buy(player, 1)["err"], nullptr);
 
   Json state = State(player);
@@ -55,6 +55,18 @@ TEST(Raffle, SellsTicketsUntilThePoolIsFull) {
   EXPECT_EQ(State(player)["ticket"], 0) << "a new draw";
   const Json late = {{"price_type", 1}, {"price", 3420}};
   EXPECT_EQ(player.Ask("C2S_common_raffle_pool_buy_ticket", late)["err"], "Price_Changed");
+}
+
+// Two phones may each have shown all that a day offers.
+TEST(Raffle, GivesATicketForEachVideoThatWasOffered) {
+  TestGame test;
+  TestPlayer player(test);
+  player.StateAge();
+  player.WatchVideos(7);
+  for (int video = 0; video < 6; ++video) EXPECT_EQ(Take(player, true)["err"], nullptr) << video;
+  EXPECT_EQ(Take(player, true)["err"], "Raffle_Videos_Taken");
+  EXPECT_EQ(State(player)["ticket"], 6);
+  EXPECT_EQ(State(player)["ad_lefts"], 0);
 }
 
 // What players are told about their chances is what happens, and each prize is paid once.

@@ -368,7 +368,7 @@ TEST(Redeem, PaysTheTrialCardForTimeAndFriends) {
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "Video_Missing");
   player.WatchVideos(1);
   EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 0);
-  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["data"]["status"], 1) << "too soon";
+  EXPECT_EQ(player.Ask("C2S_paypaltrial_reduce_time")["err"], "Video_Missing") << "one for each video";
   EXPECT_NEAR(online(), 3660, 5);
 
   test.database.Run("UPDATE players SET online = 24 * 3600 WHERE uid = ?", player.uid);
