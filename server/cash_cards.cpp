@@ -9,6 +9,8 @@
 namespace velomir::server {
 namespace {
 
+constexpr const char* kDrawnBy[] = {"GpCard", "GpCardRedeem"};
+
 struct CashRewards {
   int64_t all;
   int64_t byVideo;
@@ -39,23 +41,36 @@ double CardsOfDay(const Tables& tables) {
   return row ? row->Number("staticValue") : 0;
 }
 
-// The device draws the amounts. They are believed as long as chance can bring so much luck in all: how far
-// they lie above the average of the tables by which they were drawn. One of the luckiest can always come.
-void AddDrawn(Rewards& rewards, const Claim& claim, const TableRow& row) {
+// How far the amounts that a row brings lie from their average, as a rule.
+double SpreadOf(const TableRow& row) {
   const auto [least, most] = row.Range("rewardRange");
-  if (!claim.IsWithin({least, most})) return;
-  constexpr double kPart = 1000, kLuckiest = 6;
   const double average = row.Number("rewardAverage");
-  const double spread = std::sqrt(std::max((average - least) * (most - average), 0.0));
-  const auto luckOf = [&](double amount) { return spread > 0 ? (amount - average) / spread : 0; };
+  return std::sqrt(std::max((average - least) * (most - average), 0.0));
+}
+
+double WidestSpread(const Tables& tables) {
+  double widest = 0;
+  for (const char* table : kDrawnBy)
+    for (const TableRow& row : tables.Rows(table)) widest = std::max(widest, SpreadOf(row));
+  return widest;
+}
+
+// The device draws the amounts. They are believed as long as chance can bring so much luck in all: how much
+// more than the average of the tables by which they were drawn. One of the luckiest can always come.
+void AddDrawn(Rewards& rewards, const Claim& claim) {
+  const auto [least, most] = claim.row.Range("rewardRange");
+  if (!claim.IsWithin({least, most})) return;
+  constexpr double kLuckiest = 6;
   const char* source = "cash card";
   const auto count = static_cast<double>(CountRewards(claim.request, source) + 1);
+  const double spread = claim.request.game.pastTables.Highest("spread of cash", WidestSpread);
+  const double average = claim.row.Number("rewardAverage");
   AddCash(rewards, claim,
           {.source = source,
            .days = LoginDays(claim.request),
            .perDay = claim.Limit("cards of a day", CardsOfDay),
-           .ever = std::llround((kLuckiest * std::sqrt(count) + std::max(luckOf(most), 0.0)) * kPart),
-           .takes = std::llround(luckOf(FromUnits(claim.currency, claim.change)) * kPart)});
+           .ever = ToUnits(claim.currency, kLuckiest * std::sqrt(count) * spread + most - average),
+           .takes = claim.change - ToUnits(claim.currency, average)});
 }
 
 Reward BigCard(const Claim& claim) {
@@ -71,9 +86,10 @@ Reward BigCard(const Claim& claim) {
 
 Rewards CashCard(const Claim& claim) {
   Rewards rewards;
-  for (const char* table : {"GpCard", "GpCardRedeem"})
+  for (const char* table : kDrawnBy)
     for (const TableRow* row : RowsInForce(claim, table, "level")) {
-      AddDrawn(rewards, claim, *row);
+      if (row != &claim.row) continue;
+      AddDrawn(rewards, claim);
       if (claim.Is(row->Number("spreeReward"))) rewards.push_back(BigCard(claim));
     }
   return rewards;

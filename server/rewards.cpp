@@ -19,8 +19,9 @@ const Rules kCreditRules = {
     {"AppCommon/staticValue", {DiamondsOffered}},
 };
 const Rules kCoinRules = {
-    {"QMTask/rewardPapal", {TaskRewards}},     {"LongTermReward/reward", {Milestone}},
-    {"QMGpCardConst/staticValue", {CashCard}}, {"GpCard/rewardRange", {CashCard}},
+    {"QMTask/rewardPapal", {TaskRewards}},
+    {"LongTermReward/reward", {Milestone}},
+    {"GpCard/rewardRange", {CashCard}},
     {"GpCardRedeem/rewardRange", {CashCard}},
 };
 

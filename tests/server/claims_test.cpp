@@ -6,7 +6,7 @@ namespace velomir::server {
 namespace {
 
 const Json round = OneRow("EverydayDiamondNew", 0, "diamondRange");
-const Json cash = OneRow("QMGpCardConst", 1, "staticValue");
+const Json cash = OneRow("GpCard", 0, "rewardRange");
 
 TEST(Claims, PayWhatTheTablesSay) {
   struct {

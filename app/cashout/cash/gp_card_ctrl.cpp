@@ -23,7 +23,6 @@ namespace {
 
 constexpr const char* kLastRewardKey = "qmOutputTime";  // by the server's clock
 constexpr int kFreeAtFirst = 3;
-constexpr int kRowOfFixedAmounts = 3;
 
 // What holds at the player's balance.
 struct Tier {
@@ -137,10 +136,8 @@ bool GpCardCtrl::Draw(RewardOffer& offer) {
   offer.isCash = true;
   offer.amount = amount;
   offer.isFree = isFree;
-  if (offer.cell == ConfigPos()) {
-    offer.cell = isFixed ? ConfigPos(*BaseVOModel<QMGpCardConstVO>::Instance()->GetVO(kRowOfFixedAmounts),
-                                     "staticValue")
-                         : ConfigPos(*tier->row, "rewardRange");
+  if (!isFixed) {
+    offer.cell = {*tier->row, "rewardRange"};
     Promises::NoteDraw(offer);
   }
   return true;

@@ -130,10 +130,10 @@ TEST(Server, SpeaksTheGamesMessages) {
   auto claimed = bob.Ask<S2C_update_credit>(claim);
   EXPECT_EQ(claimed.op, "1");
   EXPECT_EQ(claimed.data->credit, game.conf["invite"]["invited_credit"].get<int>() + paid);
-  AnyJson card{R"(["QMGpCardConst",2,"staticValue"])"};
-  auto milestone = static_cast<float>(tables.Rows("LongTermReward")[0].Number("reward"));
-  auto coins = bob.Ask<S2C_update_spec_coin>(With<C2S_update_spec_coin>({"PP", milestone, "", {}, card}));
-  EXPECT_FLOAT_EQ(coins.data->spec_coin, 200 + milestone);
+  AnyJson card{R"(["GpCard",0,"rewardRange"])"};
+  auto cash = static_cast<float>(tables.Rows("GpCard")[0].Range("rewardRange").first);
+  auto coins = bob.Ask<S2C_update_spec_coin>(With<C2S_update_spec_coin>({"PP", cash, "", {}, card}));
+  EXPECT_FLOAT_EQ(coins.data->spec_coin, 200 + cash);
 
   bob.Ask<S2C_heartbeat>(C2S_heartbeat());
   bob.Ask<S2C_daily_check_in>(C2S_daily_check_in());

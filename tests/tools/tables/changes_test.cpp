@@ -329,7 +329,8 @@ class Player {
     const auto waiting = std::ranges::count_if(offers_, &IsCash);
     const double limit = tables_->FindId("QMGpCardConst", 2)->Number("staticValue");
     if (today_["cash"] + today_["big cash"] + today_["milestone"] + waiting >= limit) return;
-    const TableRow& row = tables_->Rows("GpCard").front();
+    const char* table = ever_["cash"] < 20 ? "GpCard" : "GpCardRedeem";  // since the first order
+    const TableRow& row = tables_->Rows(table).front();
     const bool isBig = row.Number("spreeReward") > 0 &&
                        cashSinceBig_ >= tables_->Constant("paypalSpreedNeedRewardTimes") &&
                        today_["big cash"] + CountWaiting("big cash") < tables_->Constant("paypalSpreedLimit");
@@ -340,7 +341,7 @@ class Player {
     const double amount = isBig ? row.Number("spreeReward") : cents / 100;
     const bool isFree = !isBig && IsFreeDrawn();
     if (isBig) cashSinceBig_ = 0;
-    offers_.push_back(Make(isBig ? "big cash" : "cash", true, amount, "GpCard", 0, "rewardRange"));
+    offers_.push_back(Make(isBig ? "big cash" : "cash", true, amount, table, 0, "rewardRange"));
     offers_.back().isFree = isFree;
   }
 
