@@ -2,6 +2,7 @@
 
 #include "app/base/events/round.h"
 #include "app/game/table/round_offers.h"
+#include "framework/core/app_msg.h"
 
 namespace velomir {
 
@@ -12,6 +13,10 @@ void GameLeftUI::SetUIInfo(UIInfo& info) {
 
 void GameLeftUI::OnBind() {
   Com().btn_close->onClick.Add({this, &GameLeftUI::GoOn});
+}
+
+void GameLeftUI::AddListener() {
+  Listen(AppMsg::UIEvent_UIClose, &GameLeftUI::Update);  // it may have lain over this one
 }
 
 void GameLeftUI::GoOn() {

@@ -11,6 +11,7 @@ class GameLeftUI : public Dialog<GameLeftCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
+  void AddListener() override;
   void OnOpen(const Payload&) override { left_.Open(*Com().frame, *Com().left); }
   void Update() override { left_.Update(*this); }
   void GoOn();

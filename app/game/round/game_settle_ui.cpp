@@ -3,6 +3,7 @@
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/game/table/round_offers.h"
+#include "framework/core/app_msg.h"
 
 namespace velomir {
 
@@ -13,6 +14,11 @@ void GameSettleUI::SetUIInfo(UIInfo& info) {
 
 void GameSettleUI::OnBind() {
   Com().btn_close->onClick.Add({this, &GameSettleUI::CloseAndStartNewRound});
+}
+
+void GameSettleUI::AddListener() {
+  RoundFiguresUI::AddListener();
+  Listen(AppMsg::UIEvent_UIClose, &GameSettleUI::Update);  // it may have lain over this one
 }
 
 void GameSettleUI::OnOpen(const Payload& isRecord) {

@@ -12,6 +12,7 @@ class GameSettleUI : public RoundFiguresUI<SettlementBinding> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
+  void AddListener() override;
   void OnOpen(const Payload& isRecord) override;
   void Update() override { left_.Update(*this); }
   void CloseAndStartNewRound();

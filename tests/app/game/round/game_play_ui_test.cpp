@@ -104,8 +104,8 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
   Pass(0.1f);
   EXPECT_FALSE(results.IsShown()) << "it is still on its way out";
-  Pass(0.4f);
-  EXPECT_TRUE(results.IsShown());
+  while (UIMgr::Instance()->IsAnyLeaving()) Pass(0.01f);
+  EXPECT_TRUE(results.IsShown()) << "in the same frame";
   EXPECT_EQ(results.text_rank->value->GetText(), "12");
 
   Click(*results.btn_close);
