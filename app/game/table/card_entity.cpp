@@ -186,9 +186,14 @@ void CardEntity::Raise() {
   const auto layOnIt = [this](const CardEntity* other) {
     return left_ && other->left_ == left_ && other->orderThere_ > orderThere_;
   };
+  // Those that wait to leave stay below all that fly.
+  const auto waitsElsewhere = [&](const CardEntity* other) {
+    return other->isStillToLeave_ && !layOnIt(other);
+  };
   Cards raised = PickInOrder([&](const CardEntity* card) { return card->IsRaised() || layOnIt(card); });
   std::erase(raised, this);
-  raised.insert(std::stable_partition(raised.begin(), raised.end(), std::not_fn(layOnIt)), this);
+  const auto lowest = std::stable_partition(raised.begin(), raised.end(), waitsElsewhere);
+  raised.insert(std::find_if(lowest, raised.end(), layOnIt), this);
   DrawInOrder(raised);
 }
 

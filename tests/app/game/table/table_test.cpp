@@ -128,6 +128,24 @@ TEST_F(TableTest, AMovedCardFliesAboveAllOthers) {
   EXPECT_TRUE(player.Wait());
 }
 
+TEST_F(TableTest, CardsFlyAboveThoseThatWaitToLeave) {
+  player.Lay("stockWaster0: 2c qs 8h ks; display0: -5c kh");
+  const Cards stock = world.stock->GetCards(), waiting = {&player.Card("qs"), &player.Card("ks")};
+  world.saveSystem->CollectAndWin();
+  int seen = 0;
+  for (int frame = 0; frame < 600; ++frame) {
+    Engine::Get().Step(0.01f);
+    for (const CardEntity* card : stock) {
+      for (const CardEntity* below : waiting) {
+        if (card->IsStillToLeave() || !card->IsMoving() || !below->IsStillToLeave()) continue;
+        EXPECT_GT(card->GetRenderer().sortingOrder, below->GetRenderer().sortingOrder);
+        ++seen;
+      }
+    }
+  }
+  EXPECT_GT(seen, 0);
+}
+
 TEST_F(TableTest, CardsThatTurnOverTogetherChangeTheirOrderEdgeOn) {
   player.Lay("display0: -2c 3c");
   PlayerGameData::Instance()->gameMode = GameMode::ThirCards;
