@@ -99,7 +99,13 @@ void RewardTransitionUI::OnStartMove() {
   ctrl_.TakeText(*countText_);
   count_ = Tween::To(this, 0.f, 1.f, RewardAniConst::countUpDuration, [this](float progress) {
              SetCountText(data_.fromValue + (data_.toValue - data_.fromValue) * progress);
-           })->OnComplete({this, &RewardTransitionUI::OnCountFinish});
+           })->OnComplete({this, &RewardTransitionUI::OnCounted});
+}
+
+// The top bar goes back beneath in the frame in which a congratulation leaves, not as one more change.
+void RewardTransitionUI::OnCounted() {
+  OnCountFinish();
+  Close();
 }
 
 void RewardTransitionUI::SetCountText(double amount) {

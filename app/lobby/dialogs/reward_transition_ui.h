@@ -30,6 +30,7 @@ class RewardTransitionUI : public Screen<RewardAniComponent> {
   void OnIconLand();
   void OnStartMove();
   void SetCountText(double amount);
+  void OnCounted();
   void OnCountFinish();
 
   RewardTransitionUICtrl& ctrl_;  // owns this
