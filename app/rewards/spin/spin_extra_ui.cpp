@@ -37,7 +37,12 @@ void SpinExtraUI::OnOpen(const Payload&) {
   Com().offer->SetPicture(row.icon);
   Com().offer->sentence->SetText(GetText(fmt::format("Spin_Prize_{}", row.propID)));
   Com().text_youCanOnlyGet->SetText(GetText("Spin_Most", WritePrize(row, row.rewardUpLimit)));
-  ShowAmount();
+}
+
+// Another phone may have collected the prize, or raised it.
+void SpinExtraUI::Refresh() {
+  if (!SpinModel::HasPrize()) return CloseAtOnce();
+  if (!count_) ShowAmount();
 }
 
 UiObject* SpinExtraUI::GetCloseButton() const {
@@ -57,10 +62,10 @@ void SpinExtraUI::ShowAmount() {
 void SpinExtraUI::PlayCountUp(int from) {
   ShowAmount();
   UiText& text = *Com().offer->amount;
-  Tween::To(&text, static_cast<float>(from), static_cast<float>(SpinModel::GetAmount()), kCountTime,
-            [&text, row = SpinModel::GetRow()](float amount) {
-              text.SetText(WritePrize(row, static_cast<int>(std::lround(amount))));
-            });
+  count_ = Tween::To(&text, static_cast<float>(from), static_cast<float>(SpinModel::GetAmount()), kCountTime,
+                     [&text, row = SpinModel::GetRow()](float amount) {
+                       text.SetText(WritePrize(row, static_cast<int>(std::lround(amount))));
+                     });
 }
 
 void SpinExtraUI::Collect() {

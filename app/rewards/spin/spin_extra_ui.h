@@ -2,6 +2,7 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/spin.h"
+#include "engine/time/tween.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G025_getMore.h"
 
@@ -10,16 +11,19 @@ namespace velomir {
 // Shows what the wheel has brought. While a video can raise it, it says by how much.
 class SpinExtraUI : public Dialog<SpinExtraComponent, UILayerType::Highest> {
  public:
-  void ShowAmount();
   void PlayCountUp(int from);
 
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
+  void Refresh() override;
   UiObject* GetCloseButton() const override;
+  void ShowAmount();
   void Collect();
   void OnWatchAdClick();
+
+  Ref<Tween> count_;
 };
 
 // Closing the screen collects the prize.

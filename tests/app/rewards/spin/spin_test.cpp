@@ -175,6 +175,15 @@ TEST_F(SpinTest, PaysWhatWasAddedToAPrizeThatAnotherPhoneCollected) {
   EXPECT_EQ(Belongings(), before + 7);
 }
 
+TEST_F(SpinTest, OffersNoPrizeThatAnotherPhoneHasCollected) {
+  Watch(*Open().btn_free);
+  Pass(2.5f);
+  ASSERT_TRUE(IsOpen("SpinExtraUI"));
+  Promises::Drop(*Promises::Find(RoundOffer::wheel));
+  Pass(1.1f);
+  EXPECT_FALSE(IsOpen("SpinExtraUI"));
+}
+
 TEST_F(SpinTest, PaysAPrizeWhoseSlotNewTablesLack) {
   Open();
   Watch(*Shown<SpinComponent>("SpinUI").btn_free);
