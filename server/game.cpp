@@ -14,8 +14,18 @@
 namespace velomir::server {
 namespace {
 
+constexpr const char* kCredit = "C2S_update_credit";
+
 std::string TwinOf(const std::string& type) {
   return "S2C" + type.substr(3);
+}
+
+// Of a few letters, none of which is a blank: a day has hundreds of them, and they only have to differ from
+// the player's own.
+std::string ShortNameOf(const std::string& op) {
+  constexpr size_t kBytes = 6;
+  const int64_t digest = ShortDigest(op);
+  return " " + ToBase64({reinterpret_cast<const char*>(&digest), kBytes});
 }
 
 // Copying, writing and destroying a tree take stack for each level, so a deep one is no message.
@@ -39,7 +49,7 @@ std::string TextOf(const Json& message, const char* name) {
 
 // It may have been earned or spent.
 bool Takes(const std::string& type, const Json& message) {
-  if (type != "C2S_update_credit") return kHandlers.at(type).kind == Work::takes;
+  if (type != kCredit) return kHandlers.at(type).kind == Work::takes;
   const auto data = message.find("data");
   if (data == message.end() || !data->is_object()) return false;
   const auto change = data->find("change");
@@ -237,10 +247,17 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   return answer;
 }
 
+Json Game::FindOperation(int64_t player, const std::string& op) {
+  return database.Row(
+      "SELECT type, answer, balances FROM operations WHERE player = ?1 AND op = ?2 UNION ALL "
+      "SELECT ?3, json_object('credit', CAST(substr(answers, instr(answers, ?4) + length(?4)) AS INTEGER)), "
+      "  '[]' FROM credit_operations WHERE player = ?1 AND instr(answers, ?4)",
+      player, op, kCredit, ShortNameOf(op));
+}
+
 // With the balances that were told before it: the phone may not have heard of them either.
 Json Game::FindAnswer(int64_t player, const std::string& op, const std::string& type, Notices& notices) {
-  Json known =
-      database.Row("SELECT type, answer, balances FROM operations WHERE player = ? AND op = ?", player, op);
+  const Json known = FindOperation(player, op);
   if (known.is_null()) return nullptr;
   if (known["type"] != type) return Message(TwinOf(type), nullptr, tables.Write("Operation_Other_Kind"));
   notices.before = Json::parse(known["balances"].get_ref<const std::string&>()).get<std::vector<Json>>();
@@ -278,13 +295,22 @@ bool Game::HasRoomToday(int64_t player) {
 
 void Game::Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
                 const std::vector<Json>& balances) {
-  database.Run(
-      "INSERT OR REPLACE INTO operations (player, op, type, day, answer, balances) VALUES (?, ?, ?, ?, ?, ?)",
-      player, op, type, clock.Day(), answer.dump(), Json(balances).dump());
+  if (type == kCredit && answer.is_object())
+    database.Run(
+        "INSERT INTO credit_operations (player, day, answers) VALUES (?, ?, ?) "
+        "ON CONFLICT DO UPDATE SET answers = answers || excluded.answers",
+        player, clock.Day(), ShortNameOf(op) + answer["credit"].dump());
+  else
+    database.Run(
+        "INSERT OR REPLACE INTO operations (player, op, type, day, answer, balances) VALUES (?, ?, ?, ?, ?, "
+        "?)",
+        player, op, type, clock.Day(), answer.dump(), Json(balances).dump());
   // Each takes the place of old ones.
-  database.Run(
-      "DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",
-      clock.Day() - kLongestAwayDays - 1);
+  for (const char* deletion :
+       {"DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",
+        "DELETE FROM credit_operations WHERE id IN (SELECT id FROM credit_operations ORDER BY id LIMIT 2) "
+        "AND day < ?"})
+    database.Run(deletion, clock.Day() - kLongestAwayDays - 1);
 }
 
 Json Game::Answer(Session& session, const std::string& type, const Json& message, Notices& notices) {

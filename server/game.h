@@ -80,6 +80,8 @@ class Game {
   // For a month: what mustn't come again, and the answer to whoever asks for it by this name.
   void Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
             const std::vector<Json>& balances);
+  // What a message of that name was answered, or null if none was worked.
+  Json FindOperation(int64_t player, const std::string& op);
 
   static constexpr size_t kLongestOp = 64;
 

@@ -33,7 +33,7 @@ const std::unordered_map<std::string, Work> kHandlers = {
     {"C2S_update_usd", {NotOffered}},
     {"C2S_update_spec_coin", {UpdateSpecCoin}},
 
-    {"C2S_video_watched", {WatchVideo}},
+    {"C2S_video_watched", {WatchVideo, kSets}},
     {"C2S_offer_earned", {EarnOffer}},
 
     {"C2S_daily_check_in", {DailyCheckIn}},

@@ -16,7 +16,7 @@ struct Work {
   enum Kind {
     gives,       // worked once, for its own time: a repeat gets the first answer
     takes,       // the same, unless the player has started the game anew since: then it lapses
-    sets,        // the newest wins; a repeat is worked anew
+    sets,        // the newest wins, or it counts only once by itself; a repeat is worked anew
     asks,        // changes nothing; a repeat is worked anew
     unanswered,  // has no S2C_ twin
   };

@@ -33,6 +33,10 @@ const TableJoining kTables[] = {
     {"operations",
      {"UPDATE OR IGNORE operations SET player = ?1 WHERE player = ?2",
       "DELETE FROM operations WHERE player = ?2"}},
+    {"credit_operations",
+     {"INSERT INTO credit_operations (player, day, answers) SELECT ?1, day, answers FROM credit_operations "
+      "WHERE player = ?2 ON CONFLICT DO UPDATE SET answers = answers || excluded.answers",
+      "DELETE FROM credit_operations WHERE player = ?2"}},
     {"events", {"UPDATE events SET player = ?1 WHERE player = ?2"}},
     {"counters",
      {"INSERT INTO counters (player, name, day, cnt) SELECT ?1, name, day, cnt FROM counters "

@@ -24,10 +24,7 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
 void DropPromises(const Request& request, Json& promises, const std::string& note) {
   if (!promises.is_array()) return;
   std::erase_if(promises.get_ref<Json::array_t&>(), [&](const Json& promise) {
-    return !request.Db()
-                .Row("SELECT id FROM operations WHERE player = ? AND op = ?", request.Player(),
-                     note + NameOfPromise(promise))
-                .is_null();
+    return !request.game.FindOperation(request.Player(), note + NameOfPromise(promise)).is_null();
   });
 }
 

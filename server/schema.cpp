@@ -101,12 +101,12 @@ END;
 
 -- Rewarded videos that were watched to their end, by digests of the names that their network gave them.
 CREATE TABLE videos (
-  id TEXT PRIMARY KEY,
+  id INTEGER PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
   scene TEXT NOT NULL,                       -- the offer
   time INTEGER NOT NULL,
   cents INTEGER NOT NULL                     -- that it has brought for Google Play; -1 is a whole card
-) WITHOUT ROWID;
+);
 -- Collected cards are counted by the index alone.
 CREATE INDEX videos_by_player ON videos (player, scene, cents);
 
@@ -138,6 +138,16 @@ CREATE TABLE operations (
   balances TEXT NOT NULL                     -- JSON: what was told before it
 );
 CREATE UNIQUE INDEX operations_by_name ON operations (player, op);
+
+-- Most of them book diamonds, such as those of played cards. Of these each day has one text: for each a digest of its
+-- name, and the balance that it was answered.
+CREATE TABLE credit_operations (
+  id INTEGER PRIMARY KEY,
+  player INTEGER NOT NULL REFERENCES players,
+  day INTEGER NOT NULL,
+  answers TEXT NOT NULL
+);
+CREATE UNIQUE INDEX credit_operations_by_day ON credit_operations (player, day);
 
 -- What players do once or a few times a day. Those of long ago are one line with day 0.
 CREATE TABLE events (

@@ -11,6 +11,7 @@
 #include <array>
 #include <boost/regex/pending/unicode_iterator.hpp>
 #include <boost/spirit/home/support/char_encoding/unicode/query.hpp>
+#include <cstring>
 #include <regex>
 #include <sstream>
 #include <stdexcept>
@@ -50,12 +51,23 @@ const unsigned char* Bytes(std::string_view text) {
   return reinterpret_cast<const unsigned char*>(text.data());
 }
 
+Digest DigestOf(std::string_view text) {
+  Digest digest;
+  SHA256(Bytes(text), text.size(), digest.data());
+  return digest;
+}
+
 }  // namespace
 
 std::string Sha256(std::string_view text) {
-  Digest digest;
-  SHA256(Bytes(text), text.size(), digest.data());
-  return fmt::format("{:02x}", fmt::join(digest, ""));
+  return fmt::format("{:02x}", fmt::join(DigestOf(text), ""));
+}
+
+int64_t ShortDigest(std::string_view text) {
+  const Digest digest = DigestOf(text);
+  int64_t number;
+  std::memcpy(&number, digest.data(), sizeof number);
+  return number;
 }
 
 std::string ToBase64(std::string_view bytes) {

@@ -13,6 +13,8 @@ std::string WriteNumber(int64_t number);
 // For the log: no signs that could look like another line.
 std::string Printable(std::string_view text);
 std::string Sha256(std::string_view text);
+// Its first bytes, for names of which many are kept and none is ever read.
+int64_t ShortDigest(std::string_view text);
 std::string ToBase64(std::string_view bytes);
 // As a zlib stream.
 std::string Compress(std::string_view text);

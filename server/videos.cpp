@@ -79,10 +79,8 @@ Json WatchVideo(const Request& request) {
   if (!IsProved(request, id)) throw Refusal("Video_Unproved");
   const std::string scene = request.Text("scene");
   const bool paysForCard = scene == kGooglePlayVideo && HasGooglePlayCard(request);
-  constexpr size_t kDigits = 16;  // some networks' names are long
-  const int counted =
-      request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?, ?)", Sha256(id).substr(0, kDigits),
-                       request.Player(), scene, request.Moment(), GooglePlayCents(request));
+  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?, ?)", ShortDigest(id),
+                                       request.Player(), scene, request.Moment(), GooglePlayCents(request));
   if (counted) {
     request.Db().Run(
         "INSERT INTO days (player, day, videos, spent, needed) VALUES (?, ?, 1, ?, ?) "

@@ -32,17 +32,22 @@ TEST(Game, BooksARepeatedOperationOnce) {
 TEST(Game, KeepsFirstAnswersAsLongAsAPhoneMayAskAgain) {
   TestGame test;
   TestPlayer player(test);
-  const auto kept = [&] { return test.database.Row("SELECT count(*) AS n FROM operations")["n"]; };
+  const auto kept = [&] {
+    return test.database.Row(
+        "SELECT (SELECT count(*) FROM operations) + (SELECT count(*) FROM credit_operations) AS n")["n"];
+  };
   player.WatchVideos(1);
   player.madeAt = test.game.clock.Now();
   EXPECT_EQ(player.Claim(task, 505, "a")["data"]["credit"], 505);
+  EXPECT_NE(player.Claim(task, 1, "refused")["err"], nullptr);
   test.PassDays(29);
   player.WatchVideos(1);
   EXPECT_EQ(player.Claim(task, 505, "a")["data"]["credit"], 505) << "the first answer";
   test.PassDays(4);
   TestPlayer other(test);
-  for (int i = 0; i < 3; ++i) other.Claim(offer, 7, std::to_string(i));
-  EXPECT_EQ(kept(), 3);
+  other.WatchVideos(1);
+  for (const int change : {505, 1}) other.Claim(task, change, std::to_string(change));
+  EXPECT_EQ(kept(), 2) << "those of the other one";
   EXPECT_NE(player.Claim(task, 505, "a")["err"], nullptr) << "nothing is worked again";
   EXPECT_EQ(player.Credit(), 505);
 }
