@@ -10,10 +10,10 @@ namespace {
 constexpr int64_t kKeptDays = 365;
 
 // Without the large ones, by which nobody is paid.
-Tables Read(const std::string& text) {
-  nlohmann::json document = nlohmann::json::parse(text);
+std::string PayingOf(const Tables& tables) {
+  Json document = Json::parse(tables.Document());
   for (const char* name : {"FixedParty", "QMLanguage"}) document.erase(name);
-  return Tables(document);
+  return document.dump();
 }
 
 }  // namespace
@@ -23,11 +23,11 @@ PastTables::PastTables(Database& database, const Tables& current, int64_t now) :
   if (version.empty()) return;
   database.Run(
       "INSERT INTO past_tables (version, document) VALUES (?, ?) ON CONFLICT DO UPDATE SET replaced = 0",
-      version, current.Document());
+      version, PayingOf(current));
   database.Run("UPDATE past_tables SET replaced = ? WHERE version != ? AND replaced = 0", now, version);
   database.Run("DELETE FROM past_tables WHERE replaced > 0 AND replaced < ?", now - kKeptDays * kDaySeconds);
   for (const Json& row : database.Rows("SELECT version, document FROM past_tables WHERE replaced > 0"))
-    past_.emplace(row["version"], Read(row["document"]));
+    past_.emplace(row["version"], Tables(Json::parse(row["document"].get_ref<const std::string&>())));
 }
 
 const Tables& PastTables::Find(const std::string& version) const {
