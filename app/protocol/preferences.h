@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "app/config/position.h"
+#include "app/protocol/position.h"
 #include "engine/base/json.h"
 
 // The player's stored record. The server keeps it by these keys. Times are Unix seconds unless said

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "app/config/position.h"
 #include "app/protocol/balance.h"
+#include "app/protocol/position.h"
 #include "framework/core/module.h"
 
 namespace velomir {

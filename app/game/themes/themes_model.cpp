@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/config/position.h"
 #include "app/game/themes/skins.h"
 #include "app/protocol/balance.h"
+#include "app/protocol/position.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "engine/draw/picture.h"
