@@ -10,6 +10,7 @@ namespace velomir::server {
 namespace {
 
 constexpr int64_t kDollarsOfCard = 2, kCentsOfCard = kDollarsOfCard * 100;
+constexpr const char* kVideo = "GOOGLE_PLAY_CARD";        // the offer
 constexpr int64_t kWholeCard = -1;                        // in place of the cents that a video has brought
 constexpr const char* kCollectedCard = "collected card";  // the type of its order
 
@@ -22,8 +23,8 @@ int64_t CardsOffered(const Request& request) {
 }
 
 int64_t CardsCollected(const Request& request) {
-  return request.Db().Row("SELECT count(*) AS n FROM videos WHERE player = ? AND scene = ? AND cents = ?",
-                          request.Player(), kGooglePlayVideo, kWholeCard)["n"];
+  return request.Db().Row("SELECT count(*) AS n FROM videos WHERE player = ? AND cents = ?", request.Player(),
+                          kWholeCard)["n"];
 }
 
 // What has been collected and not ordered.
@@ -32,9 +33,7 @@ int64_t CentsLeft(const Request& request) {
       request.Db().Row("SELECT count(*) AS n FROM valid_orders WHERE player = ? AND type = ?",
                        request.Player(), kCollectedCard)["n"];
   const int64_t parts = request.Db().Row(
-      "SELECT ifnull(sum(cents), 0) AS n FROM videos WHERE player = ? AND scene = ? "
-      "AND cents > 0",
-      request.Player(), kGooglePlayVideo)["n"];
+      "SELECT ifnull(sum(cents), 0) AS n FROM videos WHERE player = ? AND cents > 0", request.Player())["n"];
   return std::max<int64_t>((CardsCollected(request) - ordered) * kCentsOfCard + parts, 0);
 }
 
@@ -46,12 +45,8 @@ Json GooglePlayCounts(const Request& request) {
           {"totalGooglePlayCardReward", static_cast<double>(CentsLeft(request)) / 100}};
 }
 
-bool HasGooglePlayCard(const Request& request) {
-  return CardsCollected(request) < CardsOffered(request);
-}
-
 int64_t GooglePlayCents(const Request& request) {
-  if (request.Text("scene") != kGooglePlayVideo || !HasGooglePlayCard(request)) return 0;
+  if (request.Text("scene") != kVideo || CardsCollected(request) >= CardsOffered(request)) return 0;
   const double dollars = std::clamp<double>(request.Number("amount"), 0, kDollarsOfCard);
   return dollars > 0 ? std::llround(dollars * 100) : kWholeCard;
 }

@@ -103,12 +103,10 @@ END;
 CREATE TABLE videos (
   id INTEGER PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
-  scene TEXT NOT NULL,                       -- the offer
-  time INTEGER NOT NULL,
   cents INTEGER NOT NULL                     -- that it has brought for Google Play; -1 is a whole card
 );
 -- Collected cards are counted by the index alone.
-CREATE INDEX videos_by_player ON videos (player, scene, cents);
+CREATE INDEX videos_by_player ON videos (player, cents);
 
 -- Every change of a balance; those of past days are joined.
 CREATE TABLE bookings (

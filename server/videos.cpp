@@ -77,16 +77,15 @@ Seen SeenOn(const Request& request, int64_t lastDays) {
 Json WatchVideo(const Request& request) {
   const std::string id = request.Text("id");
   if (!IsProved(request, id)) throw Refusal("Video_Unproved");
-  const std::string scene = request.Text("scene");
-  const bool paysForCard = scene == kGooglePlayVideo && HasGooglePlayCard(request);
-  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?, ?, ?)", ShortDigest(id),
-                                       request.Player(), scene, request.Moment(), GooglePlayCents(request));
+  const int64_t cents = GooglePlayCents(request);
+  const int counted = request.Db().Run("INSERT OR IGNORE INTO videos VALUES (?, ?, ?)", ShortDigest(id),
+                                       request.Player(), cents);
   if (counted) {
     request.Db().Run(
         "INSERT INTO days (player, day, videos, spent, needed) VALUES (?, ?, 1, ?, ?) "
         "ON CONFLICT DO UPDATE SET videos = videos + 1, spent = spent + excluded.spent, "
         "needed = min(ifnull(needed, excluded.needed), excluded.needed)",
-        request.Player(), request.Day(), paysForCard, request.Rules().Constant("videosOfActiveDay"));
+        request.Player(), request.Day(), cents != 0, request.Rules().Constant("videosOfActiveDay"));
     PayInviter(request);
     RecordScore(request);  // others may see it now
   }

@@ -47,7 +47,7 @@ void PlayDay(TestGame& test, TestPlayer& player, int day) {
       {"credit", OneRow("AppCommon", 1, "staticValue"), 200, 5},
       {"credit", OneRow("SpinNew", 0, "range"), 200, 2},
       {"credit", OneRow("OfflineIncome", 2, "fixedIncome"), 288, 1},
-      {"spec_coin", OneRow("QMGpCardConst", 2, "staticValue"), 0.01, 2},
+      {"spec_coin", OneRow("GpCard", 0, "rewardRange"), 0.01, 2},
       {"spec_coin", OneRow("QMTask", 0, "rewardPapal"), 0.01, 1},
       {"spec_coin", OneRow("QMTask", 4, "rewardPapal"), 0.01, 1},
   };
