@@ -100,7 +100,8 @@ void CommonInitCtrl::AddListener() {
 void CommonInitCtrl::OnGameStartProcess() {
   next_ = count_ = 0;
   isAsked_ = false;
-  if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(0.3f, {this, &CommonInitCtrl::Look});
+  // So often that the table stays dark while one follows another.
+  if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(0.02f, {this, &CommonInitCtrl::Look});
 }
 
 void CommonInitCtrl::Look() {
@@ -110,8 +111,9 @@ void CommonInitCtrl::Look() {
   }
   // Some ask the server before they open.
   const bool isComing = isAsked_ && !isSeen_;
-  // The last one may ask for its reward when it has gone, and that is to be seen on its way.
-  const bool isPaying = UIMgr::Instance()->IsAnyLeaving() || CommonConst::RewardAniStatus();
+  // A raffle's prize is asked for when its dialog has gone, and is to be seen on its way.
+  const bool isPaying = CommonConst::RewardAniStatus() ||
+                        (UIMgr::Instance()->IsAnyLeaving() && Doors::IsOpen(UICtrlMsg::C_OpenRaffleRewardUI));
   if (!isComing && !isPaying && IsTableFresh()) ShowNext();
 }
 
