@@ -85,9 +85,11 @@ void TablePlayer::Lay(const std::string& table) {
       card.SetMapEntity(*world->GetObject().Find(map)->Get<MapEntity>());
     }
   }
-  for (int column = 6; world->stock->GetCount() > 24; --column) {
+  int room = 24;
+  for (const auto& map : world->maps) room -= map->mapType == MapType::stockWaster ? map->GetCount() : 0;
+  for (int column = 6; world->stock->GetCount() > room; --column) {
     MapEntity& map = *world->displays[column];
-    while (world->stock->GetCount() > 24 && map.GetCount() < 18) {
+    while (world->stock->GetCount() > room && map.GetCount() < 18) {
       CardEntity& hidden = world->stock->GetCard(0);
       hidden.SetMapEntity(map);
       hidden.GetObject().SetAsFirstSibling();

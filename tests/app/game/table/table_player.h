@@ -24,7 +24,7 @@ class TablePlayer : public Tracked {
   void Deal(std::uint32_t seed);
 
   // Lays the table anew: "display0: -5c kh qs; stockWaster0: 7d" puts three cards on the first column, the
-  // lowest face down, and one on the waste. Of the others, 24 are the stock and the rest lies hidden in the
+  // lowest face down, and one on the waste. Stock and waste have 24 together, and the rest lies hidden in the
   // last columns.
   void Lay(const std::string& table);
   // By its name, as above.
