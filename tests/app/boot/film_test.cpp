@@ -1,0 +1,152 @@
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+
+#include "app/game/table/table_player.h"
+#include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
+#include "engine/draw/display.h"
+#include "engine/frame/engine.h"
+#include "engine/host/desktop_host.h"
+#include "engine/input/pointer_system.h"
+#include "engine/ui/list.h"
+#include "places/places.h"
+#include "server/files.h"
+
+namespace velomir {
+namespace {
+
+// Plays the whole game by a script and draws what it films frame by frame, to look at motion:
+//   VELOMIR_FILM=script.txt VELOMIR_PICTURES=/tmp/out app_test --gtest_filter='Film*'
+// Each line is one of these; seconds are the game's, places are pixels.
+//   play 2                 goes on without drawing
+//   film 1.5 results 30    saves results-0001.png and so on, 30 a second
+//   picture home           saves home.png
+//   until GameSettleUI     plays until this screen lies in front, or none does: "until none"
+//   greetings              closes what greets the player, and tells their age
+//   tap MainUI btn_task    a part of an open screen; of a list, its rows count: tap TaskUI list_task 0 btn_go
+//   tap 360 640
+//   press 360 640, move 360 700, release 360 700
+//   card 5h                taps a card
+//   lay display0: kh qs; display1: jd     the table anew: see TablePlayer::Lay
+//   win                    lays a round that is won with the next tap: card jd
+//   back                   the phone's back key
+//   phone video=closed     how the phone behaves from now on: see DesktopHost
+//   books UPDATE players SET credit = 5000    changes what the server has
+//   days 1                 the server's clock goes on
+class Film {
+ public:
+  explicit Film(const char* pictures) : pictures_(pictures) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    Display::SetSize(kDisplay);
+    game_.Start();
+    if (!game_.PlayUntilStarted()) throw std::runtime_error("the game doesn't start");
+  }
+
+  void Do(const std::string& line) {
+    std::istringstream words(line);
+    std::string verb, name;
+    words >> verb >> name;
+    const auto number = [&](float otherwise) {
+      float value = otherwise;
+      return words >> value ? value : otherwise;
+    };
+    const std::string rest = line.substr(std::min(line.size(), verb.size() + 1));
+    PointerSystem& pointers = PointerSystem::Get();
+    if (verb == "play") return game_.Play(std::stof(name));
+    if (verb == "film") {
+      std::string title;
+      words >> title;
+      return Draw(std::stof(name), title, number(30));
+    }
+    if (verb == "picture") return Draw(0, name, 60);
+    if (verb == "until") return Await(name);
+    if (verb == "greetings") return Greet();
+    if (verb == "tap" && std::isdigit(name[0])) return Tap({std::stof(name), number(0)});
+    if (verb == "tap") return TapPart(name, words);
+    if (verb == "press") return pointers.Press(0, {std::stof(name), number(0)});
+    if (verb == "move") return pointers.Move(0, {std::stof(name), number(0)});
+    if (verb == "release") return pointers.Release(0, {std::stof(name), number(0)});
+    if (verb == "card") return Player().Tap(Player().Card(name));
+    if (verb == "lay") return Player().Lay(rest);
+    if (verb == "win") {
+      return Player().Lay(
+          "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc; foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td;"
+          "foundation2: ah 2h 3h 4h 5h 6h 7h 8h 9h th; foundation3: as 2s 3s 4s 5s 6s 7s 8s 9s ts;"
+          "display0: -ks jd; display1: kh qs jh; display2: kc qd js; display3: kd qc; display5: qh jc");
+    }
+    if (verb == "back") return Raise(AppMsg::KeyCode_Escape);
+    if (verb == "phone") return dynamic_cast<DesktopHost&>(Host::Current()).Play(rest);
+    if (verb == "books") return server_.Do([&](server::Game& game) { game.database.Run(rest.c_str()); });
+    if (verb == "days") {
+      return server_.Do(
+          [&](server::Game& game) { game.clock.shift += std::stoi(name) * server::kDaySeconds; });
+    }
+    if (!verb.empty() && verb[0] != '#') throw std::runtime_error("unknown: " + line);
+  }
+
+ private:
+  static constexpr Vec2 kDisplay{720, 1280};
+
+  TablePlayer& Player() { return player_ ? *player_ : player_.emplace(); }
+
+  void Draw(float seconds, const std::string& title, float perSecond) {
+    Display::Open("Film", kDisplay);
+    Display::SetFrameRate(0);
+    int count = 0;
+    do {
+      Engine::Get().Step(1 / perSecond);
+      const std::string number = seconds > 0 ? fmt::format("-{:04}", ++count) : "";
+      Display::SavePng(fmt::format("{}/{}{}.png", pictures_, title, number));
+    } while (static_cast<float>(count) < seconds * perSecond);
+    Display::Close();
+  }
+
+  void Await(const std::string& name) {
+    const bool isThere = game_.PlayUntil([&] {
+      const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
+      return name == (front ? front->uiName : "none");
+    });
+    if (!isThere) throw std::runtime_error("waited in vain for " + name);
+  }
+
+  void Greet() {
+    if (!game_.TellAge()) throw std::runtime_error("the age isn't told");
+    game_.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); });
+    game_.CloseGreetings();
+  }
+
+  static void Tap(Vec2 place) {
+    PointerSystem::Get().Press(0, place);
+    PointerSystem::Get().Release(0, place);
+  }
+  static void TapPart(const std::string& screen, std::istream& path) {
+    UiObject* part = &Shown<UiComponent>(screen.c_str());
+    for (std::string name; path >> name;) {
+      auto* list = dynamic_cast<UiList*>(part);
+      part = list ? list->GetRow(std::stoi(name)) : dynamic_cast<UiComponent&>(*part).FindPart(name);
+      if (!part) throw std::runtime_error(screen + " has no " + name);
+    }
+    Tap(part->ToDisplay(part->GetSize() * 0.5f));
+  }
+
+  std::string pictures_;
+  PlayedServer server_{server::ReadJsonFile(InAssets("operation.json")),
+                       server::ReadJsonFile(InAssets("tables.json"))};
+  PlayedGame game_{server_.Url()};
+  std::optional<TablePlayer> player_;
+};
+
+TEST(FilmTest, Script) {
+  const char *const script = std::getenv("VELOMIR_FILM"), *const pictures = std::getenv("VELOMIR_PICTURES");
+  if (!script || !pictures) GTEST_SKIP() << "nothing to film";
+  std::ifstream lines(script);
+  ASSERT_TRUE(lines) << script;
+  Film film(pictures);
+  for (std::string line; std::getline(lines, line);) film.Do(line);
+}
+
+}  // namespace
+}  // namespace velomir
