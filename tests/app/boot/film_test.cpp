@@ -11,6 +11,7 @@
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
 #include "engine/input/pointer_system.h"
+#include "engine/time/tween.h"
 #include "engine/ui/list.h"
 #include "places/places.h"
 #include "server/files.h"
@@ -29,6 +30,7 @@ namespace {
 //   tap MainUI btn_task    a part of an open screen; of a list, its rows count: tap TaskUI list_task 0 btn_go
 //   tap 360 640
 //   press 360 640, move 360 700, release 360 700
+//   drag 360 640 600 1200 0.5    from one place to another in so many seconds, while the next lines run
 //   card 5h                taps a card
 //   lay display0: kh qs; display1: jd     the table anew: see TablePlayer::Lay
 //   win                    lays a round that is won with the next tap: card jd
@@ -36,7 +38,7 @@ namespace {
 //   phone video=closed     how the phone behaves from now on: see DesktopHost
 //   books UPDATE players SET credit = 5000    changes what the server has
 //   days 1                 the server's clock goes on
-class Film {
+class Film : public Tracked {
  public:
   explicit Film(const char* pictures) : pictures_(pictures) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -69,6 +71,10 @@ class Film {
     if (verb == "press") return pointers.Press(0, {std::stof(name), number(0)});
     if (verb == "move") return pointers.Move(0, {std::stof(name), number(0)});
     if (verb == "release") return pointers.Release(0, {std::stof(name), number(0)});
+    if (verb == "drag") {
+      const Vec2 from{std::stof(name), number(0)}, to{number(0), number(0)};
+      return Drag(from, to, number(0.5f));
+    }
     if (verb == "card") return Player().Tap(Player().Card(name));
     if (verb == "lay") return Player().Lay(rest);
     if (verb == "win") {
@@ -121,6 +127,12 @@ class Film {
   static void Tap(Vec2 place) {
     PointerSystem::Get().Press(0, place);
     PointerSystem::Get().Release(0, place);
+  }
+  void Drag(Vec2 from, Vec2 to, float seconds) {
+    PointerSystem& pointers = PointerSystem::Get();
+    pointers.Press(0, from);
+    const auto move = [=, &pointers](float t) { pointers.Move(0, from + (to - from) * t); };
+    Tween::Start(this, seconds, move)->OnComplete({this, [=, &pointers] { pointers.Release(0, to); }});
   }
   static void TapPart(const std::string& screen, std::istream& path) {
     UiObject* part = &Shown<UiComponent>(screen.c_str());
