@@ -69,9 +69,10 @@ Vec2 UiStage::FromDisplay(Vec2 point) const {
   return root_->FromDisplay(point);
 }
 
-void UiStage::Draw(Painter& painter) {
+void UiStage::Draw(Painter& painter, int first, int end) {
   Fit();
-  if (isEnabled) root_->Draw({painter});
+  if (!isEnabled) return;
+  for (int i = first; i < std::min(end, root_->GetPartCount()); ++i) root_->GetPart(i).Draw({painter});
 }
 
 void UiStage::Pick(Vec2 display, std::vector<Ref<PointerTarget>>& hits) {

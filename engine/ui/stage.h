@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <string>
 
 #include "engine/ui/component.h"
@@ -31,7 +32,8 @@ class UiStage : public PointerPicker {
   // Switched off it is neither drawn nor touched, and everything on it stays as it is.
   bool isEnabled = true;
 
-  void Draw(Painter& painter);
+  // All layers, or only some, counted from the lowest.
+  void Draw(Painter& painter, int first = 0, int end = INT_MAX);
   void Pick(Vec2 display, std::vector<Ref<PointerTarget>>& hits) override;
 
  private:

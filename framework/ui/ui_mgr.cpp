@@ -5,6 +5,7 @@
 #include "engine/base/guard.h"
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
+#include "engine/scene/renderers.h"
 #include "engine/scene/world.h"
 #include "engine/time/time.h"
 #include "engine/time/tween.h"
@@ -61,6 +62,11 @@ void UIMgr::Init() {
   AppObjConst::Get().UIGo = root;
   stage_.reset(new UiStage);
   PointerSystem::Get().AddFrontPicker(stage_.get());
+  auto& inWorld = root->Add<CustomRenderer>();
+  inWorld.sortingOrder = kOrderInWorld;
+  inWorld.draw = [this](Painter& painter, const Affine&, Color) {
+    stage_->Draw(painter, 0, CountLayersInWorld());
+  };
   Engine::Get().onDraw.Add({this, &UIMgr::Draw});
   Listen(AppMsg::KeyCode_Escape, &UIMgr::OnBackKey);
   for (int i = 0; i < static_cast<int>(std::size(AllUILayer)); ++i) {
@@ -70,7 +76,13 @@ void UIMgr::Init() {
 }
 
 void UIMgr::Draw(Painter& painter) {
-  stage_->Draw(painter);
+  stage_->Draw(painter, CountLayersInWorld());
+}
+
+// The lowest one, and all up to that of the top bar while nothing lies between, nor fades there.
+int UIMgr::CountLayersInWorld() const {
+  const bool isWorldOpen = closeWorldRaycastRefCount_ <= 0 && closingUIs_.empty() && masks_.empty();
+  return 1 + static_cast<int>(isWorldOpen ? UILayerType::Top : UILayerType::Bottom);
 }
 
 void UIMgr::OnDestroyed() {

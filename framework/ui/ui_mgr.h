@@ -16,6 +16,8 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
  public:
   static constexpr float uiAnimEffectScale = 0.3f;
   static constexpr float kAnimationTime = 0.3f;
+  // Screens that leave the world open lie in it: what has a higher sorting order there is drawn over them.
+  static constexpr int kOrderInWorld = 1000;
 
   // Packages that are read before the first screen opens.
   void RegisterCommonPackage(const std::string& packageName);
@@ -91,6 +93,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   using List = std::vector<Ref<BaseUI>>;
 
   void Draw(Painter& painter);
+  int CountLayersInWorld() const;
   void CloseWhatIsGone();
   void CreateUI(BaseUI& ui);
   void AddMask(BaseUI& ui);

@@ -12,6 +12,7 @@
 #include "app/game/table/map_entity.h"
 #include "engine/time/time.h"
 #include "framework/core/app_const.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -21,8 +22,8 @@ constexpr const char* kValueNames[] = {"",      "a",     "two",  "three", "four"
                                        "seven", "eight", "nine", "ten",   "j",    "q",    "k"};
 constexpr const char* kValueTitles[] = {"",      "Ace",   "Two",  "Three", "Four", "Five",  "Six",
                                         "Seven", "Eight", "Nine", "Ten",   "Jack", "Queen", "King"};
-// Drawing orders above those of cards that lie still.
-constexpr int kInFlight = 1000;
+// Drawing orders above those of cards that lie still, and of the table's controls.
+constexpr int kInFlight = UIMgr::kOrderInWorld;
 constexpr int kInHand = 2000;
 
 // The motion that changes the same.

@@ -11,6 +11,8 @@
 #include "engine/files/files.h"
 #include "engine/frame/engine.h"
 #include "engine/input/pointer_system.h"
+#include "engine/scene/camera.h"
+#include "engine/scene/renderers.h"
 #include "engine/scene/world.h"
 #include "engine/ui/parts.h"
 #include "framework/core/dispatcher.h"
@@ -216,6 +218,43 @@ TEST_F(UIMgrTest, EachLayerLiesAboveTheOneBefore) {
     Frames(12);
   }
   ExpectAllGone();
+}
+
+TEST_F(UIMgrTest, WhatFliesInTheWorldIsDrawnOverItsOwnScreensOnly) {
+  std::string drawn;
+  struct Noted : UiObject {
+    Noted(std::string& drawn, std::string name) : drawn(drawn) { this->name = std::move(name); }
+    void DrawSelf(const UiPen&) const override { drawn += name + " "; }
+    std::string& drawn;
+  };
+  const auto open = [&](Dialog& screen, bool isOfTheWorld) {
+    if (isOfTheWorld) screen.uiInfo.isNeedUIMask = screen.uiInfo.isClosetWorldRaycast = false;
+    screen.Open();
+    screen.baseUI->Add(Owned<Noted>(new Noted(drawn, screen.uiName)));
+  };
+  const auto draw = [&] {
+    drawn.clear();
+    Painter painter;
+    World::Get().Draw(painter);
+    Engine::Get().onDraw(painter);
+    return drawn;
+  };
+  SceneObject::Create("camera")->Add<Camera>();
+  auto& card = SceneObject::Create("card")->Add<CustomRenderer>();
+  card.sortingOrder = UIMgr::kOrderInWorld + 1;
+  card.draw = [&](Painter&, const Affine&, Color) { drawn += "card "; };
+
+  Dialog bar("bar", UILayerType::Top), controls("controls", UILayerType::Bottom), dialog("dialog");
+  open(bar, true);
+  open(controls, true);
+  EXPECT_EQ(draw(), "controls bar card ");
+  open(dialog, false);
+  EXPECT_EQ(draw(), "controls card dialog bar ");
+  Frames(20);
+  dialog.Close();
+  EXPECT_EQ(draw(), "controls card dialog bar ") << "it is still leaving";
+  Frames(20);
+  EXPECT_EQ(draw(), "controls bar card ");
 }
 
 TEST_F(UIMgrTest, HooksAndEventsComeInOrder) {
