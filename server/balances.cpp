@@ -26,10 +26,10 @@ const CurrencyTexts& TextsOf(Currency currency) {
 
 // Games book each played card. What comes from one source becomes one line for each past day, and one for all
 // days for which nobody can claim any more: each new booking joins a few of them. Yesterday's stay as they
-// are, for RowsInForce.
+// are, for RowsInForce, and what is counted by its amount as long as that matters.
 void JoinPastBookings(const Request& request, int64_t player, const Booking& booking) {
   constexpr int64_t kMost = kClaimedDays + 20;  // more than there are days
-  const int64_t yesterday = request.Today() - 1;
+  const int64_t yesterday = request.Today() - 1, lastClaimed = yesterday - kClaimedDays;
   const Json old = request.Db().Row(
       "SELECT json_group_array(id) AS ids, max(id) AS last, sum(count) AS count, sum(change) AS change, "
       "  sum(took) AS took, sum(by_video) AS by_video "
@@ -37,8 +37,8 @@ void JoinPastBookings(const Request& request, int64_t player, const Booking& boo
       "? "
       "  ORDER BY day LIMIT ?) "
       "GROUP BY max(day, ?) HAVING count(*) > 1 LIMIT 1",
-      player, booking.source, yesterday, NameOf(booking.currency), yesterday * kDaySeconds, kMost,
-      yesterday - kClaimedDays);
+      player, booking.source, booking.isCounted ? lastClaimed : yesterday, NameOf(booking.currency),
+      yesterday * kDaySeconds, kMost, lastClaimed);
   if (old.is_null()) return;
   const int64_t last = old["last"];
   request.Db().Run("DELETE FROM bookings WHERE id IN (SELECT value FROM json_each(?)) AND id != ?",

@@ -20,10 +20,11 @@ struct Booking {
   Currency currency;
   int64_t change;
   std::string source;
-  int64_t day = -1;      // whose limit it counts for; the current one unless given
-  int64_t player = 0;    // the asking one unless given
-  bool byVideo = false;  // earned with a video: the inviter gets a share
-  int64_t took = 1;      // of what bounds it: see Reward::takes
+  int64_t day = -1;        // whose limit it counts for; the current one unless given
+  int64_t player = 0;      // the asking one unless given
+  bool byVideo = false;    // earned with a video: the inviter gets a share
+  int64_t took = 1;        // of what bounds it: see Reward::takes
+  bool isCounted = false;  // against limits of its day, by its amount
 };
 // Changes a balance and notes why. Refuses what the balance can't cover. Returns the new balance.
 int64_t Book(const Request& request, const Booking& booking);

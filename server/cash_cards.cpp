@@ -36,9 +36,15 @@ void AddCash(Rewards& rewards, const Claim& claim, Reward reward) {
   rewards.push_back(reward);
 }
 
-double CardsOfDay(const Tables& tables) {
+double LargestOf(const Tables& tables, const char* column) {
+  return std::max(Largest(tables, kDrawnBy[0], column), Largest(tables, kDrawnBy[1], column));
+}
+PastTables::Numbers Cards(const Tables& tables) {
   const TableRow* row = tables.FindId("QMGpCardConst", 2);
-  return row ? row->Number("staticValue") : 0;
+  return {LargestOf(tables, "rewardRange"), row ? row->Number("staticValue") : 0};
+}
+PastTables::Numbers BigCards(const Tables& tables) {
+  return {LargestOf(tables, "spreeReward"), tables.Constant("paypalSpreedLimit")};
 }
 
 // How far the amounts that a row brings lie from their average, as a rule.
@@ -68,7 +74,7 @@ void AddDrawn(Rewards& rewards, const Claim& claim) {
   AddCash(rewards, claim,
           {.source = source,
            .days = LoginDays(claim.request),
-           .perDay = claim.Limit("cards of a day", CardsOfDay),
+           .perDay = LimitsOf(claim, {{"cash cards", &Cards}}),
            .ever = ToUnits(claim.currency, kLuckiest * std::sqrt(count) * spread + most - average),
            .takes = claim.change - ToUnits(claim.currency, average)});
 }
@@ -76,7 +82,7 @@ void AddDrawn(Rewards& rewards, const Claim& claim) {
 Reward BigCard(const Claim& claim) {
   return {.source = "big cash card",
           .days = LoginDays(claim.request),
-          .perDay = claim.Limit("paypalSpreedLimit"),
+          .perDay = LimitsOf(claim, {{"big cash cards", &BigCards}}),
           .ever = CountCash(claim.request).all,
           .takes = std::llround(std::max(claim.Rules().Constant("paypalSpreedNeedRewardTimes"), 1.0)),
           .byVideo = true};

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "server/gifts.h"
 #include "server/handlers.h"
 #include "server/rewards.h"
@@ -15,18 +17,28 @@ const TableRow* FindRow(const Request& request, const Json& position) {
   return request.DeviceRules().FindIndex(position[0], position[1]);
 }
 
-bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
-  Json done = request.Db().Row(
-      "SELECT ifnull(sum(count), 0) AS n, ifnull(sum(change), 0) AS total FROM bookings "
-      "WHERE player = ? AND source = ? AND day = ?",
-      request.Player(), reward.source, day);
-  return done["n"] < reward.perDay && done["total"] < reward.dayTotal;
+// By all such rewards of some days, of what bounds them.
+int64_t SumTaken(const Request& request, const std::string& source, int64_t first = 0,
+                 int64_t last = kUnlimited) {
+  return request.Db().Row(
+      "SELECT ifnull(sum(took), 0) AS n FROM bookings WHERE player = ? AND source = ? AND day BETWEEN ? AND "
+      "?",
+      request.Player(), source, first, last)["n"];
 }
 
-// By all such rewards, of what bounds them.
-int64_t SumTaken(const Request& request, const std::string& source) {
-  return request.Db().Row("SELECT ifnull(sum(took), 0) AS n FROM bookings WHERE player = ? AND source = ?",
-                          request.Player(), source)["n"];
+int64_t CountAbove(const Request& request, const std::string& source, int64_t day, int64_t amount) {
+  return request.Db().Row(
+      "SELECT ifnull(sum(count), 0) AS n FROM bookings "
+      "WHERE player = ? AND source = ? AND day = ? AND change > ?",
+      request.Player(), source, day, amount)["n"];
+}
+
+bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
+  if (reward.dayTotal != kUnlimited && SumTaken(request, reward.source, day, day) >= reward.dayTotal)
+    return false;
+  return std::ranges::all_of(reward.perDay, [&](const auto& limit) {
+    return CountAbove(request, reward.source, day, limit.first) < limit.second;
+  });
 }
 
 // The day for which the reward can be booked, or -1.
@@ -51,7 +63,13 @@ int64_t BookClaim(const Request& request, Currency currency) {
     int64_t day = FindDay(request, reward);
     if (day < 0) continue;
     if (!reward.byVideo || SpendVideo(request))
-      return Book(request, {currency, change, reward.source, day, 0, reward.byVideo, reward.takes});
+      return Book(request, {.currency = currency,
+                            .change = change,
+                            .source = reward.source,
+                            .day = day,
+                            .byVideo = reward.byVideo,
+                            .took = reward.takes,
+                            .isCounted = !reward.perDay.empty()});
     reason = kNoVideo;
   }
   throw Refusal(reason);

@@ -3,6 +3,15 @@
 // Diamonds that the table gives during a round.
 
 namespace velomir::server {
+namespace {
+
+Offer Diamonds(const char* amount, const char* limit) {
+  return {amount, [=](const Tables& tables) {
+            return PastTables::Numbers{Largest(tables, "DiamondOutput", amount), tables.Constant(limit)};
+          }};
+}
+
+}  // namespace
 
 // Each card played pays a little, until the day's total is reached. Every row is for one day, the last one
 // for all days from then on.
@@ -13,18 +22,24 @@ Rewards CardPlayed(const Claim& claim) {
   if (days.empty()) return {};
   for (const char* column : {"showCoverReward", "pushCoverReward"})
     if (claim.Is(claim.row.Number(column)) || claim.Is(2 * claim.row.Number(column)))
-      return {{.source = "round", .days = days, .dayTotal = claim.row.Whole("everydayLimit")}};
+      return {{.source = "round",
+               .days = days,
+               .dayTotal = claim.row.Whole("everydayLimit"),
+               .takes = claim.change}};
   return {};
 }
 
-// For gift boxes, combos and covered diamonds.
+// For gift boxes, combos and covered diamonds. Only their amounts tell them apart.
 Rewards DiamondsOffered(const Claim& claim) {
-  const int64_t perDay =
-      claim.Limit("rocketDiamondMax") + claim.Limit("diamondCoverLimit") + claim.Limit("comboDiamondMax");
   for (const TableRow* row : RowsInForce(claim, "DiamondOutput", "diamondInterval"))
     for (const char* column : {"rocketReward", "diamondCoverReward", "comboReward"})
       if (claim.IsWithin(row->Range(column)))
-        return {{.source = "diamonds", .days = LoginDays(claim.request), .perDay = perDay, .byVideo = true}};
+        return {{.source = "diamonds",
+                 .days = LoginDays(claim.request),
+                 .perDay = LimitsOf(claim, {Diamonds("rocketReward", "rocketDiamondMax"),
+                                            Diamonds("diamondCoverReward", "diamondCoverLimit"),
+                                            Diamonds("comboReward", "comboDiamondMax")}),
+                 .byVideo = true}};
   return {};
 }
 
@@ -34,7 +49,7 @@ Rewards BigDiamonds(const Claim& claim) {
     return {};
   return {{.source = "big diamonds",
            .days = LoginDays(claim.request),
-           .perDay = claim.Limit("diamondSpreedLimit"),
+           .perDay = LimitsOf(claim, {Diamonds("spreeReward", "diamondSpreedLimit")}),
            .byVideo = true}};
 }
 

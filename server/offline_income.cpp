@@ -1,23 +1,8 @@
-#include <algorithm>
 #include <cmath>
 
 #include "server/rewards.h"
 
 namespace velomir::server {
-namespace {
-
-double IncomePerSecond(const TableRow& row) {
-  constexpr double kSubscribersShare = 1.2;
-  return row.Number("fixedIncome") * row.Number("incomeMultiple") / 100 * kSubscribersShare;
-}
-
-double IncomeOfDay(const Tables& tables) {
-  double most = 0;
-  for (const TableRow& row : tables.Rows("OfflineIncome")) most = std::max(most, IncomePerSecond(row));
-  return most * kDaySeconds;
-}
-
-}  // namespace
 
 // Income for the time away: eight hours at most, no more of them than a day has, and in all no more than the
 // time since the player came. A guest who has joined them brings time of their own. A late one may have been
@@ -26,11 +11,13 @@ Rewards OfflineIncome(const Claim& claim) {
   const int64_t since = claim.request.Db().Row(
       "SELECT sum(iif(joined, joined_time, ?2) - reg_time) AS n FROM players WHERE id = ?1 OR joined = ?1",
       claim.request.Player(), claim.request.Now())["n"];
-  const double perSecond = IncomePerSecond(claim.row);
+  constexpr double kSubscribersShare = 1.2;
+  const double perSecond =
+      claim.row.Number("fixedIncome") * claim.row.Number("incomeMultiple") / 100 * kSubscribersShare;
   if (!claim.IsWithin({1, perSecond * 8 * 3600})) return {};
   return {{.source = "time away",
            .days = {claim.request.Day()},
-           .dayTotal = claim.Limit("income of a day", IncomeOfDay),
+           .dayTotal = kDaySeconds,
            .ever = since,
            .takes = std::llround(static_cast<double>(claim.change) / perSecond),
            .byVideo = true}};

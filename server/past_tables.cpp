@@ -1,7 +1,5 @@
 #include "server/past_tables.h"
 
-#include <algorithm>
-
 #include "server/clock.h"
 
 namespace velomir::server {
@@ -35,12 +33,19 @@ const Tables& PastTables::Find(const std::string& version) const {
   return found == past_.end() ? current_ : found->second;
 }
 
+std::set<PastTables::Numbers> PastTables::Ask(const std::string& name,
+                                              const std::function<Numbers(const Tables&)>& question) const {
+  const auto [past, isNew] = answersOfPast_.try_emplace(name);
+  if (isNew)
+    for (const auto& [version, tables] : past_) past->second.insert(question(tables));
+  std::set<Numbers> answers = past->second;
+  answers.insert(question(current_));
+  return answers;
+}
+
 double PastTables::Highest(const std::string& name,
                            const std::function<double(const Tables&)>& number) const {
-  const auto [highest, isNew] = highestOfPast_.try_emplace(name);
-  if (isNew)
-    for (const auto& [version, tables] : past_) highest->second = std::max(highest->second, number(tables));
-  return std::max(highest->second, number(current_));
+  return Ask(name, [&](const Tables& tables) { return Numbers(number(tables), 0); }).rbegin()->first;
 }
 
 }  // namespace velomir::server

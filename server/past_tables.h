@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 
 #include "server/database.h"
@@ -19,15 +20,16 @@ class PastTables {
 
   // The current ones instead of those that are too old or were never given out.
   const Tables& Find(const std::string& version) const;
-  // Of all of them, with the current ones. Limits hold as high as that: on one day a player can be offered
-  // things by several, and collect them in any order. There may be hundreds, so what the past ones say is
-  // kept under the name of the number.
+  // What all of them say, with the current ones. There may be hundreds, so the answers of the past ones are
+  // kept under the name of the question.
+  using Numbers = std::pair<double, double>;
+  std::set<Numbers> Ask(const std::string& name, const std::function<Numbers(const Tables&)>& question) const;
   double Highest(const std::string& name, const std::function<double(const Tables&)>& number) const;
 
  private:
   const Tables& current_;
   std::map<std::string, Tables> past_;
-  mutable std::map<std::string, double> highestOfPast_;
+  mutable std::map<std::string, std::set<Numbers>> answersOfPast_;
 };
 
 }  // namespace velomir::server

@@ -45,6 +45,30 @@ Rewards FindRewards(const Claim& claim, const std::string& cell) {
   return rewards;
 }
 
+Limits LimitsOf(const Claim& claim, const std::vector<Offer>& offers) {
+  std::vector<std::set<PastTables::Numbers>> given;
+  Limits limits = {{0, 0}};
+  for (const Offer& offer : offers)
+    for (const auto& [most, often] :
+         given.emplace_back(claim.request.game.pastTables.Ask(offer.name, offer.read)))
+      if (ToUnits(claim.currency, most) < claim.change) limits[ToUnits(claim.currency, most)] = 0;
+  for (auto& [amount, count] : limits)
+    for (const auto& tables : given) {
+      double highest = 0;
+      for (const auto& [most, often] : tables)
+        if (ToUnits(claim.currency, most) > amount) highest = std::max(highest, often);
+      count += static_cast<int64_t>(highest);
+    }
+  return limits;
+}
+
+double Largest(const Tables& tables, const char* table, const char* column) {
+  double largest = 0;
+  for (const TableRow& row : tables.Rows(table))
+    largest = std::max({largest, row.Number(column), row.Range(column).second});
+  return largest;
+}
+
 std::string NameOf(const char* kind, const TableRow& row) {
   return std::string(kind) + " " + std::to_string(row.Id());
 }

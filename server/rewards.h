@@ -18,13 +18,6 @@ struct Claim {
   int64_t change;
 
   const Tables& Rules() const { return request.DeviceRules(); }
-  // The limit of a day, which holds as high as any tables have it: see PastTables::Highest.
-  int64_t Limit(const char* name, const std::function<double(const Tables&)>& limit) const {
-    return static_cast<int64_t>(request.game.pastTables.Highest(name, limit));
-  }
-  int64_t Limit(const char* constant) const {
-    return Limit(constant, [=](const Tables& tables) { return tables.Constant(constant); });
-  }
   bool Is(double amount) const { return change == ToUnits(currency, amount); }
   bool IsWithin(std::pair<double, double> range) const;
 };
@@ -32,6 +25,8 @@ struct Claim {
 constexpr int64_t kUnlimited = std::numeric_limits<int64_t>::max();
 
 using Days = std::vector<int64_t>;
+// How often a day something can come that is worth more than each of some amounts.
+using Limits = std::map<int64_t, int64_t>;
 
 // A reward whose amount fits the claim, and what bounds it. A claim is only a device's word, and each reward
 // must earn a liar less than it costs: let a video pay for it, or bound it by real days and by what the
@@ -40,10 +35,10 @@ struct Reward {
   std::string source;  // the name under which it is booked and counted
   // For whose limits it may count, its own first. `{request.Day()}` is what the game calls today.
   Days days = {0};
-  int64_t perDay = kUnlimited;    // how often a day
-  int64_t dayTotal = kUnlimited;  // nothing more once the day's sum has reached this
+  Limits perDay = {};             // of the amounts that this one exceeds
+  int64_t dayTotal = kUnlimited;  // nothing more once those of the day have taken so much
   int64_t ever = kUnlimited;      // how much all of them may take, at all
-  int64_t takes = 1;              // of that; it is booked, so that no later tables judge it anew
+  int64_t takes = 1;              // of these; it is booked, so that no later tables judge it anew
   bool byVideo = false;           // takes a video that has paid for nothing else
 };
 using Rewards = std::vector<Reward>;
@@ -75,6 +70,16 @@ Rewards Milestone(const Claim& claim);
 Rewards CashCard(const Claim& claim);
 
 // What their bounds are made of.
+
+// What tables offer a few times a day: up to which amount, and how often.
+struct Offer {
+  std::string name;
+  std::function<PastTables::Numbers(const Tables&)> read;
+};
+// On one day players can have had each of them by several tables, and they collect them in any order. So what
+// is worth more than some amount comes as often as those tables allow that ever offer so much.
+Limits LimitsOf(const Claim& claim, const std::vector<Offer>& offers);
+double Largest(const Tables& tables, const char* table, const char* column);
 
 std::string NameOf(const char* kind, const TableRow& row);
 int64_t CountRewards(const Request& request, const std::string& source);

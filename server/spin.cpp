@@ -13,11 +13,6 @@ bool PaysCredits(const Tables& tables, const TableRow& prize) {
   return prop && prop->Whole("type") == 2;
 }
 
-double SpinsOfDay(const Tables& tables) {
-  const double pauses = std::ceil(kDaySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
-  return pauses * std::max(tables.Constant("spinCountLimit"), 1.0);
-}
-
 // The prizes are believed up to a sum that chance never brings.
 double LuckiestDay(const Tables& tables) {
   double mean = 0, square = 0;
@@ -27,7 +22,8 @@ double LuckiestDay(const Tables& tables) {
     mean += rate * most;
     square += rate * most * most;
   }
-  const double count = SpinsOfDay(tables);
+  const double pauses = std::ceil(kDaySeconds / std::max(tables.Constant("spinCountTimeCool"), 1.0));
+  const double count = pauses * std::max(tables.Constant("spinCountLimit"), 1.0);
   return count * mean + 6 * std::sqrt(count * square);
 }
 
@@ -37,10 +33,12 @@ Rewards Spin(const Claim& claim) {
   // What a video adds comes by itself when the prize was collected before it ended.
   if (!PaysCredits(claim.Rules(), claim.row) || !claim.IsWithin({1, claim.row.Number("rewardUpLimit")}))
     return {};
+  constexpr int64_t kWholeDay = 1'000'000;  // of each tables a part, when they change
+  const double part = static_cast<double>(claim.change) / std::max(LuckiestDay(claim.Rules()), 1.0);
   return {{.source = "spin",
            .days = {claim.request.Day()},
-           .perDay = claim.Limit("spins of a day", SpinsOfDay),
-           .dayTotal = claim.Limit("luckiest day", LuckiestDay),
+           .dayTotal = kWholeDay,
+           .takes = std::llround(part * kWholeDay),
            .byVideo = true}};
 }
 

@@ -71,7 +71,7 @@ Rewards TaskRewards(const Claim& claim) {
                           std::to_string(task.Whole("value")),
                 .days = DaysAtHome(claim.request),
                 .byVideo = true};
-  (isAchievement ? reward.ever : reward.perDay) = 1;
+  (isAchievement ? reward.ever : reward.dayTotal) = 1;
   return {reward};
 }
 

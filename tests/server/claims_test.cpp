@@ -106,6 +106,22 @@ TEST(Claims, EndAtTheDaysLimit) {
   EXPECT_NE(other.Claim(offer, 21)["err"], nullptr);
 }
 
+TEST(Claims, LeaveLateOnesTheirPlace) {
+  TestGame test;
+  TestPlayer player(test);
+  player.WatchVideos(9);
+  for (int change : {21, 35}) EXPECT_EQ(player.Claim(offer, change)["err"], nullptr);
+  const int64_t firstDay = test.game.clock.Now();
+  for (int day = 0; day < 4; ++day) {
+    test.PassDays(1);
+    player.LogIn();
+    EXPECT_EQ(player.Claim(offer, 21)["err"], nullptr);
+  }
+  player.madeAt = firstDay;
+  EXPECT_EQ(player.Claim(offer, 65)["err"], nullptr);
+  EXPECT_EQ(player.Claim(offer, 21)["err"], "Received_Already");
+}
+
 TEST(Claims, BelieveInLuckUpToAPoint) {
   TestGame test;
   TestPlayer player(test);

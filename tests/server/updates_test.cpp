@@ -58,10 +58,9 @@ struct NewerTables : testing::Test {
     }
     return nullptr;
   }
-  Json Claim(int change, const std::string& version) {
-    return Ask("C2S_update_credit",
-               {{"change", change}, {"conf_pos", OneRow("DailyChallengeCoefficient", 0, "reward")}},
-               version)["err"];
+  Json Claim(int change, const std::string& version,
+             const Json& position = OneRow("DailyChallengeCoefficient", 0, "reward")) {
+    return Ask("C2S_update_credit", {{"change", change}, {"conf_pos", position}}, version)["err"];
   }
 
   Database database{":memory:"};
@@ -87,6 +86,45 @@ TEST_F(NewerTables, JudgeNoClaimsThatWereMadeWithOlderOnes) {
   game->Commit();
   Start(newer, 400);
   EXPECT_EQ(Claim(300, "older"), wrong);
+}
+
+// The operator gives less, but more often, in the middle of a day.
+TEST_F(NewerTables, MixNoAmountsWithTheLimitsOfOthers) {
+  const struct {
+    Json position;
+    const char *amount, *limit;
+  } offers[] = {{offer, "rocketReward", "rocketDiamondMax"},
+                {OneRow("DiamondOutput", 0, "spreeReward"), "spreeReward", "diamondSpreedLimit"}};
+  const auto change = [&](Json& tables, int amount, int limit) {
+    for (const auto& one : offers) {
+      tables["DiamondOutput"][0][one.amount] = {amount, amount};
+      for (Json& constant : tables["Common"])
+        if (constant["key"] == one.limit) constant["value"] = limit;
+    }
+  };
+  change(older, 100, 2);
+  change(newer, 50, 5);
+  Start(older, 0);
+  const auto start = [&](int day) {
+    game->Commit();
+    Start(newer, day);
+    database.Run("UPDATE days SET videos = 99");
+  };
+  const auto claim = [&](const Json& position, const char* version, int change, int times) {
+    int paid = 0;
+    for (; times > 0; --times) paid += Claim(change, version, position).is_null();
+    return paid;
+  };
+  start(0);
+  for (const auto& one : offers) {
+    EXPECT_EQ(claim(one.position, "older", 100, 9), 2) << one.amount;
+    EXPECT_EQ(claim(one.position, "newer", 50, 9), 3) << one.amount;
+  }
+  start(1);
+  for (const auto& one : offers) {
+    EXPECT_EQ(claim(one.position, "newer", 50, 3), 3) << one.amount;
+    EXPECT_EQ(claim(one.position, "older", 100, 2), 2) << one.amount << ", offered first and collected last";
+  }
 }
 
 TEST_F(NewerTables, ComeInsideTheLoginBehindTls) {

@@ -299,10 +299,10 @@ class ClaimFinder {
       const auto [most, row] = *rows.rbegin();
       rows[Raise(most, [&](int64_t change) { return Claim(rule, *row, currency, change).contains(name); })] =
           row;
-      // A few: when the largest are used up, the sum of a day may leave room for smaller ones.
+      // A few: when the largest are used up, a day may leave room for smaller ones.
       int64_t last = std::numeric_limits<int64_t>::max();
       for (auto amount = rows.rbegin(); amount != rows.rend() && amount->first > 0; ++amount) {
-        if (amount->first > last / 2) continue;
+        if (amount->first > last / 2 && !limited_.contains(amount->first)) continue;
         last = amount->first;
         Add(currency, last, {table, amount->second->Index(), column});
       }
@@ -321,7 +321,10 @@ class ClaimFinder {
     server::Notices notices;
     const server::Request request{world_.game, player_.session, notices, nothing_};
     std::set<std::string> names;
-    for (const server::Reward& reward : rule({request, row, currency, change})) names.insert(reward.source);
+    for (const server::Reward& reward : rule({request, row, currency, change})) {
+      names.insert(reward.source);
+      for (const auto& [amount, count] : reward.perDay) limited_.insert(amount);
+    }
     return names;
   }
   // As far as a range goes.
@@ -335,6 +338,7 @@ class ClaimFinder {
   Player player_;
   const Json nothing_ = Json::object();
   std::set<double> numbers_;
+  std::set<int64_t> limited_;  // what is worth more comes less often
 };
 
 }  // namespace

@@ -477,44 +477,52 @@ class Player {
   std::set<std::string> claimed_;
 };
 
-// A changed client names any row of any tables. It gets no more than the best of them have offered.
+// A changed client names any row of any tables. It gets nothing that none of them have offered, and no amount
+// more often than those that offer so much.
 void Player::Lie() {
+  using Offers = std::vector<std::pair<const char*, const char*>>;  // amounts, and how often they come a day
   const struct {
     std::string cell[2], source;
-    std::vector<const char*> amounts, limits;  // none: it isn't the number of rewards that is limited
+    Offers offers;
   } lies[] = {
       {{"AppCommon", "staticValue"},
        "DiamondOutput",
-       {"rocketReward", "comboReward", "diamondCoverReward"},
-       {"rocketDiamondMax", "diamondCoverLimit", "comboDiamondMax"}},
-      {{"DiamondOutput", "spreeReward"}, "DiamondOutput", {"spreeReward"}, {"diamondSpreedLimit"}},
-      {{"SpinNew", "range"}, "SpinNew", {"rewardUpLimit"}, {}},
-      {{"QMTask", "reward"}, "QMTask", {"reward"}, {}},
-      {{"DailyChallengeCoefficient", "reward"}, "DailyChallengeCoefficient", {"reward"}, {}},
+       {{"rocketReward", "rocketDiamondMax"},
+        {"comboReward", "comboDiamondMax"},
+        {"diamondCoverReward", "diamondCoverLimit"}}},
+      {{"DiamondOutput", "spreeReward"}, "DiamondOutput", {{"spreeReward", "diamondSpreedLimit"}}},
+      {{"SpinNew", "range"}, "SpinNew", {{"rewardUpLimit", nullptr}}},
+      {{"QMTask", "reward"}, "QMTask", {{"reward", nullptr}}},
+      {{"DailyChallengeCoefficient", "reward"}, "DailyChallengeCoefficient", {{"reward", nullptr}}},
   };
   for (int i = 0; i < 300; ++i) Watch();
-  for (const auto& [cell, source, amounts, limits] : lies) {
-    double most = 0, limit = 0;
+  for (const auto& [cell, source, offers] : lies) {
+    std::map<double, std::map<const char*, double>, std::greater<>> limits;  // by amount, the largest first
     for (const Tables& tables : world_.given)
       for (const TableRow& row : tables.Rows(source))
-        for (const char* amount : amounts)
-          most = std::max({most, row.Number(amount), row.Range(amount).second});
-    for (const char* constant : limits) {
-      const auto read = [&](const Tables& tables) { return tables.Constant(constant); };
-      limit += std::ranges::max(world_.given | std::views::transform(read));
-    }
+        for (const auto& [column, limit] : offers) {
+          double& most = limits[std::max(row.Number(column), row.Range(column).second)][column];
+          if (limit) most = std::max(most, tables.Constant(limit));
+        }
+    const auto claim = [&](double amount) {
+      int paid = 0;
+      for (const Tables& tables : world_.given)
+        for (const TableRow& row : tables.Rows(cell[0])) {
+          const Json data = {{"change", amount}, {"conf_pos", {cell[0], row.Index(), cell[1]}}};
+          while (Ask("C2S_update_credit", data, 0, tables.Version())["err"].is_null()) ++paid;
+        }
+      return paid;
+    };
+    EXPECT_EQ(claim(limits.begin()->first + 1), 0) << cell[0];
+    if (!offers[0].second) continue;
+    std::map<const char*, double> most;
     int paid = 0;
-    for (const Tables& tables : world_.given)
-      for (const TableRow& row : tables.Rows(cell[0])) {
-        const auto isPaid = [&](double amount) {
-          const Json claim = {{"change", amount}, {"conf_pos", {cell[0], row.Index(), cell[1]}}};
-          return Ask("C2S_update_credit", claim, 0, tables.Version())["err"].is_null();
-        };
-        EXPECT_FALSE(isPaid(most + 1)) << cell[0];
-        for (const double amount : {most, std::floor(most / 2)})
-          while (!limits.empty() && paid <= limit && isPaid(amount)) ++paid;
-      }
-    if (!limits.empty()) EXPECT_LE(paid, limit) << cell[0];
+    for (const auto& [amount, columns] : limits) {
+      for (const auto& [column, limit] : columns) most[column] = std::max(most[column], limit);
+      double sum = 0;
+      for (const auto& [column, limit] : most) sum += limit;
+      EXPECT_LE(paid += claim(amount), sum) << cell[0] << " " << amount;
+    }
   }
 }
 
