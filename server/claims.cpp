@@ -26,10 +26,12 @@ int64_t SumTaken(const Request& request, const std::string& source, int64_t firs
       request.Player(), source, first, last)["n"];
 }
 
+// Whoever has joined the player had limits of their own until then.
 int64_t CountAbove(const Request& request, const std::string& source, int64_t day, int64_t amount) {
   return request.Db().Row(
-      "SELECT ifnull(sum(count), 0) AS n FROM bookings "
-      "WHERE player = ? AND source = ? AND day = ? AND change > ?",
+      "SELECT ifnull(sum(count), 0) / (1 + (SELECT count(*) FROM players WHERE joined = ?1 "
+      "  AND ?3 BETWEEN reg_time / 86400 AND joined_time / 86400)) AS n FROM bookings "
+      "WHERE player = ?1 AND source = ?2 AND day = ?3 AND change > ?4",
       request.Player(), source, day, amount)["n"];
 }
 

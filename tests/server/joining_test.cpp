@@ -199,6 +199,20 @@ TEST_F(JoiningTest, PaysNothingTwice) {
   EXPECT_EQ(takeAll(old).size(), 4u) << "all but the achievement";
 }
 
+// Each was offered them within limits of their own.
+TEST_F(JoiningTest, PaysWhatBothWerePromisedOnThatDay) {
+  TestPlayer guest(test);
+  SignIn(old);
+  for (TestPlayer* player : {&old, &guest}) {
+    player->WatchVideos(3);
+    EXPECT_EQ(player->Claim(offer, 65)["err"], nullptr);
+    EXPECT_EQ(player->Claim(offer, 21)["err"], nullptr);
+  }
+  SignIn(guest);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(old.Claim(offer, 21)["err"], nullptr);
+  EXPECT_NE(old.Claim(offer, 21)["err"], nullptr);
+}
+
 // The first cash rewards need no video, and each had theirs. So the game offers one free after the next paid
 // one.
 TEST_F(JoiningTest, LeavesThePromiseOfFreeCash) {
