@@ -149,13 +149,14 @@ void UiGroup::TellHolder() {
   for (UiGroup* group = GetParent(); group; group = group->GetParent()) group->Hug();
 }
 
-// It stands about its middle. What has come up keeps its top, so that nothing runs away from the finger, and
-// moves only where there would be no room below.
+// It stands about its middle. What has come up keeps its top, so that nothing runs away from the finger: a
+// longer list scrolls in the room below, and only columns may still need more.
 void UiGroup::Hug(bool isRoomNew) {
   if (hug_ == 0 || isHugging_) return;
   isHugging_ = true;
-  const float spare = std::max(0.f, spareHeight_ - GetMissingHeight(spareHeight_).value_or(spareHeight_));
   const bool isPlaced = !isRoomNew && Time::Get().realNow >= standsFrom_;
+  const float room = spareHeight_ - (isPlaced ? lead_ : 0);
+  const float spare = std::max(0.f, spareHeight_ - GetMissingHeight(room).value_or(spareHeight_));
   const float lead = hug_ == 1 ? 0 : isPlaced ? std::min(lead_, spare) : spare / 2;
   Adapt({0, lead - std::exchange(lead_, lead)}, {0, std::exchange(spareHeight_, spare) - spare});
   isHugging_ = false;

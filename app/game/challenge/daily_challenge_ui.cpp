@@ -39,6 +39,10 @@ unsigned GetWeekday(chrono::year_month_day day) {
   return chrono::weekday(day).c_encoding();
 }
 
+unsigned CountWeeks(chrono::year_month month) {
+  return (GetWeekday(month / 1) + unsigned((month / chrono::last).day()) + 6) / 7;
+}
+
 Picture GetStar() {
   return Pictures::Get("effect/star");
 }
@@ -147,6 +151,8 @@ void DailyChallengeUI::RefreshMonthTitle() {
         fmt::format("{:04}{:02}{:02}", int(month_.year()), unsigned(month_.month()), day);
     cells_.push_back({int(day), date, date == selectedDay_});
   }
+  // Both months take the same room, so that the buttons below stay where they are.
+  cells_.resize(7 * std::max(CountWeeks(thisMonth), CountWeeks(thisMonth - chrono::months(1))));
   rows_.Show(*Com().list_days, cells_);
 }
 

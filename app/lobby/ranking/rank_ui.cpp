@@ -19,7 +19,8 @@ void RankItem::Refresh() {
 
 void RankUI::RefreshList() {
   const RankModel& ranking = *Find<RankModel>();
-  rows_.Show(*Com().list_rank, ranking.rankList);
+  // Until then it keeps the room for many.
+  if (ranking.isKnown) rows_.Show(*Com().list_rank, ranking.rankList);
   using List = RankingCom::List;
   Com().cont_list->Select(!ranking.isKnown           ? List::waiting
                           : ranking.selfRank.num > 0 ? ranking.selfRank.unseen ? List::unseen : List::ranked

@@ -252,8 +252,8 @@ TEST_F(UiTest, PaperIsAsHighAsWhatItsListHolds) {
   Time::Get().Advance(1);
   rows.SetCount(1);
   expect(560, 300);  // what can be touched stays
-  rows.SetCount(8);
-  expect(320, 1000);  // unless there is no room below
+  rows.SetCount(20);
+  expect(560, 760);  // and a longer list scrolls
 }
 
 TEST_F(UiTest, PaperFollowsWhatItsColumnShows) {

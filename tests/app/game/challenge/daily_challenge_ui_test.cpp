@@ -150,9 +150,10 @@ TEST_F(DailyChallengeTest, PaysLessForADayThatIsMadeUpForAndTheCrownOnce) {
 TEST_F(DailyChallengeTest, ShowsThisMonthAndTheLast) {
   Open();
   EXPECT_FALSE(Calendar().btn_next->IsEnabled());
+  const Rect play = Calendar().btn_play->GetDisplayRect();
   Click(*Calendar().btn_previous);
   EXPECT_EQ(Calendar().text_month->GetText(), GetText("Month_2"));
-  EXPECT_EQ(Calendar().list_days->GetCount(), 28) << "its first day is a Sunday";
+  EXPECT_EQ(Calendar().btn_play->GetDisplayRect(), play) << "though this month has a week less";
   EXPECT_FALSE(Calendar().btn_previous->IsEnabled());
   Choose(3);
   EXPECT_EQ(Calendar().text_date->GetText(), Write(4, {2026, 3, 5})) << "before the player came";
