@@ -39,6 +39,13 @@ bool IsLeft(RewardOffer& offer) {
   return kind != RoundOffer::rating || !PreferencesMgr::Instance()->hasRateUs;
 }
 
+// Other things can still be had afterwards.
+bool GoesWithRound(const RewardOffer* offer) {
+  constexpr RoundOffer kLasting[] = {RoundOffer::milestone, RoundOffer::challenge, RoundOffer::age,
+                                     RoundOffer::rating};
+  return std::ranges::find(kLasting, offer->source) == std::end(kLasting);
+}
+
 std::vector<RewardOffer*> FindLeft() {
   std::vector<RewardOffer*> left;
   for (const RoundOffer kind : kInOrder) {
@@ -76,6 +83,7 @@ void LeftOfferItem::Refresh() {
   component->SetText(offer.name);
   component->amount->SetText(offer.amount);
   component->btn_collect->SetText(offer.button);
+  component->cont_later->Select(offer.isAlsoLater ? LeftOfferCom::Later::yes : LeftOfferCom::Later::no);
   component->cont_price->Select(offer.takesVideo ? LeftOfferCom::Price::video : LeftOfferCom::Price::free);
 }
 
@@ -89,8 +97,7 @@ void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
 }
 
 bool LeftOffers::HasAny() {
-  return std::ranges::any_of(FindLeft(),
-                             [](const RewardOffer* offer) { return offer->source != RoundOffer::milestone; });
+  return std::ranges::any_of(FindLeft(), &GoesWithRound);
 }
 
 void LeftOffers::Update(BaseUI& dialog) {
@@ -103,7 +110,12 @@ void LeftOffers::Update(BaseUI& dialog) {
 
 void LeftOffers::Show() {
   std::vector<LeftOffer> offers;
-  for (RewardOffer* offer : FindLeft()) offers.push_back(Make(*offer));
+  const bool isUrgent = HasAny();
+  for (RewardOffer* offer : FindLeft()) {
+    offers.push_back(Make(*offer));
+    offers.back().isAlsoLater = isUrgent && !GoesWithRound(offer);
+  }
+  com_->cont_until->Select(isUrgent ? LeftOffersCom::Until::round : LeftOffersCom::Until::ever);
   shown_ = Promises::All();
   rows_.Show(*com_->list, offers);
   com_->SetVisible(!offers.empty());

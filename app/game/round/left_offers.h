@@ -18,6 +18,7 @@ struct LeftOffer {
   bool takesVideo = false;
   Callback<> collect;
   std::string button = GetText("Left_Collect");
+  bool isAlsoLater = false;  // while others go with the round
 };
 
 class LeftOfferItem : public ItemView<LeftOfferCom> {

@@ -74,6 +74,12 @@ struct LeftOffersTest : ScreenTest {
   static UiList& List(const char* dialog) {
     return *dynamic_cast<LeftOffersCom&>(*Shown<UiComponent>(dialog).FindPart("left")).list;
   }
+  // Whether they have to be collected before the next round.
+  static bool IsUrgent(int row) {
+    const auto& com = dynamic_cast<LeftOffersCom&>(*Shown<UiComponent>("GameSettleUI").FindPart("left"));
+    const auto& offer = dynamic_cast<LeftOfferCom&>(*com.list->GetRow(row));
+    return com.cont_until->GetPageName() == "round" && offer.cont_later->GetPageName() == "no";
+  }
   // What they say and take.
   static std::vector<std::string> Rows(const char* dialog = "GameSettleUI") {
     std::vector<std::string> rows;
@@ -166,6 +172,7 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   for (const char* button : {"btn_close", "btn_collect"}) {
     Win();
     ASSERT_EQ(Rows(), Texts{GetText("Left_First_Win")});
+    EXPECT_FALSE(IsUrgent(0));
     Collect(0);
     EXPECT_EQ(LongTermProgress::CurrentLongTermStep(), first + 1) << "the next one, whenever this is paid";
     Click(*Shown<UiComponent>("PPCardUI").FindPart(button));
@@ -181,6 +188,8 @@ TEST_F(LeftOffersTest, AMilestoneComesAgainUntilItIsCollected) {
   Bring({RoundOffer::promisedCash});
   Win();
   ASSERT_EQ(Rows().size(), 2u);
+  EXPECT_FALSE(IsUrgent(0));
+  EXPECT_TRUE(IsUrgent(1));
   EXPECT_EQ(Rows()[1], ForVideo("Left_Cash")) << "as it is when those above it are collected";
   Collect(0);
   Pass(1);
