@@ -69,6 +69,7 @@ std::string GetRefusal(const WalletOrder& order) {
 void ShowTrack(OrderTrackCom& track, const WalletOrder& order) {
   using Step = OrderTrackCom::Step;
   track.kind->Select(order.isPayment ? OrderTrackCom::Kind::payment : OrderTrackCom::Kind::card);
+  if (order.IsWaiting()) track.first->SetText(GetStatusText(order));
   track.step->Select(order.status == OrderStatus::sent   ? Step::second
                      : order.status == OrderStatus::paid ? Step::third
                                                          : Step::first);
@@ -87,7 +88,8 @@ void OrderCountdown::Refresh() {
   const bool isPending = order_.GetStatus() == OrderStatus::pending || order_.pending_time == 0;
   const std::int64_t end = isPending ? order_.due : order_.pending_time;
   if (!order_.IsWaiting() || end <= DateTimeMgr::GetServerCurrTimestamp()) return;
-  countdown_.Show(*text_, GetStatusText(order_) + " {}", end, {this, &OrderCountdown::Refresh});
+  countdown_.Show(*text_, GetText("Order_Ends", GetStatusText(order_), "{}"), end,
+                  {this, &OrderCountdown::Refresh});
 }
 
 void PpCardHaveRedeemItemPrefab::Refresh() {

@@ -1,7 +1,6 @@
 #include "app/cashout/cards/pp_card_redeem_success_tip_prefab.h"
 
 #include "app/base/events/cash.h"
-#include "app/cashout/cards/order_text.h"
 #include "app/config/text.h"
 
 namespace velomir {
@@ -39,6 +38,7 @@ void PpCardRedeemSuccessTipPrefab::ShowStatus() {
   const auto days = std::llround(static_cast<double>(order.due - order.time) / kSecondsOfDay);
   Com().cont_time->Select(isPromised ? Time::waiting : Time::over);
   Com().text_status->SetText(isPromised ? GetText("Order_Promise", order.price, days) : GetStatusText(order));
+  stage_.Show(*Com().text_stage, order);
   countdown_.Stop();
   if (!isPromised) return;
   countdown_.Show(*Com().text_time, "{}", order.due, {this, &PpCardRedeemSuccessTipPrefab::ShowStatus});

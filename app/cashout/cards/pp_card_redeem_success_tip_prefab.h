@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/cashout/cards/base_pp_card_dialog.h"
+#include "app/cashout/cards/order_text.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/protocol/redeem.h"
 #include "framework/ui/countdown.h"
@@ -21,6 +22,7 @@ class PpCardRedeemSuccessTipPrefab : public BasePpCardDialog<PpCardRedeemSuccess
   void ShowStatus();
 
   SpecCoinRecordData order_;
+  OrderCountdown stage_;
   Countdown countdown_;
 };
 

@@ -61,10 +61,10 @@ void RedeemUI::Refresh() {
   cashTab_->SetData({});
   const auto orders = GetWalletOrders(GetOrdersTab());
   const bool isKnown = CommonDataHelper::Instance()->GetInfoData().redeem_cashes.has_value();
-  const bool hasNone = isKnown && GetWalletOrders().empty();
+  const char* const none = GetWalletOrders().empty() ? "Wallet_Empty" : "Wallet_Others";
   Com().btn_giftWallet->text_latest->SetText(!orders.empty()
                                                  ? orders[0].name + ": " + GetStatusText(orders[0])
-                                             : hasNone ? GetText("Wallet_Empty")
+                                             : isKnown ? GetText(none)
                                                        : "");
 }
 

@@ -141,12 +141,14 @@ TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
     const auto& row = dynamic_cast<OrderRowCom&>(*Page().list_orders->GetRow(0));
     return row.state->GetPageName() + ": " + row.status->GetText();
   };
-  const std::string pending = "processing: " + GetText("Order_Pending");
+  const auto ends = [](const char* stage, const char* time) {
+    return "processing: " + GetText("Order_Ends", GetText(stage), time);
+  };
   pages.OpenRedeem();
-  EXPECT_EQ(tell(0, now), "processing: " + GetText("Order_Processing") + " 24:00:00");
-  EXPECT_EQ(tell(0, now - 86400), pending + " 48:00:00") << "the table says when";
-  EXPECT_EQ(tell(2, now), pending + " 72:00:00") << "or who looks into it";
-  EXPECT_EQ(tell(0, now - 3 * 86400), pending);
+  EXPECT_EQ(tell(0, now), ends("Order_Processing", "24:00:00"));
+  EXPECT_EQ(tell(0, now - 86400), ends("Order_Pending", "48:00:00")) << "the table says when";
+  EXPECT_EQ(tell(2, now), ends("Order_Pending", "72:00:00")) << "or who looks into it";
+  EXPECT_EQ(tell(0, now - 3 * 86400), "processing: " + GetText("Order_Pending"));
   EXPECT_EQ(tell(-1, now), "refused: " + GetText("Order_Violation"));
   EXPECT_EQ(GetStatusText({.status = OrderStatus::paid}), GetText("Order_Delivered", WriteDay(0)))
       << "a gift card";

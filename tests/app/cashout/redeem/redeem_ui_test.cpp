@@ -186,7 +186,7 @@ TEST_F(RedeemTest, SaysOnlyToNewcomersThatTheyHaveOrderedNothing) {
   EXPECT_EQ(latest(), GetText("Wallet_Empty"));
   Receive<S2C_redeem_history>(R"({"records": [{"amount": 1}]})");
   Pass(1.1f);
-  EXPECT_EQ(latest(), "");
+  EXPECT_EQ(latest(), GetText("Wallet_Others"));
 }
 
 TEST_F(RedeemTest, GoesOnWithAnOrderOnlyAfterTheSignInThatWasForIt) {
