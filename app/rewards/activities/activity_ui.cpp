@@ -37,7 +37,6 @@ Activity MakeSignIn() {
           .amount = "+" + today.GetAmount(),
           .picture = today.GetPicture(),
           .open = [] {
-            Raise(UICtrlMsg::ActivityUI_Close);
             // It may have been taken on another phone meanwhile.
             if (CommonDataHelper::Instance()->IsSignInDue()) Raise(CtrlMsg::OpenSignIn);
           }};
@@ -69,10 +68,7 @@ Activity MakeTrialCard() {
           .remark = GetText("Activity_Trial_When"),
           .amount = GetMoneyText(Find<PayPalTrialModel>()->GetConf().first_redeem_usd),
           .picture = "icon/cash",
-          .open = [] {
-            Raise(UICtrlMsg::ActivityUI_Close);
-            Raise(UICtrlMsg::PayPalTrialUI_Open);
-          }};
+          .open = [] { Raise(UICtrlMsg::PayPalTrialUI_Open); }};
 }
 
 Activity MakePage(const ShareConfigVO& row) {
