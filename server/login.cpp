@@ -70,7 +70,8 @@ void Begin(const Request& request, int64_t device) {
                      .regTime = row["reg_time"],
                      .loginDay = row["login_day"],
                      .zone = std::clamp<int64_t>(request.Inside("info").Whole("tz"), -12, 14),
-                     .orderNews = row["order_news"],
+                     // Its last news may have been lost with the connection, and it goes on with what it has.
+                     .orderNews = request.Flag("relogin") ? -1 : row["order_news"].get<int64_t>(),
                      .newsTime = request.game.news.time,
                      .version = request.Inside("info").Text("ver"),
                      .referrer = request.session.referrer};

@@ -344,6 +344,8 @@ TEST(Redeem, TellsHowOrdersStandWithTheNextHeartbeat) {
   EXPECT_ANY_THROW(test.database.Run("UPDATE orders SET status = 7"));
   test.database.Run("UPDATE orders SET status = -2, reason = 'No such account.'");
   EXPECT_EQ(hear()["reason"], "No such account.");
+  player.LogIn(true);
+  EXPECT_EQ(hear()["reason"], "No such account.") << "the connection may have broken off before it came";
   EXPECT_EQ(player.Basic()["SPEC_COIN"]["PP"], 2);
 }
 
