@@ -59,7 +59,8 @@ TEST_F(ActivityTest, LeadsToTheRewardOfTodayUntilItIsTaken) {
   Click(*GetRow(1).btn_go);
   EXPECT_TRUE(IsOpen("SignInUI"));
   Find<LoginModel>()->loginData->daily_sign_in.reset();
-  Raise(UICtrlMsg::ActivityUI_Open);
+  Raise(AppMsg::KeyCode_Escape);
+  Pass(1.1f);
   EXPECT_EQ(GetRow(0).GetText(), GetText("Activity_CheckIn"));
   EXPECT_EQ(GetRow(1).GetText(), GetText("Facebook"));
 }
