@@ -118,8 +118,11 @@ void ShuffleSystem::CollectToFoundations(Callback<> onCollected) {
   arrivals_.clear();
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Complete);
+  // By their values, so that none is drawn out from under another one.
+  auto cards = world.cardList;
+  std::ranges::stable_sort(cards, {}, [](const auto& card) { return card->cardValue; });
   float leavesAfter = 0;
-  for (const auto& card : world.cardList) {
+  for (const auto& card : cards) {
     const MapType from = card->GetMapEntity().mapType;
     if (from == MapType::foundation) continue;
     card->SetMapEntity(FindFoundation(*card));

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <numeric>
 
 #include "app/base/events/round.h"
@@ -144,6 +145,22 @@ TEST_F(TableTest, CardsFlyAboveThoseThatWaitToLeave) {
     }
   }
   EXPECT_GT(seen, 0);
+}
+
+TEST_F(TableTest, AWonRoundTakesOnlyCardsThatLieOpen) {
+  player.Lay(
+      "foundation0: ac 2c; foundation1: as 2s; foundation2: ad 2d; foundation3: ah 2h; display0: -5c jd;"
+      "display1: kh qs; display2: qh js td 9c 8d; display3: ks qd jc th 9s 8h 7c; display4: kc;"
+      "display5: kd qc jh ts 9d 8c 7h 6s; display6: 9h 8s 7d; stockWaster0: 3c 4c 6c 7s 5s 3d 3h 4h");
+  player.Tap(player.Card("jd"));
+  std::vector<Cards> columns;
+  for (const auto& column : world.displays) columns.push_back(column->GetCards());
+  while (world.GetRoundType() != RoundType::Complete) Engine::Get().Step(0.01f);
+  while (!player.isWon) {
+    Engine::Get().Step(0.01f);
+    for (const Cards& column : columns)
+      EXPECT_TRUE(std::ranges::is_partitioned(column, std::mem_fn(&CardEntity::IsStillToLeave)));
+  }
 }
 
 TEST_F(TableTest, CardsThatTurnOverTogetherChangeTheirOrderEdgeOn) {
