@@ -28,7 +28,7 @@ struct ArtError : std::runtime_error {
 };
 
 // The SVG files below a folder. The name of a file is the path of its picture; a name with braces stands for
-// many, as in a shell: "img_{clubs,hearts}_k1.svg" or "img_diamond{1..20}.svg", and {1}, {2} … in the text of
+// many, as in a shell: "img_{clubs,hearts}_k1.svg" or "ground_{1..10}.svg", and {1}, {2} … in the text of
 // the file stand for what the first, the second … braces of the name became.
 //
 // A drawing can use others, whole or in part: <use href="../icon/gem.svg"/>, <use href="suits.svg#heart"/>.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/props.h"
@@ -155,16 +156,18 @@ void GamePlayUI::HideCombo() {
   Com().gp_combo->SetVisible(false);
 }
 
-// A diamond that was won at a card goes to the balance in the top bar, above all that lies between.
-void GamePlayUI::OnDiamondAnimation(Vec2 from) {
-  if (!HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return;  // rewards come without their flight
+// A diamond that was won at a card goes to its balance in the top bar, as a part of it: what lies over the
+// table lies over the diamond, too.
+void GamePlayUI::OnDiamondAnimation(const DiamondFlight& flight) {
+  const BaseUI* bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
+  if (!bar || !HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return;  // rewards come without their flight
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetLanding(RewardAniType::diamond).point;
-  UiComponent& layer = UIMgr::Instance()->GetLayer(UILayerType::Animation);
-  auto& gem = layer.Add(Owned<UiLoader>(new UiLoader));
+  auto& gem = bar->baseUI->Add(Owned<UiLoader>(new UiLoader));
   gem.SetTouch(Touch::None);
   gem.SetUrl("icon/gem");
   gem.SetSize({38, 38});
-  const Vec2 start = layer.FromDisplay(from) - gem.GetSize() * 0.5f;
+  gem.data = flight.held;
+  const Vec2 start = bar->baseUI->FromDisplay(flight.from) - gem.GetSize() * 0.5f;
   gem.SetPosition(start);
   gem.SetAlpha(0);
   const auto fly = [&gem, start, balance](float t) {
@@ -172,7 +175,12 @@ void GamePlayUI::OnDiamondAnimation(Vec2 from) {
     gem.SetPosition({Lerp(start.x, balance.x, Eased(Ease::CubicOut, t)),
                      Lerp(start.y, balance.y, Eased(Ease::CubicIn, t))});
   };
-  Tween::Start(&gem, kFlightTime, fly)->SetEase(Ease::Linear)->OnComplete({&gem, &UiObject::Dispose});
+  const auto land = [&gem] {
+    gem.data = {};
+    gem.Dispose();
+    Raise(ModelMsg::Database_UpdateCredit);
+  };
+  Tween::Start(&gem, kFlightTime, fly)->SetEase(Ease::Linear)->OnComplete({&gem, land});
 }
 
 // --- Props

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "app/game/table/game_play_define.h"
 #include "app/session/reward_requests.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/ui/base_ui.h"
@@ -36,7 +37,7 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnPlayMode();
   void ShowChallenge();
   void OnMagicTip(bool isWorking);
-  void OnDiamondAnimation(Vec2 from);
+  void OnDiamondAnimation(const DiamondFlight& flight);
   void OnClockTick();
   void ShowSpins();
   void HideCombo();

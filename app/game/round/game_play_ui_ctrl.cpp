@@ -35,8 +35,8 @@
 namespace velomir {
 namespace {
 
-constexpr int kRetrySnooze = 120;  // seconds of play without an offer to retry
-constexpr float kFinishedTableTime = 0.5f;
+constexpr int kRetrySnooze = 120;           // seconds of play without an offer to retry
+constexpr float kFinishedTableTime = 1.6f;  // in which the last diamonds reach their balance
 
 PlayerGameData& Data() {
   return *PlayerGameData::Instance();

@@ -61,6 +61,7 @@ void GamePlayUIModel::Score(ScoreStep step) {
   step.hasStarDust = step.id == StepType::Display2Foundation;
   step.diamonds = PayDiamonds(step);
   Raise(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, step);
+  if (step.diamonds > 0) Raise(ModelMsg::Database_UpdateCredit);
 }
 
 int GamePlayUIModel::TakePoints(const ScoreStep& step) {
@@ -115,7 +116,6 @@ int GamePlayUIModel::PayDiamonds(const ScoreStep& step) {
   CreditService::Instance()->Grant(diamonds, {*today, "diamondRange"});
   paidToday += diamonds;
   isLimitNews_ = paidToday >= today->everydayLimit;
-  Raise(ModelMsg::Database_UpdateCredit);
   return diamonds;
 }
 

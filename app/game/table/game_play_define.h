@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/base/math.h"
 
 // What the whole card table shares.
@@ -41,6 +43,12 @@ struct ScoreStep {
 
   bool hasStarDust = false;
   int diamonds = 0;
+};
+
+// Diamonds fly from a place of the display to the balance, which shows them when nobody holds them any more.
+struct DiamondFlight {
+  Vec2 from;
+  std::shared_ptr<void> held;
 };
 
 // Where a reward in diamonds comes from: a gift box, a combo or a covered card. Goes with Ctrl_RewardOpen.

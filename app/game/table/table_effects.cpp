@@ -2,8 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/game/table/game_play_world.h"
+#include "app/session/credit_service.h"
 #include "app/session/player_game_data.h"
+#include "app/session/reward_requests.h"
 #include "engine/scene/effects.h"
 #include "engine/scene/scene_tweens.h"
 
@@ -14,7 +18,7 @@ constexpr int kBehindCards = -1;
 constexpr int kBelowHand = 1999;
 constexpr int kAboveAll = 3000;
 constexpr float kPulseTime = 0.31f;
-constexpr float kTipTime = 1, kTipRise = 0.8f;
+constexpr float kTipTime = 1, kTipRise = 0.8f, kTipGem = 40;
 
 constexpr Color kHoney = Color::Rgb(0xFFC642), kIvory = Color::Rgb(0xFFF8EA), kSky = Color::Rgb(0x62D2F2);
 constexpr Color kDeep = Color::Rgb(0x08303A);
@@ -29,7 +33,23 @@ void DrawShadow(Painter& painter, const Affine& place, Vec2 size) {
   }
 }
 
+void DrawTip(Painter& painter, const Affine& place, Color tint, const TextBlock& text) {
+  const Picture gem = Pictures::Get("icon/gem");
+  const Vec2 size = text.GetTextSize();
+  const float left = -(kTipGem + size.x) / 2, scale = kTipGem / gem.size.x;
+  painter.DrawPicture(gem, place * Affine{scale, 0, 0, scale, left, -kTipGem / 2}, tint);
+  painter.DrawText(text, place * Affine{1, 0, 0, 1, left + kTipGem, -size.y / 2}, tint);
+}
+
 }  // namespace
+
+// What a sign says of the diamonds that were earned at a place.
+struct TableEffects::Tip : Component {
+  explicit Tip(Vec3 from) : from(from) {}
+  Vec3 from;
+  int diamonds = 0;
+  std::shared_ptr<void> held;
+};
 
 SceneObject* TableEffects::Create(const char* name, Vec3 place) {
   SceneObject* object = SceneObject::Create(name, &world.GetObject());
@@ -97,31 +117,43 @@ void TableEffects::PlayStarDust(Vec3 place) {
   dust->Destroy(1);
 }
 
-void TableEffects::ShowTip(const ScoreStep& step, Callback<Vec3> onOver) {
-  SceneObject* tip = Create("tip", step.position);
-  // The pictures of common amounts have their number drawn in.
-  const std::string withAmount = fmt::format("Sprite/Diamond/img_diamond{}", step.diamonds);
-  const bool isDrawn = Pictures::Has(withAmount);
-  tip->Add<SpriteRenderer>(isDrawn ? withAmount : "icon/gem", kAboveAll);
-  const std::string text =
-      (isDrawn ? "" : fmt::format("+{}", step.diamonds)) + (step.isDouble ? " +100%" : "");
-  if (!text.empty()) {
-    SceneObject* label = SceneObject::Create("text", tip);
-    label->SetLocalPosition({0, 0.42f});
-    auto& renderer = label->Add<TextRenderer>();
-    renderer.sortingOrder = kAboveAll;
-    renderer.text.SetStyle({.font = "Lato-Black", .color = kIvory, .outline = 4, .outlineColor = kDeep});
-    renderer.text.SetText(text);
+TableEffects::Tip& TableEffects::GetTip(Vec3 from) {
+  for (int i = world.GetObject().GetChildCount() - 1; i >= 0; --i) {
+    Tip* tip = world.GetObject().GetChild(i)->Get<Tip>();
+    if (tip && tip->held && tip->from == from) return *tip;
   }
-  tip->SetLocalScale(0.5f);
-  const float size = PlayerGameData::Instance()->IsRocketActive() ? 1.6f : 1.25f;
-  ScaleTo(*tip, Vec3(1, 1, 1) * size, 0.2f)->SetEase(Ease::BackOut);
-  const Vec3 end = step.position + Vec3(0, kTipRise);
-  FadeTo(*tip, 0.15f, kTipTime)->SetEase(Ease::CubicIn);
-  MoveTo(*tip, end, kTipTime)->SetEase(Ease::SineInOut)->OnComplete({tip, [=] {
-                                                                       onOver(end);
-                                                                       tip->Destroy();
-                                                                     }});
+  SceneObject* object = Create("tip", from);
+  object->SetLocalScale(0.5f);
+  object->Add<CustomRenderer>().sortingOrder = kAboveAll;
+  return object->Add<Tip>(from);
+}
+
+void TableEffects::ShowTip(const ScoreStep& step, OnTipOver onOver) {
+  Tip* tip = &GetTip(step.position);
+  tip->diamonds += step.diamonds;
+  tip->held = nullptr;
+  tip->held = CreditService::Instance()->HoldBack(RewardAniType::diamond, tip->diamonds);
+  TextBlock text;
+  text.SetStyle({.font = "Lato-Black", .size = 30, .color = kIvory, .outline = 2, .outlineColor = kDeep});
+  text.SetText(fmt::format("+{}{}", tip->diamonds, step.isDouble ? " +100%" : ""));
+  const float width = kTipGem + text.GetTextSize().x;
+
+  SceneObject& object = tip->GetObject();
+  Tween::KillAll(&object);
+  auto& sign = *object.Get<CustomRenderer>();
+  sign.tint.a = 1;
+  sign.draw = [=](Painter& painter, const Affine& place, Color tint) { DrawTip(painter, place, tint, text); };
+  // Those of neighbouring piles have room beside each other.
+  const float size = std::min(PlayerGameData::Instance()->IsRocketActive() ? 1.6f : 1.25f,
+                              FightConst::CARD_WIDTH * kPixelsPerUnit / width);
+  ScaleTo(object, Vec3(1, 1, 1) * size, 0.2f)->SetEase(Ease::BackOut);
+  FadeTo(object, 0.15f, kTipTime)->SetEase(Ease::CubicIn);
+  const Vec3 gem{-text.GetTextSize().x / 2 * size / kPixelsPerUnit, 0};
+  const auto leave = [=] {
+    onOver(tip->GetObject().GetPosition() + gem, std::exchange(tip->held, nullptr));
+    tip->GetObject().Destroy();
+  };
+  MoveTo(object, tip->from + Vec3(0, kTipRise), kTipTime)->SetEase(Ease::SineInOut)->OnComplete({tip, leave});
 }
 
 void TableEffects::SetCoinRain(bool isOn) {

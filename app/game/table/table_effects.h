@@ -20,13 +20,18 @@ class TableEffects : public BaseSystem {
   // The magic wand touches a card.
   void PlayMagicTap(const CardEntity& card, Callback<> onOver);
   void PlayStarDust(Vec3 place);
-  // What a step earned, rising from its place. The callback gets the place where it vanishes.
-  void ShowTip(const ScoreStep& step, Callback<Vec3> onOver);
+  // What a step earned, rising from its place. What is earned there meanwhile is added to it. The callback
+  // gets the place where its gem vanishes, and what holds it back from the balance.
+  using OnTipOver = Callback<Vec3, std::shared_ptr<void>>;
+  void ShowTip(const ScoreStep& step, OnTipOver onOver);
   // Coins fall behind the cards while the rocket burns.
   void SetCoinRain(bool isOn);
 
  private:
+  struct Tip;
+
   SceneObject* Create(const char* name, Vec3 place);
+  Tip& GetTip(Vec3 from);
 
   Ref<SceneObject> glow_;
   Ref<SceneObject> shadow_;

@@ -99,9 +99,9 @@ void UISystem::OnRaiseUpScore(const ScoreStep& step) {
   world.effects->ShowTip(step, {this, &UISystem::OnTipDone});
 }
 
-void UISystem::OnTipDone(Vec3 place) {
-  Raise(GamePlayUIModelMsg::UIEvent_Diamond_Animation,
-        CameraMgr::Instance()->mainCamera->WorldToDisplay(place));
+void UISystem::OnTipDone(Vec3 place, std::shared_ptr<void> held) {
+  const Vec2 from = CameraMgr::Instance()->mainCamera->WorldToDisplay(place);
+  Raise(GamePlayUIModelMsg::UIEvent_Diamond_Animation, DiamondFlight{from, std::move(held)});
 }
 
 void UISystem::OnBalloonRound() {

@@ -41,7 +41,7 @@ class UISystem : public BaseSystem {
   void OnSkinBG();
   void OnLeave();
   void OnRaiseUpScore(const ScoreStep& step);
-  void OnTipDone(Vec3 place);
+  void OnTipDone(Vec3 place, std::shared_ptr<void> held);
   void OnBalloonRound();
   void OnGiftBoxClick();
 

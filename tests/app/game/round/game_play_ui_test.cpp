@@ -21,6 +21,7 @@
 #include "app/game/table/table_player.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
+#include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/support/screen_test.h"
@@ -87,7 +88,7 @@ TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   ASSERT_TRUE(player.isWon);
   EXPECT_EQ(Data().prefs->statistic.playedCount, lost + 1);
   EXPECT_EQ(Data().prefs->max_score, Data().roundScore) << "whatever happens before the results";
-  Pass(1);
+  Pass(2);
 
   SettlementBinding& results = Shown<SettlementBinding>("GameSettleUI");
   EXPECT_NE(results.text_score->GetText(), "0");
@@ -151,6 +152,28 @@ TEST_F(GamePlayUITest, PaysDiamondsUpToTheDaysLimitAndSaysSo) {
   EXPECT_EQ(tips, 1);
   EXPECT_EQ(earn(today.everydayLimit), 0);
   EXPECT_EQ(tips, 1) << "once is enough";
+}
+
+TEST_F(GamePlayUITest, DiamondsOfOnePlaceFlyTogetherAndCountWhenTheyArrive) {
+  Add<BasicInfoUICtrl>();
+  TablePlayer player;
+  Raise(CtrlMsg::Game_StartBefore);
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  player.Lay("foundation0: ac; display0: -5c 3c; display1: -6c 2c");
+  player.Tap(player.Card("2c"));
+  Pass(0.4f);
+  player.Tap(player.Card("3c"));
+  const auto getShown = [] {
+    return Shown<BasicInfoBinding>("BasicInfoUI").com_Info->text_diamond->GetText();
+  };
+  std::vector<std::string> shown{getShown()};
+  for (int frame = 0; frame < 200; ++frame) {
+    Pass(0.02f);
+    if (shown.back() != getShown()) shown.push_back(getShown());
+  }
+  const std::string earned = WriteNumber(CreditService::Instance()->GetCredit());
+  EXPECT_EQ(shown, (std::vector<std::string>{"0", earned}));
 }
 
 TEST_F(GamePlayUITest, TakesBackWhatTheRocketBrought) {
@@ -246,7 +269,7 @@ TEST_F(GamePlayUITest, AChallengeIsPlayedUntilItIsWonOrGivenUp) {
   Raise(CtrlMsg::DailyChallengeStart);
   PlayerGameData::Instance()->WinRound();
   Raise(UICtrlMsg_Logic::UIEvent_GameSuceess);
-  Pass(1);
+  Pass(2);
   EXPECT_EQ(closed, 1);
   Click(*Shown<SettlementBinding>("GameSettleUI").btn_close);
   EXPECT_EQ(Data().gameMode, GameMode::Daily) << "won";
