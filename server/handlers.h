@@ -52,8 +52,8 @@ Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
 // What a device hadn't told before the player went on with another one.
 Json JoinKeptPreferences(const Request& request);
-// The asking phone has the player's latest ones. All others read them anew before they go on.
-void NotePreferences(const Request& request, int64_t player);
+// That phone has the player's latest ones, or none has. All others read them anew before they go on.
+void NotePreferences(const Request& request, int64_t player, const std::string& phone);
 // As they were handed in.
 Json StoredPreferences(const Request& request, int64_t player);
 // Whoever has gone on with another device must not lose what they did there, nor see here what was before:

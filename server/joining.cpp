@@ -223,7 +223,7 @@ void JoinPreferences(const Request& request, int64_t account, int64_t guest, Jso
   // Longer than any game makes it: the account keeps its own.
   if (accounts.dump().size() > kLongestPreferences) return;
   StorePreferences(request, account, accounts);
-  NotePreferences(request, account);
+  NotePreferences(request, account, request.session.phone);
 }
 
 }  // namespace

@@ -101,10 +101,10 @@ Json Preferences(const Request& request) {
   return preferences;
 }
 
-void NotePreferences(const Request& request, int64_t player) {
-  const std::string& phone = request.session.phone;
+void NotePreferences(const Request& request, int64_t player, const std::string& phone) {
   if (request.Db().Row("SELECT device FROM players WHERE id = ?", player)["device"] != phone)
-    request.notices.letters.push_back({player, Message("S2C_unlogined", nullptr).dump(), phone});
+    request.notices.letters.push_back(
+        {player, Message("S2C_unlogined", nullptr).dump(), request.session.phone});
   request.Db().Run(
       "UPDATE players SET device = ?, preferences_version = preferences_version + 1 WHERE id = ?", phone,
       player);
@@ -128,7 +128,7 @@ Json SavePreferences(const Request& request) {
   if (LeaveToOtherDevice(request)) return nullptr;
   if (request.data.contains("promises")) NoteSettled(request, request.data["promises"]);
   Store(request);
-  NotePreferences(request, request.Player());
+  NotePreferences(request, request.Player(), request.session.phone);
   ++request.session.preferencesVersion;
   if (request.data.contains("max_score")) {
     RecordScore(request);
@@ -149,13 +149,17 @@ Json JoinKeptPreferences(const Request& request) {
   for (const auto& [name, rule] : ReturnedPreferences()) {
     const std::string key(name);
     if (!kept.contains(key) || (rule.isOfDay && !isOfToday)) continue;
-    joined[key] = known.contains(key) ? JoinValue(rule, known[key], nullptr, kept[key]) : kept[key];
+    const Json value = known.contains(key) ? JoinValue(rule, known[key], nullptr, kept[key]) : kept[key];
+    if (value != known.value(key, Json())) joined[key] = value;
   }
+  if (joined.empty()) return nullptr;
   if (joined.contains("daily_challenge"))
     joined["daily_challenge_cups"] = static_cast<int64_t>(PreferenceNumber(request, "daily_challenge_cups")) +
                                      CountTaken(joined["daily_challenge"]) -
                                      CountTaken(known.value("daily_challenge", Json()));
   Store({request.game, request.session, request.notices, joined});
+  // The other phone doesn't know of it, and this one may not hear the answer.
+  NotePreferences(request, request.Player(), "none");
   RecordScore(request);
   return nullptr;
 }

@@ -14,7 +14,7 @@ CREATE TABLE players (
   joined INTEGER REFERENCES players,         -- a former guest's account, where its login leads
   joined_time INTEGER NOT NULL DEFAULT 0,    -- when the guest became part of it
   installation TEXT NOT NULL DEFAULT '',     -- random name of the game on the device
-  device TEXT NOT NULL DEFAULT '',           -- the phone that stored the last preferences
+  device TEXT NOT NULL DEFAULT '',           -- the phone that has the last preferences, or 'none'
   preferences_version INTEGER NOT NULL DEFAULT 1, -- grows each time they are stored; 0 is none
   firebase_token TEXT NOT NULL DEFAULT '',
 

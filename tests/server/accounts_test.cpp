@@ -167,6 +167,7 @@ TEST_F(Accounts, TakeWhatAPhoneBringsBackOnce) {
                         {"promises", {promise("turned down"), promise("late")}}};
   for (int answer = 0; answer < 2; ++answer)  // the first was lost
     phone.Ask("C2S_join_preferences", {{"uid", phone.uid}, {"date", "20270102"}, {"preferences", brought}});
+  EXPECT_EQ(newPhone.LogIn()["data"]["played_elsewhere"], true) << "it would store what it has instead";
   const Json record = phone.LogIn()["data"]["preferences"];
   const std::pair<const char*, Json> expected[] = {{"winTime", 9},
                                                    {"level", 2},

@@ -50,6 +50,7 @@ struct BadNetwork::State {
   struct Line {
     explicit Line(asio::io_context& context) : client(context), server(context) {}
     tcp::socket client, server;
+    int heldUntil = 0;  // so many are heard
   };
 
   std::string serverPort;
@@ -62,7 +63,7 @@ struct BadNetwork::State {
   std::condition_variable changed;
   std::list<Line> lines;
   std::list<std::thread> threads;
-  int served = 0;
+  int served = 0, heard = 0;  // connections, messages of clients
   bool isStopping = false;
   std::atomic<int> untilLoss[2] = {};  // by side; 0 if none is to be lost
 
@@ -116,13 +117,23 @@ struct BadNetwork::State {
       waiting.append(bytes, from.read_some(asio::buffer(bytes), error));
       while (const std::size_t length = error ? 0 : MeasureNext(waiting, isHandshake)) {
         std::atomic<int>& left = untilLoss[static_cast<int>(side)];
-        if (!isHandshake && BeginsMessage(waiting) && left > 0 && --left == 0) return End(line);
+        if (!isHandshake && BeginsMessage(waiting)) {
+          if (left > 0 && --left == 0) return End(line);
+          if (side == Side::Client) AwaitTurn(line);
+        }
         asio::write(to, asio::buffer(waiting, length), error);
         waiting.erase(0, length);
         isHandshake = false;
       }
     }
     End(line);
+  }
+
+  void AwaitTurn(Line& line) {
+    WaitFor(std::chrono::seconds(2), [&] { return heard >= line.heldUntil; });
+    std::lock_guard lock(mutex);
+    ++heard;
+    changed.notify_all();
   }
 
   // What is late holds up nothing that follows.
@@ -202,6 +213,11 @@ void BadNetwork::LoseMessage(Side of, int after) {
 
 bool BadNetwork::HasLostIt() const {
   return state_->untilLoss[0] == 0 && state_->untilLoss[1] == 0;
+}
+
+void BadNetwork::HoldBack(int messages) {
+  std::lock_guard lock(state_->mutex);
+  for (auto& line : state_->lines) line.heldUntil = state_->heard + messages;
 }
 
 }  // namespace velomir

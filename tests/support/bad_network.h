@@ -33,6 +33,9 @@ class BadNetwork {
   void LoseMessage(Side of, int after);
   bool HasLostIt() const;
 
+  // What the clients of now say from now on arrives after so many messages of later ones.
+  void HoldBack(int messages);
+
  private:
   struct State;
   std::unique_ptr<State> state_;

@@ -130,6 +130,45 @@ TEST_P(LostMessagesTest, CostNothingAtASignIn) {
   }
 }
 
+// One phone brings back what it promised without a connection, and the other's last words come meanwhile.
+TEST(LateMessages, DropNoPromise) {
+  PlayedServer server;
+  BadNetwork network(server.Port(), {});
+  PlayedGame game("ws://127.0.0.1:" + network.Port());
+  const auto changePhones = [&] {
+    Raise(AppMsg::App_Pause_True);
+    game.TakeOtherPhone();
+    game.Start();
+    ASSERT_TRUE(game.PlayUntil([] {
+      SayYesWhenAsked();  // to go on here
+      return AppGlobal::Get().IsGameStart;
+    }));
+  };
+  game.Start();
+  for (int phone = 0; phone < 2; ++phone) {
+    ASSERT_TRUE(game.PlayUntilStarted());
+    ASSERT_TRUE(game.SignIn());
+    changePhones();
+  }
+  constexpr int kMost = 6;
+  for (int after = 0; after < kMost; ++after) {
+    WSNetMgr::Instance()->Close();
+    Promises::Make({.name = fmt::format("here {}", after)});
+    changePhones();
+    network.HoldBack(after);
+    Promises::Make({.name = fmt::format("there {}", after)});
+    changePhones();
+  }
+  for (int phone = 0; phone < 2; ++phone) {
+    ASSERT_TRUE(game.PlayUntil([] { return PreferencesMgr::ReadKept().preferences.empty(); }));
+    changePhones();
+  }
+  for (int after = 0; after < kMost; ++after) {
+    EXPECT_TRUE(Promises::Find(fmt::format("here {}", after))) << after;
+    EXPECT_TRUE(Promises::Find(fmt::format("there {}", after))) << after;
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Of, LostMessagesTest,
                          testing::Values(BadNetwork::Side::Client, BadNetwork::Side::Server),
                          [](const auto& side) { return side.index ? "TheServer" : "TheGame"; });
