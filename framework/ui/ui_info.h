@@ -30,6 +30,7 @@ struct UIInfo {
   bool isNeedUIMask = false;
   bool isNeedUIMaskCloseUIEvent = false;  // a tap beside it reaches `CtrlCloseUI`
   Color uiMaskCustomColor = UIInfoConst::DefaultUIMaskColor;
+  bool isWait = false;  // for an answer: what closes stays in sight until it is there
 };
 
 }  // namespace velomir

@@ -105,9 +105,14 @@ void UIMgr::OnUpdate() {
   }
 }
 
+void UIMgr::OnLateUpdate() {
+  ShareMasks();
+  ClearAway();
+}
+
 // However many screens lie over one another, their masks darken what is beneath them once. Those of one that
 // goes and of the next that comes add up meanwhile.
-void UIMgr::OnLateUpdate() {
+void UIMgr::ShareMasks() {
   std::erase_if(masks_, [](const Mask& mask) { return !mask.graph; });
   std::vector<Mask*> shown;
   float darkest = 0;
@@ -129,13 +134,27 @@ void UIMgr::OnLateUpdate() {
   }
 }
 
-// Somebody may have taken a screen's component away, or stopped its way out. Its mask has to go all the same.
+// Somebody may have taken a screen's component away. Its mask has to go all the same.
 void UIMgr::CloseWhatIsGone() {
   for (const auto& ui : List(existDynamicUIs_)) {
     if (ui && !ui->baseUI) CloseUI(*ui, true);
   }
+}
+
+// What closes leaves at the end of the frame, or once the answer is there that the game waits for: so what
+// comes of it is in sight as it goes. What follows may ask the server, too, and it stays dark until then.
+void UIMgr::ClearAway() {
+  const auto isSeen = [](const Ref<BaseUI>& ui) { return ui && ui->baseUI && ui->baseUI->IsVisible(); };
   for (const auto& ui : List(closingUIs_)) {
-    if (ui && (!ui->baseUI || !ui->leaving_)) DestroyUI(*ui);
+    if (!isSeen(ui) || ui->leaving_ || IsWaiting()) continue;
+    ui->uiInfo.isNeedUIAnimation ? PlayCloseAnimation(*ui) : ui->baseUI->SetVisible(false);
+  }
+  if (std::ranges::none_of(closingUIs_, isSeen)) {
+    for (const Callback<>& next : std::exchange(next_, {})) Guarded("UIMgr", next);
+  }
+  if (IsWaiting()) return;
+  for (const auto& ui : List(closingUIs_)) {
+    if (ui && !isSeen(ui)) DestroyUI(*ui);
   }
 }
 
@@ -212,7 +231,7 @@ void UIMgr::DropMask(BaseUI& ui) {
   if (!mask) return;
   if (mask->GetAlpha() == 0) return mask->Dispose();
   Tween::KillAll(mask);
-  mask->SetTouch(Touch::None);  // who taps beside the screen means what lies beneath
+  mask->SetTouch(Touch::None);
   Tween::To(mask, mask->GetAlpha(), 0.f, kMaskTime, [mask](float a) { mask->SetAlpha(a); })
       ->SetRealTime()
       ->OnComplete({mask, &UiObject::Dispose});
@@ -242,27 +261,22 @@ void UIMgr::CloseUI(BaseUI& ui, bool isImmediatelyDispose) {
   });
   if (!Contains(closingUIs_, ui)) return;
   const bool wasSeen = ui.openedInFrame_ != Time::Get().frame;
-  if (ui.uiInfo.isNeedUIAnimation && wasSeen && !isImmediatelyDispose) {
-    PlayCloseAnimation(ui);
-  } else {
-    DestroyUI(ui);
-  }
+  if (!ui.baseUI || !wasSeen || isImmediatelyDispose) return DestroyUI(ui);
+  Tween::KillAll(ui.baseUI.Get());
+  ui.baseUI->SetTouch(Touch::Deaf);
+  if (ui.uiMask) ui.uiMask->SetTouch(Touch::None);  // who taps beside the screen means what lies beneath
 }
 
 void UIMgr::PlayCloseAnimation(BaseUI& ui) {
   UiComponent* component = ui.baseUI.Get();
-  if (!component) return DestroyUI(ui);
-  Tween::KillAll(component);
-  component->SetTouch(Touch::Deaf);
   ui.leaving_ = Tween::To(component, component->GetScale().x, uiAnimEffectScale, kAnimationTime,
                           [component](float s) { component->SetScale(s); })
                     ->SetEase(Ease::BackIn)
                     ->SetRealTime()
-                    ->OnComplete({&ui, [this, &ui] {
+                    ->OnComplete({&ui, [&ui, component] {
+                                    component->SetVisible(false);
                                     Guarded(ui.uiName, [&] { ui.OnCloseUIAnimEnd(); });
-                                    DestroyUI(ui);
                                   }});
-  DropMask(ui);
 }
 
 void UIMgr::DestroyUI(BaseUI& ui) {
@@ -293,6 +307,7 @@ void UIMgr::SwitchSceneCloseAllUI() {
 }
 
 void UIMgr::DisposeAllUI() {
+  next_.clear();
   const List open = existDynamicUIs_;
   for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
     if (*ui) CloseUI(**ui, true);
@@ -315,6 +330,10 @@ BaseUI* UIMgr::GetFrontDialog() const {
     if (isSeen && (!front || GetPlace(*front->baseUI) < GetPlace(*ui->baseUI))) front = ui.Get();
   }
   return front;
+}
+
+bool UIMgr::IsWaiting() const {
+  return std::ranges::any_of(existDynamicUIs_, [](const Ref<BaseUI>& ui) { return ui && ui->uiInfo.isWait; });
 }
 
 bool UIMgr::IsCovered(const BaseUI& ui) const {

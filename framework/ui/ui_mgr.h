@@ -64,6 +64,10 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   BaseUI* GetFrontDialog() const;
   // A screen is on its way out, and what it does when it has gone is still to come.
   bool IsAnyLeaving() const { return !closingUIs_.empty(); }
+  // For an answer of the server, which the player has asked for.
+  bool IsWaiting() const;
+  // Does something for the player once they see it: when no screen is on its way out any more.
+  void WhenGone(Callback<> next) { next_.push_back(std::move(next)); }
   // Another dialog or page lies over it, perhaps on its way out. Notices of the system and what flies to a
   // balance don't count.
   bool IsCovered(const BaseUI& ui) const;
@@ -95,6 +99,8 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   void Draw(Painter& painter);
   int CountLayersInWorld() const;
   void CloseWhatIsGone();
+  void ClearAway();
+  void ShareMasks();
   void CreateUI(BaseUI& ui);
   void AddMask(BaseUI& ui);
   static void DropMask(BaseUI& ui);
@@ -113,6 +119,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   std::vector<std::string> commonPackages_;
   List existDynamicUIs_;
   List closingUIs_;
+  std::vector<Callback<>> next_;  // that waits for them
   List normalUIRecord_;
   std::vector<UIParentInfo> homes_;
   std::vector<Mask> masks_;

@@ -8,14 +8,9 @@
 #include "app/session/player_game_data.h"
 #include "app/session/statistic_const.h"
 #include "app/session/task_progress_data.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
-namespace {
-
-// The offer has gone by then, and the player sees what the wand does.
-constexpr float kTimeToClose = 0.4f;
-
-}  // namespace
 
 void GameMagicUI::OnBind() {
   Dialog::OnBind();
@@ -46,7 +41,7 @@ void GameMagicUICtrl::PayWand() {
   TaskProgressData::Instance()->AddCounterAndNotify("Get_N_Free_Magic_wands", 1);
   PlayerGameData::Instance()->AddOneMagic();
   CloseUI({});
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kTimeToClose, {this, &GameMagicUICtrl::UseWand});
+  UIMgr::Instance()->WhenGone({this, &GameMagicUICtrl::UseWand});
 }
 
 // The table spends it if there is a card for it.

@@ -75,17 +75,10 @@ void GameControlUI::OnLinkClick() {
 }
 
 void GameControlUI::OnPlayAgainClick() {
-  if (PlayerGameData::Instance()->GetRoundState() != RoundState::Played) return PlayAgain();
-  App::ShowAffirmUI({GetText("Give_Up_Round"),
-                     GetText("New_Game"),
-                     GetText("Play_On"),
-                     {this, &GameControlUI::PlayAgain},
-                     {this, &GameControlUI::Close}});
-}
-
-void GameControlUI::PlayAgain() {
   Close();
-  Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain);
+  const auto deal = Callback<>::Detached([] { Raise(GamePlayMsg_Logic::GameControlUIEvent_PlayAgain); });
+  if (PlayerGameData::Instance()->GetRoundState() != RoundState::Played) return deal();
+  App::ShowAffirmUI({GetText("Give_Up_Round"), GetText("New_Game"), GetText("Play_On"), deal});
 }
 
 void GameControlUICtrl::AddListener() {

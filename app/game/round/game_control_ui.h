@@ -17,7 +17,6 @@ class GameControlUI : public Dialog<NewGameComponent> {
   void OnFeedbackClick();
   void OnLinkClick();
   void OnPlayAgainClick();
-  void PlayAgain();
 };
 
 class GameControlUICtrl : public DialogCtrl<GameControlUI, UICtrlMsg_Logic::Ctrl_GameModeOpen,

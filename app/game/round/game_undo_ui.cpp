@@ -13,6 +13,7 @@
 #include "app/session/statistic_const.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
@@ -61,9 +62,13 @@ void GameUndoUICtrl::AddListener() {
   PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::MakeUndo});
 }
 
-// When the game has ended meanwhile, there is no step to take back: the next undo is free then.
 void GameUndoUICtrl::MakeUndo() {
   CloseUI({});
+  UIMgr::Instance()->WhenGone({this, &GameUndoUICtrl::TakeBack});
+}
+
+// When the game has ended meanwhile, there is no step to take back: the next undo is free then.
+void GameUndoUICtrl::TakeBack() {
   const GamePlayWorld* table = GamePlayWorld::Get();
   if (table && table->undoSystem->CanUndo()) return PlayerGameData::Instance()->CountUndo();
   PreferencesMgr::Instance()->undoCount = PreferencesMgr::Instance()->undoDuration = 0;

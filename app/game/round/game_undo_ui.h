@@ -28,6 +28,7 @@ class GameUndoUICtrl
 
  private:
   void AddListener() override;
+  void TakeBack();
 };
 
 }  // namespace velomir

@@ -4,6 +4,7 @@
 
 #include "app/config/text.h"
 #include "engine/input/pointer_system.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -34,11 +35,15 @@ void AffirmUI::OnOpen(const Payload& args) {
   Com().SetTouch(Touch::Deaf);
 }
 
-// Once.
-void AffirmUI::Answer(Callback<> answer) {
-  request_ = {};
+void AffirmUI::OnAffirm() {
+  UIMgr::Instance()->WhenGone(std::exchange(request_, {}).affirmFunc);
   baseUICtrl->CloseUI({});
-  answer();
+}
+
+void AffirmUI::OnCancel() {
+  const Callback<> no = std::exchange(request_, {}).cancelFunc;
+  baseUICtrl->CloseUI({});
+  no();
 }
 
 void AffirmUICtrl::AddListener() {

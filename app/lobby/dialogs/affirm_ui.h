@@ -18,9 +18,8 @@ class AffirmUI : public Screen<AffirmCom> {
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   void OnOpenUIAnimEnd() override { Com().SetTouch(Touch::Normal); }
-  void OnAffirm() { Answer(request_.affirmFunc); }
-  void OnCancel() { Answer(request_.cancelFunc); }
-  void Answer(Callback<> answer);
+  void OnAffirm();
+  void OnCancel();
 
   AffirmRequest request_;
 };

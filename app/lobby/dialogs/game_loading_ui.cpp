@@ -14,7 +14,7 @@ void GameLoadingUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::System;
   info.isNeedUIAnimation = false;
-  info.isTickUpdate = true;
+  info.isTickUpdate = info.isWait = true;
 }
 
 void GameLoadingUI::OnOpen(const Payload& wait) {

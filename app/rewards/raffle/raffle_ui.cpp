@@ -134,6 +134,7 @@ void RaffleUI::OnRulesRead() {
   if (refresh_) return;
   refresh_ = TimerUtil::GlobalTimer()->AddLoopTimer(kRefreshInterval,
                                                     {this, [] { Raise(CtrlMsg::ReqRaffleExtraInfo); }});
+  ShowGain();
 }
 
 void RaffleUI::OnNews() {

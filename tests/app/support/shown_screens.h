@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/frame/engine.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/CS603_gameWindows.h"
 
@@ -31,9 +32,10 @@ inline void ClickTwice(UiObject& part) {
   if (alive) Click(part);
 }
 
-// To the question that is asked.
+// To the question that is asked. It has gone when something comes of it.
 inline void SayYes() {
   ClickTwice(*Shown<AffirmCom>("AffirmUI").btn_affirm);
+  for (int i = 0; i < 8; ++i) Engine::Get().Step(0.05f);
 }
 
 inline void SayYesWhenAsked() {

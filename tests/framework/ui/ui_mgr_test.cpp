@@ -66,6 +66,7 @@ class Dialog : public BaseUI {
 };
 
 constexpr Vec2 kButton{360, 900}, kBeside{360, 60};
+constexpr float kShade = 1 - UIInfoConst::DefaultUIMaskColor.a;
 
 class UIMgrTest : public testing::Test {
  protected:
@@ -107,6 +108,18 @@ class UIMgrTest : public testing::Test {
     painter.End();
     Display::SavePng(std::string(pictures_) + "/" + name + ".png");
   }
+  // That the masks leave to what is beneath them all.
+  float GetLight() {
+    float light = 1;
+    for (int layer = 0; layer <= static_cast<int>(UILayerType::System); ++layer) {
+      const UiComponent& parts = ui.GetLayer(static_cast<UILayerType>(layer));
+      for (int i = 0; i < parts.GetPartCount(); ++i) {
+        const auto* mask = dynamic_cast<const UiGraph*>(&parts.GetPart(i));
+        if (mask) light *= 1 - mask->GetColor().a * mask->GetAlpha();
+      }
+    }
+    return light;
+  }
   int CountParts() {
     int count = 0;
     for (int i = 0; i <= static_cast<int>(UILayerType::System); ++i) {
@@ -115,7 +128,7 @@ class UIMgrTest : public testing::Test {
     return count;
   }
   void ExpectAllGone() {
-    Frames(20);
+    Frames(30);
     EXPECT_EQ(ui.GetExistDynamicUICount(), 0);
     EXPECT_EQ(CountParts(), 0);
     EXPECT_TRUE(World::Get().isPickingEnabled);
@@ -157,16 +170,7 @@ TEST_F(UIMgrTest, ClosesTheDialogInFrontWithTheBackKey) {
 
 TEST_F(UIMgrTest, DialogsOverOneAnotherDarkenTheTableOnce) {
   Dialog behind("behind"), front("front", UILayerType::Top);
-  const auto expectShade = [&](const char* when) {
-    float light = 1;
-    for (const UILayerType layer : {UILayerType::Normal, UILayerType::Top}) {
-      for (int i = 0; i < ui.GetLayer(layer).GetPartCount(); ++i) {
-        const auto* mask = dynamic_cast<const UiGraph*>(&ui.GetLayer(layer).GetPart(i));
-        if (mask) light *= 1 - mask->GetColor().a * mask->GetAlpha();
-      }
-    }
-    EXPECT_NEAR(light, 1 - UIInfoConst::DefaultUIMaskColor.a, 0.001f) << when;
-  };
+  const auto expectShade = [&](const char* when) { EXPECT_NEAR(GetLight(), kShade, 0.001f) << when; };
   behind.Open();
   Frames(20);
   front.Open();
@@ -180,6 +184,52 @@ TEST_F(UIMgrTest, DialogsOverOneAnotherDarkenTheTableOnce) {
   front.CloseAtOnce();
   behind.Open();
   for (int i = 0; i < 20; ++i) Frames(1), expectShade("while one follows another that is gone at once");
+}
+
+TEST_F(UIMgrTest, WhatComesOfADialogIsSeenInItsPlace) {
+  Dialog question("question"), offer("offer"), wait("wait", UILayerType::System), prize("prize");
+  offer.uiInfo.isNeedUIAnimation = prize.uiInfo.isNeedUIAnimation = wait.uiInfo.isNeedUIAnimation = false;
+  wait.uiInfo.isWait = true;
+  const auto expectDark = [&](int frames) {
+    for (int i = 0; i < frames; ++i) {
+      Frames(1);
+      ASSERT_NEAR(GetLight(), kShade, 0.001f) << i;
+    }
+  };
+  question.Open();
+  Frames(20);
+  ui.WhenGone({&wait, [&] {
+                 EXPECT_FALSE(question.baseUI->IsVisible());
+                 wait.Open();
+               }});
+  question.Close();
+  expectDark(40);
+  ASSERT_TRUE(wait.IsOpen());
+  offer.Open();
+  offer.Close();  // never seen
+  EXPECT_TRUE(offer.isClose);
+  wait.Close();
+  Frames(20);
+  EXPECT_EQ(GetLight(), 1);
+
+  // What closes first and asks then is in sight until the answer is there.
+  for (Dialog* asking : {&offer, &question}) {
+    asking->Open();
+    Frames(20);
+    asking->Close();
+    wait.Open();
+    expectDark(40);
+    EXPECT_EQ(asking->baseUI->GetScale(), Vec2(1, 1));
+    EXPECT_TRUE(asking->baseUI->IsVisible());
+    wait.Close();
+    prize.Open();
+    Frames(1);
+    EXPECT_EQ(asking->isClose, asking == &offer);
+    expectDark(40);
+    prize.Close();
+    Frames(20);
+  }
+  ExpectAllGone();
 }
 
 TEST_F(UIMgrTest, ScreensCanBeOutOfReach) {
@@ -253,7 +303,7 @@ TEST_F(UIMgrTest, WhatFliesInTheWorldIsDrawnOverItsOwnScreensOnly) {
   Frames(20);
   dialog.Close();
   EXPECT_EQ(draw(), "controls card dialog bar ") << "it is still leaving";
-  Frames(20);
+  Frames(30);
   EXPECT_EQ(draw(), "controls bar card ");
 }
 
@@ -438,6 +488,7 @@ class RandomWalk : public UIMgrTest {
       uiInfo.isNeedUIMask = number != 2;
       uiInfo.isClosetWorldRaycast = number != 3;
       uiInfo.isSwitchSceneCloseUI = number % 2 == 0;
+      uiInfo.isWait = number == 4;
       uiInfo.assetName = number % 2 ? "dialog" : "other";
     }
     Phase phase = Phase::Closed;
@@ -488,7 +539,7 @@ class RandomWalk : public UIMgrTest {
 
   void Do() {
     Walker& one = Any();
-    switch (Dice(16)) {
+    switch (Dice(17)) {
       case 0:
       case 1:
       case 2:
@@ -521,6 +572,9 @@ class RandomWalk : public UIMgrTest {
       case 15:
         if (one.baseUI && Dice(8) == 0) one.baseUI->Dispose();
         return;
+      case 16:
+        ++promised_;
+        return ui.WhenGone({&one, [this] { --promised_, Stir(); }});
     }
   }
 
@@ -556,6 +610,7 @@ class RandomWalk : public UIMgrTest {
   Ref<UiObject> lifted_;
   std::mt19937 dice_{7};
   int depth_ = 0;
+  int promised_ = 0;  // that is still to follow
 };
 
 TEST_F(RandomWalk, LeavesNothingBehind) {
@@ -578,6 +633,7 @@ TEST_F(RandomWalk, LeavesNothingBehind) {
     ASSERT_EQ(one.taps, taps + 1) << i;
     ui.CloseAllUI();
     ASSERT_NO_FATAL_FAILURE(ExpectAllGone()) << i;
+    ASSERT_EQ(promised_, 0);
     depth_ = 0;
   }
 }

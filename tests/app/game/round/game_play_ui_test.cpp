@@ -330,7 +330,7 @@ TEST_F(GamePlayUITest, AsksBeforeARoundIsGivenUp) {
   Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
   Click(*Shown<NewGameComponent>("GameControlUI").btn_playAgain);
   EXPECT_EQ(Data().roundMoves, 1);
-  Click(*Shown<AffirmCom>("AffirmUI").btn_affirm);
+  SayYes();
   EXPECT_EQ(Data().roundMoves, 0);
   Pass(1);
   EXPECT_FALSE(IsOpen("GameControlUI"));

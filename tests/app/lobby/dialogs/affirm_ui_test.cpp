@@ -45,8 +45,9 @@ TEST_F(AffirmTest, TakesNoSecondTapForAnAnswer) {
     EXPECT_EQ(answers, "") << y;
     const UiObject& yes = *Shown<AffirmCom>("AffirmUI").btn_affirm;
     tap(yes.ToDisplay(yes.GetSize() * 0.5f));
-    EXPECT_EQ(std::exchange(answers, ""), "yes ") << y;
+    EXPECT_EQ(answers, "") << "it still hides what comes of it";
     Pass(0.5f);
+    EXPECT_EQ(std::exchange(answers, ""), "yes ") << y;
   }
 }
 
