@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/lobby/pages/back_toolbar.h"
-#include "engine/time/tween.h"
 #include "framework/ui/base_ui.h"
 
 namespace velomir {
@@ -23,22 +22,11 @@ class BaseDialog : public Screen<Component, BasePage> {
   void SetUIInfo(UIInfo& info) override {
     Screen<Component, BasePage>::SetUIInfo(info);
     info.layerType = UILayerType::Canvas;
-    info.isNeedUIAnimation = false;
   }
   void OnBind() override {
     if constexpr (requires(Component & com) { com.btn_close; }) {
       this->Com().btn_close->onClick.Add({this, &BaseUI::Close});
     }
-    InitDialog(this->Com());
-  }
-
- private:
-  // It grows past its size and settles, and goes at once.
-  static void InitDialog(UiComponent& content) {
-    const auto grow = [&content](float scale) { content.SetScale(scale); };
-    const auto settle = [&content, grow] { Tween::To(&content, 1.2f, 1.f, 0.1f, grow)->SetRealTime(); };
-    Tween::To(&content, 0.1f, 1.2f, 0.3f, grow)->SetRealTime()->OnComplete({&content, settle});
-    content.SetScale(0.1f);
   }
 };
 
