@@ -33,7 +33,6 @@ void PlayedVideoUI::OnOpen(const Payload&) {
 
 void PlayedVideoUI::End(const char* course) {
   TimerUtil::GlobalSimpleTimer()->RemoveTimer({this, &PlayedVideoUI::OnWatched});
-  Close();
   if (auto* host = dynamic_cast<DesktopHost*>(&Host::Current())) host->EndVideo(course);
 }
 
@@ -50,6 +49,9 @@ void ToastUI::Show(const std::string& text) {
 }
 
 void PlayedPhoneCtrl::AddListener() {
+  // It has paid by then.
+  Listen(ChannelRawMsg::OnVideoAdClosed, &PlayedPhoneCtrl::CloseUI);
+  Listen(ChannelRawMsg::OnVideoAdFaiToLoaded, &PlayedPhoneCtrl::CloseUI);
   auto* host = dynamic_cast<DesktopHost*>(&Host::Current());
   if (!host) return;
   host->signInKey = Settings::Read().signInKey;

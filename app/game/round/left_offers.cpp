@@ -17,7 +17,6 @@
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
-#include "engine/time/tween.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -54,15 +53,6 @@ std::vector<RewardOffer*> FindLeft() {
     }
   }
   return left;
-}
-
-// It comes back as it came.
-void Grow(UiObject& dialog) {
-  const auto scale = [&dialog](float size) { dialog.SetScale(size); };
-  Tween::To(&dialog, UIMgr::uiAnimEffectScale, 1.f, UIMgr::kAnimationTime, scale)
-      ->SetEase(Ease::BackOut)
-      ->SetRealTime();
-  scale(UIMgr::uiAnimEffectScale);
 }
 
 std::string WithPlus(double amount) {
@@ -102,10 +92,10 @@ bool LeftOffers::HasAny() {
 
 void LeftOffers::Update(BaseUI& dialog) {
   const bool isSeen = !UIMgr::Instance()->IsCovered(dialog);
-  if (isSeen && !dialog.baseUI->IsVisible()) Grow(*dialog.baseUI);
   dialog.baseUI->SetVisible(isSeen);
   // Not while its video runs: a second tap would hit the row that follows.
-  if (isSeen && !isWatching_ && shown_ != Promises::All()) Show();
+  const bool isResting = isSeen && !isWatching_ && !UIMgr::Instance()->IsWaiting();
+  if (isResting && shown_ != Promises::All()) Show();
 }
 
 void LeftOffers::Show() {
