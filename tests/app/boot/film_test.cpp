@@ -2,8 +2,10 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <map>
 #include <sstream>
 
+#include "app/game/table/round_offers.h"
 #include "app/game/table/table_player.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
@@ -12,7 +14,11 @@
 #include "engine/host/desktop_host.h"
 #include "engine/input/pointer_system.h"
 #include "engine/time/tween.h"
+#include "engine/ui/input.h"
 #include "engine/ui/list.h"
+#include "framework/core/app.h"
+#include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
 #include "places/places.h"
 #include "server/files.h"
 
@@ -31,12 +37,18 @@ namespace {
 //   tap 360 640
 //   press 360 640, move 360 700, release 360 700
 //   drag 360 640 600 1200 0.5    from one place to another in so many seconds, while the next lines run
+//   type ann@example.com   into the field that was tapped last
 //   card 5h                taps a card
 //   lay display0: kh qs; display1: jd     the table anew: see TablePlayer::Lay
 //   win                    lays a round that is won with the next tap: card jd
+//   restart                the game starts anew
 //   back                   the phone's back key
+//   earn combo             an offer waits in the round: combo, card, giftBox or cash
+//   offer combo            the same, and it comes at once
 //   phone video=closed     how the phone behaves from now on: see DesktopHost
 //   books UPDATE players SET credit = 5000    changes what the server has
+//   silence on             the server answers nothing, until "silence off"
+//   cut                    the connection breaks off
 //   days 1                 the server's clock goes on
 class Film : public Tracked {
  public:
@@ -75,6 +87,7 @@ class Film : public Tracked {
       const Vec2 from{std::stof(name), number(0)}, to{number(0), number(0)};
       return Drag(from, to, number(0.5f));
     }
+    if (verb == "type") return void(UiInput::TakeEvent({.type = DisplayEvent::Type::Text, .text = rest}));
     if (verb == "card") return Player().Tap(Player().Card(name));
     if (verb == "lay") return Player().Lay(rest);
     if (verb == "win") {
@@ -83,7 +96,12 @@ class Film : public Tracked {
           "foundation2: ah 2h 3h 4h 5h 6h 7h 8h 9h th; foundation3: as 2s 3s 4s 5s 6s 7s 8s 9s ts;"
           "display0: -ks jd; display1: kh qs jh; display2: kc qd js; display3: kd qc; display5: qh jc");
     }
+    if (verb == "restart") return Restart();
     if (verb == "back") return Raise(AppMsg::KeyCode_Escape);
+    if (verb == "earn") return RoundOffers::Add(kOffers.at(name));
+    if (verb == "offer") return RoundOffers::Instance()->Open(kOffers.at(name));
+    if (verb == "silence") return name == "on" ? server_.Pause() : server_.GoOn();
+    if (verb == "cut") return WSNetMgr::Instance()->BreakOff();
     if (verb == "phone") return dynamic_cast<DesktopHost&>(Host::Current()).Play(rest);
     if (verb == "books") return server_.Do([&](server::Game& game) { game.database.Run(rest.c_str()); });
     if (verb == "days") {
@@ -95,6 +113,10 @@ class Film : public Tracked {
 
  private:
   static constexpr Vec2 kDisplay{720, 1280};
+  const std::map<std::string, RoundOffer> kOffers = {{"combo", RoundOffer::combo},
+                                                     {"card", RoundOffer::card},
+                                                     {"giftBox", RoundOffer::giftBox},
+                                                     {"cash", RoundOffer::promisedCash}};
 
   TablePlayer& Player() { return player_ ? *player_ : player_.emplace(); }
 
@@ -116,6 +138,12 @@ class Film : public Tracked {
       return name == (front ? front->uiName : "none");
     });
     if (!isThere) throw std::runtime_error("waited in vain for " + name);
+  }
+
+  void Restart() {
+    App::Restart();
+    game_.PlayUntil([] { return !AppGlobal::Get().IsGameStart; });
+    if (!game_.PlayUntilStarted()) throw std::runtime_error("the game doesn't start again");
   }
 
   void Greet() {

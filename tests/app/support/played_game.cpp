@@ -64,6 +64,11 @@ void PlayedServer::Do(const std::function<void(server::Game&)>& change) {
   isDone.get_future().wait();
 }
 
+void PlayedServer::Pause() {
+  pause_.lock();
+  boost::asio::post(context_, [this] { const std::lock_guard wait(pause_); });
+}
+
 PlayedGame::PlayedGame(const std::string& serverUrl) {
   setenv("VELOMIR_SERVER", serverUrl.c_str(), 1);
   setenv("VELOMIR_HOST", "adverts=ready", 1);

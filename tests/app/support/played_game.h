@@ -7,6 +7,7 @@
 #include <chrono>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <thread>
 
 #include "engine/base/ref.h"
@@ -27,6 +28,9 @@ class PlayedServer {
   ~PlayedServer();
   // Does something to the server from inside, such as moving its clock.
   void Do(const std::function<void(server::Game&)>& change);
+  // Between them it answers nothing.
+  void Pause();
+  void GoOn() { pause_.unlock(); }
   static nlohmann::json ReadTables();
   static nlohmann::json ReadOperation();  // for players in the US
   std::string Port() const { return std::to_string(listener_.Port()); }
@@ -36,6 +40,7 @@ class PlayedServer {
   server::Database database_{":memory:"};
   server::Tables tables_;
   server::Game game_;
+  std::mutex pause_;
   boost::asio::io_context context_{1};
   server::Listener listener_;
   std::thread thread_;
