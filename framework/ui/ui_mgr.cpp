@@ -145,16 +145,13 @@ void UIMgr::CloseWhatIsGone() {
 // comes of it is in sight as it goes. What follows may ask the server, too, and it stays dark until then.
 void UIMgr::ClearAway() {
   const auto isSeen = [](const Ref<BaseUI>& ui) { return ui && ui->baseUI && ui->baseUI->IsVisible(); };
-  for (const auto& ui : List(closingUIs_)) {
-    if (!isSeen(ui) || ui->leaving_ || IsWaiting()) continue;
-    ui->uiInfo.isNeedUIAnimation ? PlayCloseAnimation(*ui) : ui->baseUI->SetVisible(false);
-  }
   if (std::ranges::none_of(closingUIs_, isSeen)) {
     for (const Callback<>& next : std::exchange(next_, {})) Guarded("UIMgr", next);
   }
   if (IsWaiting()) return;
   for (const auto& ui : List(closingUIs_)) {
-    if (ui && !isSeen(ui)) DestroyUI(*ui);
+    if (!ui || ui->leaving_) continue;
+    isSeen(ui) && ui->uiInfo.isNeedUIAnimation ? PlayCloseAnimation(*ui) : DestroyUI(*ui);
   }
 }
 

@@ -27,8 +27,13 @@ void GameLoadingUI::OnOpen(const Payload& wait) {
 void GameLoadingUI::RevealLoading() {
   Com().img_loading->SetVisible(true);
   Com().tra_loading->Play();
-  const auto darken = [this](float alpha) { uiInfo.uiMaskCustomColor.a = alpha; };
-  Tween::To(&Com(), 0.f, UIInfoConst::DefaultUIMaskColor.a, 0.2f, darken)->SetRealTime();
+  // Softly: the answer may come at any moment.
+  const auto appear = [this](float share) {
+    uiInfo.uiMaskCustomColor.a = share * UIInfoConst::DefaultUIMaskColor.a;
+    Com().img_loading->SetAlpha(share);
+  };
+  Tween::To(&Com(), 0.f, 1.f, 0.2f, appear)->SetRealTime();
+  appear(0);
 }
 
 // Whoever waits already only gets another time.

@@ -17,6 +17,7 @@
 #include "engine/host/desktop_host.h"
 #include "engine/input/pointer_system.h"
 #include "engine/time/time.h"
+#include "engine/ui/list.h"
 #include "engine/ui/parts.h"
 #include "places/places.h"
 #include "server/files.h"
@@ -56,9 +57,8 @@ class Watcher : public Module {
     std::string name;
     Ref<UiComponent> component;
     bool IsSeen() const {
-      // Others hardly notice a wait at first.
-      return component && component->IsShown() &&
-             (name != "GameLoadingUI" || component->FindPart("img_loading")->IsVisible());
+      // A wait comes softly, and may end at any time.
+      return component && component->IsShown() && name != "GameLoadingUI";
     }
     std::pair<int, int> GetPlace() const {
       return {component->GetParent()->GetIndex(), component->GetIndex()};
@@ -120,12 +120,25 @@ class TransitionsTest : public testing::TestWithParam<float> {
     auto& phone = dynamic_cast<DesktopHost&>(Host::Current());
     phone.openPage = [](const std::string&) { return true; };
     phone.Play("video=watched");
-    watcher_.reset(new Watcher);
     EXPECT_TRUE(game_.PlayUntilStarted());
     EXPECT_TRUE(game_.TellAge());
+    PlayForWeeks();
+    EXPECT_TRUE(game_.SignIn());
     EXPECT_TRUE(game_.PlayUntil([] { return GamePlayWorld::Get()->IsIdle(); }));
     game_.CloseGreetings();
+    watcher_.reset(new Watcher);
     player_.emplace();
+  }
+
+  // That is enough for every order.
+  void PlayForWeeks() {
+    server_.Do([](server::Game& game) {
+      for (int day = 1; day <= 200; ++day) {
+        game.database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 20 FROM players",
+                          game.clock.Day() - day);
+      }
+    });
+    PreferencesMgr::Instance()->max_score = 5200;
   }
 
   void Play(float seconds) {
@@ -149,6 +162,8 @@ class TransitionsTest : public testing::TestWithParam<float> {
       } else if (const auto* inner = dynamic_cast<const UiGroup*>(&part)) {
         FindButtons(*inner, name, found);
       }
+      auto* list = dynamic_cast<UiList*>(&part);
+      if (list && !list->onRowClick.IsEmpty() && list->GetCount() > 0) found[name + "/row"] = list->GetRow(0);
     }
   }
   static Buttons FindButtons() {
@@ -238,18 +253,20 @@ TEST_P(TransitionsTest, ShowNothingForAMoment) {
       paths.pop_front();
       continue;
     }
-    if (GetParam() > 0) server_.Pause(), isSilent_ = true;
-    Do(next);
-    Play(GetParam());
-    if (std::exchange(isSilent_, false)) server_.GoOn();
-    Play(3);
+    // Yes to all that is asked.
+    for (std::string step = next; Do(step); step = "AffirmUI/0/btn_affirm") {
+      if (GetParam() > 0) server_.Pause(), isSilent_ = true;
+      Play(GetParam());
+      if (std::exchange(isSilent_, false)) server_.GoOn();
+      Play(3);
+    }
     EXPECT_EQ(watcher_->TakeFaults(), "") << fmt::format("{} > {}", fmt::join(path, " > "), next);
     const BaseUI* dialog = UIMgr::Instance()->GetFrontDialog();
     if (!dialog || !seen.insert(dialog->uiName).second) continue;
     paths.push_back(path);
     paths.back().push_back(next);
   }
-  EXPECT_GT(tapped.size(), 130);
+  EXPECT_GT(tapped.size(), 140);
   EXPECT_GT(seen.size(), 35);
 }
 
