@@ -50,8 +50,7 @@ struct KeptMessage : C2SJsonProto<AnyJson> {
 void Outbox::Init() {
   Listen(CtrlMsg::Login_Succeed, &Outbox::OnLogin);
   Listen(CtrlMsg::Login_ReloginSucceed, &Outbox::OnLogin);
-  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::StopWaiting);
-  Listen(AppMsg::WebSocketServer_ConnectFailed, &Outbox::StopWaiting);
+  Listen(AppMsg::WebSocketServer_Disconnect, &Outbox::OnDisconnect);
   Listen(AppMsg::WebSocketServer_ConnectNoNetwork, &Outbox::StopWaiting);
   ListenMessage(&Outbox::OnInfo);
   WSNetDispatcher::Instance()->admitAnswer = [this](const BaseS2CJsonProto& answer) { return Admit(answer); };
@@ -150,6 +149,11 @@ bool Outbox::IsAwaiting() const {
 
 bool Outbox::IsAsked(std::string_view type) const {
   return std::ranges::any_of(requests_, [&](const Request& one) { return one.isAsked && one.type == type; });
+}
+
+// It may be there again before anybody has noticed.
+void Outbox::OnDisconnect() {
+  if (IsAwaiting()) App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
 }
 
 // For answers that can't come now.

@@ -132,6 +132,7 @@ class Outbox : public Listening<BaseMgr<Outbox>> {
   void OnInfo(const S2C_info& message);
   void OnFrameEnd();
   void TellKept();
+  void OnDisconnect();
   void StopWaiting();
   void OnLongWait();
 

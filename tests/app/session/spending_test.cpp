@@ -1,6 +1,7 @@
 #include "app/session/spending.h"
 #include "app/base/events/login.h"
 #include "app/lobby/dialogs/affirm_ui.h"
+#include "app/lobby/dialogs/game_loading_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/protocol/info.h"
 #include "app/protocol/raffle.h"
@@ -79,8 +80,11 @@ TEST_F(SpendingTest, TenQuickTapsAreOneDeed) {
 
 TEST_F(SpendingTest, SaysWhyItRestsWhileTheServerIsSilent) {
   Add<TipsUICtrl>();
+  Add<GameLoadingUICtrl>();
   Spend({.diamonds = 800});
   Raise(AppMsg::WebSocketServer_Disconnect);
+  EXPECT_FALSE(IsOpen("TipsUI")) << "it may be back in a moment";
+  Pass(5.5f);
   EXPECT_TRUE(IsOpen("TipsUI"));
   Pass(20);
   ASSERT_FALSE(IsOpen("TipsUI"));
