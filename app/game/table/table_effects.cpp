@@ -17,7 +17,6 @@ namespace {
 constexpr int kBehindCards = -1;
 constexpr int kBelowHand = 1999;
 constexpr int kAboveAll = 3000;
-constexpr float kPulseTime = 0.31f;
 constexpr float kTipTime = 1, kTipRise = 0.8f, kTipGem = 40;
 
 constexpr Color kHoney = Color::Rgb(0xFFC642), kIvory = Color::Rgb(0xFFF8EA), kSky = Color::Rgb(0x62D2F2);
@@ -65,7 +64,8 @@ void TableEffects::AddGlow(Vec3 first, Vec3 last, Vec3 way) {
   auto& outline = glow_->Add<SpriteRenderer>("effect/card_outline", kAboveAll);
   outline.size = Vec2{FightConst::CARD_WIDTH, FightConst::CARD_HEIGHT + first.y - last.y} * kPixelsPerUnit;
   outline.tint.a = 0.2f;
-  FadeTo(*glow_, 1, kPulseTime)->SetEase(Ease::SineInOut)->SetLoops(4, true);
+  // Then it lies still: a frame that looks like the last one costs nothing.
+  FadeTo(*glow_, 1, FightConst::MOVE_ANIM_TIME)->SetEase(Ease::SineInOut);
   MoveTo(*glow_, glow_->GetPosition() + way, FightConst::MOVE_ANIM_TIME)->SetEase(Ease::SineInOut);
 }
 

@@ -11,7 +11,7 @@ class TableEffects : public BaseSystem {
   explicit TableEffects(GamePlayWorld& world) : BaseSystem(world) {}
 
   // The outline of a hint around cards that lie on one another, given by the places of the first and the
-  // last. It pulses twice, and goes a way with them.
+  // last. It lights up, and goes a way with them.
   void AddGlow(Vec3 first, Vec3 last, Vec3 way = {});
   void ReleaseGlow();
   // Below cards in the player's hand, given like those of a hint.
