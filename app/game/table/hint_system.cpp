@@ -189,7 +189,6 @@ void HintSystem::BeginMagic(const HintInformation& hint) {
   world.saveSystem->deadEnd.Forget();
   world.SetRoundType(RoundType::Action);
   magic_ = hint;
-  hint.card->Raise();  // it turns before it flies
   world.effects->PlayMagicTap(*hint.card, {this, &HintSystem::OpenMagicCard});
   world.uiSystem->NotifyMagicUsed();
 }
@@ -199,6 +198,8 @@ void HintSystem::OpenMagicCard() {
   const bool isInColumn = card.GetMapEntity().mapType == MapType::display;
   world.uiSystem->ScoreCard(card, isInColumn ? StepType::DisplayOpen : StepType::WasteOpen, true);
   world.animateSystem->FlipCard(card);
+  // Edge-on it comes out from under those that lie on it.
+  Tween::Wait(&world, FightConst::STOCK_ANIM_TIME, {&card, &CardEntity::Raise});
   Tween::Wait(&world, 2 * FightConst::STOCK_ANIM_TIME, {this, &HintSystem::MoveMagicCard});
 }
 
