@@ -5,6 +5,7 @@
 #include <map>
 #include <sstream>
 
+#include "app/base/events/round.h"
 #include "app/game/table/round_offers.h"
 #include "app/game/table/table_player.h"
 #include "app/support/played_game.h"
@@ -42,6 +43,7 @@ namespace {
 //   lay display0: kh qs; display1: jd     the table anew: see TablePlayer::Lay
 //   win                    lays a round that is won with the next tap: card jd
 //   restart                the game starts anew
+//   gift                   sends a gift box across the table
 //   back                   the phone's back key
 //   earn combo             an offer waits in the round: combo, card, giftBox or cash
 //   offer combo            the same, and it comes at once
@@ -97,6 +99,7 @@ class Film : public Tracked {
           "display0: -ks jd; display1: kh qs jh; display2: kc qd js; display3: kd qc; display5: qh jc");
     }
     if (verb == "restart") return Restart();
+    if (verb == "gift") return Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
     if (verb == "back") return Raise(AppMsg::KeyCode_Escape);
     if (verb == "earn") return RoundOffers::Add(kOffers.at(name));
     if (verb == "offer") return RoundOffers::Instance()->Open(kOffers.at(name));
