@@ -15,7 +15,10 @@ class ParticleRenderer : public Renderer {
   }
 
   Particles particles;
-  void OnUpdate() override { particles.Update(Time::Get().delta); }
+  bool isPaused = false;
+  void OnUpdate() override {
+    if (!isPaused) particles.Update(Time::Get().delta);
+  }
   void Draw(Painter& painter, const Affine& place) const override { particles.Draw(painter, place, tint); }
 };
 

@@ -89,8 +89,7 @@ void GamePlayWorld::OnUpdate() {
   saveSystem->deadEnd.Search();
   saveSystem->TellEnd();
   hintSystem->PlayAwaited();
-  // Where nobody sees it, it would keep the phone from resting.
-  effects->SetCoinRain(PlayerGameData::Instance()->IsRocketActive() && !IsCovered());
+  effects->SetCoinRain(PlayerGameData::Instance()->IsRocketActive(), IsCovered());
   StepAutoHint();
 }
 

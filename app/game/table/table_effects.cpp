@@ -17,6 +17,7 @@ namespace {
 constexpr int kBehindCards = -1;
 constexpr int kBelowHand = 1999;
 constexpr int kAboveAll = 3000;
+constexpr float kLongestFall = 6;  // of a coin
 constexpr float kTipTime = 1, kTipRise = 0.8f, kTipGem = 40;
 
 constexpr Color kHoney = Color::Rgb(0xFFC642), kIvory = Color::Rgb(0xFFF8EA), kSky = Color::Rgb(0x62D2F2);
@@ -156,14 +157,20 @@ void TableEffects::ShowTip(const ScoreStep& step, OnTipOver onOver) {
   MoveTo(object, tip->from + Vec3(0, kTipRise), kTipTime)->SetEase(Ease::SineInOut)->OnComplete({tip, leave});
 }
 
-void TableEffects::SetCoinRain(bool isOn) {
-  if (isOn == static_cast<bool>(coinRain_)) return;
-  if (!isOn) return coinRain_->Destroy();
-  coinRain_ = Create("coinRain", {});
-  ParticleStyle coins = ParticleStyle::Rain(Pictures::Get("icon/coin"), {720, 1800});
-  coins.count = 5;
-  coins.tumble = 0.4f;
-  coinRain_->Add<ParticleRenderer>(std::move(coins), kBehindCards);
+void TableEffects::SetCoinRain(bool isOn, bool isPaused) {
+  if (isOn && !coinRain_) {
+    coinRain_ = Create("coinRain", {});
+    ParticleStyle coins = ParticleStyle::Rain(Pictures::Get("icon/coin"), {720, 1800});
+    coins.count = 5;
+    coins.tumble = 0.4f;
+    coinRain_->Add<ParticleRenderer>(std::move(coins), kBehindCards);
+  }
+  if (!coinRain_) return;
+  auto& rain = *coinRain_->Get<ParticleRenderer>();
+  rain.isPaused = isPaused;
+  if (isOn) return;
+  rain.particles.Stop();  // those that are in the air fall on
+  std::exchange(coinRain_, nullptr)->Destroy(kLongestFall);
 }
 
 }  // namespace velomir

@@ -24,8 +24,8 @@ class TableEffects : public BaseSystem {
   // gets the place where its gem vanishes, and what holds it back from the balance.
   using OnTipOver = Callback<Vec3, std::shared_ptr<void>>;
   void ShowTip(const ScoreStep& step, OnTipOver onOver);
-  // Coins fall behind the cards while the rocket burns.
-  void SetCoinRain(bool isOn);
+  // Coins fall behind the cards while the rocket burns. In every frame.
+  void SetCoinRain(bool isOn, bool isPaused);
 
  private:
   struct Tip;

@@ -27,6 +27,7 @@
 #include "app/support/screen_test.h"
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
+#include "engine/scene/effects.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -467,7 +468,10 @@ TEST_F(GamePlayUITest, TakesPointsForTimeOnceTheFirstMoveIsMade) {
 TEST_F(GamePlayUITest, StopsTheClockAndTheRainWhileAnotherScreenLiesOverTheTable) {
   TablePlayer player;
   Data().prefs->rocketDuration = 600;
-  const auto rains = [&] { return player.world->GetObject().Find("coinRain") != nullptr; };
+  const auto rains = [&] {
+    const SceneObject* rain = player.world->GetObject().Find("coinRain");
+    return rain && !rain->Get<ParticleRenderer>()->isPaused;
+  };
   Raise(CtrlMsg::Game_Start);
   Model().AddMoves(1);
   Pass(3);
@@ -481,6 +485,12 @@ TEST_F(GamePlayUITest, StopsTheClockAndTheRainWhileAnotherScreenLiesOverTheTable
   Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
   Pass(3);
   EXPECT_GT(Data().roundTime, before);
+  EXPECT_TRUE(rains());
+  Data().prefs->rocketDuration = 0;
+  Pass(1);
+  EXPECT_TRUE(rains()) << "the last coins fall on";
+  Pass(6);
+  EXPECT_FALSE(rains());
 }
 
 TEST_F(GamePlayUITest, RewardsEveryFourthMoveOfACombo) {
