@@ -28,7 +28,8 @@ namespace {
 
 // Plays the whole game by a script and draws what it films frame by frame, to look at motion:
 //   VELOMIR_FILM=script.txt VELOMIR_PICTURES=/tmp/out app_test --gtest_filter='Film*'
-// Each line is one of these; seconds are the game's, places are pixels.
+// VELOMIR_SIZE=1080x2400 is another display. Each line is one of these; seconds are the game's, places are
+// pixels.
 //   play 2                 goes on without drawing
 //   film 1.5 results 30    saves results-0001.png and so on, 30 a second
 //   picture home           saves home.png
@@ -56,7 +57,8 @@ class Film : public Tracked {
  public:
   explicit Film(const char* pictures) : pictures_(pictures) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    Display::SetSize(kDisplay);
+    if (const char* size = std::getenv("VELOMIR_SIZE")) std::sscanf(size, "%fx%f", &display_.x, &display_.y);
+    Display::SetSize(display_);
     game_.Start();
     if (!game_.PlayUntilStarted()) throw std::runtime_error("the game doesn't start");
   }
@@ -115,7 +117,6 @@ class Film : public Tracked {
   }
 
  private:
-  static constexpr Vec2 kDisplay{720, 1280};
   const std::map<std::string, RoundOffer> kOffers = {{"combo", RoundOffer::combo},
                                                      {"card", RoundOffer::card},
                                                      {"giftBox", RoundOffer::giftBox},
@@ -124,7 +125,7 @@ class Film : public Tracked {
   TablePlayer& Player() { return player_ ? *player_ : player_.emplace(); }
 
   void Draw(float seconds, const std::string& title, float perSecond) {
-    Display::Open("Film", kDisplay);
+    Display::Open("Film", display_);
     Display::SetFrameRate(0);
     int count = 0;
     do {
@@ -176,6 +177,7 @@ class Film : public Tracked {
   }
 
   std::string pictures_;
+  Vec2 display_{720, 1280};
   PlayedServer server_{server::ReadJsonFile(InAssets("operation.json")),
                        server::ReadJsonFile(InAssets("tables.json"))};
   PlayedGame game_{server_.Url()};
