@@ -20,7 +20,7 @@ using SteadyClock = std::chrono::steady_clock;
 constexpr size_t kLargestMessage = 1 << 17, kLargestLogin = 1 << 14, kUsualMessage = kLargestLogin;
 // Memory grows with what has arrived, not with what was announced.
 constexpr size_t kPiece = 4096;
-constexpr std::chrono::seconds kLongestMessage(30), kLongestLogin(20);
+constexpr std::chrono::seconds kLongestMessage(30), kLongestLogin(60);
 // A peer that doesn't read its answers is let go.
 constexpr size_t kMostUnread = 1 << 20;
 constexpr std::chrono::seconds kLongestWrite(30);

@@ -21,6 +21,7 @@
 #include "framework/core/tick_update_mgr.h"
 #include "framework/core/ws_net_dispatcher.h"
 #include "framework/net/app_global.h"
+#include "framework/net/patience.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/base_ui.h"
 
@@ -30,8 +31,7 @@ namespace {
 // Of this device: what couldn't be sent before a player signed in goes to their account.
 constexpr const char* kKeptKey = "Outbox_requests";
 
-constexpr float kAnswerTime = 5;     // seconds
-constexpr float kQuestionTime = 12;  // until a silent connection ends
+constexpr float kAnswerTime = 5;  // seconds
 
 // Carries a request as it was kept.
 struct KeptMessage : C2SJsonProto<AnyJson> {
@@ -140,7 +140,7 @@ void Outbox::Await(Request& request) {
   request.isAsked = request.isAwaited = true;
   // Questions are over when the wait is. Whoever asks for more is only told that it is late.
   const bool isAsking = std::ranges::any_of(requests_, &Request::isQuestion);
-  App::DisplayWaitTimeUI(isAsking ? kQuestionTime : kAnswerTime, {this, &Outbox::OnLongWait});
+  App::DisplayWaitTimeUI(isAsking ? Patience::Get() : kAnswerTime, {this, &Outbox::OnLongWait});
 }
 
 bool Outbox::IsAwaiting() const {

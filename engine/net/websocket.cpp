@@ -101,6 +101,7 @@ void WebSocket::Link::Start() {
 }
 
 void WebSocket::Link::Shake() {
+  Limit(limits_.answerTime, "the server did not answer in time");
   stream_.read_message_max(limits_.messageBytes);
   stream_.set_option(
       beast::websocket::stream_base::decorator([this](beast::websocket::request_type& request) {

@@ -31,7 +31,8 @@ enum class WebSocketCloseCode {
 const char* NameOf(WebSocketCloseCode code);
 
 struct WebSocketLimits {
-  std::chrono::milliseconds connectTime{10'000};  // name look-up, TLS and opening handshake included
+  std::chrono::milliseconds connectTime{10'000};  // name look-up and TLS included
+  std::chrono::milliseconds answerTime{10'000};   // for the opening handshake
   std::chrono::milliseconds sendTime{15'000};     // for one message
   std::size_t messageBytes = 8 << 20;             // of a received message
 };

@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/time/time.h"
 #include "framework/core/app_const.h"
 #include "framework/core/cipher.h"
 #include "framework/core/dispatcher.h"
 #include "framework/core/ws_net_dispatcher.h"
 #include "framework/net/app_global.h"
 #include "framework/net/net_const.h"
+#include "framework/net/patience.h"
 #include "framework/net/ws_net_proxy_mgr.h"
 #include "framework/platform/channel.h"
 
@@ -85,6 +87,7 @@ bool WSNetMgr::Connect(Callback<> connectSucceedFunc) {
   connectSucceedFunc_ = std::move(connectSucceedFunc);
   state = WSNetState::Connecting;
   isConnecting_ = true;
+  connectingSince_ = Time::Get().now;
   WSNetProxyMgr::Instance()->Connection(fullUrls_, {this, &WSNetMgr::OnConnected});
   Raise(AppMsg::WebSocketServer_ConnectStart);
   return true;
@@ -92,6 +95,7 @@ bool WSNetMgr::Connect(Callback<> connectSucceedFunc) {
 
 void WSNetMgr::OnConnected(Owned<WebSocketProxy> socket) {
   isConnecting_ = false;
+  Patience::NoteSilence(Time::Get().now - connectingSince_);
   if (!socket) {
     LogStep("[WSNetMgr]Connection Fail");
     state = WSNetState::Exception;
@@ -127,6 +131,7 @@ void WSNetMgr::Close() {
 }
 
 void WSNetMgr::BreakOff() {
+  Patience::NoteSilence(Patience::Get());
   if (webSocket_) webSocket_->CancelConnection();
 }
 

@@ -88,6 +88,7 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
   Owned<WebSocketProxy> webSocket_;
   Callback<> connectSucceedFunc_;
   bool isConnecting_ = false;
+  double connectingSince_ = 0;
 };
 
 }  // namespace velomir

@@ -20,14 +20,11 @@ class HeartBeatCtrl : public BaseCtrl {
   void StartHeartbeat();
   void OnHeartbeatTick();
   void OnHeartbeatReply(const S2C_heartbeat& message);
-
-  static constexpr int kPatience = 2;
+  void OnNoAnswer();
 
   Ref<TimerInfo> heartbeatTimer_;
-  int missed_ = 0;  // ticks since the heartbeat that isn't answered yet
-  // Ticks until the connection counts as dead. A server that has turned out to be slow gets more.
-  int patience_ = kPatience;
-  int zone_ = 0;  // as the login has told it
+  double askedAt_ = 0;  // 0 if all is answered
+  int zone_ = 0;        // as the login has told it
 };
 
 }  // namespace velomir

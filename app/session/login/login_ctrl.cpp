@@ -23,6 +23,7 @@
 #include "framework/core/timer_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/net/net_const.h"
+#include "framework/net/patience.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 #include "framework/platform/core_sdk.h"
@@ -76,7 +77,6 @@ void LoginCtrl::AddServerListener() {
 bool LoginCtrl::ConnectLogin() {
   LogUtil::Log("[LoginCtrl]ConnectLogin");
   hasBegun_ = true;
-  askedAt_ = Time::Get().now;
   ChannelMgr::Instance()->StartEventTimer(StatisticConst::networkavailable_connect_delay);
   if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
   if (NetConst::IsNetAvailable()) return false;
@@ -91,12 +91,7 @@ void LoginCtrl::Retry() {
   if (!isBusy) ConnectLogin();
 }
 
-float LoginCtrl::MeasurePatience() const {
-  return std::clamp(2 * static_cast<float>(Time::Get().now - askedAt_), kPatience, kLongestDelay);
-}
-
 void LoginCtrl::OnSocketOpen() {
-  patience_ = std::max(patience_, MeasurePatience());
   WSNetMgr& net = *WSNetMgr::Instance();
   ChannelMgr& statistics = *ChannelMgr::Instance();
   statistics.SendEventParam(StatisticConst::ws_best_url, net.GetCurrUrl());
@@ -117,13 +112,12 @@ void LoginCtrl::LogIn(bool isAgain) {
 void LoginCtrl::SendAndWait(const BaseC2SJsonProto& message) {
   WSNetMgr::Instance()->ImmediateSend(message);
   askedAt_ = Time::Get().now;
-  TimerUtil::GlobalSimpleTimer()->AddTimer(patience_, {this, &LoginCtrl::OnNoAnswer});
+  TimerUtil::GlobalSimpleTimer()->AddTimer(Patience::Get(), {this, &LoginCtrl::OnNoAnswer});
 }
 
 void LoginCtrl::OnNoAnswer() {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
   LogUtil::LogWarning("[LoginCtrl]The login isn't answered");
-  patience_ = std::min(2 * patience_, kLongestDelay);
   WSNetMgr::Instance()->BreakOff();
   Raise(UICtrlMsg::OpenReconnectFunc);
 }
@@ -145,7 +139,7 @@ void LoginCtrl::OnUnlogined(const S2C_unlogined&) {
 
 void LoginCtrl::OnRegLogin(const S2C_reg_login& reply) {
   if (WSNetMgr::Instance()->state != WSNetState::Logining) return;
-  patience_ = MeasurePatience();
+  Patience::NoteAnswer(Time::Get().now - askedAt_);
   if (reply.err == "RELOGIN MUST DELAY") return Wait(reply.data ? reply.data->must_delay : 0);
   if (CheckUpdate(reply)) return;
   if (!reply.err.empty()) return Refuse(reply.err);

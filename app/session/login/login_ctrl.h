@@ -24,15 +24,12 @@ class LoginCtrl : public BaseCtrl {
   void Retry();
   // What is going on, in the player's words.
   std::string GetStateText() const;
-  // How long the server may take for an answer, as far as it has shown.
-  float GetPatience() const { return patience_; }
 
   void OnInit() override;
   void AddListener() override;
   void AddServerListener() override;
 
  private:
-  float MeasurePatience() const;
   void OnSocketOpen();
   void LogIn(bool isAgain);
   void SendAndWait(const BaseC2SJsonProto& message);
@@ -62,19 +59,18 @@ class LoginCtrl : public BaseCtrl {
   void OnAppResume();
   void OnReconnectTimer();
 
-  static constexpr float kPatience = 10, kPause = 5;  // seconds
+  static constexpr float kPause = 5;  // seconds
 
   Ref<LoginModel> loginModel_;
   Ref<InfoModel> infoModel_;
   ServerSettings settings_;
-  S2C_reg_login heldReply_;     // while the player decides about an update
-  std::string refusal_;         // why the server doesn't let the player in
-  float reconnectDelay_ = 1;    // seconds
-  float patience_ = kPatience;  // for the login's answer: the server may have many to let in
-  double askedAt_ = 0;          // when the server had to say something last
-  double turn_ = 0;             // when the server lets this player in, if it has asked to wait
-  float pause_ = kPause;        // until the game asks again for what the server couldn't work
-  double calmFrom_ = 0;         // if nothing of that kind happens any more
+  S2C_reg_login heldReply_;   // while the player decides about an update
+  std::string refusal_;       // why the server doesn't let the player in
+  float reconnectDelay_ = 1;  // seconds
+  double askedAt_ = 0;        // when the login went out
+  double turn_ = 0;           // when the server lets this player in, if it has asked to wait
+  float pause_ = kPause;      // until the game asks again for what the server couldn't work
+  double calmFrom_ = 0;       // if nothing of that kind happens any more
   int loginSuccessCount_ = 0;
   bool hasBegun_ = false;
   bool mustWait_ = false;     // because the server says so, or another login wouldn't help

@@ -28,11 +28,11 @@ TEST(SlowConnection, HoldsNobodyUp) {
   ASSERT_TRUE(game.PlayUntilStarted());
   server.Do([](server::Game& game) { game.database.Run("UPDATE players SET credit = 9000"); });
   game.Kill();
+  network.Delay(2 * PlayedGame::kSlow);
   game.Start();
   ASSERT_TRUE(game.PlayUntilStarted());
   game.CloseGreetings();
   ASSERT_TRUE(game.PlayUntil([] { return Outbox::Instance()->IsSettled(); }));
-  network.Delay(PlayedGame::kSlow);
 
   Raise(UICtrlMsg::C_OpenAgeUI);
   auto& age = Shown<AgeCom>("AgeUI");

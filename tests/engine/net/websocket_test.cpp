@@ -93,8 +93,7 @@ TEST(WebSocket, EndsInOneCloseWhateverTheServerDoes) {
            {"never answers", [](TestPeer& peer) { peer.WaitForEnd(); }, Abnormal, 0},
        }) {
     TestServer server(c.serve);
-    WebSocket socket(server.Url("ws"), {},
-                     {.connectTime = std::chrono::milliseconds(c.opened ? 10'000 : 50)});
+    WebSocket socket(server.Url("ws"), {}, {.answerTime = std::chrono::milliseconds(c.opened ? 10'000 : 50)});
     Listener listener(socket);
     socket.Connect();
     ASSERT_TRUE(RunUntil([&] { return !listener.closes.empty(); })) << c.name;
