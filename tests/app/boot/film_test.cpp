@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <list>
 #include <map>
 #include <sstream>
 
@@ -108,7 +109,10 @@ class Film : public Tracked {
     if (verb == "silence") return name == "on" ? server_.Pause() : server_.GoOn();
     if (verb == "cut") return WSNetMgr::Instance()->BreakOff();
     if (verb == "phone") return dynamic_cast<DesktopHost&>(Host::Current()).Play(rest);
-    if (verb == "books") return server_.Do([&](server::Game& game) { game.database.Run(rest.c_str()); });
+    if (verb == "books") {
+      const char* sql = books_.emplace_back(rest).c_str();
+      return server_.Do([&](server::Game& game) { game.database.Run(sql); });
+    }
     if (verb == "days") {
       return server_.Do(
           [&](server::Game& game) { game.clock.shift += std::stoi(name) * server::kDaySeconds; });
@@ -178,6 +182,7 @@ class Film : public Tracked {
 
   std::string pictures_;
   Vec2 display_{720, 1280};
+  std::list<std::string> books_;  // the database knows a statement by its address
   PlayedServer server_{server::ReadJsonFile(InAssets("operation.json")),
                        server::ReadJsonFile(InAssets("tables.json"))};
   PlayedGame game_{server_.Url()};
