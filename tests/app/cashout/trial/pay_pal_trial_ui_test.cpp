@@ -50,6 +50,7 @@ TEST_F(TrialTest, LeadsOverTimeAndFriendsToTheCard) {
   Receive<S2C_info>(R"({"paypal_trial": {}})");
   ASSERT_EQ(activities.GetCount(), others + 1);
   Click(*dynamic_cast<SprintActivityListCom&>(*activities.GetRow(0)).btn_go);
+  EXPECT_EQ(UIMgr::Instance()->GetFrontDialog()->uiName, "PayPalTrialUI");
   EXPECT_EQ(Tell(10), "video");
   EXPECT_EQ(Tell(10, 1, 5), "paused");
   EXPECT_EQ(Tell(10, 2), "waiting") << "the day's videos are used up";
