@@ -34,8 +34,10 @@ std::vector<int> ListRows(const Row* (RaffleModel::*get)(int) const) {
   return rows;
 }
 
-// A prize, or else the free ticket of the day.
+// A prize, or else the free ticket of the day, once the last one has arrived.
 void ShowGain() {
+  const bool isAsked = !Outbox::Instance()->GetWaiting(C2S_get_common_raffle_reward::wireName).empty();
+  if (isAsked || CommonConst::RewardAniStatus()) return;
   const RaffleModel& raffle = *Find<RaffleModel>();
   if (raffle.HasPrize()) return Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::reward);
   if (raffle.HasFreeTicket()) Raise(UICtrlMsg::C_OpenRaffleRewardUI, RaffleRewardPopMode::freeTacket);
@@ -139,6 +141,10 @@ void RaffleUI::OnRulesRead() {
 
 void RaffleUI::OnNews() {
   RefreshAll();
+  Refresh();
+}
+
+void RaffleUI::Refresh() {
   if (refresh_) ShowGain();
 }
 

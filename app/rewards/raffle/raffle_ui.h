@@ -32,6 +32,7 @@ class RaffleUI : public BasePrefab<RaffleComponent, UILayerType::Top> {
   void OnBind() override;
   void AddListener() override;
   void OnOpen(const Payload&) override;
+  void Refresh() override;
   void Ask() override { Raise(CtrlMsg::ReqRaffleBasicInfo); }
   void OnClose() override;
   void OnRulesRead();

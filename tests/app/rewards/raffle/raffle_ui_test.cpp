@@ -3,6 +3,7 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
+#include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/rewards/raffle/lottery_rank_ui.h"
 #include "app/rewards/raffle/raffle_ctrl.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
@@ -145,6 +146,23 @@ TEST_F(RaffleTest, TellsAPrizeOnceAndFetchesIt) {
   EXPECT_TRUE(Waits("C2S_get_common_raffle_reward"));
   Receive<S2C_common_raffle_extra_info>(prize);
   EXPECT_FALSE(IsOpen("RaffleRewardPopUI")) << "it is on its way";
+}
+
+TEST_F(RaffleTest, OffersNothingMoreWhileAPrizeIsOnItsWay) {
+  Add<RewardTransitionUICtrl>();
+  Raise(UICtrlMsg::C_OpenRaffleUI);
+  Receive<S2C_common_raffle_extra_info>(
+      R"({"rank": 1, "last_reward": 1, "credit": 300, "reward_type": 2, "is_free": 1})");
+  Pass(0.5f);
+  Click(*Shown<RaffleRewardPopBinding>("RaffleRewardPopUI").btn_claim);
+  Pass(1);
+  Receive<S2C_get_common_raffle_reward>("{}");
+  Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
+  Pass(0.5f);
+  EXPECT_TRUE(IsOpen("RewardTransitionUI"));
+  EXPECT_FALSE(IsOpen("RaffleRewardPopUI"));
+  Pass(3);
+  EXPECT_TRUE(IsOpen("RaffleRewardPopUI"));
 }
 
 TEST_F(RaffleTest, FetchesThePrizeOnceForTheBackKeyToo) {
