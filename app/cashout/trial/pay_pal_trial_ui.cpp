@@ -1,5 +1,7 @@
 #include "app/cashout/trial/pay_pal_trial_ui.h"
 
+#include <algorithm>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/login.h"
 #include "app/base/events/redeem.h"
@@ -52,8 +54,8 @@ void PayPalTrialUI::Refresh() {
                                                 : State::video);
   Com().offer->amount->SetText(GetMoneyText(conf.first_redeem_usd));
   Com().btn_video->SetText(GetText("Trial_Save", WriteDuration(conf.ads_reduce_time * 3600)));
-  Com().text_friends->value->SetText(
-      GetText("Task_Progress", trial.friends.size(), conf.require_friends_count));
+  const int friends = std::min(static_cast<int>(trial.friends.size()), conf.require_friends_count);
+  Com().text_friends->value->SetText(GetText("Task_Progress", friends, conf.require_friends_count));
   OnClose();
   if (trial.GetEndTime() == 0) return;  // the server hasn't told yet
   if (trial.IsTimeUp()) return Com().text_left->value->SetText(GetText("Trial_Time_Up"));
