@@ -11,10 +11,14 @@
 #include "app/game/table/table_player.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
+#include "engine/base/clock.h"
 #include "engine/draw/display.h"
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
 #include "engine/input/pointer_system.h"
+#include "engine/scene/world.h"
+#include "engine/sound/audio_source.h"
+#include "engine/time/time.h"
 #include "engine/time/tween.h"
 #include "engine/ui/input.h"
 #include "engine/ui/list.h"
@@ -23,6 +27,7 @@
 #include "framework/net/ws_net_mgr.h"
 #include "places/places.h"
 #include "server/files.h"
+#include "support/noon.h"
 
 namespace velomir {
 namespace {
@@ -53,16 +58,22 @@ namespace {
 //   books UPDATE players SET credit = 5000    changes what the server has
 //   silence on             the server answers nothing, until "silence off"
 //   cut                    the connection breaks off
-//   days 1                 the server's clock goes on
+//   pass 86400             so many seconds go by at once, for the game and its server
+//   away 3600              the same, while another app lies in front
+//   listen                 writes each sound that begins from now on, and when
 class Film : public Tracked {
  public:
   explicit Film(const char* pictures) : pictures_(pictures) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     if (const char* size = std::getenv("VELOMIR_SIZE")) std::sscanf(size, "%fx%f", &display_.x, &display_.y);
     Display::SetSize(display_);
+    Clock::HoldStill(kNoon * 1000);
+    Engine::Get().onFrame.Add({this, &Film::Tick});
     game_.Start();
     if (!game_.PlayUntilStarted()) throw std::runtime_error("the game doesn't start");
   }
+
+  ~Film() override { Clock::Release(); }
 
   void Do(const std::string& line) {
     std::istringstream words(line);
@@ -106,17 +117,16 @@ class Film : public Tracked {
     if (verb == "back") return Raise(AppMsg::KeyCode_Escape);
     if (verb == "earn") return RoundOffers::Add(kOffers.at(name));
     if (verb == "offer") return RoundOffers::Instance()->Open(kOffers.at(name));
-    if (verb == "silence") return name == "on" ? server_.Pause() : server_.GoOn();
+    if (verb == "silence") return (isSilent_ = name == "on") ? server_.Pause() : server_.GoOn();
     if (verb == "cut") return WSNetMgr::Instance()->BreakOff();
     if (verb == "phone") return dynamic_cast<DesktopHost&>(Host::Current()).Play(rest);
     if (verb == "books") {
       const char* sql = books_.emplace_back(rest).c_str();
       return server_.Do([&](server::Game& game) { game.database.Run(sql); });
     }
-    if (verb == "days") {
-      return server_.Do(
-          [&](server::Game& game) { game.clock.shift += std::stoi(name) * server::kDaySeconds; });
-    }
+    if (verb == "pass") return Engine::Get().Step(std::stof(name));
+    if (verb == "away") return Leave(std::stof(name));
+    if (verb == "listen") return void(isListening_ = true);
     if (!verb.empty() && verb[0] != '#') throw std::runtime_error("unknown: " + line);
   }
 
@@ -131,6 +141,7 @@ class Film : public Tracked {
   void Draw(float seconds, const std::string& title, float perSecond) {
     Display::Open("Film", display_);
     Display::SetFrameRate(0);
+    if (isListening_) fmt::print("{:7.2f} {} is filmed\n", Time::Get().realNow, title);
     int count = 0;
     do {
       Engine::Get().Step(1 / perSecond);
@@ -180,6 +191,47 @@ class Film : public Tracked {
     Tap(part->ToDisplay(part->GetSize() * 0.5f));
   }
 
+  // The phone's clock and the server's go on with the film.
+  void Tick() {
+    Clock::Advance(Time::Get().realDelta);
+    if (isListening_) Hear();
+    if (isSilent_) return;
+    server_.Do([now = Clock::UtcMillis() / 1000](server::Game& game) {
+      game.clock.shift += now - game.clock.Now();
+    });
+  }
+
+  static void Leave(float seconds) {
+    PointerSystem::Get().CancelAll();
+    World::Get().TellFocus(false);
+    World::Get().TellPause(true);
+    Engine::Get().Step(seconds);
+    World::Get().TellPause(false);
+    World::Get().TellFocus(true);
+  }
+
+  void Hear() {
+    std::map<const AudioSource*, std::string> heard;
+    for (const auto& root : World::Get().GetRoots()) {
+      root->Walk([&](SceneObject& object) {
+        for (const AudioSource* source : object.GetAll<AudioSource>()) {
+          if (source->IsPlaying()) heard[source] = source->GetClip()->GetName();
+        }
+      });
+    }
+    const auto tell = [](const auto& these, const auto& others, const char* what) {
+      for (const auto& [source, name] : these) {
+        const auto other = others.find(source);
+        if (other == others.end() || other->second != name)
+          fmt::print("{:7.2f} {}{}\n", Time::Get().realNow, name, what);
+      }
+    };
+    tell(heard, heard_, "");
+    std::erase_if(heard_, [](const auto& one) { return !one.first->isLoop; });
+    tell(heard_, heard, " ends");
+    heard_ = std::move(heard);
+  }
+
   std::string pictures_;
   Vec2 display_{720, 1280};
   std::list<std::string> books_;  // the database knows a statement by its address
@@ -187,6 +239,8 @@ class Film : public Tracked {
                        server::ReadJsonFile(InAssets("tables.json"))};
   PlayedGame game_{server_.Url()};
   std::optional<TablePlayer> player_;
+  bool isSilent_ = false, isListening_ = false;
+  std::map<const AudioSource*, std::string> heard_;
 };
 
 TEST(FilmTest, Script) {
