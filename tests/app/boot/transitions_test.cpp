@@ -194,15 +194,15 @@ class TransitionsTest : public testing::TestWithParam<float> {
   }
 
   void Win() {
+    player_->isWon = false;
     ASSERT_TRUE(player_->Wait());
     player_->Lay(
-        "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc qc; foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd "
-        "kd;"
+        "foundation0: ac 2c 3c 4c 5c 6c 7c 8c 9c tc jc; foundation1: ad 2d 3d 4d 5d 6d 7d 8d 9d td jd qd kd;"
         "foundation2: ah 2h 3h 4h 5h 6h 7h 8h 9h th jh qh kh;"
-        "foundation3: as 2s 3s 4s 5s 6s 7s 8s 9s ts js qs ks; display0: kc");
+        "foundation3: as 2s 3s 4s 5s 6s 7s 8s 9s ts js qs ks; display0: -kc qc");
     for (const RoundOffer offer : {RoundOffer::combo, RoundOffer::card, RoundOffer::giftBox})
       RoundOffers::Add(offer);
-    player_->Tap(player_->Card("kc"));
+    player_->Tap(player_->Card("qc"));
     Play(6);
   }
 
@@ -268,6 +268,7 @@ TEST_P(TransitionsTest, ShowNothingForAMoment) {
   }
   EXPECT_GT(tapped.size(), 140);
   EXPECT_GT(seen.size(), 35);
+  EXPECT_TRUE(seen.contains("GameSettleUI"));
 }
 
 INSTANTIATE_TEST_SUITE_P(WithAnswers, TransitionsTest, testing::Values(0, 2),  // seconds later
