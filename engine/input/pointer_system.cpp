@@ -16,6 +16,14 @@ bool IsAboveOrSame(Ref<PointerTarget> above, const Ref<PointerTarget>& target) {
   return false;
 }
 
+bool IsIn(const std::vector<Ref<PointerTarget>>& hits, const Ref<PointerTarget>& target) {
+  return target && std::ranges::any_of(hits, [&](const auto& hit) { return IsAboveOrSame(target, hit); });
+}
+
+bool IsOfScreen(const Ref<PointerTarget>& target) {
+  return target && target->GetTouchPoint();
+}
+
 }  // namespace
 
 void PointerSystem::AddPicker(PointerPicker* picker) {
@@ -106,6 +114,10 @@ void PointerSystem::Press(int id, Vec2 position) {
   pointer.pressed = pointer.dragged = nullptr;
   const auto hits = PickAll(position);
   Hover(id, pointer, hits);
+  // Two quick taps mean one thing: neither a screen that has come meanwhile, nor what lay beneath one that
+  // has gone. Cards may follow one another under the finger.
+  const bool isOfScreens = pointer.isScreenClicked || (!hits.empty() && IsOfScreen(hits.front()));
+  if (isAgain && isOfScreens && !IsIn(hits, pointer.clicked)) return;
   PointerEvent event = MakeEvent(PointerEventType::Down, id, pointer);
   pointer.pressed = Send(hits, event);
 }
@@ -139,18 +151,15 @@ void PointerSystem::Release(int id, Vec2 position) {
   PointerEvent up = MakeEvent(PointerEventType::Up, id, pointer);
   if (pointer.pressed) Guarded("Pointer", [&] { pointer.pressed->OnPointer(up); });
   // A click is a press and a release on the same thing.
-  const auto isPressedIn = [&](const auto& hits) {
-    return std::any_of(hits.begin(), hits.end(), [&](const auto& hit) {
-      return pointer.pressed && IsAboveOrSame(pointer.pressed, hit);
-    });
-  };
-  bool isStillThere = isPressedIn(hits);
+  bool isStillThere = IsIn(hits, pointer.pressed);
   if (!isStillThere && pointer.pressed && !pointer.isDragging) {
     const auto movedTo = pointer.pressed->GetTouchPoint();
-    isStillThere = movedTo && isPressedIn(PickAll(*movedTo));
+    isStillThere = movedTo && IsIn(PickAll(*movedTo), pointer.pressed);
   }
   if (isStillThere && isEnabled && !pointer.isClickOff) {
     pointer.clickedAt = Time::Get().realNow;
+    pointer.clicked = pointer.pressed;
+    pointer.isScreenClicked = IsOfScreen(pointer.pressed);
     PointerEvent click = MakeEvent(PointerEventType::Click, id, pointer);
     Bubble(pointer.pressed, click);
   }

@@ -45,10 +45,11 @@ class PointerSystem {
  private:
   struct Pointer {
     bool isDown = false, isDragging = false, isClickOff = false, wasLongPressed = false;
+    bool isScreenClicked = false;  // and not the world
     Vec2 position, pressedAt;
     double pressedSince = 0, clickedAt = -1;
     int clickCount = 0;
-    Ref<PointerTarget> hovered, pressed, dragged;
+    Ref<PointerTarget> hovered, pressed, dragged, clicked;
   };
 
   // Gives it to the target or the nearest parent that takes it, which is returned.

@@ -168,6 +168,7 @@ TEST_F(AllItems, LeaveNothingBehind) {
     button.SetText("Close");
     button.onClick.Add({&panel, [&panel](UiObject&) { panel.Dispose(); }});
     Click({20, 20});
+    Time::Get().Advance(0.4f);
     Disposed::Free();
   };
   openAndClose();

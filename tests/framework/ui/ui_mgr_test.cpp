@@ -368,6 +368,31 @@ TEST_F(UIMgrTest, NoTapIsLostWhileADialogComesOrGoes) {
   ExpectAllGone();
 }
 
+TEST_F(UIMgrTest, ADoubleTapMeansOneButton) {
+  Dialog home("home"), page("page");
+  page.uiInfo.isNeedUIAnimation = false;
+  home.Open();
+  Frames(20);
+  home.Button().onClick.Add({&home, [&] { page.Open(); }});
+  for (int times = 1; times <= 2; ++times) {
+    Tap(kButton);  // opens the page
+    ASSERT_TRUE(page.IsOpen());
+    page.Button().onClick.Add({&page, &Dialog::Close});
+    Frames(5);
+    Tap(kButton);
+    EXPECT_TRUE(page.IsOpen());
+    Frames(20);
+    Tap(kButton);  // leaves it
+    Frames(5);
+    Tap(kButton);
+    EXPECT_FALSE(page.IsOpen());
+    EXPECT_EQ(home.taps, times);
+    Frames(20);
+  }
+  home.Close();
+  ExpectAllGone();
+}
+
 TEST_F(UIMgrTest, AScreenMayChangeOthersAndItselfWhileItComesOrGoes) {
   Dialog a("a"), b("b");
   a.onOpen = [&](Dialog&) { b.Open(); };
