@@ -68,6 +68,7 @@ class BaseUI : public Module {
 
  private:
   long openedInFrame_ = 0;
+  bool isNew_ = false;  // nobody has seen it yet
   Ref<Tween> leaving_;  // its way out
   Owned<Tracked> loader_;
 };

@@ -108,6 +108,7 @@ void UIMgr::OnUpdate() {
 void UIMgr::OnLateUpdate() {
   ShareMasks();
   ClearAway();
+  LetGrow();
 }
 
 // However many screens lie over one another, their masks darken what is beneath them once. Those of one that
@@ -155,6 +156,14 @@ void UIMgr::ClearAway() {
   }
 }
 
+// A screen grows as it comes into sight. Some open behind another one.
+void UIMgr::LetGrow() {
+  for (const auto& ui : existDynamicUIs_) {
+    if (!ui || !ui->baseUI || !ui->baseUI->IsVisible() || !std::exchange(ui->isNew_, false)) continue;
+    if (ui->uiInfo.isNeedUIAnimation) PlayOpenAnimation(*ui);
+  }
+}
+
 UiComponent& UIMgr::GetLayer(UILayerType layer) const {
   return *layers_.at(static_cast<std::size_t>(layer));
 }
@@ -174,6 +183,7 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
   const ProfilerSampler sample("Open " + ui.uiName);
   CreateUI(ui);
   ui.isClose = false;
+  ui.isNew_ = true;
   existDynamicUIs_.push_back(&ui);
   if (ui.uiInfo.layerType == UILayerType::Normal && (!GetNowBaseUI() || !IsSameScreen(*GetNowBaseUI(), ui))) {
     normalUIRecord_.push_back(&ui);
@@ -192,7 +202,6 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
   });
   if (!opened || !component || !IsOpen(ui)) return;
   if (!isWell) return CloseUI(ui, true);
-  if (ui.uiInfo.isNeedUIAnimation) PlayOpenAnimation(ui);
   Raise(AppMsg::UIEvent_UIOpen, opened);
 }
 

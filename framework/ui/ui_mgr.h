@@ -99,8 +99,9 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   void Draw(Painter& painter);
   int CountLayersInWorld() const;
   void CloseWhatIsGone();
-  void ClearAway();
   void ShareMasks();
+  void ClearAway();
+  void LetGrow();
   void CreateUI(BaseUI& ui);
   void AddMask(BaseUI& ui);
   static void DropMask(BaseUI& ui);

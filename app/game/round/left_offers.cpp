@@ -17,6 +17,7 @@
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
+#include "engine/time/time.h"
 #include "framework/ui/ui_mgr.h"
 
 namespace velomir {
@@ -26,8 +27,9 @@ constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCa
                                    RoundOffer::challenge, RoundOffer::card,         RoundOffer::combo,
                                    RoundOffer::giftBox,   RoundOffer::age,          RoundOffer::rating};
 constexpr float kMargin = 8;  // above and below the dialog, at least
-constexpr float kRow = 88;    // its height
-constexpr float kStep = 96;   // from one row to the next
+constexpr float kFadeTime = 0.2f;
+constexpr float kRow = 88;   // its height
+constexpr float kStep = 96;  // from one row to the next
 
 // It waits, and can be had now.
 bool IsLeft(RewardOffer& offer) {
@@ -92,10 +94,16 @@ bool LeftOffers::HasAny() {
 
 void LeftOffers::Update(BaseUI& dialog) {
   const bool isSeen = !UIMgr::Instance()->IsCovered(dialog);
-  dialog.baseUI->SetVisible(isSeen);
+  // It fades while the other one grows over it, and is there again as that has gone.
+  SetLight(dialog, isSeen ? 1 : dialog.baseUI->GetAlpha() - Time::Get().realDelta / kFadeTime);
   // Not while its video runs: a second tap would hit the row that follows.
   const bool isResting = isSeen && !isWatching_ && !UIMgr::Instance()->IsWaiting();
   if (isResting && shown_ != Promises::All()) Show();
+}
+
+void LeftOffers::SetLight(const BaseUI& dialog, float alpha) {
+  dialog.baseUI->SetAlpha(std::max(0.f, alpha));
+  dialog.baseUI->SetVisible(alpha > 0);
 }
 
 void LeftOffers::Show() {

@@ -37,8 +37,10 @@ class LeftOffers : public Tracked {
   static bool HasAny();
   // In every frame.
   void Update(BaseUI& dialog);
+  static void Hide(const BaseUI& dialog) { SetLight(dialog, 0); }
 
  private:
+  static void SetLight(const BaseUI& dialog, float alpha);
   void Show();
   float GetHeight() const;  // of all that the rows add
   LeftOffer Make(RewardOffer& offer);

@@ -232,6 +232,18 @@ TEST_F(UIMgrTest, WhatComesOfADialogIsSeenInItsPlace) {
   ExpectAllGone();
 }
 
+TEST_F(UIMgrTest, WhatOpensBehindAnotherGrowsOnceItIsSeen) {
+  Dialog results("results");
+  results.onOpen = [](Dialog& dialog) { dialog.baseUI->SetVisible(false); };
+  results.Open();
+  Frames(30);
+  results.baseUI->SetVisible(true);
+  Frames(1);
+  EXPECT_LT(results.baseUI->GetScale().x, 0.5f);
+  Frames(30);
+  EXPECT_EQ(results.baseUI->GetScale(), Vec2(1, 1));
+}
+
 TEST_F(UIMgrTest, ScreensCanBeOutOfReach) {
   Dialog dialog("dialog");
   dialog.Open();
