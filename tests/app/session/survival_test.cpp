@@ -50,10 +50,11 @@ const Row& RowOf(int index) {
 class Player : public Tracked {
  public:
   void Play() {
-    const bool isServedToday = claimed < 1500;  // a slow machine could reach the server's limit for a day
-    if (isServedToday && chance() % 3 == 0) Claim();
+    if (IsServedToday() && chance() % 3 == 0) Claim();
     if (chance() % 20 == 0) Buy();
   }
+  // A slow machine could reach the server's limit for a day.
+  bool IsServedToday() const { return claimed < 1500; }
   int claimed = 0;
   int confirmed = 0;
   int balance = 0;  // as it should be seen at any moment
@@ -107,7 +108,7 @@ TEST(Survival, KeepsEverythingOnceWheneverTheGameIsKilled) {
     const int answers = player.confirmed + life % 2 * 2;
     game.PlayUntil([&] {
       player.Play();
-      return steady_clock::now() > end && player.confirmed >= answers;
+      return steady_clock::now() > end && (player.confirmed >= answers || !player.IsServedToday());
     });
     game.Kill();
   }

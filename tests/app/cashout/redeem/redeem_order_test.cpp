@@ -262,7 +262,9 @@ TEST_F(RedeemOrderTest, SurvivesTheEndOfTheGame) {
     game.Kill();
     Start(game);
     CommonDataHelper::Instance()->OpenGiftRedeem();
-    return game.PlayUntil([] { return Outbox::Instance()->IsSettled(); });
+    const bool isSettled = game.PlayUntil([] { return Outbox::Instance()->IsSettled(); });
+    game.Play(1.1f);  // the player sees what came of it before the next deed
+    return isSettled;
   };
   const auto hasWorked = [&](const char* what) {
     return game.PlayUntil([&] { return Books().find(what) != std::string::npos; });
