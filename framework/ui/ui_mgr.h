@@ -68,6 +68,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   bool IsWaiting() const;
   // Does something for the player once they see it: when no screen is on its way out any more.
   void WhenGone(Callback<> next) { next_.push_back(std::move(next)); }
+  bool IsMoreToCome() const { return !next_.empty(); }
   // Another dialog or page lies over it, perhaps on its way out. Notices of the system and what flies to a
   // balance don't count.
   bool IsCovered(const BaseUI& ui) const;

@@ -105,6 +105,7 @@ void CommonInitCtrl::OnGameStartProcess() {
 }
 
 void CommonInitCtrl::Look() {
+  if (UIMgr::Instance()->IsMoreToCome()) return;  // the player has asked for it
   if (UIMgr::Instance()->GetFrontDialog()) {
     isSeen_ = true;
     return;

@@ -7,12 +7,14 @@
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
 #include "app/game/table/table_player.h"
+#include "app/lobby/dialogs/affirm_ui.h"
 #include "app/session/doors.h"
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
 #include "app/session/player_game_data.h"
 #include "app/session/preferences_mgr.h"
 #include "app/support/screen_test.h"
+#include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -68,6 +70,24 @@ TEST_F(CommonInitCtrlTest, OpensOnePopupAfterAnotherOnceTheCardsLie) {
   Raise(CtrlMsg::NextGameStartProcess);
   Pass(0.5f);
   EXPECT_THAT(opened_, ElementsAre("code", "raffle"));
+}
+
+TEST_F(CommonInitCtrlTest, LetsComeFirstWhatThePlayerHasSaidYesTo) {
+  Add<AffirmUICtrl>();
+  AnswerRaffle();
+  ASSERT_TRUE(player_.Wait());
+  const auto open = [this] {
+    opened_.push_back("orders");
+    App::ShowAffirmUI({});
+  };
+  App::ShowAffirmUI({.affirmFunc = {this, open}});
+  Start();
+  SayYes();
+  Pass(1);
+  EXPECT_THAT(opened_, ElementsAre("orders"));
+  SayYes();
+  Pass(1);
+  EXPECT_THAT(opened_, ElementsAre("orders", "raffle"));
 }
 
 TEST_F(CommonInitCtrlTest, DisturbsNoRound) {
