@@ -152,6 +152,7 @@ void UIMgr::ClearAway() {
   if (IsWaiting()) return;
   for (const auto& ui : List(closingUIs_)) {
     if (!ui || ui->leaving_) continue;
+    refreshedAt_ = -1;  // what it has changed is to be seen beneath it
     isSeen(ui) && ui->uiInfo.isNeedUIAnimation ? PlayCloseAnimation(*ui) : DestroyUI(*ui);
   }
 }

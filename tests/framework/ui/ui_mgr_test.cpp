@@ -32,7 +32,7 @@ class Dialog : public BaseUI {
 
   std::string* log = nullptr;
   Hook onOpen, onClose, onCloseEnd, onDestroy;
-  int taps = 0, switches = 0;
+  int taps = 0, switches = 0, refreshed = 0;
 
   explicit Dialog(std::string name, UILayerType layer = UILayerType::Normal) {
     uiName = std::move(name);
@@ -55,6 +55,7 @@ class Dialog : public BaseUI {
   }
   void AddListener() override { Listen(AppMsg::Scene_Switch, &Dialog::OnSwitch); }
   void OnSwitch() { ++switches; }
+  void Refresh() override { ++refreshed; }
   void OnOpenUIAnimEnd() override { Note("shown", {}); }
   void OnClose() override { Note("close", onClose); }
   void OnCloseUIAnimEnd() override { Note("hidden", onCloseEnd); }
@@ -242,6 +243,19 @@ TEST_F(UIMgrTest, WhatOpensBehindAnotherGrowsOnceItIsSeen) {
   EXPECT_LT(results.baseUI->GetScale().x, 0.5f);
   Frames(30);
   EXPECT_EQ(results.baseUI->GetScale(), Vec2(1, 1));
+}
+
+TEST_F(UIMgrTest, WhatADialogHasChangedIsSeenAsItLeaves) {
+  Dialog beneath("beneath"), front("front");
+  beneath.Open();
+  front.Open();
+  Frames(55);
+  const int before = beneath.refreshed;
+  Frames(3);
+  EXPECT_EQ(beneath.refreshed, before);
+  front.Close();
+  Frames(3);
+  EXPECT_EQ(beneath.refreshed, before + 1);
 }
 
 TEST_F(UIMgrTest, ScreensCanBeOutOfReach) {
