@@ -196,8 +196,9 @@ bool Gpu::IsLikeLast(std::span<const Corner> corners, std::span<const Batch> bat
          std::ranges::equal(batches, last_.batches) && std::ranges::equal(corners, last_.corners);
 }
 
+// While the game starts anew there is nothing to draw, and the last picture stays.
 void Gpu::Finish(std::span<const Corner> corners, std::span<const Batch> batches) {
-  if (IsLikeLast(corners, batches)) return;
+  if ((corners.empty() && !isBegun_) || IsLikeLast(corners, batches)) return;
   const int unchanged = CountUnchanged(corners, batches);
   isForgotten_ = isBegun_;
   last_.size = size_;

@@ -76,6 +76,13 @@ TEST_F(PainterTest, ForgetsWhatIsCoveredAsAWhole) {
   EXPECT_EQ(PixelAt(50, 50), "00007f");
 }
 
+TEST_F(PainterTest, KeepsThePictureWhileThereIsNothingToDraw) {
+  painter->FillRect({0, 0, 100, 100}, {}, kRed);
+  painter->End();
+  painter->Begin();
+  EXPECT_EQ(PixelAt(5, 5), "ff0000");
+}
+
 TEST_F(PainterTest, CoversTintsAndGlowsInOneBatch) {
   const Picture half = MakePicture(4, 4, 0x80ffffff);
   painter->FillRect({0, 0, 100, 100}, {}, kRed);
