@@ -57,7 +57,8 @@ bool AudioSource::IsPlaying() const {
 
 void AudioSource::OnPause(bool isPaused) {
   if (!isPaused) return isHeld_ ? Play() : void();
-  if (!IsPlaying() || state_ != State::Playing) return;
+  if (!IsPlaying()) return;
+  if (!isLoop) return Stop();
   Pause();
   isHeld_ = true;
 }

@@ -28,7 +28,7 @@ class AudioSource : public Component {
   bool IsPlaying() const;
 
   void OnUpdate() override;
-  // Silent while the game is out of sight; then it goes on where it was.
+  // Silent while the game is out of sight. Then music goes on where it was; what else was heard is long over.
   void OnPause(bool isPaused) override;
   void OnDestroyed() override { Stop(); }
 

@@ -62,7 +62,15 @@ TEST_F(AudioSourceTest, IsSilentWhileTheGameIsOutOfSight) {
   World::Get().TellPause(false);
   EXPECT_TRUE(source.IsPlaying());
 
+  // Nobody knows any more what a click belonged to.
+  source.isLoop = false;
+  World::Get().TellPause(true);
+  World::Get().TellPause(false);
+  EXPECT_FALSE(source.IsPlaying());
+
   // What was switched off meanwhile stays off.
+  source.isLoop = true;
+  source.Play();
   World::Get().TellPause(true);
   source.Pause();
   World::Get().TellPause(false);
