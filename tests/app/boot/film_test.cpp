@@ -59,6 +59,7 @@ namespace {
 //   silence on             the server answers nothing, until "silence off"
 //   cut                    the connection breaks off
 //   pass 86400             so many seconds go by at once, for the game and its server
+//   pass 23:59:57          the same, until that time of the day
 //   away 3600              the same, while another app lies in front
 //   listen                 writes each sound that begins from now on, and when
 class Film : public Tracked {
@@ -124,7 +125,7 @@ class Film : public Tracked {
       const char* sql = books_.emplace_back(rest).c_str();
       return server_.Do([&](server::Game& game) { game.database.Run(sql); });
     }
-    if (verb == "pass") return Engine::Get().Step(std::stof(name));
+    if (verb == "pass") return Engine::Get().Step(ReadSeconds(name));
     if (verb == "away") return Leave(std::stof(name));
     if (verb == "listen") return void(isListening_ = true);
     if (!verb.empty() && verb[0] != '#') throw std::runtime_error("unknown: " + line);
@@ -199,6 +200,13 @@ class Film : public Tracked {
     server_.Do([now = Clock::UtcMillis() / 1000](server::Game& game) {
       game.clock.shift += now - game.clock.Now();
     });
+  }
+
+  static float ReadSeconds(const std::string& text) {
+    int hour = 0, minute = 0, second = 0;
+    if (std::sscanf(text.c_str(), "%d:%d:%d", &hour, &minute, &second) < 3) return std::stof(text);
+    const std::int64_t passed = Clock::UtcMillis() % 86'400'000;
+    return static_cast<float>((hour * 3600 + minute * 60 + second) * 1000LL - passed) / 1000;
   }
 
   static void Leave(float seconds) {
