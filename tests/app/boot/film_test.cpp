@@ -47,6 +47,7 @@ namespace {
 //   drag 360 640 600 1200 0.5    from one place to another in so many seconds, while the next lines run
 //   type ann@example.com   into the field that was tapped last
 //   card 5h                taps a card
+//   on                     does something that makes sense on the table, mostly
 //   lay display0: kh qs; display1: jd     the table anew: see TablePlayer::Lay
 //   win                    lays a round that is won with the next tap: card jd
 //   restart                the game starts anew
@@ -105,6 +106,7 @@ class Film : public Tracked {
       return Drag(from, to, number(0.5f));
     }
     if (verb == "type") return void(UiInput::TakeEvent({.type = DisplayEvent::Type::Text, .text = rest}));
+    if (verb == "on") return Player().PlayOn();
     if (verb == "card") return Player().Tap(Player().Card(name));
     if (verb == "lay") return Player().Lay(rest);
     if (verb == "win") {
