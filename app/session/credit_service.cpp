@@ -81,7 +81,7 @@ double CreditService::GetPP() const {
   return ServerPP() + SumWaiting<C2S_update_spec_coin>();
 }
 
-std::shared_ptr<void> CreditService::HoldBack(RewardAniType type, double gain) {
+std::shared_ptr<HeldGain> CreditService::HoldBack(RewardAniType type, double gain) {
   const auto held = std::make_shared<HeldGain>(type, gain);
   std::erase_if(held_, [](const auto& one) { return one.expired(); });
   held_.push_back(held);
@@ -101,7 +101,7 @@ void CreditService::Grant(int amount, const ConfigPos& cell, OnAnswer onAnswer) 
 }
 
 void CreditService::Earn(int amount, const ConfigPos& cell, OnAnswer onAnswer) {
-  Outbox::Instance()->SendAndWait(MakeChange(amount, cell), TellWhetherBooked(std::move(onAnswer)));
+  SendAndWait(MakeChange(amount, cell), RewardAniType::diamond, std::move(onAnswer));
 }
 
 bool CreditService::Spend(int price, const ConfigPos& cell, OnAnswer onAnswer) {
@@ -123,7 +123,18 @@ void CreditService::EarnCash(float amount, const ConfigPos& cell, OnAnswer onAns
   message.data.change = amount;
   message.data.from = source.empty() ? cell.from : source;
   message.data.conf_pos = cell.conf_pos;
-  Outbox::Instance()->SendAndWait(message, TellWhetherBooked(std::move(onAnswer)));
+  SendAndWait(message, RewardAniType::cash, std::move(onAnswer));
+}
+
+// The top bar shows it once it is booked, or when it flies there then.
+template<class Message>
+void CreditService::SendAndWait(const Message& message, RewardAniType type, OnAnswer onAnswer) {
+  const auto tell = [held = HoldBack(type, message.data.change),
+                     onAnswer = std::move(onAnswer)](bool isBooked) {
+    held->amount = 0;
+    onAnswer(isBooked);
+  };
+  Outbox::Instance()->SendAndWait(message, TellWhetherBooked(OnAnswer::Detached(tell)));
 }
 
 void CreditService::OnCreditUpdate(const S2C_update_credit& message) {

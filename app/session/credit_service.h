@@ -32,7 +32,7 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
   double GetPP() const;
 
   // What is on its way to the player's eyes: the top bar holds it back for as long as somebody keeps this.
-  std::shared_ptr<void> HoldBack(RewardAniType type, double gain);
+  std::shared_ptr<HeldGain> HoldBack(RewardAniType type, double gain);
   double GetShown(RewardAniType type) const;
 
   // Diamonds. What is celebrated is earned: the game waits for the answer, and only a yes is celebrated.
@@ -46,6 +46,9 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
  private:
   Basic& ServerBalances() const;
   float& ServerPP() const;
+
+  template<class Message>
+  void SendAndWait(const Message& message, RewardAniType type, OnAnswer onAnswer);
 
   void OnCreditUpdate(const S2C_update_credit& message);
   void OnSpecCoin(const S2C_update_spec_coin& message);

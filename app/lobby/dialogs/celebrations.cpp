@@ -10,54 +10,45 @@
 namespace velomir {
 namespace {
 
-using Held = std::shared_ptr<void>;
-
-Held HoldBack(RewardAniType type, double gain) {
-  return CreditService::Instance()->HoldBack(type, gain);
-}
-
-RewardAniData MakeFlight(RewardAniType type, double gain, bool isNews, Held held, Callback<> onDone) {
+// The top bar doesn't show it until then.
+RewardAniData MakeFlight(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
   return {.aniType = type,
           .toValue = gain,
           .flyTarget = type == RewardAniType::cash ? AppVariant::Current().flyTargetPosition : Vec2(),
           .onDone = std::move(onDone),
           .isNews = isNews,
-          .held = std::move(held)};
+          .held = CreditService::Instance()->HoldBack(type, gain)};
 }
 
-void Congratulate(int amount, Held held, Callback<> onDone) {
-  RewardAniData flight =
-      MakeFlight(RewardAniType::diamond, amount, false, std::move(held), std::move(onDone));
+void Congratulate(int amount, Callback<> onDone) {
+  RewardAniData flight = MakeFlight(RewardAniType::diamond, amount, false, std::move(onDone));
   if (!HasListener(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open))
     return Celebrations::PlayRewardTransition(std::move(flight));
   Raise(UICtrlMsg_Logic::Ctrl_CongratulateUI_Open,
         CongratulateRequest{.kind = CongratulateKind::box, .amount = amount, .fly = std::move(flight)});
 }
 
-void ShowCongratulation(int amount, Held held, Callback<> onDone) {
+void ShowCongratulation(int amount, Callback<> onDone) {
   const Callback<> close = Callback<>::Detached([onDone = std::move(onDone)] {
     Raise(UICtrlMsg::CongratulationUI_Close);
     onDone();
   });
+  const bool isNews = !HasListener(UICtrlMsg::CongratulationUI_Open);
   // The dialog may keep its callback for longer.
-  const auto gain = std::make_shared<Held>(std::move(held));
-  const auto collect = [=](bool isNews) {
-    Celebrations::PlayRewardTransition(
-        MakeFlight(RewardAniType::diamond, amount, isNews, std::exchange(*gain, nullptr), close));
-  };
-  if (!HasListener(UICtrlMsg::CongratulationUI_Open)) return collect(true);
+  const auto flight =
+      std::make_shared<RewardAniData>(MakeFlight(RewardAniType::diamond, amount, isNews, close));
+  const auto collect = [flight] { Celebrations::PlayRewardTransition(std::move(*flight)); };
+  if (isNews) return collect();
   ChannelMgr::Instance()->PreloadInterstitial();
-  Raise(UICtrlMsg::CongratulationUI_Open,
-        CongratulationInfo{.iconKey = "congratulation_diamond",
-                           .amount = amount,
-                           .textFormat = GetText("Congratulation_Diamonds"),
-                           .onClose = Callback<>::Detached([collect] { collect(false); })});
+  Raise(UICtrlMsg::CongratulationUI_Open, CongratulationInfo{.iconKey = "congratulation_diamond",
+                                                             .amount = amount,
+                                                             .textFormat = GetText("Congratulation_Diamonds"),
+                                                             .onClose = Callback<>::Detached(collect)});
 }
 
 void Collect(int amount, bool isNews, const ConfigPos& cell, Callback<> onDone) {
-  const auto fly = [=, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
-    if (!isBooked) return onDone();
-    Celebrations::PlayRewardTransition(MakeFlight(RewardAniType::diamond, amount, isNews, held, onDone));
+  const auto fly = [=](bool isBooked) {
+    isBooked ? Celebrations::Fly(RewardAniType::diamond, amount, isNews, onDone) : onDone();
   };
   CreditService::Instance()->Earn(amount, cell, CreditService::OnAnswer::Detached(fly));
 }
@@ -73,32 +64,32 @@ void Celebrations::CollectOffered(int amount, const ConfigPos& cell, Callback<> 
 }
 
 void Celebrations::CollectCash(float amount, const ConfigPos& cell) {
-  const auto fly = [amount, held = HoldBack(RewardAniType::cash, amount)](bool isBooked) {
-    if (isBooked) PlayRewardTransition(MakeFlight(RewardAniType::cash, amount, true, held, {}));
+  const auto fly = [amount](bool isBooked) {
+    if (isBooked) Fly(RewardAniType::cash, amount, true);
   };
   CreditService::Instance()->EarnCash(amount, cell, CreditService::OnAnswer::Detached(fly));
 }
 
 void Celebrations::PresentCreditGain(int amount, const ConfigPos& cell) {
-  const auto celebrate = [amount, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
-    if (isBooked) Congratulate(amount, held, {});
+  const auto celebrate = [amount](bool isBooked) {
+    if (isBooked) Congratulate(amount, {});
   };
   CreditService::Instance()->Earn(amount, cell, CreditService::OnAnswer::Detached(celebrate));
 }
 
 void Celebrations::PresentCongratulationReward(int amount, const ConfigPos& cell) {
-  const auto celebrate = [amount, held = HoldBack(RewardAniType::diamond, amount)](bool isBooked) {
-    if (isBooked) ShowCongratulation(amount, held, {});
+  const auto celebrate = [amount](bool isBooked) {
+    if (isBooked) ShowCongratulation(amount, {});
   };
   CreditService::Instance()->Earn(amount, cell, CreditService::OnAnswer::Detached(celebrate));
 }
 
 void Celebrations::Fly(RewardAniType type, double gain, bool isNews, Callback<> onDone) {
-  PlayRewardTransition(MakeFlight(type, gain, isNews, HoldBack(type, gain), std::move(onDone)));
+  PlayRewardTransition(MakeFlight(type, gain, isNews, std::move(onDone)));
 }
 
 void Celebrations::CelebrateDiamonds(int amount, Callback<> onDone) {
-  Congratulate(amount, HoldBack(RewardAniType::diamond, amount), std::move(onDone));
+  Congratulate(amount, std::move(onDone));
   Raise(ModelMsg::Database_UpdateCredit);  // the balance has been told before
 }
 
@@ -113,7 +104,7 @@ void Celebrations::PlayRewardTransition(RewardAniData data) {
 }
 
 void Celebrations::OpenCongratulation(int amount, Callback<> onDone) {
-  ShowCongratulation(amount, HoldBack(RewardAniType::diamond, amount), std::move(onDone));
+  ShowCongratulation(amount, std::move(onDone));
   Raise(ModelMsg::Database_UpdateCredit);
 }
 

@@ -89,10 +89,13 @@ TEST_F(CashOfferTest, IsToldLateWhenTheServerIsLate) {
   Pass(5.5f);
   EXPECT_FALSE(IsOpen("PPCardUI"));
   EXPECT_EQ(tip(), GetText("Reward_Waits"));
+  const auto getShown = [] { return CreditService::Instance()->GetShown(RewardAniType::cash); };
+  EXPECT_EQ(getShown(), 0);
   const std::string cash = WriteMoney(Balance());
   Receive<S2C_update_spec_coin>(fmt::format(R"({{"spec_coin": {}}})", Balance()));
   Pass(1);
   EXPECT_EQ(tip(), GetText("Cash_Got", cash)) << "the other one isn't true any more";
+  EXPECT_EQ(getShown(), Balance());
 }
 
 TEST_F(CashOfferTest, TakesAVideoFromTheFourthOn) {
