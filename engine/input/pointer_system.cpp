@@ -104,8 +104,8 @@ void PointerSystem::Press(int id, Vec2 position) {
   if (!isEnabled) return;
   Pointer& pointer = pointers_[id];
   const double now = Time::Get().realNow;
-  const bool isAgain =
-      now - pointer.clickedAt < kDoubleClickTime && (position - pointer.pressedAt).Length() < 40;
+  const bool isAgain = now - pointer.clickedAt < kDoubleClickTime &&
+                       (position - pointer.pressedAt).Length() < kDoubleClickDistance * Display::GetScale();
   pointer.clickCount = isAgain ? pointer.clickCount + 1 : 1;
   pointer.isDown = true;
   pointer.isDragging = pointer.isClickOff = pointer.wasLongPressed = false;

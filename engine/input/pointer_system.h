@@ -40,6 +40,7 @@ class PointerSystem {
 
   static constexpr float kDragDistance = 10;  // pixels of the design, before a press becomes a drag
   static constexpr float kDoubleClickTime = 0.3f;
+  static constexpr float kDoubleClickDistance = 60;  // as far as a finger strays between two taps
   static constexpr float kLongPressTime = 0.6f;
 
  private:

@@ -410,7 +410,7 @@ TEST_F(UIMgrTest, ADoubleTapMeansOneButton) {
     Frames(20);
     Tap(kButton);  // leaves it
     Frames(5);
-    Tap(kButton);
+    Tap(kButton + Vec2(30, -30));  // fingers stray
     EXPECT_FALSE(page.IsOpen());
     EXPECT_EQ(home.taps, times);
     Frames(20);
