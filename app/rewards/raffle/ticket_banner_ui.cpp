@@ -40,7 +40,7 @@ void TicketBannerUICtrl::CloseUI(const Payload& banner) {
   if (place == openBanners_.end()) return;
   Owned<TicketBannerUI> closing = std::move(*place);
   openBanners_.erase(place);
-  closing->Close();
+  closing->CloseAtOnce();  // nobody has it any more who could leave later
   Disposed::Add(std::move(closing));
 }
 

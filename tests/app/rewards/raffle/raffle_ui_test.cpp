@@ -92,6 +92,7 @@ TEST_F(RaffleTest, ChecksThePriceThatItShows) {
   Raise(UICtrlMsg::TicketBannerUI_Open, 1);  // each closes only itself
   Pass(3);
   EXPECT_FALSE(IsOpen("TicketBannerUI"));
+  EXPECT_EQ(UIMgr::Instance()->GetLayer(UILayerType::Highest).GetPartCount(), 0) << "it would take touches";
 }
 
 TEST_F(RaffleTest, TakesNoDiamondMoreThanTheDiscountLeaves) {
