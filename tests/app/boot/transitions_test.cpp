@@ -206,12 +206,23 @@ class TransitionsTest : public testing::TestWithParam<float> {
     Play(6);
   }
 
+  // Unseen, it would still take the taps on what lies beneath.
+  static void ExpectNothingLeft() {
+    int parts = 0;
+    for (int layer = 0; layer <= static_cast<int>(UILayerType::System); ++layer)
+      parts += UIMgr::Instance()->GetLayer(static_cast<UILayerType>(layer)).GetPartCount();
+    EXPECT_EQ(parts, UIMgr::Instance()->GetExistDynamicUICount());
+  }
+
   // By the ways out of all that is open.
   void GoToTable() {
     for (int i = 0; i < 40; ++i) {
       const bool isCovered = UIMgr::Instance()->GetFrontDialog();
       if (isCovered) Raise(AppMsg::KeyCode_Escape);
-      if (!isCovered && !IsOpen("MainUI")) return Play(1);
+      if (!isCovered && !IsOpen("MainUI")) {
+        Play(1);
+        return ExpectNothingLeft();
+      }
       if (!isCovered) Do("MainUI/btn_play");
       Play(1.6f);
     }
