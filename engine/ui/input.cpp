@@ -179,6 +179,13 @@ bool UiInput::Press(const DisplayEvent& event) {
   return true;
 }
 
+// The frame around it belongs to it, too.
+bool UiInput::IsHit(Vec2 point) const {
+  constexpr float kFrame = 24;
+  const Vec2 size = GetSize();
+  return point.x >= -kFrame && point.x < size.x + kFrame && point.y >= 0 && point.y < size.y;
+}
+
 bool UiInput::OnPointer(PointerEvent& event) {
   if (event.type != PointerEventType::Click) return UiText::OnPointer(event);
   Focus();

@@ -33,6 +33,7 @@ class UiInput : public UiText {
 
  protected:
   bool WantsTouch() const override { return true; }
+  bool IsHit(Vec2 point) const override;
   // What is typed moves to the left instead.
   bool IsFitting() const override { return content_.empty(); }
   void DrawSelf(const UiPen& pen) const override;

@@ -138,7 +138,7 @@ TEST_F(UiTest, InputsTakeTheKeysWhileTheyHaveTheFocus) {
     return UiInput::TakeEvent({.type = DisplayEvent::Type::KeyDown, .key = key});
   };
   EXPECT_FALSE(type("lost"));
-  Click({30, 30});
+  Click({3, 30});  // on its frame
   type("añb");
   press(Key::Left);
   press(Key::Backspace);
