@@ -32,8 +32,11 @@ void OrderForm::Show(const Parts& parts, const RedeemOffer& offer) {
   ShowTerms();
   parts_.email->SetText(offer_.isPayment ? GetText("Email_Payment", offer_.provider)
                                          : GetText("Email_Gift_Card"));
-  for (const auto& field : {parts_.email, parts_.again})
-    field->input->onChange.Add({this, [field] { ShowMistake(*field, nullptr); }});
+  // What is typed into the first may make the second right.
+  const auto clearSecond = [this] { ShowMistake(*parts_.again, nullptr); };
+  parts_.email->input->onChange.Add(
+      {this, [=, this] { ShowMistake(*parts_.email, nullptr), clearSecond(); }});
+  parts_.again->input->onChange.Add({this, clearSecond});
   parts_.order->SetText(GetText("Cash_Order", GetValue(offer_)));
   Spending::Instance()->AddSpender(*parts_.order);
   SuggestEmail();

@@ -66,6 +66,8 @@ struct CashOrderTest : testing::Test {
     form.field_again->input->SetText("ann@exampel.com");
     ClickTwice(*form.btn_order);
     EXPECT_EQ(form.field_again->mistake->GetText(), GetText("Email_Differs"));
+    form.field_email->input->onChange();
+    EXPECT_EQ(form.field_again->mistake->GetText(), "") << "the first may have been the wrong one";
     form.field_again->input->SetText("ann@example.com");
     ClickTwice(*form.btn_order);
     SayYes();
