@@ -111,10 +111,21 @@ class AllItems : public UiTest {
             << " " << at.Bottom();
         EXPECT_TRUE(IsTouched(part, {at.x + at.w / 2, at.y + at.h / 2}))
             << where << ": " << part.name << " is covered";
+        for (const Vec2 share : {Vec2{0.1f, 0.1f}, {0.9f, 0.1f}, {0.1f, 0.9f}, {0.9f, 0.9f}})
+          EXPECT_TRUE(IsButton({at.x + at.w * share.x, at.y + at.h * share.y}))
+              << where << ": something lies over a corner of " << part.name;
       } else if (const auto* inner = dynamic_cast<const UiGroup*>(&part)) {
         ExpectInReach(*inner, where);
       }
     }
+  }
+  // Neighbours may overlap a little.
+  static bool IsButton(Vec2 point) {
+    const auto hits = PointerSystem::Get().PickAll(point);
+    for (Ref<PointerTarget> hit = hits.empty() ? nullptr : hits.front(); hit; hit = hit->GetPointerParent()) {
+      if (dynamic_cast<UiButton*>(hit.Get()) || dynamic_cast<UiInput*>(hit.Get())) return true;
+    }
+    return false;
   }
   bool IsTouched(const UiObject& part, Vec2 point) {
     const auto hits = PointerSystem::Get().PickAll(point);
@@ -149,7 +160,7 @@ TEST_F(AllItems, AreBuiltWithoutAMistakeAndInReachOnEveryDisplay) {
   int count = 0;
   for (const std::string& package : UiItems::GetPackages()) {
     for (const std::string& address : UiItems::GetItems(package)) {
-      if (UiItems::Create(address)->GetSize() == kDesignSize) ExpectScreenInReach(address);
+      ExpectScreenInReach(address);
       ++count;
     }
   }
