@@ -160,7 +160,8 @@ void GamePlayUI::HideCombo() {
 // table lies over the diamond, too.
 void GamePlayUI::OnDiamondAnimation(const DiamondFlight& flight) {
   const BaseUI* bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
-  if (!bar || !HasListener(UICtrlMsg::C_OpenRewardTrasitionUI)) return;  // rewards come without their flight
+  // Rewards may come without their flight, and from a table that nobody sees they do.
+  if (!bar || !HasListener(UICtrlMsg::C_OpenRewardTrasitionUI) || UIMgr::Instance()->IsCovered(*this)) return;
   const Vec2 balance = Find<RewardTransitionUICtrl>()->GetLanding(RewardAniType::diamond).point;
   auto& gem = bar->baseUI->Add(Owned<UiLoader>(new UiLoader));
   gem.SetTouch(Touch::None);
