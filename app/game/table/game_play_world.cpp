@@ -87,7 +87,7 @@ void GamePlayWorld::OnUpdate() {
   sceneObjectSystem->Fit();
   inputSystem->PlayKept();
   saveSystem->deadEnd.Search();
-  saveSystem->TellEnd();
+  saveSystem->GoOn();
   hintSystem->PlayAwaited();
   effects->SetCoinRain(PlayerGameData::Instance()->IsRocketActive(), IsCovered());
   StepAutoHint();

@@ -66,10 +66,10 @@ void SaveSystem::StartRound() {
   world.animateSystem->StopAllAnimations();
   world.SetRoundType(RoundType::Deal);
   steps_.clear();
-  isCollectingDue_ = false;
+  isCollectingDue_ = isDealDue_ = false;
   RoundOffers::Instance()->Begin();
   deadEnd.Forget();
-  world.shuffleSystem->GatherToStock({this, &SaveSystem::DealRound});
+  world.shuffleSystem->GatherToStock({this, [this] { isDealDue_ = true; }});
 }
 
 void SaveSystem::DealRound() {
@@ -88,10 +88,11 @@ void SaveSystem::EndStep() {
   deadEnd.Look();
 }
 
-void SaveSystem::TellEnd() {
+void SaveSystem::GoOn() {
   const bool isCovered = GamePlayWorld::IsCovered();
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
+  if (std::exchange(isDealDue_, false)) return DealRound();
   if (isCollectingDue_ && std::ranges::none_of(world.cardList, &CardEntity::IsFlying)) return Collect();
   const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle();
   if (isQuiet && deadEnd.IsNews()) DeclareLoss();

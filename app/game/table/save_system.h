@@ -54,12 +54,12 @@ class SaveSystem : public BaseSystem {
   // left.
   SaveStepModel GetBeginning() const;
 
-  // Brings all cards back, shuffles and deals.
+  // Brings all cards back, shuffles, and deals in sight of the player.
   void StartRound();
   // When a step is over and nothing moves any more: the next one may come, unless the round is lost.
   void EndStep();
-  // In every frame: ends the round once nothing lies over the table.
-  void TellEnd();
+  // In every frame: deals, or ends the round, once nothing lies over the table.
+  void GoOn();
   // A round is won as soon as no card of a column lies face down; the rest goes to the foundations by itself,
   // once nothing lies over the table.
   bool CheckWin();
@@ -77,7 +77,7 @@ class SaveSystem : public BaseSystem {
   void DeclareWin();
 
   std::vector<SaveStepModel> steps_;
-  bool isCollectingDue_ = false;
+  bool isDealDue_ = false, isCollectingDue_ = false;
   float seenTime_ = 0;  // since something lay over the table
 };
 

@@ -276,7 +276,9 @@ TEST_F(WholeRoundsTest, PayTheSameWhenAdvertsAreLoadedOnRequest) {
       ASSERT_EQ(Collect(*row), promised);
     }
     ASSERT_EQ(FindFront(), isGivenUp ? "GameLeftUI" : "GameSettleUI");
-    if (isGivenUp) Tap("GameLeftUI", "btn_close");
+    if (!isGivenUp) continue;
+    EXPECT_EQ(player->world->stock->GetCount(), FightConst::CARDS_IN_DECK) << "the next deal is to be seen";
+    Tap("GameLeftUI", "btn_close");
   }
   EXPECT_GE(videos, 2);
 }

@@ -237,7 +237,7 @@ TEST_F(GamePlayUITest, UndosTakeThePointsBack) {
   for (std::uint32_t seed = 1; seed <= 20; ++seed) {
     player.Deal(seed);
     ASSERT_EQ(player.PlayRound(), "") << "seed " << seed << "\n" << player.record;
-    Pass(1);
+    Pass(2);
     Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);
     Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
     Raise(UICtrlMsg_Logic::Ctrl_FailClose);
