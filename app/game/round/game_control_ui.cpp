@@ -35,7 +35,7 @@ void GameControlUI::OnBind() {
   NewGameComponent& com = Com();
   com.btn_Sounds->SetChecked(AudioMgr::Instance()->IsOpenEffect());
   com.btn_BackGround_Music->SetChecked(AudioMgr::Instance()->IsOpenBGM());
-  ShowMusic();
+  ShowWhatIsOff();
   com.btn_Sounds->onChange.Add({this, &GameControlUI::OnSoundClick});
   com.btn_BackGround_Music->onChange.Add({this, &GameControlUI::OnMusicClick});
   com.btn_home->onClick.Add({this, &GameControlUI::Close});
@@ -51,17 +51,20 @@ void GameControlUI::OnSoundClick() {
   const bool isOn = Com().btn_Sounds->IsChecked();
   AudioMgr::Instance()->SetOpenEffect(isOn);
   if (isOn) AudioMgr::Instance()->PlayDynamicEffect("ui_ButtonDefault");
+  ShowWhatIsOff();
 }
 
 void GameControlUI::OnMusicClick() {
   AudioMgr::Instance()->SetOpenBGM(Com().btn_BackGround_Music->IsChecked());
-  ShowMusic();
+  ShowWhatIsOff();
 }
 
-void GameControlUI::ShowMusic() {
-  const bool isOn = AudioMgr::Instance()->IsOpenBGM();
-  Com().img_sound1->SetVisible(!isOn);
-  Com().img_sound2->SetVisible(isOn);
+void GameControlUI::ShowWhatIsOff() {
+  const bool isLoud = Com().btn_Sounds->IsChecked(), hasMusic = Com().btn_BackGround_Music->IsChecked();
+  Com().img_silent->SetVisible(!isLoud);
+  Com().img_loud->SetVisible(isLoud);
+  Com().img_sound1->SetVisible(!hasMusic);
+  Com().img_sound2->SetVisible(hasMusic);
 }
 
 void GameControlUI::OnFeedbackClick() {

@@ -13,7 +13,7 @@ class GameControlUI : public Dialog<NewGameComponent> {
 
   void OnSoundClick();
   void OnMusicClick();
-  void ShowMusic();
+  void ShowWhatIsOff();
   void OnFeedbackClick();
   void OnLinkClick();
   void OnPlayAgainClick();
