@@ -75,8 +75,8 @@ TEST_F(AudioMgrTest, EffectsOverlapAndReuseWhatIsIdle) {
   EXPECT_EQ(FirstEffect(), "CollectCardAudio");
   Wait(5);
   EXPECT_EQ(FirstEffect(), "");
-  audio.PlayDynamicEffect("GiftAudio", 0.5f);
-  EXPECT_EQ(FirstEffect(), "GiftAudio");
+  audio.PlayDynamicEffect("RewardAudio", 0.5f);
+  EXPECT_EQ(FirstEffect(), "RewardAudio");
 
   audio.SetOpenEffect(false);
   Wait(5);
