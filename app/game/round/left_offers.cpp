@@ -176,14 +176,14 @@ LeftOffer LeftOffers::MakeChallenge() {
   return {.picture = "icon/calendar",
           .name = GetText("Left_Challenge"),
           .amount = WithPlus(amount),
-          .collect = Lead(RoundOffer::challenge, UICtrlMsg_Logic::Ctrl_DailyChallengeOpen)};
+          .collect = Lead(UICtrlMsg_Logic::Ctrl_DailyChallengeOpen)};
 }
 
 LeftOffer LeftOffers::MakeAge() {
   return {.picture = "icon/cash",
           .name = GetText("Left_Age"),
           .amount = fmt::format("{}+", CommonDataHelper::Instance()->GetInfoData().basic->gifts_age),
-          .collect = Lead(RoundOffer::age, UICtrlMsg::C_OpenAgeUI),
+          .collect = Lead(UICtrlMsg::C_OpenAgeUI),
           .button = GetText("Left_Tell_Age")};
 }
 
@@ -207,10 +207,10 @@ void LeftOffers::Watch(const RewardOffer& offer) {
 }
 
 template<class Event>
-Callback<> LeftOffers::Lead(RoundOffer offer, Event event) {
+Callback<> LeftOffers::Lead(Event event) {
   return {this, [=, this] {
             if (shown_ != Promises::All()) return;  // a second tap
-            RoundOffers::Take(offer);
+            shown_.reset();
             Raise(event);
           }};
 }

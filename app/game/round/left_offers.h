@@ -51,9 +51,9 @@ class LeftOffers : public Tracked {
   LeftOffer MakeRating();
 
   void Watch(const RewardOffer& offer);
-  // Another screen goes on with it.
+  // Another screen goes on with it; the row stays until that is done.
   template<class Event>
-  Callback<> Lead(RoundOffer offer, Event event);
+  Callback<> Lead(Event event);
   void AskForRating();
 
   Ref<UiObject> frame_;

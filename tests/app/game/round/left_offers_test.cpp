@@ -265,6 +265,11 @@ TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
   Collect(0);
   Pass(1);
   EXPECT_EQ(CountDialogs(), 1);
+  Click(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_close);
+  Pass(1);
+  EXPECT_EQ(Rows(), Texts{GetText("Left_Challenge")}) << "it still waits";
+  Collect(0);
+  Pass(1);
   Click(*Shown<DailyChallengeComponent>("DailyChallengeUI").btn_collect);
   while (!Outbox::Instance()->GetWaiting(C2S_update_credit::wireName).empty()) {
     Receive<S2C_update_credit>(fmt::format(R"({{"credit": {}}})", CreditService::Instance()->GetCredit()));
