@@ -52,11 +52,12 @@ void CongratulateUI::ShowPlayer() {
 
 void CongratulateUI::ShowPrize() {
   constexpr int kProps[] = {0, 2, 3, 4, 1};  // their rows in the table of props
-  Com().offer->sentence->SetText(
-      GetText(fmt::format("Spin_Prize_{}", kProps[static_cast<int>(request_.kind)])));
-  Com().offer->amount->SetText(request_.kind == CongratulateKind::rocket
-                                   ? DateTimeMgr::GetTimeLeftText(request_.amount)
-                                   : WriteNumber(request_.amount));
+  const std::string amount = request_.kind == CongratulateKind::rocket
+                                 ? DateTimeMgr::GetTimeLeftText(request_.amount)
+                                 : WriteNumber(request_.amount);
+  const int prop = kProps[static_cast<int>(request_.kind)];
+  Com().offer->sentence->SetText(GetText(fmt::format("Won_Prize_{}", prop), amount));
+  Com().offer->amount->SetText(amount);
 }
 
 void CongratulateUI::Claim() {

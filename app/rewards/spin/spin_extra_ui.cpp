@@ -35,7 +35,6 @@ void SpinExtraUI::OnBind() {
 void SpinExtraUI::OnOpen(const Payload&) {
   const SpinNewVO row = SpinModel::GetRow();
   Com().offer->SetPicture(row.icon);
-  Com().offer->sentence->SetText(GetText(fmt::format("Spin_Prize_{}", row.propID)));
   Com().text_youCanOnlyGet->SetText(GetText("Spin_Most", WritePrize(row, row.rewardUpLimit)));
 }
 
@@ -52,7 +51,9 @@ UiObject* SpinExtraUI::GetCloseButton() const {
 
 void SpinExtraUI::ShowAmount() {
   const SpinNewVO row = SpinModel::GetRow();
-  Com().offer->amount->SetText(WritePrize(row, SpinModel::GetAmount()));
+  const std::string amount = WritePrize(row, SpinModel::GetAmount());
+  Com().offer->amount->SetText(amount);
+  Com().offer->sentence->SetText(GetText(fmt::format("Won_Prize_{}", row.propID), amount));
   const RewardOffer* extra = SpinModel::GetExtra();
   Com().cont_state->Select(extra ? SpinExtraComponent::State::more : SpinExtraComponent::State::most);
   if (extra)

@@ -24,7 +24,7 @@ TEST_F(CongratulateTest, ShowsEveryPrizeAndFinishesEachOnce) {
   Add<RewardTransitionUICtrl>();
   Win(1, true);
   Win(1250, false);
-  EXPECT_EQ(Screen().offer->sentence->GetText(), GetText("Spin_Prize_4"));
+  EXPECT_EQ(Screen().offer->sentence->GetText(), "Magic wand") << "one";
   Click(*Screen().btn_claim);
   EXPECT_FALSE(Screen().btn_claim->IsEnabled());
   EXPECT_EQ(done, "");
