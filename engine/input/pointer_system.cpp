@@ -103,6 +103,7 @@ void PointerSystem::Hover(int id, Pointer& pointer, const std::vector<Ref<Pointe
 void PointerSystem::Press(int id, Vec2 position) {
   if (!isEnabled) return;
   Pointer& pointer = pointers_[id];
+  Cancel(id, pointer);  // its release went to another window
   const double now = Time::Get().realNow;
   const bool isAgain = now - pointer.clickedAt < kDoubleClickTime &&
                        (position - pointer.pressedAt).Length() < kDoubleClickDistance * Display::GetScale();

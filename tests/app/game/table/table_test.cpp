@@ -302,6 +302,20 @@ TEST_F(TableTest, ATouchedCardLiesDownAgainThoughAnotherFingerDrags) {
   EXPECT_TRUE(player.Wait());
 }
 
+TEST_F(TableTest, ADraggedCardLiesDownAgainThoughItsReleaseIsLost) {
+  player.Lay("display0: 9s; display1: td");
+  const auto& card = player.Card("9s");
+  const Vec2 place = CameraMgr::Instance()->mainCamera->WorldToDisplay(card.GetObject().GetPosition());
+  PointerSystem::Get().Press(0, place);
+  PointerSystem::Get().Move(0, place + Vec2{50, 300});
+  player.TapStock();
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(player.FindFault(), "");
+  player.Tap(card);
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(player.Names(*player.world->displays[1]), "td 9s");
+}
+
 TEST_F(TableTest, EachQuickTapOnTheStockTurnsACard) {
   player.Lay("display0: -2c 3c; display1: qd");
   for (int i = 0; i < 6; ++i) {
