@@ -6,6 +6,7 @@
 #include "app/base/events/login.h"
 #include "app/config/written.h"
 #include "app/session/login/login_ctrl.h"
+#include "engine/time/tween.h"
 #include "framework/core/app_const.h"
 #include "framework/core/timer_mgr.h"
 
@@ -15,12 +16,11 @@ void LoadingUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Loading;
   info.isNeedUIAnimation = info.isNeedUIMask = false;
-  info.isTickUpdate = true;
 }
 
 void LoadingUI::OnOpen(const Payload&) {
   SetInfo("");
-  Update();
+  ShowProgress(0);
   WriteServerTag();
 }
 
@@ -30,11 +30,14 @@ void LoadingUI::WriteServerTag() {
 }
 
 void LoadingUI::SetProgress(int percent) {
-  Com().pb_loading->TweenValue(static_cast<float>(percent), 0.3f);
+  UiProgress& bar = *Com().pb_loading;
+  Tween::KillAll(&bar);
+  Tween::To(&bar, bar.GetValue(), static_cast<float>(percent), 0.3f, [this](float at) { ShowProgress(at); });
 }
 
-void LoadingUI::Update() {
-  Com().text_percent->SetText(WritePercent(std::round(Com().pb_loading->GetValue()) / 100.));
+void LoadingUI::ShowProgress(float percent) {
+  Com().pb_loading->SetValue(percent);
+  Com().text_percent->SetText(WritePercent(std::round(percent) / 100.));
 }
 
 void LoadingUI::SetInfo(const std::string& sentence) {

@@ -14,7 +14,7 @@ class LoadingUI : public Screen<LoadingCom> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload& args) override;
-  void Update() override;
+  void ShowProgress(float percent);
   void WriteServerTag();
 };
 
