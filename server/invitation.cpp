@@ -141,6 +141,11 @@ void SettleCommission(const Request& request, int64_t player) {
   PayFriend(request, owed["invited_by"], owed["credit"], "commission");
 }
 
+// What each has brought, and what that makes in all.
+void TellCommissions(const Request& request) {
+  request.TellAfter("S2C_info", InfoSections(request, {"invite_wakeup", "rank_commision"}));
+}
+
 }  // namespace
 
 void JoinInvitations(const Request& request, int64_t account) {
@@ -241,7 +246,7 @@ Json WakeUp(const Request& request) {
       request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, 'woken', 'Solitaire', ?, ?, 0, 0)",
                        one["person"].get<int64_t>(), sentence, request.Now());
   }
-  request.TellAfter("S2C_info", {{"invite_wakeup", WakeUpState(request)}});
+  TellCommissions(request);
   return Json::object();
 }
 
@@ -268,8 +273,7 @@ Json CollectCommission(const Request& request) {
   }
   Book(request, {Currency::credit, paid, "commission"});
   TellBalance(request, Currency::credit);
-  request.TellAfter("S2C_info",
-                    {{"invite_wakeup", WakeUpState(request)}, {"rank_commision", Commissions(request)}});
+  TellCommissions(request);
   return Json::object();
 }
 

@@ -156,7 +156,9 @@ TEST(Invitation, PaysAShareOfWhatFriendsEarnWithVideos) {
 
   test.PassDays(4);
   EXPECT_EQ(Summary(ann)["active"], 0);
-  EXPECT_EQ(ann.Ask("C2S_invite_wakeup")["err"], nullptr);
+  const Json news = ann.Send("C2S_invite_wakeup").back()["data"];
+  EXPECT_EQ(news["invite_wakeup"]["summary"]["pending"], 21);
+  EXPECT_EQ(news["rank_commision"][0]["pending_commission"]["credit"], 21) << "the sum and its parts";
   EXPECT_NE(ann.Ask("C2S_invite_wakeup")["err"], nullptr) << "once a day";
   EXPECT_EQ(test.database.Row("SELECT count(*) AS n FROM reminders WHERE type = 'woken'")["n"], 1);
 
