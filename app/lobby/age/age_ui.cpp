@@ -11,6 +11,9 @@ namespace velomir {
 void AgeUI::OnBind() {
   Dialog::OnBind();
   Com().btn_confirm->onClick.Add({this, &AgeUI::Confirm});
+  for (const auto& input : {Com().input_month, Com().input_year}) {
+    input->onChange.Add({this, [this] { Com().state->Select(AgeCom::State::plain); }});
+  }
 }
 
 void AgeUI::OnOpen(const Payload& goOn) {

@@ -27,6 +27,8 @@ bool IsQuestionDue() {
 void ReferralCodeUI::OnBind() {
   Dialog::OnBind();
   Com().btn_inviteGo->onClick.Add({this, &ReferralCodeUI::SubmitCode});
+  Com().field_code->input->onChange.Add(
+      {this, [this] { Com().field_code->state->Select(InputFieldCom::State::plain); }});
 }
 
 void ReferralCodeUI::AddListener() {

@@ -53,6 +53,8 @@ TEST_F(AgeTest, IsAskedUntilItIsStated) {
   const AgeCom& dialog = Shown<AgeCom>("AgeUI");
   EXPECT_TRUE(game.PlayUntil([&] { return dialog.state->GetPage() == AgeCom::State::wrong; }));
   EXPECT_NE(dialog.mistake->GetText(), "");
+  dialog.input_month->onChange();
+  EXPECT_EQ(dialog.state->GetPage(), AgeCom::State::plain) << "while it is mended";
   Answer("5", "1990");
   EXPECT_TRUE(game.PlayUntil([&] { return redeemed == 1; }));
   EXPECT_TRUE(player.IsGiftsSwitchOn());

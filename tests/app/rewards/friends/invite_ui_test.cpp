@@ -85,6 +85,8 @@ TEST_F(FriendsTest, AWrongCodeSaysSoAndARightOneCloses) {
   EXPECT_TRUE(Outbox::Instance()->GetWaiting("C2S_invited").empty()) << "nothing to send";
 
   dialog.field_code->input->SetText("abc");
+  dialog.field_code->input->onChange();
+  EXPECT_EQ(dialog.field_code->state->GetPage(), InputFieldCom::State::plain) << "while it is mended";
   Click(*dialog.btn_inviteGo);
   EXPECT_EQ(dialog.field_code->state->GetPage(), InputFieldCom::State::plain);
   Receive<S2C_invited>("null", "No player has this code.");
