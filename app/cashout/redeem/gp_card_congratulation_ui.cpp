@@ -11,11 +11,6 @@
 
 namespace velomir {
 
-void GPCardCongratulationUI::SetUIInfo(UIInfo& info) {
-  Dialog::SetUIInfo(info);
-  info.isNeedUIAnimation = false;
-}
-
 void GPCardCongratulationUI::OnBind() {
   Dialog::OnBind();
   Com().btn_video->onClick.Add({this, &GPCardCongratulationUI::OnClickWatchVideo});

@@ -18,7 +18,6 @@ struct GPCardCongratulationParam {
 // Offers a Google Play card for a video.
 class GPCardCongratulationUI : public Dialog<GPCardCongratulationComponent, UILayerType::Normal> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& param) override;
   void OnClose() override { param_.onClose(); }

@@ -7,20 +7,9 @@
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/preferences_mgr.h"
-#include "engine/time/tween.h"
 #include "framework/core/config_mgr.h"
 
 namespace velomir {
-namespace {
-
-constexpr float kGuardTime = 0.3f;  // seconds
-
-}  // namespace
-
-void DiamondRewardUI::SetUIInfo(UIInfo& info) {
-  OfferDialog::SetUIInfo(info);
-  info.isNeedUIAnimation = false;
-}
 
 void DiamondRewardUI::OnBind() {
   OfferDialog::OnBind();
@@ -28,10 +17,6 @@ void DiamondRewardUI::OnBind() {
 }
 
 void DiamondRewardUI::OnOpen(const Payload& args) {
-  // It is there at once, but a tap may still be meant for the cards.
-  Tween::To(&Com(), 0.f, 1.f, kGuardTime, [](float) {})
-      ->SetRealTime()
-      ->OnComplete({this, &BaseUI::OnOpenUIAnimEnd});
   const auto type = *args.Get<DiamondRewardType>();
   offer_ = DrawDiamondOffer(type);
   Com().cont_source->Select(static_cast<int>(type));

@@ -10,7 +10,6 @@ namespace velomir {
 // Offers the diamonds of a gift box, a combo or a covered card for a video.
 class DiamondRewardUI : public OfferDialog<DiamondRewardComponent> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   void RequestVideo();

@@ -10,7 +10,6 @@ namespace velomir {
 void CommonCongratulationUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::Top;
-  info.isNeedUIAnimation = false;
 }
 
 void CommonCongratulationUI::OnBind() {

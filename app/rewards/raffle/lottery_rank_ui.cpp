@@ -22,11 +22,6 @@ void RaffleHistoryItem::Refresh() {
   component->text_price->SetText(GetPrizeText(one.type, one.price));
 }
 
-void LotteryRankUI::SetUIInfo(UIInfo& info) {
-  Dialog::SetUIInfo(info);
-  info.isNeedUIAnimation = false;
-}
-
 void LotteryRankUI::OnOpen(const Payload&) {
   std::vector<HistoryInfo> winners = Find<RaffleModel>()->history;
   std::ranges::reverse(winners);

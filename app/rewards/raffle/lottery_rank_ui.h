@@ -16,7 +16,6 @@ class RaffleHistoryItem : public ItemView<LotteryRankItemCom> {
 // The winners of past draws, the latest first.
 class LotteryRankUI : public Dialog<LotteryRankCom> {
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnOpen(const Payload&) override;
 
   ItemRows<RaffleHistoryItem> rows_;

@@ -20,11 +20,6 @@ constexpr float kCountTime = RewardAniConst::countUpDuration / 2;
 
 }  // namespace
 
-void SpinExtraUI::SetUIInfo(UIInfo& info) {
-  Dialog::SetUIInfo(info);
-  info.isNeedUIAnimation = false;
-}
-
 // Its buttons go through the controller, which pays.
 void SpinExtraUI::OnBind() {
   Com().btn_close->onClick.Add({this, &SpinExtraUI::Collect});

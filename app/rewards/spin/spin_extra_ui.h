@@ -14,7 +14,6 @@ class SpinExtraUI : public Dialog<SpinExtraComponent, UILayerType::Highest> {
   void PlayCountUp(int from);
 
  private:
-  void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   void Refresh() override;

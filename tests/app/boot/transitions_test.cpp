@@ -29,7 +29,7 @@ namespace {
 // to what is beneath. Players don't see what is there for a moment; they see that something flashes up.
 class Watcher : public Module {
  public:
-  static constexpr double kMoment = 0.3, kFlash = 1;  // seconds
+  static constexpr double kMoment = 0.25, kFlash = 1;  // seconds
 
   Watcher() { Listen(AppMsg::UIEvent_UIOpen, &Watcher::OnOpen); }
 
