@@ -7,7 +7,7 @@
 namespace velomir {
 
 // Tells subscribers what they have, and until when it is paid.
-class SubscribeSuccessUI : public Dialog<SubscriptionSuccessBinding, UILayerType::Normal> {
+class SubscribeSuccessUI : public Dialog<SubscriptionSuccessBinding> {
  private:
   void OnBind() override;
   void OnOpen(const Payload&) override { Refresh(); }

@@ -16,7 +16,7 @@ struct GPCardCongratulationParam {
 };
 
 // Offers a Google Play card for a video.
-class GPCardCongratulationUI : public Dialog<GPCardCongratulationComponent, UILayerType::Normal> {
+class GPCardCongratulationUI : public Dialog<GPCardCongratulationComponent> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& param) override;

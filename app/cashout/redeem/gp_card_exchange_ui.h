@@ -19,7 +19,7 @@ struct GPCardExchangeModel {
 };
 
 // Orders a collected card, and leads to the next one.
-class GPCardExchangeUI : public Dialog<GPCardExchangeComponent, UILayerType::Normal> {
+class GPCardExchangeUI : public Dialog<GPCardExchangeComponent> {
  private:
   void OnBind() override;
   void AddListener() override;

@@ -11,7 +11,7 @@
 namespace velomir {
 
 // The trial card with its two tasks. Videos make the waiting shorter.
-class PayPalTrialUI : public Dialog<PayPalTrialComponent, UILayerType::Normal> {
+class PayPalTrialUI : public Dialog<PayPalTrialComponent> {
  public:
   void Refresh() override;
 
