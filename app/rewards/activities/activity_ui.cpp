@@ -68,10 +68,7 @@ Activity MakeTrialCard() {
           .remark = GetText("Activity_Trial_When"),
           .amount = GetMoneyText(Find<PayPalTrialModel>()->GetConf().first_redeem_usd),
           .picture = "icon/cash",
-          .open = [] {
-            Raise(UICtrlMsg::ActivityUI_Close);  // it would cover the trial, whose layer lies lower
-            Raise(UICtrlMsg::PayPalTrialUI_Open);
-          }};
+          .open = [] { Raise(UICtrlMsg::PayPalTrialUI_Open); }};
 }
 
 Activity MakePage(const ShareConfigVO& row) {
