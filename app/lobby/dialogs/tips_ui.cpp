@@ -53,7 +53,8 @@ void TipsUICtrl::OpenUI(const Payload& args) {
   const auto text = args.Or<std::string>("");
   const auto isSame = [&](const Payload& one) { return one.Or<std::string>("") == text; };
   const bool isSaid = IsOpen() && ui->GetText() == text;
-  if (!isSaid && std::ranges::none_of(waiting_, isSame)) QueuedScreenCtrl::OpenUI(text);
+  if (isSaid || std::ranges::any_of(waiting_, isSame)) return;
+  IsOpen() ? waiting_.push_front(text) : QueuedScreenCtrl::OpenUI(text);
 }
 
 void TipsUICtrl::CloseUI(const Payload& args) {

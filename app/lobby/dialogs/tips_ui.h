@@ -21,7 +21,8 @@ class TipsUI : public Screen<TipsComponent> {
   float timeLeft_ = 0;  // to read it, in seconds
 };
 
-// Tips wait for each other. What is shown or waits already isn't said again.
+// Tips wait for each other, the latest for the shortest time: it may answer a tap, and others only tell news.
+// What is shown or waits already isn't said again.
 class TipsUICtrl : public QueuedScreenCtrl<TipsUI> {
  public:
   void OpenUI(const Payload& args) override;

@@ -29,7 +29,7 @@ TEST_F(TipsTest, WaitForEachOtherAndSayNothingTwice) {
   for (const char* text : {"It is kept.", "It is kept.", "It was refused.", "It is kept.", "Saved"}) {
     App::ShowTipsUI(text);
   }
-  EXPECT_EQ(Listen(), (std::vector<std::string>{"It is kept.", "It was refused.", "Saved"}));
+  EXPECT_EQ(Listen(), (std::vector<std::string>{"It is kept.", "Saved", "It was refused."}));
   App::ShowTipsUI("Saved");
   EXPECT_EQ(Shown(), "Saved") << "again, later";
 }
