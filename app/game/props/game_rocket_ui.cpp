@@ -3,7 +3,6 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/chance.h"
 #include "app/config/constant_tables.h"
-#include "app/config/round_tables.h"
 #include "app/config/text.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
@@ -52,16 +51,21 @@ void GameRocketUICtrl::AddListener() {
 }
 
 void GameRocketUICtrl::OpenUI(const Payload& args) {
-  const BalloonVO* given = args.Get<BalloonVO>();
-  const BalloonVO* row = given ? given : DrawRow(BaseVOModel<BalloonVO>::Instance()->GetList());
-  if (IsOpen() || !row) return;
-  const int seconds = GetOfferedTime(*row);
+  if (IsOpen()) return;
+  if (const BalloonVO* given = args.Get<BalloonVO>()) offered_ = *given;
+  if (!offered_) {
+    const BalloonVO* row = DrawRow(BaseVOModel<BalloonVO>::Instance()->GetList());
+    if (!row) return;
+    offered_ = *row;
+  }
+  const int seconds = GetOfferedTime(*offered_);
   if (seconds <= 0) return App::ShowTipsUI(GetText("Rocket_Full"));
   DialogCtrl::OpenUI(seconds);
 }
 
 void GameRocketUICtrl::PayTime(const RewardOffer& offer) {
   PlayerGameData::Instance()->AddRocketTime(static_cast<int>(offer.amount));
+  offered_.reset();
   CloseUI({});
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/props.h"
+#include "app/config/round_tables.h"
 #include "framework/ui/base_ui.h"
 #include "screens/G020_awards.h"
 
@@ -20,12 +23,15 @@ class GameRocketUI : public Dialog<AwardsCom> {
 class GameRocketUICtrl
     : public DialogCtrl<GameRocketUI, UICtrlMsg_Logic::Ctrl_RocketOpen, UICtrlMsg_Logic::Ctrl_RocketClose> {
  public:
-  // With a row of the table Balloon; it draws one by itself if there is none.
+  // With a row of the table Balloon. It draws one by itself if there is none, and who turns that down gets no
+  // better one next time.
   void OpenUI(const Payload& args) override;
 
  private:
   void AddListener() override;
   void PayTime(const RewardOffer& offer);
+
+  std::optional<BalloonVO> offered_;
 };
 
 }  // namespace velomir

@@ -84,7 +84,7 @@ void LeftOffers::Open(UiObject& frame, LeftOffersCom& com) {
   com_ = &com;
   size_ = frame.GetSize();
   isWatching_ = false;
-  Show();
+  Show(kMargin);
   frame.SetY(frame.GetPosition().y - (frame.GetSize().y - size_.y) / 2);
 }
 
@@ -98,7 +98,7 @@ void LeftOffers::Update(BaseUI& dialog) {
   SetLight(dialog, isSeen ? 1 : dialog.baseUI->GetAlpha() - Time::Get().realDelta / kFadeTime);
   // Not while its video runs: a second tap would hit the row that follows.
   const bool isResting = isSeen && !isWatching_ && !UIMgr::Instance()->IsWaiting();
-  if (isResting && shown_ != Promises::All()) Show();
+  if (isResting && shown_ != Promises::All()) Show(frame_->GetPosition().y);
 }
 
 void LeftOffers::SetLight(const BaseUI& dialog, float alpha) {
@@ -106,7 +106,7 @@ void LeftOffers::SetLight(const BaseUI& dialog, float alpha) {
   dialog.baseUI->SetVisible(alpha > 0);
 }
 
-void LeftOffers::Show() {
+void LeftOffers::Show(float above) {
   std::vector<LeftOffer> offers;
   const bool isUrgent = HasAny();
   for (RewardOffer* offer : FindLeft()) {
@@ -119,14 +119,14 @@ void LeftOffers::Show() {
   com_->SetVisible(!offers.empty());
   com_->SetTouch(Touch::Normal);
 
-  const float height = offers.empty() ? 0 : GetHeight();
+  const float height = offers.empty() ? 0 : GetHeight(above);
   frame_->SetHeight(size_.y + height);
 }
 
 // When they don't all find room, half a row says that there is more to scroll to.
-float LeftOffers::GetHeight() const {
+float LeftOffers::GetHeight(float above) const {
   const float top = com_->list->GetPosition().y;
-  const float room = UIMgr::Instance()->GetStage().GetSize().y - 2 * kMargin - size_.y - top;
+  const float room = UIMgr::Instance()->GetStage().GetSize().y - above - kMargin - size_.y - top;
   const float rows = com_->list->GetContentSize().y;
   return top + (rows <= room ? rows : std::floor((room - kRow / 2) / kStep) * kStep + kRow / 2);
 }

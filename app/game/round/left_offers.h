@@ -41,8 +41,8 @@ class LeftOffers : public Tracked {
 
  private:
   static void SetLight(const BaseUI& dialog, float alpha);
-  void Show();
-  float GetHeight() const;  // of all that the rows add
+  void Show(float above);              // with so much room above the frame, at least
+  float GetHeight(float above) const;  // of all that the rows add
   LeftOffer Make(RewardOffer& offer);
   LeftOffer MakeDiamonds(RewardOffer& waiting, const char* name);
   LeftOffer MakeCash(const RewardOffer& offer);

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/props.h"
@@ -245,6 +247,17 @@ TEST_F(PropsTest, AWandThatWasWonPlaysAHiddenCard) {
   EXPECT_EQ(player.Card("ah").GetMapEntity().mapType, MapType::foundation);
   EXPECT_EQ(prefs.magicCount, 0);
   EXPECT_EQ(prefs.daily["Get_N_Free_Magic_wands"], 1);
+}
+
+TEST_F(PropsTest, ARocketThatIsTurnedDownComesNoLonger) {
+  std::set<std::string> offered;
+  for (int i = 0; i < 20; ++i) {
+    Click(*Table().com_rocket);
+    offered.insert(Shown<AwardsCom>("GameRocketUI").offer->sentence->GetText());
+    Raise(UICtrlMsg_Logic::Ctrl_RocketClose);
+    Pass(1);
+  }
+  EXPECT_THAT(offered, testing::SizeIs(1));
 }
 
 TEST_F(PropsTest, TheRocketPaysTheTimeThatItOffers) {

@@ -253,6 +253,19 @@ TEST_F(LeftOffersTest, ShowHalfARowWhenNotAllFindRoom) {
   ASSERT_GE(list.GetCount(), 4);
   const UiComponent& last = *list.GetRow(2);
   EXPECT_EQ(list.GetSize().y, last.GetPosition().y + last.GetSize().y / 2);
+  // Fewer of them don't push the dialog off the display.
+  Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
+  Pass(1);
+  const UiObject& frame = *Shown<UiComponent>("GameSettleUI").FindPart("frame");
+  const float top = frame.GetPosition().y;
+  for (const RoundOffer kind : {RoundOffer::promisedCash, RoundOffer::card, RoundOffer::combo}) {
+    const int count = list.GetCount();
+    RoundOffers::Take(kind);
+    Pass(1);
+    EXPECT_EQ(list.GetCount(), count - 1);
+    EXPECT_EQ(frame.GetPosition().y, top);
+    EXPECT_LT(top + frame.GetSize().y, 1280);
+  }
 }
 
 TEST_F(LeftOffersTest, TheCalendarLeadsBackOnceItsRewardIsCollected) {
