@@ -33,6 +33,10 @@ constexpr const char* kKeptKey = "Outbox_requests";
 
 constexpr float kAnswerTime = 5;  // seconds
 
+bool CanBeAnswered() {
+  return WSNetMgr::Instance()->state != WSNetState::PlayedElsewhere;
+}
+
 // Carries a request as it was kept.
 struct KeptMessage : C2SJsonProto<AnyJson> {
   explicit KeptMessage(const Outbox::Request& request) : C2SJsonProto(request.type) {
@@ -138,6 +142,7 @@ bool Outbox::IsSpending() const {
 
 void Outbox::Await(Request& request) {
   request.isAsked = request.isAwaited = true;
+  if (!CanBeAnswered()) return OnLongWait();
   // Questions are over when the wait is. Whoever asks for more is only told that it is late.
   const bool isAsking = std::ranges::any_of(requests_, &Request::isQuestion);
   App::DisplayWaitTimeUI(isAsking ? Patience::Get() : kAnswerTime, {this, &Outbox::OnLongWait});
@@ -153,6 +158,7 @@ bool Outbox::IsAsked(std::string_view type) const {
 
 // It may be there again before anybody has noticed.
 void Outbox::OnDisconnect() {
+  if (!CanBeAnswered()) return StopWaiting();
   if (IsAwaiting()) App::DisplayWaitTimeUI(kAnswerTime, {this, &Outbox::OnLongWait});
 }
 

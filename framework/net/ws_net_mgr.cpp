@@ -45,7 +45,8 @@ const char* NameOf(WSNetState state) {
                                            "ConfigParseError",
                                            "NeedUpdate",
                                            "MustUpdate",
-                                           "RequestConfiging"};
+                                           "RequestConfiging",
+                                           "PlayedElsewhere"};
   return kNames[static_cast<int>(state)];
 }
 

@@ -26,6 +26,7 @@ enum class WSNetState {
   NeedUpdate,
   MustUpdate,
   RequestConfiging,
+  PlayedElsewhere,  // and nothing connects again before the player has chosen
 };
 const char* NameOf(WSNetState state);
 

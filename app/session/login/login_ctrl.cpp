@@ -231,7 +231,7 @@ void LoginCtrl::OnJoinPreferences(const S2C_join_preferences&) {
 // What the game holds is out of date, and two phones would only take the player's record from each other.
 void LoginCtrl::AskToGoOnHere() {
   mustWait_ = true;
-  WSNetMgr::Instance()->Close();
+  WSNetMgr::Instance()->CloseAs(WSNetState::PlayedElsewhere);
   Raise(UICtrlMsg::CloseReconnectFunc);
   Raise(UICtrlMsg::C_CloseReconnectUI);
   App::ShowAffirmUI({.contentInfo = GetText("Other_Phone"),

@@ -7,6 +7,7 @@
 #include "app/base/events/login.h"
 #include "app/config/round_tables.h"
 #include "app/protocol/profile.h"
+#include "app/protocol/raffle.h"
 #include "app/session/credit_service.h"
 #include "app/session/info_model.h"
 #include "app/session/outbox.h"
@@ -130,6 +131,9 @@ TEST_F(SignInTest, AsksBeforeItGoesOnWithWhatAnotherPhoneHas) {
   EXPECT_TRUE(game.PlayUntil([] { return UIMgr::Instance()->IsExistUI("AffirmUI"); }));
   game.Play(20);
   EXPECT_FALSE(AppGlobal::Get().IsLoginSucceed) << "the other phone may still be played on";
+  Outbox::Instance()->SendAndWait(C2S_get_common_raffle_reward(), {});
+  game.Play(0.05f);
+  EXPECT_FALSE(UIMgr::Instance()->IsExistUI("GameLoadingUI")) << "it would lie over the question";
   Earn();
   App::Restart();
   game.Play(0.2f);
