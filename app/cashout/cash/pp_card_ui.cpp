@@ -149,15 +149,15 @@ void PPCardUICtrl::ClaimPpReward(const RewardOffer& offer) {
   GpCardCtrl::FetchReward(offer, {this, [this, offer](bool isBooked) { OnAnswer(offer, isBooked); }});
 }
 
-// The screen that offered it celebrates, if it is still there.
+// The screen that offered it tells and celebrates, if it is still there; a tip would only cover what follows.
 void PPCardUICtrl::OnAnswer(const RewardOffer& offer, bool isBooked) {
   if (isBooked) {
     ChannelMgr::Instance()->SendEventParam(StatisticConst::pp_card_reward_success,
                                            GpCardCtrl::GetSource(offer));
   }
   if (isBooked && !offer.isFree) ChannelMgr::Instance()->UseIndexRewardPlacement();
+  if (IsOpen() && ui->Shows(offer) && ui->IsAwaiting()) return ui->ShowOutcome(isBooked);
   if (isBooked) App::ShowTipsUI(GetText("Cash_Got", WriteMoney(offer.amount)));
-  if (IsOpen() && ui->Shows(offer) && ui->IsAwaiting()) ui->ShowOutcome(isBooked);
 }
 
 }  // namespace velomir

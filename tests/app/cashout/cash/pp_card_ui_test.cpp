@@ -66,6 +66,7 @@ struct CashOfferTest : ScreenTest {
 };
 
 TEST_F(CashOfferTest, PaysWhatItShowsOnce) {
+  Add<TipsUICtrl>();
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   const std::string amount = Offer().offer->amount->GetText();
   EXPECT_EQ(Offer().cont_price->GetPage(), PPCardCom::Price::free);
@@ -76,6 +77,7 @@ TEST_F(CashOfferTest, PaysWhatItShowsOnce) {
   EXPECT_EQ(Offer().cont_price->GetPage(), PPCardCom::Price::claimed) << "nobody has booked it yet";
   Book();
   EXPECT_FALSE(IsOpen("PPCardUI"));
+  EXPECT_FALSE(IsOpen("TipsUI")) << "it covers what follows";
   EXPECT_EQ(CountClaims(), 0u);
 }
 
