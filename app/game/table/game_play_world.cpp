@@ -16,6 +16,7 @@
 #include "app/game/table/undo_system.h"
 #include "app/session/player_game_data.h"
 #include "engine/frame/engine.h"
+#include "engine/scene/world.h"
 #include "engine/time/time.h"
 #include "framework/core/app_const.h"
 #include "framework/core/app_obj_const.h"
@@ -89,7 +90,8 @@ void GamePlayWorld::OnUpdate() {
   saveSystem->deadEnd.Search();
   saveSystem->GoOn();
   hintSystem->PlayAwaited();
-  effects->SetCoinRain(PlayerGameData::Instance()->IsRocketActive(), IsCovered());
+  // Below a dialog the coins stand still; beside what flies to the balance they would seem to hang.
+  effects->SetCoinRain(PlayerGameData::Instance()->IsRocketActive(), !World::Get().isPickingEnabled);
   StepAutoHint();
 }
 

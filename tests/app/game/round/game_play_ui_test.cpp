@@ -20,6 +20,7 @@
 #include "app/game/table/round_offers.h"
 #include "app/game/table/table_player.h"
 #include "app/lobby/dialogs/affirm_ui.h"
+#include "app/lobby/dialogs/celebrations.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
 #include "app/lobby/top_bar/basic_info_ui.h"
 #include "app/session/credit_service.h"
@@ -486,6 +487,11 @@ TEST_F(GamePlayUITest, StopsTheClockAndTheRainWhileAnotherScreenLiesOverTheTable
   Pass(3);
   EXPECT_GT(Data().roundTime, before);
   EXPECT_TRUE(rains());
+  Celebrations::Fly(RewardAniType::diamond, 5);
+  Pass(0.3f);
+  EXPECT_TRUE(IsOpen("RewardTransitionUI"));
+  EXPECT_TRUE(rains()) << "the table is in full sight";
+  Pass(3);
   Data().prefs->rocketDuration = 0;
   Pass(1);
   EXPECT_TRUE(rains()) << "the last coins fall on";
