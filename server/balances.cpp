@@ -81,7 +81,7 @@ int64_t Book(const Request& request, const Booking& booking) {
   request.Db().Run(
       "INSERT INTO bookings (player, time, day, currency, change, balance, source, by_video, took) "
       "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      player, request.Moment(), booking.day < 0 ? request.Day() : booking.day, NameOf(booking.currency),
+      player, request.Now(), booking.day < 0 ? request.Day() : booking.day, NameOf(booking.currency),
       booking.change, balance, booking.source, booking.byVideo, booking.took);
   return balance;
 }

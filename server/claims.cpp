@@ -38,8 +38,9 @@ int64_t CountAbove(const Request& request, const std::string& source, int64_t da
 bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
   if (reward.dayTotal != kUnlimited && SumTaken(request, reward.source, day, day) >= reward.dayTotal)
     return false;
+  const int64_t shown = reward.byVideo ? kMostShown : 1;
   return std::ranges::all_of(reward.perDay, [&](const auto& limit) {
-    return CountAbove(request, reward.source, day, limit.first) < limit.second;
+    return CountAbove(request, reward.source, day, limit.first) < shown * limit.second;
   });
 }
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "server/rewards.h"
 
 // Diamonds that the table gives during a round.
@@ -18,8 +20,11 @@ Offer Diamonds(const char* amount, const char* limit) {
 Rewards CardPlayed(const Claim& claim) {
   const int64_t day = claim.row.Id();
   const bool isLast = claim.row.Index() + 1 == claim.Rules().Rows("EverydayDiamondNew").size();
-  const Days days = LoginDays(claim.request, day, isLast ? kUnlimited : day);
+  Days days = LoginDays(claim.request, day, isLast ? kUnlimited : day);
   if (days.empty()) return {};
+  // Without a connection the day before goes on after midnight. Cards are paid in the order in which they
+  // were played, so nothing else will need what it has left.
+  std::ranges::reverse(days);
   for (const char* column : {"showCoverReward", "pushCoverReward"})
     if (claim.Is(claim.row.Number(column)) || claim.Is(2 * claim.row.Number(column)))
       return {{.source = "round",

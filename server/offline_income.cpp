@@ -4,9 +4,8 @@
 
 namespace velomir::server {
 
-// Income for the time away: eight hours at most, no more of them than a day has, and in all no more than the
-// time since the player came. A guest who has joined them brings time of their own. A late one may have been
-// offered before others that were paid.
+// Income for the time away: eight hours at most, and in all no more than the time since the player came. A
+// guest who has joined them brings time of their own.
 Rewards OfflineIncome(const Claim& claim) {
   const int64_t since = claim.request.Db().Row(
       "SELECT sum(iif(joined, joined_time, ?2) - reg_time) AS n FROM players WHERE id = ?1 OR joined = ?1",
@@ -16,8 +15,6 @@ Rewards OfflineIncome(const Claim& claim) {
       claim.row.Number("fixedIncome") * claim.row.Number("incomeMultiple") / 100 * kSubscribersShare;
   if (!claim.IsWithin({1, perSecond * 8 * 3600})) return {};
   return {{.source = "time away",
-           .days = {claim.request.Day()},
-           .dayTotal = kDaySeconds,
            .ever = since,
            .takes = std::llround(static_cast<double>(claim.change) / perSecond),
            .byVideo = true}};

@@ -112,7 +112,7 @@ CREATE INDEX videos_by_player ON videos (player, cents);
 CREATE TABLE bookings (
   id INTEGER PRIMARY KEY,
   player INTEGER NOT NULL REFERENCES players,
-  time INTEGER NOT NULL,
+  time INTEGER NOT NULL,                     -- when the balance changed, however long ago it was earned
   day INTEGER NOT NULL,                      -- whose limits it counts for; mostly one of the login_days
   currency TEXT NOT NULL,
   change INTEGER NOT NULL,

@@ -101,16 +101,18 @@ TEST(Claims, EndAtTheDaysLimit) {
   EXPECT_EQ(playOn(round, 8), 0) << "the first day is over";
 
   TestPlayer other(test);
-  other.WatchVideos(4);
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(other.Claim(offer, 21)["err"], nullptr);
+  other.WatchVideos(7);
+  for (int i = 0; i < 6; ++i)
+    EXPECT_EQ(other.Claim(offer, 21)["err"], nullptr)
+        << "one may have come for each whose video was told late";
   EXPECT_NE(other.Claim(offer, 21)["err"], nullptr);
 }
 
 TEST(Claims, LeaveLateOnesTheirPlace) {
   TestGame test;
   TestPlayer player(test);
-  player.WatchVideos(9);
-  for (int change : {21, 35}) EXPECT_EQ(player.Claim(offer, change)["err"], nullptr);
+  player.WatchVideos(12);
+  for (int change : {21, 21, 21, 35, 35}) EXPECT_EQ(player.Claim(offer, change)["err"], nullptr);
   const int64_t firstDay = test.game.clock.Now();
   for (int day = 0; day < 4; ++day) {
     test.PassDays(1);
@@ -120,6 +122,50 @@ TEST(Claims, LeaveLateOnesTheirPlace) {
   player.madeAt = firstDay;
   EXPECT_EQ(player.Claim(offer, 65)["err"], nullptr);
   EXPECT_EQ(player.Claim(offer, 21)["err"], "Received_Already");
+}
+
+// An offer of long ago makes the player too rich for one that still waits.
+TEST(Claims, PayWhatHeldAtTheBalanceOfThen) {
+  TestGame test;
+  TestPlayer player(test);
+  player.WatchVideos(9);
+  const int64_t firstDay = test.game.clock.Now();
+  player.Claim(task, 505);
+  player.Claim(OneRow("SpinNew", 0, "range"), 400);
+  test.PassDays(5);
+  player.LogIn();
+  const int64_t offered = test.game.clock.Now();
+  player.madeAt = firstDay;
+  EXPECT_EQ(player.Claim(OneRow("SpinNew", 0, "range"), 400)["data"]["credit"], 1305);
+  player.madeAt = offered;
+  EXPECT_EQ(player.Claim(offer, 65)["err"], nullptr);
+  test.PassDays(2);
+  player.LogIn();
+  player.madeAt = 0;
+  EXPECT_EQ(player.Claim(offer, 65)["err"], "Claim_Wrong");
+}
+
+// The day's cards go on after midnight until the server is there again. Since then, they pay less.
+TEST(Claims, LeaveTheNewDayWholeWhenTheOldOneWentOnAfterMidnight) {
+  TestGame test;
+  TestPlayer player(test);
+  Json document = Json::parse(test.tables.Document());
+  const Json card = OneRow("EverydayDiamondNew", 1, "diamondRange");
+  const auto play = [&](int limit, int cards) {
+    document["EverydayDiamondNew"][1]["everydayLimit"] = limit;
+    test.tables = Tables(document);
+    for (; cards > 0; --cards) EXPECT_EQ(player.Claim(card, 40)["err"], nullptr) << limit;
+  };
+  const auto logIn = [&] {
+    test.PassDays(1);
+    player.LogIn();
+  };
+  logIn();
+  play(200, 2);
+  logIn();
+  play(200, 3);
+  play(80, 2);
+  EXPECT_EQ(player.Claim(card, 40)["err"], "Received_Already");
 }
 
 TEST(Claims, BelieveInLuckUpToAPoint) {
@@ -208,7 +254,7 @@ TEST(Claims, PayAChallengeForEachDateSinceThePlayerCame) {
 TEST(Claims, PayForTheTimeAway) {
   TestGame test;
   TestPlayer player(test);
-  player.WatchVideos(4);
+  player.WatchVideos(9);
   const Json away = OneRow("OfflineIncome", 0, "fixedIncome");
   test.game.clock.shift += 3600;
   EXPECT_EQ(player.Claim(away, 36)["err"], nullptr);
@@ -216,7 +262,9 @@ TEST(Claims, PayForTheTimeAway) {
   test.PassDays(2);
   EXPECT_NE(player.Claim(away, 1000)["err"], nullptr);
   EXPECT_EQ(player.Claim(away, 288)["err"], nullptr) << "eight hours at most";
-  EXPECT_EQ(player.Claim(away, 100)["err"], nullptr) << "an earlier offer, whose video was told late";
+  for (int i = 0; i < 6; ++i)
+    EXPECT_EQ(player.Claim(away, 288)["err"], nullptr) << "earlier offers, whose videos were told late";
+  EXPECT_EQ(player.Claim(away, 288)["err"], "Received_Already") << "nobody was away for longer";
 }
 
 // The operator asks for more, or pays less, from one day to the next.

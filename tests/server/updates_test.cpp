@@ -88,7 +88,7 @@ TEST_F(NewerTables, JudgeNoClaimsThatWereMadeWithOlderOnes) {
   EXPECT_EQ(Claim(300, "older"), wrong);
 }
 
-// The operator gives less, but more often, in the middle of a day.
+// The operator gives less, but more often, in the middle of a day. For each offer two videos may be watched.
 TEST_F(NewerTables, MixNoAmountsWithTheLimitsOfOthers) {
   const struct {
     Json position;
@@ -96,6 +96,7 @@ TEST_F(NewerTables, MixNoAmountsWithTheLimitsOfOthers) {
   } offers[] = {{offer, "rocketReward", "rocketDiamondMax"},
                 {OneRow("DiamondOutput", 0, "spreeReward"), "spreeReward", "diamondSpreedLimit"}};
   const auto change = [&](Json& tables, int amount, int limit) {
+    tables["DiamondOutput"][0]["diamondInterval"] = 1e6;
     for (const auto& one : offers) {
       tables["DiamondOutput"][0][one.amount] = {amount, amount};
       for (Json& constant : tables["Common"])
@@ -117,13 +118,13 @@ TEST_F(NewerTables, MixNoAmountsWithTheLimitsOfOthers) {
   };
   start(0);
   for (const auto& one : offers) {
-    EXPECT_EQ(claim(one.position, "older", 100, 9), 2) << one.amount;
-    EXPECT_EQ(claim(one.position, "newer", 50, 9), 3) << one.amount;
+    EXPECT_EQ(claim(one.position, "older", 100, 9), 4) << one.amount;
+    EXPECT_EQ(claim(one.position, "newer", 50, 9), 6) << one.amount;
   }
   start(1);
   for (const auto& one : offers) {
-    EXPECT_EQ(claim(one.position, "newer", 50, 3), 3) << one.amount;
-    EXPECT_EQ(claim(one.position, "older", 100, 2), 2) << one.amount << ", offered first and collected last";
+    EXPECT_EQ(claim(one.position, "newer", 50, 6), 6) << one.amount;
+    EXPECT_EQ(claim(one.position, "older", 100, 4), 4) << one.amount << ", offered first and collected last";
   }
 }
 
