@@ -14,6 +14,7 @@
 #include "server/game.h"
 #include "server/log.h"
 #include "server/text.h"
+#include "server/videos.h"
 #include "support/noon.h"
 #include "support/temporary_folder.h"
 
@@ -50,6 +51,8 @@ class Operator {
       chance_.Happens(0.8) ? ChangeNumber((*table)[chance_.Pick(table->size())]) : ChangeRows(*table);
       if (IsSound(changed)) tables = std::move(changed);
     }
+    if (chance_.Happens(0.2)) AddBalance("DiamondOutput", "diamondInterval", 20000);
+    if (chance_.Happens(0.2)) AddBalance("GpCard", "level", 0.3);
     NameVersion();
   }
   void ChangeOperation() {
@@ -96,6 +99,18 @@ class Operator {
         ChangeNumber(added);
         rows.push_back(std::move(added));
     }
+  }
+  // Players who have less get something else from now on.
+  void AddBalance(const char* table, const char* column, double most) {
+    Json changed = tables;
+    Json& rows = changed[table];
+    Json added = rows[0];
+    added[column] = std::min(chance_.Draw(0, most), rows[0][column].get<double>() / 2);
+    ChangeNumber(added);
+    rows.insert(rows.begin(), std::move(added));
+    int id = 0;
+    for (Json& row : rows) row["id"] = ++id;
+    if (IsSound(changed)) tables = std::move(changed);
   }
   bool IsSound(const Json& changed) {
     Document document = sound_;
@@ -144,7 +159,7 @@ struct World {
 // What the game has offered, by the tables of then.
 struct Offer {
   std::string kind;
-  std::string type;
+  std::string type;  // none until its amount is drawn
   Json data;
   std::string tables;
   int64_t time = 0;
@@ -160,10 +175,13 @@ class Player {
     Ask("C2S_set_personal", {{"birth", "1990-05"}});
   }
 
-  // Its tables are the server's, unless it can't read these.
+  // Its tables are the server's, unless it can't read these. One that was left open goes on without a
+  // connection.
   void OpenGame() {
-    if (!tables_ || world_.chance.Happens(0.8)) tables_.emplace(Json::parse(world_.rules->Document()));
-    LogIn();
+    if (!isOffline_ || world_.chance.Happens(0.5)) {
+      if (!tables_ || world_.chance.Happens(0.8)) tables_.emplace(Json::parse(world_.rules->Document()));
+      LogIn();
+    }
     CollectTimeAway();
   }
   void CloseGame() { left_ = Now(); }
@@ -180,17 +198,20 @@ class Player {
     Spin();
     OfferTicket();
     OfferTasks();
+    BuyThemes();
   }
   void Collect() {
     KeepConnected();
+    for (Offer& offer : offers_) Draw(offer);
     std::vector<Offer> later;
     for (const Offer& offer : std::exchange(offers_, {})) {
       if (world_.chance.Happens(0.6))
         Pay(offer);
       else
-        later.push_back(offer);
+        (CanBeClosed(offer) && world_.chance.Happens(0.1) ? closed_ : later).push_back(offer);
     }
     offers_.insert(offers_.begin(), later.begin(), later.end());
+    HearReceipts();
   }
 
   void EnterCode(const Player& inviter) { Ask("C2S_invited", {{"code", inviter.code_}}); }
@@ -209,25 +230,45 @@ class Player {
     }
     return nullptr;
   }
+  // What the phone keeps until the server has it.
+  void Send(Offer request) {
+    kept_.push_back(std::move(request));
+    if (!isOffline_) SendKept();
+  }
+  void SendKept() {
+    for (const Offer& one : std::exchange(kept_, {})) {
+      const Json answer = Ask(one.type, one.data, one.time, one.tables);
+      EXPECT_EQ(answer["err"], nullptr) << one.kind << " " << one.data << " of " << one.tables << ", "
+                                        << (Now() - one.time) / 3600. << " hours ago";
+      if (!answer["data"].is_object()) continue;
+      credit_ = answer["data"].value("credit", credit_);
+      cash_ = answer["data"].value("spec_coin", cash_);
+    }
+  }
   void KeepConnected() {
-    if (starts_ != world_.starts || day_ != world_.game->clock.Day()) LogIn();
+    const bool isOver = starts_ != world_.starts || day_ != world_.game->clock.Day();
+    if (isOffline_ ? world_.chance.Happens(0.2) : isOver) return LogIn();
+    isOffline_ = isOffline_ || world_.chance.Happens(0.03);
   }
   void LogIn() {
+    isOffline_ = false;
     session_ = {};
     starts_ = world_.starts;
     const Json login = Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}})["data"];
     conf_ = login["conf"];
     credit_ = login["basic"]["credit"];
+    cash_ = login["basic"]["SPEC_COIN"]["PP"];
     days_ = login["login_days"];
     signIn_ = login["daily_sign_in"];
     checkIn_ = login["basic"]["daily_check_in"];
     hasGifts_ = login["basic"]["gifts_switch"];
     code_ = login["invite_code"];
+    SendKept();
     CheckReached(login);
     if (std::exchange(day_, world_.game->clock.Day()) == day_) return;
     today_.clear();
     std::erase_if(claimed_, [](const std::string& task) { return task.starts_with("1 "); });
-    challenge_ = true;
+    missed_ += std::exchange(challenge_, true);
     CollectDay();
   }
 
@@ -246,7 +287,10 @@ class Player {
 
   void Watch() {
     const std::string id = server::RandomText(20);
-    Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign("key", "video:" + uid_ + ":" + id)}});
+    Send({.kind = "video",
+          .type = "C2S_video_watched",
+          .data = {{"id", id}, {"proof", server::Sign("key", "video:" + uid_ + ":" + id)}},
+          .time = Now()});
     Count("Watch_N_videos");
   }
   void Count(const std::string& what, int count = 1) {
@@ -273,18 +317,29 @@ class Player {
       world_.Pass(30);
       Watch();
     }
-    const bool isToday = offer.time / kDaySeconds == day_;
-    if (isToday) ++today_[offer.kind];
+    const bool isToday = offer.time / kDaySeconds == world_.game->clock.Day();
+    if (isToday && offer.kind != "combo") ++today_[offer.kind];
     ++ever_[offer.kind];
     if (offer.kind == "cash" || offer.kind == "milestone") {
       ++cashSinceBig_;
       canBeFree_ = !offer.isFree;
     }
     if (offer.type == "C2S_update_credit" && offer.kind != "big diamonds") ++diamondsSinceBig_;
-    const Json answer = Ask(offer.type, offer.data, offer.time, offer.tables);
-    EXPECT_EQ(answer["err"], nullptr) << offer.kind << " " << offer.data << " of " << offer.tables << ", "
-                                      << (Now() - offer.time) / 3600. << " hours ago";
-    if (answer["data"].is_object()) credit_ = answer["data"].value("credit", credit_);
+    (offer.type == "C2S_update_credit" ? credit_ : cash_) += offer.amount;
+    Send(offer);
+  }
+  // The player closes it after its video has begun, and the phone tells much later that it was watched.
+  static bool CanBeClosed(const Offer& offer) {
+    constexpr const char* kOfRound[] = {"combo",        "diamondCover", "rocket",
+                                        "big diamonds", "cash",         "big cash"};
+    return !offer.isFree && std::ranges::count(kOfRound, offer.kind) > 0;
+  }
+  void HearReceipts() {
+    std::erase_if(closed_, [&](const Offer& offer) { return Now() - offer.time > kDaySeconds; });
+    std::vector<Offer> later;
+    for (const Offer& offer : std::exchange(closed_, {}))
+      world_.chance.Happens(0.3) ? Pay(offer) : later.push_back(offer);
+    closed_ = std::move(later);
   }
 
   void PlayCards() {
@@ -299,26 +354,48 @@ class Player {
     }
   }
 
+  // What a round offers may be drawn later, by the tables of then.
+  void Add(const std::string& kind) {
+    offers_.push_back({.kind = kind});
+    if (world_.chance.Happens(0.7)) Draw(offers_.back());
+  }
+  void Draw(Offer& offer) {
+    if (offer.type.empty()) offer = offer.kind == "cash" ? DrawCash() : DrawDiamonds(offer.kind);
+  }
+  // The row that holds at a balance.
+  const TableRow& FindRow(const char* table, const char* limit, double balance) const {
+    const auto& rows = tables_->Rows(table);
+    return *std::ranges::find_if(rows, [&](const TableRow& one) { return one.Number(limit) >= balance; });
+  }
+  bool IsBigDrawn(const std::string& kind, int rewards, const char* needed, const char* limit) {
+    const auto closed = std::ranges::count(closed_, kind, &Offer::kind);
+    return rewards >= tables_->Constant(needed) &&
+           today_[kind] + CountWaiting(kind) + static_cast<double>(closed) < tables_->Constant(limit);
+  }
+
+  // Combos are counted when they are offered.
   void OfferDiamonds(const std::string& kind, const char* limit) {
-    if (today_[kind] + CountWaiting(kind) >= tables_->Constant(limit)) return;
-    const auto& rows = tables_->Rows("DiamondOutput");
-    const auto row = std::ranges::find_if(
-        rows, [&](const TableRow& one) { return one.Number("diamondInterval") >= credit_; });
+    const bool isCombo = kind == "combo";
+    if (today_[kind] + (isCombo ? 0 : CountWaiting(kind)) >= tables_->Constant(limit)) return;
+    today_[kind] += isCombo;
+    Add(kind);
+  }
+  Offer DrawDiamonds(const std::string& kind) {
+    const TableRow& row = FindRow("DiamondOutput", "diamondInterval", credit_);
     const bool isBig =
-        diamondsSinceBig_ >= tables_->Constant("diamondSpreedNeedRewardTimes") &&
-        today_["big diamonds"] + CountWaiting("big diamonds") < tables_->Constant("diamondSpreedLimit");
-    const auto [low, high] = row->Range(isBig ? "spreeReward" : kind + "Reward");
+        IsBigDrawn("big diamonds", diamondsSinceBig_, "diamondSpreedNeedRewardTimes", "diamondSpreedLimit");
+    const auto [low, high] = row.Range(isBig ? "spreeReward" : kind + "Reward");
     const double amount = std::floor(world_.chance.Draw(low, high + 1));
     if (isBig) diamondsSinceBig_ = 0;
-    offers_.push_back(isBig
-                          ? Make("big diamonds", false, amount, "DiamondOutput", row->Index(), "spreeReward")
-                          : Make(kind, false, amount, "AppCommon", 3, "staticValue"));
+    return isBig ? Make("big diamonds", false, amount, "DiamondOutput", row.Index(), "spreeReward")
+                 : Make(kind, false, amount, "AppCommon", 3, "staticValue");
   }
 
   bool IsFreeDrawn() {
+    const auto isDrawn = [](const Offer& one) { return IsCash(one) && !one.type.empty(); };
     const auto isFree = [](const Offer& one) { return IsCash(one) && one.isFree; };
-    const auto waiting = std::ranges::count_if(offers_, &IsCash);
-    return ever_["cash"] + ever_["milestone"] + ever_["big cash"] + waiting < 3 ||
+    return ever_["cash"] + ever_["milestone"] + ever_["big cash"] + std::ranges::count_if(offers_, isDrawn) <
+               3 ||
            (canBeFree_ && std::ranges::none_of(offers_, isFree) &&
             world_.chance.Happens(tables_->Constant("freePaypalRewardRate")));
   }
@@ -326,14 +403,19 @@ class Player {
     return offer.kind == "cash" || offer.kind == "big cash" || offer.kind == "milestone";
   }
   void OfferCash() {
-    const auto waiting = std::ranges::count_if(offers_, &IsCash);
-    const double limit = tables_->FindId("QMGpCardConst", 2)->Number("staticValue");
-    if (today_["cash"] + today_["big cash"] + today_["milestone"] + waiting >= limit) return;
+    const auto isRoom = [&](int id, double taken) {
+      return taken < tables_->FindId("QMGpCardConst", id)->Number("staticValue");
+    };
+    const auto waiting = static_cast<double>(std::ranges::count_if(offers_, &IsCash));
+    if (isRoom(1, cash_) && isRoom(2, today_["cash"] + today_["big cash"] + today_["milestone"] + waiting))
+      Add("cash");
+  }
+  Offer DrawCash() {
     const char* table = ever_["cash"] < 20 ? "GpCard" : "GpCardRedeem";  // since the first order
-    const TableRow& row = tables_->Rows(table).front();
-    const bool isBig = row.Number("spreeReward") > 0 &&
-                       cashSinceBig_ >= tables_->Constant("paypalSpreedNeedRewardTimes") &&
-                       today_["big cash"] + CountWaiting("big cash") < tables_->Constant("paypalSpreedLimit");
+    const TableRow& row = FindRow(table, "level", cash_);
+    const bool isBig =
+        row.Number("spreeReward") > 0 &&
+        IsBigDrawn("big cash", cashSinceBig_, "paypalSpreedNeedRewardTimes", "paypalSpreedLimit");
     auto [low, high] = row.Range("rewardRange");
     const double average = row.Number("rewardAverage");
     if (low < high) (world_.chance.Happens((high - average) / (high - low)) ? high : low) = average;
@@ -341,8 +423,9 @@ class Player {
     const double amount = isBig ? row.Number("spreeReward") : cents / 100;
     const bool isFree = !isBig && IsFreeDrawn();
     if (isBig) cashSinceBig_ = 0;
-    offers_.push_back(Make(isBig ? "big cash" : "cash", true, amount, table, 0, "rewardRange"));
-    offers_.back().isFree = isFree;
+    Offer offer = Make(isBig ? "big cash" : "cash", true, amount, table, row.Index(), "rewardRange");
+    offer.isFree = isFree;
+    return offer;
   }
 
   void Win() {
@@ -356,13 +439,14 @@ class Player {
       offers_.back().isFree = isFree;
       ++milestone_;
     }
-    if (std::exchange(challenge_, false)) WinChallenge();
+    if (std::exchange(challenge_, false)) return WinChallenge("reward");
+    if (missed_ > 0 && world_.chance.Happens(0.3)) --missed_, WinChallenge("agoReward");
   }
-  void WinChallenge() {
+  void WinChallenge(const char* column) {
     const auto& levels = tables_->Rows("DailyChallengeCoefficient");
     const int level = world_.chance.Pick(levels.size());
-    Offer offer = Make("challenge", false, levels[level].Number("reward"), "DailyChallengeCoefficient", level,
-                       "reward");
+    Offer offer =
+        Make("challenge", false, levels[level].Number(column), "DailyChallengeCoefficient", level, column);
     offer.isFree = true;
     Pay(offer);
     const double needed = tables_->Constant("crownNeedCups");
@@ -411,7 +495,10 @@ class Player {
     offers_.push_back(Make("time away", false, income, "OfflineIncome", row->Index(), "fixedIncome"));
   }
 
+  // Nobody finishes a daily task after midnight, still without a connection, and does so again the next
+  // night.
   void OfferTasks() {
+    if (isOffline_ && day_ != world_.game->clock.Day()) return;
     for (const TableRow& task : tables_->Rows("QMTask")) {
       const std::string key = task.Text("taskKey");
       const std::string name =
@@ -421,6 +508,16 @@ class Player {
       const bool isCash = world_.chance.Happens(0.5);
       const char* column = isCash ? "rewardPapal" : "reward";
       offers_.push_back(Make("task", isCash, task.Number(column), "QMTask", task.Index(), column));
+    }
+  }
+
+  void BuyThemes() {
+    if (isOffline_) return;
+    for (const TableRow& theme : tables_->Rows("ThemeConfig")) {
+      const double price = theme.Number("themePrice");
+      if (theme.Whole("themeType") != 2 || credit_ + price < 0 || !world_.chance.Happens(0.01)) continue;
+      if (themes_.insert(theme.Id()).second)
+        Send(Make("theme", false, price, "ThemeConfig", theme.Index(), "themePrice"));
     }
   }
 
@@ -441,11 +538,13 @@ class Player {
     const Json answer = Ask("C2S_daily_sign_in", {{"extra", isDouble}});
     EXPECT_EQ(answer["err"], nullptr) << "sign-in " << number;
     const int64_t reward = rows[number].Whole(hasGifts_ ? "reward" : "rewardBlackList");
-    if (!hasGifts_ || rows[number].Whole("rewardType") == 1)
+    if (!hasGifts_ || rows[number].Whole("rewardType") == 1) {
       EXPECT_EQ(answer["data"]["credit"], reward * (1 + isDouble)) << "sign-in " << number;
+    }
   }
 
   void OfferTicket() {
+    if (isOffline_) return;
     const Json state = Ask("C2S_common_raffle_extra_info")["data"];
     const bool isPaused = Now() < std::max(state["last_ad_buy_time"].get<int64_t>(), ticketTime_) +
                                       conf_["ad_wait_time"].get<int64_t>() * 60;
@@ -465,20 +564,22 @@ class Player {
   std::optional<Tables> tables_;
   Json conf_, signIn_, checkIn_;
   int starts_ = 0;
-  double credit_ = 0, best_ = 0;
+  bool isOffline_ = false;
+  double credit_ = 0, cash_ = 0, best_ = 0;
   int64_t days_ = 0, day_ = 0, left_ = 0, spinPause_ = 0, ticketTime_ = 0;
-  int diamondsSinceBig_ = 0, cashSinceBig_ = 0, cups_ = 0, spins_ = 0;
+  int diamondsSinceBig_ = 0, cashSinceBig_ = 0, cups_ = 0, spins_ = 0, missed_ = 0;
   size_t milestone_ = 0;
-  bool canBeFree_ = false, challenge_ = true, hasGifts_ = false;
-  std::vector<Offer> offers_;
+  bool canBeFree_ = false, challenge_ = false, hasGifts_ = false;
+  std::vector<Offer> offers_, closed_, kept_;
   std::map<std::string, int> today_, ever_;
   std::map<std::string, double> reached_;
   std::map<int64_t, double> cardsPaid_;
   std::set<std::string> claimed_;
+  std::set<int64_t> themes_;
 };
 
 // A changed client names any row of any tables. It gets nothing that none of them have offered, and no amount
-// more often than those that offer so much.
+// more often than those can have shown it that offer so much.
 void Player::Lie() {
   using Offers = std::vector<std::pair<const char*, const char*>>;  // amounts, and how often they come a day
   const struct {
@@ -521,7 +622,7 @@ void Player::Lie() {
       for (const auto& [column, limit] : columns) most[column] = std::max(most[column], limit);
       double sum = 0;
       for (const auto& [column, limit] : most) sum += limit;
-      EXPECT_LE(paid += claim(amount), sum) << cell[0] << " " << amount;
+      EXPECT_LE(paid += claim(amount), server::kMostShown * sum) << cell[0] << " " << amount;
     }
   }
 }
