@@ -17,6 +17,7 @@ void SubscribeSuccessUI::Refresh() {
   const auto& items = CommonDataHelper::Instance()->GetInfoData().basic->IAP_items;
   const auto vip = std::ranges::find(items, "vip", &IAP_Item::id);
   if (vip == items.end()) return;
+  if (!CommonDataHelper::Instance()->IsVipActive()) return Close();  // its time is over
   const DateTime end = DateTimeMgr::GetDateTime(vip->expire_time);
   Com().text_until->SetText(GetText("Subscription_Until", WriteDay(end)));
 }

@@ -68,6 +68,9 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   EXPECT_FALSE(IsOpen("SubscribeUI"));
   EXPECT_EQ(Shown<SubscriptionSuccessBinding>("SubscribeSuccessUI").text_until->GetText(),
             GetText("Subscription_Until", "18 " + GetText("Month_5") + " 2033"));
+  Receive<S2C_info>(R"({"basic": {"IAP_items": [{"id": "vip", "count": 1, "expire_time": 1000}]}})");
+  Pass(1.5f);
+  EXPECT_FALSE(IsOpen("SubscribeSuccessUI")) << "it has ended";
 }
 
 TEST_F(PurchasesTest, TellWhatCameOfThemWhenTheOfferIsClosed) {
