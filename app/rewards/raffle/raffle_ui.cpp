@@ -164,7 +164,8 @@ void RaffleUI::RefreshPool() {
   Com().bar_pool->SetValue(static_cast<float>(info.progress * 100));
   Com().fact_tickets->value->SetText(WriteNumber(info.ticket));
   ShowFreeTickets();
-  if (std::exchange(revealTime_, info.reveal_time) == info.reveal_time || info.reveal_time == 0) return;
+  if (std::exchange(revealTime_, info.reveal_time) == info.reveal_time) return;
+  if (info.reveal_time == 0) return ShowTerms();  // what the draw has refused is sold again
   countdown_.Show(*Com().text_countdown, GetText("Raffle_Draw_In", "{}"), info.reveal_time,
                   {this, [] { Raise(CtrlMsg::ReqRaffleExtraInfo); }});
 }

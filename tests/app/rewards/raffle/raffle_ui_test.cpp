@@ -182,6 +182,11 @@ TEST_F(RaffleTest, CountsDownToTheDraw) {
   Receive<S2C_common_raffle_extra_info>(R"({"reveal_time": 103725, "progress": 1})");
   EXPECT_EQ(Raffle().text_countdown->GetText(), GetText("Raffle_Draw_In", "01:02:05"));
   for (int i = 0; i < 3; ++i) EXPECT_FALSE(Offer(i).btn_buy->IsEnabled());
+  const std::string terms = Raffle().answer->GetText();
+  Raise(CtrlMsg::FinishTickets, GetText("Raffle_Drawing"));
+  EXPECT_EQ(Raffle().answer->GetText(), GetText("Raffle_Drawing"));
+  Receive<S2C_common_raffle_extra_info>(R"({"reveal_time": 0})");
+  EXPECT_EQ(Raffle().answer->GetText(), terms) << "there are tickets again";
 }
 
 TEST_F(RaffleTest, GreetsWithTheRulesOnce) {
