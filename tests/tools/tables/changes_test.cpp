@@ -248,13 +248,22 @@ class Player {
   void KeepConnected() {
     const bool isOver = starts_ != world_.starts || day_ != world_.game->clock.Day();
     if (isOffline_ ? world_.chance.Happens(0.2) : isOver) return LogIn();
+    if (!isOffline_) CheckDate();
     isOffline_ = isOffline_ || world_.chance.Happens(0.03);
+  }
+  int64_t GetDate() const { return (Now() + zone_ * 3600) / kDaySeconds; }
+  void CheckDate() {
+    if (std::exchange(date_, GetDate()) == date_) return;
+    daily_.clear();
+    std::erase_if(claimed_, [](const std::string& task) { return task.starts_with("1 "); });
+    missed_ += std::exchange(challenge_, true);
   }
   void LogIn() {
     isOffline_ = false;
     session_ = {};
     starts_ = world_.starts;
-    const Json login = Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}})["data"];
+    const Json login = Ask("C2S_reg_login", {{"info", {{"tz", zone_}}},
+                                             {"crypt_info", {{"uid", uid_}, {"secret", secret_}}}})["data"];
     conf_ = login["conf"];
     credit_ = login["basic"]["credit"];
     cash_ = login["basic"]["SPEC_COIN"]["PP"];
@@ -265,10 +274,9 @@ class Player {
     code_ = login["invite_code"];
     SendKept();
     CheckReached(login);
+    CheckDate();
     if (std::exchange(day_, world_.game->clock.Day()) == day_) return;
     today_.clear();
-    std::erase_if(claimed_, [](const std::string& task) { return task.starts_with("1 "); });
-    missed_ += std::exchange(challenge_, true);
     CollectDay();
   }
 
@@ -294,7 +302,7 @@ class Player {
     Count("Watch_N_videos");
   }
   void Count(const std::string& what, int count = 1) {
-    today_[what] += count;
+    daily_[what] += count;
     ever_[what] += count;
   }
   int CountWaiting(const std::string& kind) const {
@@ -498,12 +506,12 @@ class Player {
   // Nobody finishes a daily task after midnight, still without a connection, and does so again the next
   // night.
   void OfferTasks() {
-    if (isOffline_ && day_ != world_.game->clock.Day()) return;
+    if (isOffline_ && date_ != GetDate()) return;
     for (const TableRow& task : tables_->Rows("QMTask")) {
       const std::string key = task.Text("taskKey");
       const std::string name =
           std::to_string(task.Whole("type")) + " " + key + " " + std::to_string(task.Whole("value"));
-      const int done = (task.Whole("type") == 2 ? ever_ : today_)[key];
+      const int done = (task.Whole("type") == 2 ? ever_ : daily_)[key];
       if (done < task.Whole("value") || !claimed_.insert(name).second) continue;
       const bool isCash = world_.chance.Happens(0.5);
       const char* column = isCash ? "rewardPapal" : "reward";
@@ -559,6 +567,7 @@ class Player {
 
   World& world_;
   const std::string uid_, secret_;
+  const int zone_ = world_.chance.Pick(27) - 12;  // hours east of Greenwich
   std::string code_;
   server::Session session_;
   std::optional<Tables> tables_;
@@ -566,12 +575,12 @@ class Player {
   int starts_ = 0;
   bool isOffline_ = false;
   double credit_ = 0, cash_ = 0, best_ = 0;
-  int64_t days_ = 0, day_ = 0, left_ = 0, spinPause_ = 0, ticketTime_ = 0;
+  int64_t days_ = 0, day_ = 0, date_ = 0, left_ = 0, spinPause_ = 0, ticketTime_ = 0;
   int diamondsSinceBig_ = 0, cashSinceBig_ = 0, cups_ = 0, spins_ = 0, missed_ = 0;
   size_t milestone_ = 0;
   bool canBeFree_ = false, challenge_ = false, hasGifts_ = false;
   std::vector<Offer> offers_, closed_, kept_;
-  std::map<std::string, int> today_, ever_;
+  std::map<std::string, int> today_, daily_, ever_;  // daily tasks begin anew where the player is
   std::map<std::string, double> reached_;
   std::map<int64_t, double> cardsPaid_;
   std::set<std::string> claimed_;
