@@ -40,7 +40,8 @@ newer one has opened.
 
 In operation.json, among the assets, "update" names versions of the game: players are offered the "newest",
 read its "news" and may go on with theirs, down to the "oldest". Start the server anew after a change. Newer
-tables come to players with their next login.
+tables come to players with their next login. A game that can't read them plays by those that it was built with:
+start the server with these once before you change them, or it refuses what they offer.
 
 What older tables have offered is paid for a year. To withdraw a mistaken reward for good, mend it, start the
 server with the new tables, stop it, and delete those that had it:

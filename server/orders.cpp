@@ -72,8 +72,8 @@ void CheckActiveDays(const Request& request, int64_t needed) {
 
 }  // namespace
 
-Refusal OfferChanged(const char* reason, Json newTerms) {
-  Refusal refusal(reason);
+Refusal OfferChanged(const std::string& reason, Json newTerms, std::vector<std::string> parts) {
+  Refusal refusal(reason, std::move(parts));
   refusal.data = {{"new_terms", std::move(newTerms)}};
   return refusal;
 }

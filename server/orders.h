@@ -26,7 +26,7 @@ struct Order {
 
 // Of an offer that isn't what the player has seen: whoever runs the server may change it while games are
 // open. They start anew to show what holds now.
-Refusal OfferChanged(const char* reason, Json newTerms = true);
+Refusal OfferChanged(const std::string& reason, Json newTerms = true, std::vector<std::string> parts = {});
 
 // Takes the price and the active days, and keeps the order for the request's e-mail address, which serves one
 // player a day.

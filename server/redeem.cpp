@@ -112,7 +112,7 @@ bool IsGameTooOld(const Request& request, const TableRow& card) {
   return !least.is_null() && IsOlder(request.session.version, least);
 }
 
-// The three tasks that the card shows.
+// The three tasks that the card shows. Games only order it once they are done.
 void CheckTasks(const Request& request, const TableRow& card) {
   const Json counts = VideoCounts(request);
   const std::pair<std::string, double> tasks[] = {
@@ -121,7 +121,8 @@ void CheckTasks(const Request& request, const TableRow& card) {
       {"propUseCount", counts["propUseCount1"]},
   };
   for (const auto& [column, done] : tasks)
-    if (done < card.Number(column)) throw Refusal("Card_Needs_" + column, {WriteNumber(card.Whole(column))});
+    if (done < card.Number(column))
+      throw OfferChanged("Card_Needs_" + column, true, {WriteNumber(card.Whole(column))});
 }
 
 }  // namespace
@@ -139,8 +140,8 @@ Json RedeemSpecCoin(const Request& request) {
                               card->Id(), request.Player());
   if (!own.is_null()) throw Refusal("Card_Had");
   const int64_t limit = DailyLimit(request, *card);
-  if (limit <= 0) throw Refusal("Cash_Not_Here");
-  if (IsGameTooOld(request, *card)) throw Refusal("Cash_Update");
+  if (limit <= 0) throw OfferChanged("Cash_Not_Here");
+  if (IsGameTooOld(request, *card)) throw OfferChanged("Cash_Update");
   Place(request, {"PP", card->Id(), Currency::pp, ToUnits(Currency::pp, card->Number("reward")),
                   card->Number("reward"), "USD", request.game.rules["country"], card->Text("provider"), type,
                   0, card->Whole("propUseCount"), card->Whole("activeDays"), limit});

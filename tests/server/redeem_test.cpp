@@ -220,6 +220,20 @@ TEST(Redeem, GivesEachCashCardOnceAndADaysNumberOfThem) {
   EXPECT_EQ(ann.Ask("C2S_redeem_history")["data"]["records"][0]["item_id"], 1);
 }
 
+// The game was open meanwhile, and still shows the card as ready.
+TEST(Redeem, LeadsToTheNewTermsOfACardThatTakesMoreNow) {
+  TestGame test;
+  RichPlayer player(test);
+  player.Score(900);
+  Json tables = Json::parse(test.tables.Document());
+  tables["PpCard"][0]["propUseCount"] = 99;
+  test.tables = Tables(tables);
+  const Json answer =
+      player.Ask("C2S_redeem_spec_coin", {{"item_id", 1}, {"amount", 1}, {"redeem_email", email}});
+  EXPECT_EQ(answer["err"], "Card_Needs_propUseCount");
+  EXPECT_EQ(answer["data"]["new_terms"], true);
+}
+
 TEST(Redeem, SellsCashCardsToNewEnoughGames) {
   for (const auto& [version, isNew] :
        {std::pair{"", false}, {"1.4.9", false}, {"1.5", true}, {"1.10", true}, {"2", true}}) {
