@@ -1,6 +1,7 @@
 #include "app/cashout/redeem/redeem_ctrl.h"
 
 #include "app/base/events/redeem.h"
+#include "app/base/events/start.h"
 #include "app/cashout/order_form.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
@@ -29,6 +30,7 @@ Ref<RedeemCtrl> RedeemCtrl::Instance() {
 }
 
 void RedeemCtrl::AddListener() {
+  Listen(CtrlMsg::Game_Start, &RedeemCtrl::OnGameStart);
   Listen(CtrlMsg::InitRedeemInfo, &RedeemCtrl::OnInitRedeemInfo);
   Listen(CtrlMsg::RequsetRedeemRecord, &RedeemCtrl::OnRequestRedeemRecord);
   Listen(CtrlMsg::RedeemGifts, &RedeemCtrl::OnRedeemGifts);
@@ -42,6 +44,12 @@ void RedeemCtrl::AddServerListener() {
 }
 
 // --- What is offered
+
+// So that the page is complete when it opens.
+void RedeemCtrl::OnGameStart() {
+  const CommonDataHelper& player = *CommonDataHelper::Instance();
+  if (player.IsGiftsSwitchOn()) RequestGiftList(player.GetRedeemCountry());
+}
 
 void RedeemCtrl::OnInitRedeemInfo() {
   OnRequestRedeemRecord({});

@@ -34,6 +34,7 @@ class RedeemCtrl : public BaseCtrl {
   void AddListener() override;
   void AddServerListener() override;
 
+  void OnGameStart();
   void OnInitRedeemInfo();
   void OnRequestRedeemRecord(const Payload& field);
   void RequestInfoField(const std::string& field, int count);

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "app/base/events/redeem.h"
+#include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/gift_wallet_ui.h"
 #include "app/cashout/redeem/wallet_orders.h"
 #include "app/cashout/redeem_offer.h"
@@ -103,6 +104,14 @@ struct RedeemOrderTest : testing::Test {
     return books;
   }
 };
+
+TEST_F(RedeemOrderTest, KnowsTheCardsBeforeItsPageOpens) {
+  PlayedGame game(server.Url());
+  Start(game);
+  game.Kill();
+  Start(game);
+  EXPECT_TRUE(game.PlayUntil([] { return Find<GiftCardModel>()->GetGiftCards("US") != nullptr; }));
+}
 
 // However slow the server is, as long as the connection lives.
 TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
