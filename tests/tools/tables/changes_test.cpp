@@ -248,12 +248,12 @@ class Player {
   void KeepConnected() {
     const bool isOver = starts_ != world_.starts || day_ != world_.game->clock.Day();
     if (isOffline_ ? world_.chance.Happens(0.2) : isOver) return LogIn();
-    if (!isOffline_) CheckDate();
+    CheckDate();
     isOffline_ = isOffline_ || world_.chance.Happens(0.03);
   }
   int64_t GetDate() const { return (Now() + zone_ * 3600) / kDaySeconds; }
   void CheckDate() {
-    if (std::exchange(date_, GetDate()) == date_) return;
+    if (isOffline_ || std::exchange(date_, GetDate()) == date_) return;
     daily_.clear();
     std::erase_if(claimed_, [](const std::string& task) { return task.starts_with("1 "); });
     missed_ += std::exchange(challenge_, true);
@@ -506,7 +506,8 @@ class Player {
   // Nobody finishes a daily task after midnight, still without a connection, and does so again the next
   // night.
   void OfferTasks() {
-    if (isOffline_ && date_ != GetDate()) return;
+    CheckDate();
+    if (date_ != GetDate()) return;
     for (const TableRow& task : tables_->Rows("QMTask")) {
       const std::string key = task.Text("taskKey");
       const std::string name =
