@@ -9,6 +9,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
 #include "app/config/written.h"
+#include "engine/ui/button.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -155,12 +156,20 @@ RewardTransitionUICtrl::Landing RewardTransitionUICtrl::GetLanding(RewardAniType
 void RewardTransitionUICtrl::OpenUI(const Payload& args) {
   const auto* data = args.Get<RewardAniData>();
   if (!data) return;
-  BaseUI* const bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
-  if (bar && !data->topObject && IsIn(GetLanding(data->aniType).text.Get(), *bar->baseUI)) {
-    UIMgr::Instance()->SetUILayer(*bar, UILayerType::Animation);
-  }
+  if (!data->topObject) LiftBalance(GetLanding(data->aniType).text.Get());
   CommonConst::SetRewardAniStatus(true);
   GetIdleView().Fly(*data);
+}
+
+// Out of the darkness below a dialog.
+void RewardTransitionUICtrl::LiftBalance(const UiText* text) {
+  BaseUI* const bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
+  if (!text) return;
+  if (bar && IsIn(text, *bar->baseUI)) return UIMgr::Instance()->SetUILayer(*bar, UILayerType::Animation);
+  if (auto* pill = dynamic_cast<UiButton*>(text->GetParent())) {
+    UIMgr::Instance()->SetGObjectLayer(UILayerType::Animation, {pill});
+    onPage_ = pill;
+  }
 }
 
 // Ends the one flight that it names; what was to follow that follows.
@@ -197,6 +206,8 @@ void RewardTransitionUICtrl::OnFlightOver() {
   if (BaseUI* bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI")) {
     UIMgr::Instance()->SetUILayerToTop(*bar, UILayerType::Top);
   }
+  if (onPage_) UIMgr::Instance()->ResetGObjectLayer({onPage_.Get()});
+  onPage_ = nullptr;
   CommonConst::SetRewardAniStatus(false);
 }
 

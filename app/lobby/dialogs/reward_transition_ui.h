@@ -41,7 +41,7 @@ class RewardTransitionUI : public Screen<RewardAniComponent> {
 };
 
 // Each request gets a flight of its own, and they may overlap. Meanwhile the top bar lies above all
-// screens, unless a page has the balance itself.
+// screens, or the balance of the page that has it itself.
 class RewardTransitionUICtrl : public BaseUICtrl {
  public:
   void OpenUI(const Payload& args) override;
@@ -64,9 +64,11 @@ class RewardTransitionUICtrl : public BaseUICtrl {
   void AddListener() override;
   void OnSetRewardConst(const RewardAnchors& anchors);
   RewardTransitionUI& GetIdleView();
+  void LiftBalance(const UiText* text);
 
   std::vector<Owned<RewardTransitionUI>> views_;
   std::vector<RewardAnchors> anchors_;  // of all that show balances, the one in front last
+  Ref<UiObject> onPage_;                // the balance that is lifted out of its page
 };
 
 }  // namespace velomir

@@ -3,6 +3,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
 #include "app/support/screen_test.h"
+#include "engine/ui/button.h"
 #include "engine/ui/parts.h"
 #include "support/expect_error.h"
 
@@ -47,6 +48,19 @@ TEST_F(FlightTest, GoesToTheBalanceOfThePageInFront) {
   Fly(0, 5);
   Pass(3);
   EXPECT_EQ(text->GetText(), "$5");
+}
+
+// A dialog over the page darkens it.
+TEST_F(FlightTest, LiftsTheBalanceOfAPageMeanwhile) {
+  UiComponent& page = UIMgr::Instance()->GetLayer(UILayerType::Top);
+  UiButton& pill = page.Add(Owned<UiButton>(new UiButton));
+  const Ref<UiText> label = &pill.Add(Owned<UiText>(new UiText));
+  Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondText = label});
+  Fly(0, 5);
+  Fly(5, 9);
+  EXPECT_EQ(pill.GetParent(), &UIMgr::Instance()->GetLayer(UILayerType::Animation));
+  Pass(3);
+  EXPECT_EQ(pill.GetParent(), &page);
 }
 
 // Whatever becomes of the picture: what follows a grant follows it once.
