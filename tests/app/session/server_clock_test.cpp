@@ -254,5 +254,30 @@ TEST_F(ServerClockTest, ATrialSkinThatEndsDuringARoundStaysOnTheTableUntilTheNex
   EXPECT_EQ(data.prefs->currentSkinBack, 10001);
 }
 
+// In America it begins in the evening: at the next noon the calendar is still closed.
+TEST_F(ServerClockTest, CallsPlayersBackWhenTheCalendarIsOpenAndIfTheyHaveAgreed) {
+  Start();
+  SetTimeZone("America/New_York");
+  SetTime(DateTimeMgr::GetServerNextDay() + 3600);
+  game.Play(2);
+  const std::int64_t open = DateTimeMgr::GetServerNextDay();
+  Find<InfoModel>()->Info.basic->daily_check_in = {.day = 1, .next_time = static_cast<int>(open)};
+  const auto findReminder = [&] {
+    std::int64_t start = 0;
+    Raise(AppMsg::App_Focus_False);
+    game.Play(1);
+    server.Do([&](server::Game& game) {
+      start = game.database.Row(
+          "SELECT ifnull(max(start), 0) AS start FROM reminders "
+          "WHERE type = 'checkIn_remind'")["start"];
+    });
+    return start;
+  };
+  EXPECT_EQ(findReminder(), 0);
+  PreferencesMgr::Instance()->isAgreePrivacy = true;
+  game.Play(1);
+  EXPECT_GE(findReminder(), open);
+}
+
 }  // namespace
 }  // namespace velomir
