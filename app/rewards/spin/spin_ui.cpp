@@ -1,5 +1,6 @@
 #include "app/rewards/spin/spin_ui.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/ads/videos/paid_videos.h"
@@ -72,8 +73,9 @@ void SpinUI::RefreshCooldown() {
   const bool isPaused = prefs.spinColdStamp > 0;
   const auto left = std::max<std::int64_t>(0, DateTimeMgr::GetServerCurrTimeInterval(prefs.spinColdStamp));
   Com().spinCDTip->Select(isPaused ? SpinComponent::SpinCDTip::paused : SpinComponent::SpinCDTip::ready);
+  // New tables may have lowered the limit; one more is there all the same.
   Com().text_spinCD->SetText(isPaused ? GetText("Spin_Pause", DateTimeMgr::GetTimeLeftText(left))
-                                      : GetText("Spin_Left", most - prefs.spinCount, most));
+                                      : GetText("Spin_Left", std::max(1, most - prefs.spinCount), most));
   Com().btn_free->SetEnabled(!isPaused && SumWeights(SpinModel::GetSlots()) > 0);
   Com().btn_close->SetEnabled(true);
 }
