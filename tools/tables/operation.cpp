@@ -37,7 +37,8 @@ constexpr const char* kShape = R"({
   }
 })";
 
-const std::set<std::string> kNeverZero = {"diamond_rate", "raffle_pool"};
+// Divided by, or promised to players.
+const std::set<std::string> kNeverZero = {"diamond_rate", "raffle_pool", "daily_free", "ad_cnt"};
 
 // The line of each value of a sound JSON text, by its path such as "/server/gifts/0".
 class Lines {

@@ -18,6 +18,7 @@
 #include "engine/base/random.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 
 namespace velomir {
@@ -38,6 +39,13 @@ float GetBonus() {
   return CommonDataHelper::Instance()->IsVipActive() ? bonus + kVipBonus : bonus;
 }
 
+// The server's next day may begin on the player's own.
+void TellLimit() {
+  constexpr std::int64_t kMinute = 60;
+  const auto pause = DateTimeMgr::GetServerCurrTimeInterval(DateTimeMgr::GetServerNextDay());
+  App::ShowTipsUI(GetText("Table_Diamonds_Again", WriteDuration(std::max(pause, kMinute))));
+}
+
 }  // namespace
 
 void GamePlayUIModel::AddListener() {
@@ -47,6 +55,7 @@ void GamePlayUIModel::AddListener() {
 void GamePlayUIModel::OnServerNewDays() {
   Preferences& prefs = *Round().prefs;
   prefs.comboDiamondLimit = prefs.diamondCoverLimit = prefs.rocketDiamondLimit = 0;
+  isLimitNews_ = false;
 }
 
 // --- Moves
@@ -150,7 +159,7 @@ void GamePlayUIModel::GiveComboReward() {
 
 void GamePlayUIModel::TickSecond() {
   // After a won round with the next deal: it would lie over the results.
-  if (std::exchange(isLimitNews_, false)) App::ShowTipsUI(GetText("Table_Diamonds_Over"));
+  if (std::exchange(isLimitNews_, false)) TellLimit();
   PlayerGameData& data = Round();
   if (data.roundMoves < 1) return;
   Raise(GamePlayUIModelMsg::UIEvent_Time, ++data.roundTime);
