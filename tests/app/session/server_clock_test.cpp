@@ -259,24 +259,30 @@ TEST_F(ServerClockTest, CallsPlayersBackWhenTheCalendarIsOpenAndIfTheyHaveAgreed
   Start();
   SetTimeZone("America/New_York");
   SetTime(DateTimeMgr::GetServerNextDay() + 3600);
-  game.Play(2);
+  game.Play(7);
+  ASSERT_TRUE(game.PlayUntil([] { return AppGlobal::Get().IsLoginSucceed; }));
   const std::int64_t open = DateTimeMgr::GetServerNextDay();
-  Find<InfoModel>()->Info.basic->daily_check_in = {.day = 1, .next_time = static_cast<int>(open)};
-  const auto findReminder = [&] {
-    std::int64_t start = 0;
+  const auto leave = [open] {
+    Find<InfoModel>()->Info.basic->daily_check_in = {.day = 1, .next_time = static_cast<int>(open)};
     Raise(AppMsg::App_Focus_False);
-    game.Play(1);
+  };
+  std::int64_t start = 0;
+  const auto isReminded = [&] {
     server.Do([&](server::Game& game) {
       start = game.database.Row(
           "SELECT ifnull(max(start), 0) AS start FROM reminders "
           "WHERE type = 'checkIn_remind'")["start"];
     });
-    return start;
+    return start > 0;
   };
-  EXPECT_EQ(findReminder(), 0);
+  leave();
+  game.Play(1);
+  EXPECT_FALSE(isReminded());
   PreferencesMgr::Instance()->isAgreePrivacy = true;
   game.Play(1);
-  EXPECT_GE(findReminder(), open);
+  leave();
+  ASSERT_TRUE(game.PlayUntil(isReminded));
+  EXPECT_GE(start, open);
 }
 
 }  // namespace
