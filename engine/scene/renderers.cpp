@@ -20,11 +20,6 @@ void SpriteRenderer::Draw(Painter& painter, const Affine& place) const {
   if (fill.a > 0) draw({fill.r, fill.g, fill.b, fill.a * tint.a}, Blend::Shape);
 }
 
-void TextRenderer::Draw(Painter& painter, const Affine& place) const {
-  const Vec2 size = text.GetTextSize();
-  painter.DrawText(text, place * Affine{1, 0, 0, 1, -size.x / 2, -size.y / 2}, tint);
-}
-
 bool BoxCollider::Contains(Vec2 worldPoint) const {
   const Affine toObject = GetObject().GetWorldPlace().Inverse();
   const Vec2 point = toObject(worldPoint) * kPixelsPerUnit - offset;

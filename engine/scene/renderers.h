@@ -45,13 +45,6 @@ class SpriteRenderer : public Renderer {
   Picture picture_;
 };
 
-// A text in the world, its middle on the object's place.
-class TextRenderer : public Renderer {
- public:
-  TextBlock text;
-  void Draw(Painter& painter, const Affine& place) const override;
-};
-
 // Anything that draws itself, such as particles.
 class CustomRenderer : public Renderer {
  public:

@@ -28,7 +28,7 @@ class LeftOfferItem : public ItemView<LeftOfferCom> {
 };
 
 // What a round has left over, as rows in the dialog that ends it. Collecting one leads back to the dialog,
-// which hides while another is open: no two are ever seen at once.
+// which fades away as another grows over it, and is there again when that has gone.
 class LeftOffers : public Tracked {
  public:
   // The frame holds the whole dialog. It is as high as the rows need, and keeps its top once it is open.

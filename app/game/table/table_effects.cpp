@@ -132,7 +132,6 @@ TableEffects::Tip& TableEffects::GetTip(Vec3 from) {
 void TableEffects::ShowTip(const ScoreStep& step, OnTipOver onOver) {
   Tip* tip = &GetTip(step.position);
   tip->diamonds += step.diamonds;
-  tip->held = nullptr;
   tip->held = CreditService::Instance()->HoldBack(RewardAniType::diamond, tip->diamonds);
   TextBlock text;
   text.SetStyle({.font = "Lato-Black", .size = 30, .color = kIvory, .outline = 2, .outlineColor = kDeep});
