@@ -112,7 +112,6 @@ void PointerSystem::Press(int id, Vec2 position) {
   pointer.isDragging = pointer.isClickOff = pointer.wasLongPressed = false;
   pointer.position = pointer.pressedAt = lastPress_ = position;
   pointer.pressedSince = now;
-  pointer.pressed = pointer.dragged = nullptr;
   const auto hits = PickAll(position);
   Hover(id, pointer, hits);
   // Two quick taps mean one thing: neither a screen that has come meanwhile, nor what lay beneath one that

@@ -21,6 +21,7 @@
 #include "engine/ui/parts.h"
 #include "places/places.h"
 #include "server/files.h"
+#include "support/layers.h"
 
 namespace velomir {
 namespace {
@@ -88,18 +89,6 @@ class Watcher : public Module {
     for (std::size_t i = fronts_.size() - std::min<std::size_t>(fronts_.size(), 5); i < fronts_.size(); ++i)
       faults_ += fmt::format(" {:.2f} {}", fronts_[i].second, fronts_[i].first);
     faults_ += "\n";
-  }
-
-  static float GetLight() {
-    float light = 1;
-    for (int layer = 0; layer <= static_cast<int>(UILayerType::System); ++layer) {
-      const UiComponent& parts = UIMgr::Instance()->GetLayer(static_cast<UILayerType>(layer));
-      for (int i = 0; i < parts.GetPartCount(); ++i) {
-        const auto* mask = dynamic_cast<const UiGraph*>(&parts.GetPart(i));
-        if (mask && mask->IsShown()) light *= 1 - mask->GetColor().a * mask->GetAlpha();
-      }
-    }
-    return light;
   }
 
   std::vector<Screen> screens_, notices_;
@@ -208,10 +197,7 @@ class TransitionsTest : public testing::TestWithParam<float> {
 
   // Unseen, it would still take the taps on what lies beneath.
   static void ExpectNothingLeft() {
-    int parts = 0;
-    for (int layer = 0; layer <= static_cast<int>(UILayerType::System); ++layer)
-      parts += UIMgr::Instance()->GetLayer(static_cast<UILayerType>(layer)).GetPartCount();
-    EXPECT_EQ(parts, UIMgr::Instance()->GetExistDynamicUICount());
+    EXPECT_EQ(static_cast<int>(ListParts().size()), UIMgr::Instance()->GetExistDynamicUICount());
   }
 
   // By the ways out of all that is open.

@@ -20,6 +20,7 @@
 #include "framework/res/asset_loader.h"
 #include "places/places.h"
 #include "support/expect_error.h"
+#include "support/layers.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {
@@ -109,29 +110,10 @@ class UIMgrTest : public testing::Test {
     painter.End();
     Display::SavePng(std::string(pictures_) + "/" + name + ".png");
   }
-  // That the masks leave to what is beneath them all.
-  float GetLight() {
-    float light = 1;
-    for (int layer = 0; layer <= static_cast<int>(UILayerType::System); ++layer) {
-      const UiComponent& parts = ui.GetLayer(static_cast<UILayerType>(layer));
-      for (int i = 0; i < parts.GetPartCount(); ++i) {
-        const auto* mask = dynamic_cast<const UiGraph*>(&parts.GetPart(i));
-        if (mask) light *= 1 - mask->GetColor().a * mask->GetAlpha();
-      }
-    }
-    return light;
-  }
-  int CountParts() {
-    int count = 0;
-    for (int i = 0; i <= static_cast<int>(UILayerType::System); ++i) {
-      count += ui.GetLayer(static_cast<UILayerType>(i)).GetPartCount();
-    }
-    return count;
-  }
   void ExpectAllGone() {
     Frames(30);
     EXPECT_EQ(ui.GetExistDynamicUICount(), 0);
-    EXPECT_EQ(CountParts(), 0);
+    EXPECT_EQ(ListParts().size(), 0u);
     EXPECT_TRUE(World::Get().isPickingEnabled);
   }
 
@@ -447,7 +429,7 @@ TEST_F(UIMgrTest, AScreenMayChangeOthersAndItselfWhileItComesOrGoes) {
   b.Close();
   Frames(40);
   EXPECT_TRUE(b.baseUI);
-  EXPECT_EQ(CountParts(), 2);
+  EXPECT_EQ(ListParts().size(), 2u);
 
   // What it shows is taken away behind its back.
   b.baseUI->Dispose();
@@ -485,7 +467,7 @@ TEST_F(UIMgrTest, GoesBackThroughNormalScreens) {
   ui.SwitchSceneCloseAllUI();
   EXPECT_TRUE(a.IsOpen() && !tip.IsOpen());
   ui.DisposeAllUI();
-  EXPECT_EQ(CountParts(), 0);
+  EXPECT_EQ(ListParts().size(), 0u);
 }
 
 TEST_F(UIMgrTest, LiftedPartsGoBackToTheirPlaces) {
@@ -517,7 +499,7 @@ TEST_F(UIMgrTest, AScreenThatHasNothingToShowIsNeverSeen) {
   dialog.onOpen = [](Dialog& self) { self.Close(); };
   dialog.Open();
   EXPECT_TRUE(dialog.isClose);
-  EXPECT_EQ(CountParts(), 0);
+  EXPECT_EQ(ListParts().size(), 0u);
 }
 
 // Screens that open, close, hide and move one another at random, from inside every hook. Whatever they do,
