@@ -35,7 +35,7 @@ bool IsOffered(const char* message) {
 }  // namespace
 
 std::string GetPrizeText(int type, int value) {
-  return type == kRaffleDollars ? WriteMoney(value) : WriteNumber(value);
+  return type == kRaffleDollars ? GetMoneyText(value) : WriteNumber(value);
 }
 
 const RaffleReward* RaffleModel::GetReward(int place) const {

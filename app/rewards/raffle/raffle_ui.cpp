@@ -120,7 +120,8 @@ void RaffleUI::OnClose() {
 
 void RaffleUI::ShowTerms() {
   Com().answer->state->Select(AnswerCom::State::terms);
-  Com().answer->SetText(GetText("Raffle_Terms", CommonVOStatic::Get().diamondRedeemCondition));
+  Com().answer->SetText(
+      GetText("Raffle_Money_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
 }
 
 void RaffleUI::OnTickets(const std::string& mistake) {
