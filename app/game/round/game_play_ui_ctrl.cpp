@@ -31,6 +31,7 @@
 #include "framework/core/module_mgr.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -170,7 +171,9 @@ void GamePlayUICtrl::OnGameSuccess() {
 // round's figures, which are cleared at the end.
 Routine GamePlayUICtrl::ShowResults(bool isNewBest) {
   co_await Seconds(kFinishedTableTime);
-  const std::function<bool()> isTableSeen = [] { return !GamePlayWorld::IsCovered(); };
+  const std::function<bool()> isTableSeen = [] {
+    return !GamePlayWorld::IsCovered() && !UIMgr::Instance()->IsAnyLeaving();
+  };
   co_await Until(isTableSeen);
   AudioMgr::Instance()->PlayDynamicEffect(FightAudioConst::GameSettleAudio);
   AddWinsOffers();

@@ -33,8 +33,10 @@ void MainUICtrl::AddListener() {
   Listen(AppMsg::App_Focus_False, &MainUICtrl::OnAppFocusFalse);
 }
 
+// A second press, while a dialog leaves, isn't meant for what lies beneath it: results may come there.
 void MainUICtrl::OnBackKey() {
-  if (!AppGlobal::Get().IsGameStart || UIMgr::Instance()->GetFrontDialog()) return;
+  const UIMgr& screens = *UIMgr::Instance();
+  if (!AppGlobal::Get().IsGameStart || screens.GetFrontDialog() || screens.IsAnyLeaving()) return;
   IsOpen() ? CloseUI({}) : Raise(UICtrlMsg_Logic::Ctrl_MainUI_Open);
 }
 

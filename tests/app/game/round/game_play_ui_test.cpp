@@ -349,6 +349,8 @@ TEST_F(GamePlayUITest, TheEndOfARoundWaitsUntilTheTableIsSeen) {
   EXPECT_FALSE(IsOpen("GameSettleUI"));
   Raise(CtrlMsg::DailyChallengeStart);
   Click(*Shown<NewGameComponent>("GameControlUI").btn_playAgain);
+  Pass(0.1f);
+  EXPECT_FALSE(IsOpen("GameSettleUI")) << "the menu is still on its way out";
   Pass(1);
   EXPECT_TRUE(IsOpen("GameSettleUI")) << "it isn't lost to a new deal";
   Raise(CtrlMsg::DailyChallengeStart);

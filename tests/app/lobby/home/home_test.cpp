@@ -119,6 +119,20 @@ TEST_F(HomeTest, EveryWayLeadsThereAndBackToTheTableAsItWas) {
   EXPECT_TRUE(game.PlayUntil([=] { return PlayerGameData::Instance()->roundTime > seconds; }));
 }
 
+TEST_F(HomeTest, AHastyBackKeyOnlyClosesWhatLiesInFront) {
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  game.Play(0.5f);
+  for (int press = 0; press < 2; ++press) {
+    Raise(AppMsg::KeyCode_Escape);
+    game.Play(0.1f);
+  }
+  EXPECT_FALSE(IsOpen("GameControlUI"));
+  EXPECT_FALSE(IsOpen("MainUI"));
+  game.Play(0.5f);
+  GoBack();
+  EXPECT_TRUE(IsOpen("MainUI"));
+}
+
 TEST_F(HomeTest, TheSettingsKnowWhoHasSignedInAndGivenANumber) {
   Raise(CtrlMsg::OpenSetting);
   game.Play(0.5f);
