@@ -260,8 +260,10 @@ void GamePlayUI::Want(Wish wish) {
   Update();
 }
 
+// Who has gone on to another screen before the cards lay wants that instead.
 void GamePlayUI::Update() {
   const GamePlayWorld* world = GamePlayWorld::Get();
+  if (GamePlayWorld::IsCovered()) wish_ = nullptr;
   if (wish_ && world && world->IsIdle()) (this->*std::exchange(wish_, nullptr))();
 }
 
