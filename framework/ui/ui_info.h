@@ -27,6 +27,7 @@ struct UIInfo {
   bool isTickUpdate = false;          // its `Update` runs in every frame
   bool isClosetWorldRaycast = false;  // the world can't be touched while it is open
   bool isNeedUIAnimation = false;
+  bool isDeafAtFirst = false;  // while it grows: taps are still meant for what lay there
   bool isNeedUIMask = false;
   bool isNeedUIMaskCloseUIEvent = false;  // a tap beside it reaches `CtrlCloseUI`
   Color uiMaskCustomColor = UIInfoConst::DefaultUIMaskColor;

@@ -212,6 +212,7 @@ void UIMgr::CreateUI(BaseUI& ui) {
   UiComponent& layer = GetLayer(info.layerType);
   if (info.isNeedUIMask) AddMask(ui);
   ui.baseUI = &stage_->Show(std::move(component), layer);
+  if (info.isDeafAtFirst) ui.baseUI->SetTouch(Touch::Deaf);
   if (!info.isClosetWorldRaycast) return;
   SetWorldRaycasterEnabled(false);
   UiInput::BlurAll();
@@ -250,7 +251,10 @@ void UIMgr::PlayOpenAnimation(BaseUI& ui) {
             [component](float s) { component->SetScale(s); })
       ->SetEase(Ease::BackOut)
       ->SetRealTime()
-      ->OnComplete({&ui, &BaseUI::OnOpenUIAnimEnd});
+      ->OnComplete({&ui, [&ui, component] {
+                      if (ui.uiInfo.isDeafAtFirst) component->SetTouch(Touch::Normal);
+                      ui.OnOpenUIAnimEnd();
+                    }});
   component->SetScale(uiAnimEffectScale);
 }
 

@@ -8,7 +8,7 @@ namespace velomir {
 
 void GameLeftUI::SetUIInfo(UIInfo& info) {
   Dialog::SetUIInfo(info);
-  info.isTickUpdate = true;
+  info.isTickUpdate = info.isDeafAtFirst = true;
 }
 
 void GameLeftUI::OnBind() {

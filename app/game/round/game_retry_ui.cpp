@@ -37,7 +37,7 @@ std::string GetWaysBack() {
 
 void GameRetryUI::SetUIInfo(UIInfo& info) {
   Dialog::SetUIInfo(info);
-  info.isTickUpdate = true;
+  info.isTickUpdate = info.isDeafAtFirst = true;
 }
 
 void GameRetryUI::OnBind() {

@@ -18,6 +18,10 @@ class RoundFiguresUI : public Dialog<Component> {
  protected:
   using Dialog<Component>::Com;
 
+  void SetUIInfo(UIInfo& info) override {
+    Dialog<Component>::SetUIInfo(info);
+    info.isDeafAtFirst = true;
+  }
   void AddListener() override { this->ListenMessage(&RoundFiguresUI::OnRankingReply); }
 
   void OnOpen(const Payload&) override {

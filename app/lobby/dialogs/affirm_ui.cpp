@@ -16,6 +16,7 @@ constexpr float kBeside = 140;  // more than a button is high
 void AffirmUI::SetUIInfo(UIInfo& info) {
   Screen::SetUIInfo(info);
   info.layerType = UILayerType::System;
+  info.isDeafAtFirst = true;
 }
 
 void AffirmUI::OnBind() {
@@ -32,7 +33,6 @@ void AffirmUI::OnOpen(const Payload& args) {
   const Vec2 tap = Com().btn_affirm->FromDisplay(PointerSystem::Get().GetLastPress());
   const Vec2 size = Com().btn_affirm->GetSize();
   if (std::abs(tap.y - size.y / 2) < kBeside / 2) Com().SetY(Com().GetPosition().y - kBeside);
-  Com().SetTouch(Touch::Deaf);
 }
 
 void AffirmUI::OnAffirm() {

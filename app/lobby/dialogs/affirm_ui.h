@@ -17,7 +17,6 @@ class AffirmUI : public Screen<AffirmCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload& args) override;
-  void OnOpenUIAnimEnd() override { Com().SetTouch(Touch::Normal); }
   void OnAffirm();
   void OnCancel();
 

@@ -7,11 +7,14 @@
 
 namespace velomir {
 
-// An offer that comes by itself: `offer_`, until its dialog is closed. A tap that was meant for the cards
-// doesn't take it while it grows.
+// An offer that comes by itself: `offer_`, until its dialog is closed.
 template<class Component>
 class OfferDialog : public Dialog<Component> {
  protected:
+  void SetUIInfo(UIInfo& info) override {
+    Dialog<Component>::SetUIInfo(info);
+    info.isDeafAtFirst = true;
+  }
   void OnBind() override {
     Dialog<Component>::OnBind();
     this->Com().btn_close->onClick.Add({this, &OfferDialog::TurnDown});
@@ -25,10 +28,8 @@ class OfferDialog : public Dialog<Component> {
     ChannelMgr::Instance()->OnRewardTurnedDown();
   }
   void OnOpenBefore(const Payload&) override {
-    this->baseUI->SetTouch(Touch::Deaf);
     if (SceneObject* box = SceneObject::FindInWorld("lihe")) box->Destroy();  // the gift box makes room
   }
-  void OnOpenUIAnimEnd() override { this->baseUI->SetTouch(Touch::Normal); }
 };
 
 }  // namespace velomir

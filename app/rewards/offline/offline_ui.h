@@ -11,6 +11,10 @@ namespace velomir {
 
 class OfflineUI : public Dialog<OfflineGiftBinding> {
  private:
+  void SetUIInfo(UIInfo& info) override {
+    Dialog::SetUIInfo(info);
+    info.isDeafAtFirst = true;
+  }
   void OnBind() override;
   void Refresh() override;
   void OnVideoClick();

@@ -376,6 +376,22 @@ TEST_F(UIMgrTest, NoTapIsLostWhileADialogComesOrGoes) {
   ExpectAllGone();
 }
 
+TEST_F(UIMgrTest, WhatComesByItselfTakesNoTapThatWasMeantForTheTable) {
+  Dialog offer("offer");
+  offer.uiInfo.isDeafAtFirst = true;
+  offer.Open();
+  for (int tap = 0; tap < 3; ++tap) {
+    Frames(4);
+    Tap(offer.Button().ToDisplay({138, 46}));
+  }
+  EXPECT_EQ(offer.taps, 0);
+  Frames(20);
+  Tap(kButton);
+  EXPECT_EQ(offer.taps, 1);
+  offer.Close();
+  ExpectAllGone();
+}
+
 TEST_F(UIMgrTest, ADoubleTapMeansOneButton) {
   Dialog home("home"), page("page");
   page.uiInfo.isNeedUIAnimation = false;

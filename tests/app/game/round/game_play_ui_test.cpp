@@ -9,6 +9,7 @@
 #include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/diamond_reward_ui.h"
+#include "app/game/props/game_rocket_ui.h"
 #include "app/game/round/game_control_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
 #include "app/game/round/game_play_ui_model.h"
@@ -28,6 +29,7 @@
 #include "app/support/screen_test.h"
 #include "engine/frame/engine.h"
 #include "engine/host/desktop_host.h"
+#include "engine/input/pointer_system.h"
 #include "engine/scene/effects.h"
 #include "framework/core/app.h"
 #include "framework/core/config_mgr.h"
@@ -323,6 +325,21 @@ TEST_F(GamePlayUITest, RefusesTheWandWhileTheCardsAreDealt) {
   EXPECT_EQ(Data().prefs->magicCount, 0);
 }
 
+TEST_F(GamePlayUITest, ForgetsAWishWhenThePlayerGoesOnToAnotherScreen) {
+  Add<GameRocketUICtrl>();
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  Click(*Table().com_rocket);
+  Raise(UICtrlMsg_Logic::Ctrl_GameModeOpen);
+  Pass(5);
+  EXPECT_FALSE(IsOpen("GameRocketUI"));
+  Click(*Shown<NewGameComponent>("GameControlUI").btn_close);
+  Pass(1);
+  EXPECT_FALSE(IsOpen("GameRocketUI"));
+  Click(*Table().com_rocket);
+  EXPECT_TRUE(IsOpen("GameRocketUI"));
+}
+
 TEST_F(GamePlayUITest, AsksBeforeARoundIsGivenUp) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
@@ -578,7 +595,13 @@ TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
     return IsOpen("GameRetryUI");
   };
   ASSERT_TRUE(lose());
-  Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
+  Pass(0.1f);
+  const GameRetryComponent& offer = Shown<GameRetryComponent>("GameRetryUI");
+  const Vec2 place = offer.btn_newTurn->ToDisplay(offer.btn_newTurn->GetSize() * 0.5f);
+  PointerSystem::Get().Press(0, place);
+  PointerSystem::Get().Release(0, place);
+  ASSERT_TRUE(IsOpen("GameRetryUI")) << "the tap was meant for a card";
+  Click(*offer.btn_back);
   for (int i = 0; i < 119; ++i) Model().TickSecond();
   EXPECT_FALSE(lose());
   Model().TickSecond();
