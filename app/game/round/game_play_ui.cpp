@@ -241,10 +241,11 @@ void GamePlayUI::OnUndoClick() {
 
 void GamePlayUI::OnMagicClick() {
   LogUtil::Log("我是一个魔术棒..");
-  // After the whole deal it would come as a surprise.
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  if (!table || table->GetRoundType() == RoundType::Deal) return;
-  Want(PlayerGameData::Instance()->HasMagic() ? &GamePlayUI::UseMagic : &GamePlayUI::OfferMagic);
+  // After the whole deal, or what another wand does, it would come as a surprise.
+  GamePlayWorld* table = GamePlayWorld::Get();
+  if (!table || !table->MakeReady() || UIMgr::Instance()->IsMoreToCome()) return;
+  const bool hasMagic = PlayerGameData::Instance()->HasMagic();
+  hasMagic ? Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic) : Raise(UICtrlMsg_Logic::Ctrl_MagicOpen);
 }
 
 void GamePlayUI::OnRocketClick() {
@@ -260,11 +261,12 @@ void GamePlayUI::Want(Wish wish) {
   Update();
 }
 
-// Who has gone on to another screen before the cards lay wants that instead.
+// After what the player has watched a video for. Who has gone on to another screen wants that instead.
 void GamePlayUI::Update() {
   const GamePlayWorld* world = GamePlayWorld::Get();
   if (GamePlayWorld::IsCovered()) wish_ = nullptr;
-  if (wish_ && world && world->IsIdle()) (this->*std::exchange(wish_, nullptr))();
+  const bool isReady = world && world->IsIdle() && !UIMgr::Instance()->IsMoreToCome();
+  if (wish_ && isReady) (this->*std::exchange(wish_, nullptr))();
 }
 
 void GamePlayUI::Hint() {
@@ -278,14 +280,6 @@ void GamePlayUI::Undo() {
   } else {
     App::ShowTipsUI(GetText("Undo_Nothing"));
   }
-}
-
-void GamePlayUI::UseMagic() {
-  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
-}
-
-void GamePlayUI::OfferMagic() {
-  Raise(UICtrlMsg_Logic::Ctrl_MagicOpen);
 }
 
 void GamePlayUI::OfferRocket() {

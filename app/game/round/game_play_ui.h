@@ -54,8 +54,6 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void Want(Wish wish);
   void Hint();
   void Undo();
-  void UseMagic();
-  void OfferMagic();
   void OfferRocket();
 
   Ref<TimerInfo> clockTimer_;

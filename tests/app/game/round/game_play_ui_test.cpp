@@ -9,6 +9,7 @@
 #include "app/config/written.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/props/diamond_reward_ui.h"
+#include "app/game/props/game_magic_ui.h"
 #include "app/game/props/game_rocket_ui.h"
 #include "app/game/round/game_control_ui.h"
 #include "app/game/round/game_play_ui_ctrl.h"
@@ -312,7 +313,8 @@ TEST_F(GamePlayUITest, NewPlayersBeginWithThePreparedDeals) {
   }
 }
 
-TEST_F(GamePlayUITest, RefusesTheWandWhileTheCardsAreDealt) {
+TEST_F(GamePlayUITest, RefusesTheWandWhileTheCardsAreDealtOrItWorks) {
+  Add<GameMagicUICtrl>();
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
   Data().prefs->magicCount = 1;
@@ -320,9 +322,10 @@ TEST_F(GamePlayUITest, RefusesTheWandWhileTheCardsAreDealt) {
   ASSERT_TRUE(player.Wait());
   Pass(3);
   EXPECT_EQ(Data().prefs->magicCount, 1);
-  Click(*Table().com_magic);
+  ClickTwice(*Table().com_magic);
   Pass(3);
   EXPECT_EQ(Data().prefs->magicCount, 0);
+  EXPECT_FALSE(IsOpen("GameMagicUI"));
 }
 
 TEST_F(GamePlayUITest, ForgetsAWishWhenThePlayerGoesOnToAnotherScreen) {
