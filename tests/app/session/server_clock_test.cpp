@@ -7,6 +7,7 @@
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/themes/skins.h"
 #include "app/rewards/raffle/raffle_model.h"
+#include "app/session/info_model.h"
 #include "app/session/login_model.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
