@@ -9,6 +9,10 @@ namespace velomir {
 // Comes up when no move can win a round any more: go back to the table, or deal a new one. It says what may
 // still save the round, at which price, and holds what it has left over.
 class GameRetryUI : public Dialog<GameRetryComponent> {
+ public:
+  // The phone's key leads back to the table as the button does, which keeps this away for a while.
+  UiObject* GetCloseButton() const override { return Com().btn_back.Get(); }
+
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;

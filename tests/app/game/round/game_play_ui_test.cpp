@@ -604,7 +604,7 @@ TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
   PointerSystem::Get().Press(0, place);
   PointerSystem::Get().Release(0, place);
   ASSERT_TRUE(IsOpen("GameRetryUI")) << "the tap was meant for a card";
-  Click(*offer.btn_back);
+  Raise(AppMsg::KeyCode_Escape);
   for (int i = 0; i < 119; ++i) Model().TickSecond();
   EXPECT_FALSE(lose());
   Model().TickSecond();
