@@ -57,11 +57,12 @@ void SpinExtraUI::ShowAmount() {
 
 void SpinExtraUI::PlayCountUp(int from) {
   ShowAmount();
-  UiText& text = *Com().offer->amount;
-  count_ = Tween::To(&text, static_cast<float>(from), static_cast<float>(SpinModel::GetAmount()), kCountTime,
-                     [&text, row = SpinModel::GetRow()](float amount) {
-                       text.SetText(WritePrize(row, static_cast<int>(std::lround(amount))));
-                     });
+  const auto show = [&text = *Com().offer->amount, row = SpinModel::GetRow()](float amount) {
+    text.SetText(WritePrize(row, static_cast<int>(std::lround(amount))));
+  };
+  show(static_cast<float>(from));
+  count_ = Tween::To(Com().offer->amount.Get(), static_cast<float>(from),
+                     static_cast<float>(SpinModel::GetAmount()), kCountTime, show);
 }
 
 void SpinExtraUI::Collect() {

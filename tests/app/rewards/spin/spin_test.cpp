@@ -82,10 +82,18 @@ TEST_F(SpinTest, VideosRaiseThePrizeByWhatTheyOfferAndNoFurtherThanTheTop) {
       const int amount = model.GetAmount(), extra = static_cast<int>(model.GetExtra()->amount);
       Watch(*Extra().btn_watchAD, "closed");
       EXPECT_EQ(model.GetAmount(), amount);
-      Watch(*Extra().btn_watchAD);
+      phone.Play("video=watched");
+      Click(*Extra().btn_watchAD);
+      for (int frame = 0; frame < 20 && model.HasPrize() && model.GetAmount() == amount; ++frame) Pass(0.01f);
       if (model.HasPrize()) {
+        const UiText& shown = *Extra().offer->amount;
+        const std::string all = WritePrize(model.GetRow(), amount + extra);
+        EXPECT_NE(shown.GetText(), all) << "it counts up from what it was";
+        Pass(0.3f);
+        EXPECT_EQ(shown.GetText(), all);
         EXPECT_EQ(model.GetAmount(), amount + extra);
       }
+      Pass(0.2f);
       ++raised;
     }
     Pass(0.5f);
