@@ -100,6 +100,17 @@ void PointerSystem::Hover(int id, Pointer& pointer, const std::vector<Ref<Pointe
   if (front) Guarded("Pointer", [&] { front->OnPointer(enter); });
 }
 
+// Who taps a button, and at once another one, with two thumbs perhaps, means what lay there before: the first
+// may have opened a screen, or led to the table. Cards are only kept from it when that screen has gone.
+bool PointerSystem::IsRash(const std::vector<Ref<PointerTarget>>& hits) const {
+  return std::ranges::any_of(pointers_, [&](const auto& entry) {
+    const Pointer& last = entry.second;
+    const bool isJustNow = last.isScreenClicked && Time::Get().realNow - last.clickedAt < kReactionTime;
+    const bool isOfScreen = !hits.empty() && IsOfScreen(hits.front());
+    return isJustNow && (isOfScreen || !last.clicked) && !IsIn(hits, last.clicked);
+  });
+}
+
 void PointerSystem::Press(int id, Vec2 position) {
   if (!isEnabled) return;
   Pointer& pointer = pointers_[id];
@@ -117,7 +128,7 @@ void PointerSystem::Press(int id, Vec2 position) {
   // Two quick taps mean one thing: neither a screen that has come meanwhile, nor what lay beneath one that
   // has gone. Cards may follow one another under the finger.
   const bool isOfScreens = pointer.isScreenClicked || (!hits.empty() && IsOfScreen(hits.front()));
-  if (isAgain && isOfScreens && !IsIn(hits, pointer.clicked)) return;
+  if (IsRash(hits) || (isAgain && isOfScreens && !IsIn(hits, pointer.clicked))) return;
   PointerEvent event = MakeEvent(PointerEventType::Down, id, pointer);
   pointer.pressed = Send(hits, event);
 }

@@ -42,6 +42,7 @@ class PointerSystem {
   static constexpr float kDoubleClickTime = 0.3f;
   static constexpr float kDoubleClickDistance = 60;  // as far as a finger strays between two taps
   static constexpr float kLongPressTime = 0.6f;
+  static constexpr float kReactionTime = 0.15f;  // nobody has seen yet what came of a tap
 
  private:
   struct Pointer {
@@ -56,6 +57,7 @@ class PointerSystem {
   // Gives it to the target or the nearest parent that takes it, which is returned.
   static Ref<PointerTarget> Bubble(Ref<PointerTarget> target, PointerEvent& event);
   Ref<PointerTarget> Send(const std::vector<Ref<PointerTarget>>& hits, PointerEvent& event);
+  bool IsRash(const std::vector<Ref<PointerTarget>>& hits) const;
   PointerEvent MakeEvent(PointerEventType type, int id, const Pointer& pointer) const;
   void Cancel(int id, Pointer& pointer);
   void Hover(int id, Pointer& pointer, const std::vector<Ref<PointerTarget>>& hits);

@@ -50,6 +50,7 @@ class UiTest : public testing::Test {
     return dynamic_cast<T&>(layer->Add(std::move(made)));
   }
   void Click(Vec2 display) {
+    Time::Get().Advance(PointerSystem::kReactionTime);
     PointerSystem::Get().Press(0, display);
     PointerSystem::Get().Release(0, display);
   }

@@ -417,6 +417,24 @@ TEST_F(UIMgrTest, ADoubleTapMeansOneButton) {
   ExpectAllGone();
 }
 
+TEST_F(UIMgrTest, WhatATapHasBroughtTakesNoOtherThatFollowsAtOnce) {
+  Dialog below("below"), home("home");
+  home.uiInfo.isNeedUIAnimation = false;
+  below.Open();
+  below.baseUI->FindPart("button")->SetPosition({222, 20});
+  for (const int frames : {3, 10}) {
+    home.Open();
+    home.Button().onClick.Add({&home, &Dialog::Close});
+    Frames(20);
+    Tap(kButton);
+    Frames(frames);
+    Tap(kBeside);
+    EXPECT_EQ(below.taps, frames > 3) << frames;
+  }
+  below.Close();
+  ExpectAllGone();
+}
+
 TEST_F(UIMgrTest, AScreenMayChangeOthersAndItselfWhileItComesOrGoes) {
   Dialog a("a"), b("b");
   a.onOpen = [&](Dialog&) { b.Open(); };
