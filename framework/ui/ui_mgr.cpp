@@ -161,7 +161,17 @@ void UIMgr::ClearAway() {
 void UIMgr::LetGrow() {
   for (const auto& ui : existDynamicUIs_) {
     if (!ui || !ui->baseUI || !ui->baseUI->IsVisible() || !std::exchange(ui->isNew_, false)) continue;
+    if (ui->uiMask && GetFrontDialog() == ui.Get()) PutFadingBehind(*ui->uiMask);
     if (ui->uiInfo.isNeedUIAnimation) PlayOpenAnimation(*ui);
+  }
+}
+
+// The masks of screens that have gone from a layer further in front would darken what follows as it comes.
+void UIMgr::PutFadingBehind(const UiGraph& newest) {
+  for (const Mask& mask : masks_) {
+    const bool isFading = mask.graph && (!mask.screen || mask.screen->uiMask != mask.graph);
+    if (!isFading || GetPlace(*mask.graph) < GetPlace(newest)) continue;
+    mask.graph->SetParent(*newest.GetParent(), newest.GetIndex());
   }
 }
 

@@ -103,6 +103,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   void ShareMasks();
   void ClearAway();
   void LetGrow();
+  void PutFadingBehind(const UiGraph& newest);
   void CreateUI(BaseUI& ui);
   void AddMask(BaseUI& ui);
   static void DropMask(BaseUI& ui);

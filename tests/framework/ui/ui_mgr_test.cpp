@@ -169,6 +169,20 @@ TEST_F(UIMgrTest, DialogsOverOneAnotherDarkenTheTableOnce) {
   for (int i = 0; i < 20; ++i) Frames(1), expectShade("while one follows another that is gone at once");
 }
 
+TEST_F(UIMgrTest, NothingDarkensADialogThatFollowsOneFurtherInFront) {
+  Dialog question("question", UILayerType::System), next("next");
+  question.Open();
+  Frames(20);
+  ui.WhenGone({&next, [&] { next.Open(); }});
+  question.Close();
+  for (int i = 0; i < 40; ++i) {
+    Frames(1);
+    ASSERT_NEAR(GetLight(), kShade, 0.001f) << i;
+    if (next.IsOpen()) ASSERT_EQ(ListParts().back(), next.baseUI.Get()) << i;
+  }
+  EXPECT_TRUE(next.IsOpen());
+}
+
 TEST_F(UIMgrTest, WhatComesOfADialogIsSeenInItsPlace) {
   Dialog question("question"), offer("offer"), wait("wait", UILayerType::System), prize("prize");
   offer.uiInfo.isNeedUIAnimation = prize.uiInfo.isNeedUIAnimation = wait.uiInfo.isNeedUIAnimation = false;
