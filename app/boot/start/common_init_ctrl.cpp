@@ -110,6 +110,10 @@ void CommonInitCtrl::Look() {
     isSeen_ = true;
     return;
   }
+  UIMgr::Instance()->IsAnyLeaving() ? UIMgr::Instance()->WhenGone({this, &CommonInitCtrl::Greet}) : Greet();
+}
+
+void CommonInitCtrl::Greet() {
   // Some ask the server before they open.
   const bool isComing = isAsked_ && !isSeen_;
   // A raffle's prize is asked for when its dialog has gone, and is to be seen on its way.

@@ -29,6 +29,7 @@ class CommonInitCtrl : public BaseCtrl {
   void OnGameStartProcess();
   void OnNextGameStartProcess() { isAsked_ = false; }
   void Look();
+  void Greet();
   void ShowNext();
   void FinishStep();
   void OnInviteCountChange(int count);
