@@ -22,7 +22,6 @@ namespace {
 
 constexpr const char* AllUILayer[] = {"Bottom",    "Normal", "Top",     "Highest", "Canvas",
                                       "Animation", "Tips",   "Loading", "System"};
-constexpr float kMaskTime = 0.2f;
 
 void Erase(std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
   std::erase_if(list, [&](const Ref<BaseUI>& entry) { return !entry || entry == &ui; });

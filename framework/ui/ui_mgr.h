@@ -16,6 +16,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
  public:
   static constexpr float uiAnimEffectScale = 0.3f;
   static constexpr float kAnimationTime = 0.3f;
+  static constexpr float kMaskTime = 0.2f;
   // Screens that leave the world open lie in it: what has a higher sorting order there is drawn over them.
   static constexpr int kOrderInWorld = 1000;
 

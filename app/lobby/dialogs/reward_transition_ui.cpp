@@ -134,6 +134,7 @@ void RewardTransitionUICtrl::AddListener() {
   Listen(UICtrlMsg::C_OpenRewardTrasitionUI, &RewardTransitionUICtrl::OpenUI);
   Listen(UICtrlMsg::C_CloseRewardTrasitionUI, &RewardTransitionUICtrl::CloseUI);
   Listen(CtrlMsg::SetRewardConst, &RewardTransitionUICtrl::OnSetRewardConst);
+  Listen(AppMsg::UIEvent_UIOpen, &RewardTransitionUICtrl::OnScreenOpen);
 }
 
 void RewardTransitionUICtrl::OnSetRewardConst(const RewardAnchors& anchors) {
@@ -201,14 +202,27 @@ void RewardTransitionUICtrl::TakeText(const UiText& text) {
   }
 }
 
+// Where the last darkness goes with the dialog, the balance waits above it instead of blinking.
 void RewardTransitionUICtrl::OnFlightOver() {
+  if (IsFlying()) return;
+  CommonConst::SetRewardAniStatus(false);
+  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
+  if (front && front->uiMask) return LowerBalance();
+  constexpr float kTimeToLeave = UIMgr::kAnimationTime + UIMgr::kMaskTime;
+  TimerUtil::GlobalSimpleTimer()->AddTimer(kTimeToLeave, {this, &RewardTransitionUICtrl::LowerBalance});
+}
+
+void RewardTransitionUICtrl::OnScreenOpen(const Ref<BaseUI>& screen) {
+  if (screen && screen->uiMask) LowerBalance();
+}
+
+void RewardTransitionUICtrl::LowerBalance() {
   if (IsFlying()) return;
   if (BaseUI* bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI")) {
     UIMgr::Instance()->SetUILayerToTop(*bar, UILayerType::Top);
   }
   if (onPage_) UIMgr::Instance()->ResetGObjectLayer({onPage_.Get()});
   onPage_ = nullptr;
-  CommonConst::SetRewardAniStatus(false);
 }
 
 }  // namespace velomir

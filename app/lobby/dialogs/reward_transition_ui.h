@@ -65,6 +65,8 @@ class RewardTransitionUICtrl : public BaseUICtrl {
   void OnSetRewardConst(const RewardAnchors& anchors);
   RewardTransitionUI& GetIdleView();
   void LiftBalance(const UiText* text);
+  void OnScreenOpen(const Ref<BaseUI>& screen);
+  void LowerBalance();
 
   std::vector<Owned<RewardTransitionUI>> views_;
   std::vector<RewardAnchors> anchors_;  // of all that show balances, the one in front last
