@@ -4,7 +4,6 @@
 #include "app/game/round/round_results.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
-#include "app/game/table/round_offers.h"
 #include "app/game/table/save_system.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/date_time_mgr.h"

@@ -2,6 +2,7 @@
 
 #include "app/base/events/round.h"
 #include "app/game/round/left_offers.h"
+#include "app/game/table/round_offers.h"
 #include "screens/G019_tryAgain.h"
 
 namespace velomir {
@@ -17,6 +18,7 @@ class GameRetryUI : public Dialog<GameRetryComponent> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void OnOpen(const Payload&) override;
+  void OnClose() override { RoundOffers::Instance()->Rest(); }
   void Refresh() override;
   void Update() override { left_.Update(*this); }
   void OnBack();

@@ -64,6 +64,12 @@ void RoundOffers::Begin() {
   if (std::ranges::any_of(Promises::All(), &IsOfRound)) Wait();
 }
 
+void RoundOffers::Rest() {
+  stillTicks_ = 0;
+  movesAtLast_ = PlayerGameData::Instance()->roundMoves;
+  timeAtLast_ = PlayerGameData::Instance()->roundTime;
+}
+
 void RoundOffers::Wait() {
   if (!timer_) timer_ = TimerUtil::GlobalTimer()->AddLoopTimer(kTick, {this, &RoundOffers::OnTick});
 }
@@ -100,9 +106,7 @@ bool RoundOffers::Show(const RewardOffer& offer) {
     default:
       return false;  // the results have it
   }
-  stillTicks_ = 0;
-  movesAtLast_ = PlayerGameData::Instance()->roundMoves;
-  timeAtLast_ = PlayerGameData::Instance()->roundTime;
+  Rest();
   return true;
 }
 

@@ -23,6 +23,8 @@ class RoundOffers : public Singleton<RoundOffers> {
   static void Take(RoundOffer kind);
   // The dialog that has ended the round had them all.
   static void Clear();
+  // The player has just seen one of them, or all: the next waits for some moves.
+  void Rest();
   // With the cards of a new round.
   void Begin();
 

@@ -219,10 +219,13 @@ TEST_F(LeftOffersTest, KeepWhatTheyHaveShown) {
     return read();
   };
   Bring({RoundOffer::card, RoundOffer::combo, RoundOffer::promisedCash});
+  PlayerGameData::Instance()->roundMoves = RoundOffers::kMovesBetween;
+  PlayerGameData::Instance()->roundTime = RoundOffers::kSecondsBetween;
   const std::string amounts = lose();
   for (int i = 0; i < 5; ++i) {
     Click(*Shown<GameRetryComponent>("GameRetryUI").btn_back);
-    Pass(1);
+    Pass(2);
+    EXPECT_EQ(CountDialogs(), 0) << "none comes by itself right after it stood there";
     PlayerGameData::Instance()->roundCounter = 0;
     phone.Play("video=missing");
     EXPECT_EQ(lose(), amounts) << "also while no video is loaded";
