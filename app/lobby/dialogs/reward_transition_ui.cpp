@@ -10,6 +10,7 @@
 #include "app/base/events/dialogs.h"
 #include "app/config/written.h"
 #include "engine/ui/button.h"
+#include "framework/core/timer_mgr.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/ui/ui_mgr.h"
