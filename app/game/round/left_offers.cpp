@@ -23,9 +23,10 @@
 namespace velomir {
 namespace {
 
+// The question about the age stands where its answer brings cash.
 constexpr RoundOffer kInOrder[] = {RoundOffer::milestone, RoundOffer::promisedCash, RoundOffer::cash,
-                                   RoundOffer::challenge, RoundOffer::card,         RoundOffer::combo,
-                                   RoundOffer::giftBox,   RoundOffer::age,          RoundOffer::rating};
+                                   RoundOffer::age,       RoundOffer::challenge,    RoundOffer::card,
+                                   RoundOffer::combo,     RoundOffer::giftBox,      RoundOffer::rating};
 constexpr float kMargin = 8;  // above and below the dialog, at least
 constexpr float kFadeTime = 0.2f;
 constexpr float kRow = 88;   // its height

@@ -178,7 +178,9 @@ TEST_F(UIMgrTest, NothingDarkensADialogThatFollowsOneFurtherInFront) {
   for (int i = 0; i < 40; ++i) {
     Frames(1);
     ASSERT_NEAR(GetLight(), kShade, 0.001f) << i;
-    if (next.IsOpen()) ASSERT_EQ(ListParts().back(), next.baseUI.Get()) << i;
+    if (next.IsOpen()) {
+      ASSERT_EQ(ListParts().back(), next.baseUI.Get()) << i;
+    }
   }
   EXPECT_TRUE(next.IsOpen());
 }
