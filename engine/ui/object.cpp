@@ -14,8 +14,7 @@ Color UiPen::operator()(Color color) const {
     // Pictures keep their colours, so it is paler as well.
     color = {grey, grey, grey, color.a * 0.45f};
   }
-  color.a *= alpha;
-  return color;
+  return {color.r * light, color.g * light, color.b * light, color.a * alpha};
 }
 
 Event<PointerEvent&>& UiObject::On(PointerEventType type) {
@@ -269,7 +268,7 @@ PropertyValue UiObject::Get(Property property) const {
 
 void UiObject::Draw(const UiPen& pen) const {
   if (!IsShown() || alpha_ <= 0) return;
-  const UiPen own{pen.painter, pen.alpha * alpha_, pen.isGrey || isGrey_};
+  const UiPen own{pen.painter, pen.alpha * alpha_, pen.isGrey || isGrey_, pen.light * light_};
   DrawSelf(own);
   DrawParts(own);
 }

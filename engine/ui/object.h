@@ -21,6 +21,7 @@ struct UiPen {
   Painter& painter;
   float alpha = 1;
   bool isGrey = false;
+  float light = 1;
 
   Color operator()(Color color) const;
 };
@@ -71,6 +72,9 @@ class UiObject : public PointerTarget {
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha) { alpha_ = alpha; }
   void SetGrey(bool isGrey) { isGrey_ = isGrey; }
+  // How much light falls on it: 0 is black.
+  float GetLight() const { return light_; }
+  void SetLight(float light) { light_ = light; }
   bool IsVisible() const { return isVisible_; }
   void SetVisible(bool isVisible);
   // Visible, and meant for the selected pages.
@@ -156,6 +160,7 @@ class UiObject : public PointerTarget {
   Vec2 position_, size_, scale_{1, 1}, pivot_{0.5f, 0.5f}, anchor_;
   float rotation_ = 0;
   float alpha_ = 1;
+  float light_ = 1;
   Rect pinned_;  // what the display has added to the designed place and size
   Touch touch_ = Touch::Normal;
   bool isVisible_ = true;

@@ -132,6 +132,7 @@ void UIMgr::ShareMasks() {
     light = wanted;
     mask->graph->SetColor(color);
   }
+  light_ = light;
 }
 
 // Somebody may have taken a screen's component away. Its mask has to go all the same.
@@ -160,17 +161,22 @@ void UIMgr::ClearAway() {
 void UIMgr::LetGrow() {
   for (const auto& ui : existDynamicUIs_) {
     if (!ui || !ui->baseUI || !ui->baseUI->IsVisible() || !std::exchange(ui->isNew_, false)) continue;
-    if (ui->uiMask && GetFrontDialog() == ui.Get()) PutFadingBehind(*ui->uiMask);
+    const bool isPage = ui->uiInfo.isClosetWorldRaycast && !ui->uiMask && !ui->uiInfo.isNeedUIAnimation;
+    if (isPage || (ui->uiMask && GetFrontDialog() == ui.Get())) PutFadingBeside(*ui);
     if (ui->uiInfo.isNeedUIAnimation) PlayOpenAnimation(*ui);
   }
 }
 
-// The masks of screens that have gone from a layer further in front would darken what follows as it comes.
-void UIMgr::PutFadingBehind(const UiGraph& newest) {
+// What comes shares the darkness of screens that have just gone: a dialog would be darkened by masks that lie
+// further in front, and a page shine up above those behind it.
+void UIMgr::PutFadingBeside(const BaseUI& newest) {
   for (const Mask& mask : masks_) {
-    const bool isFading = mask.graph && (!mask.screen || mask.screen->uiMask != mask.graph);
-    if (!isFading || GetPlace(*mask.graph) < GetPlace(newest)) continue;
-    mask.graph->SetParent(*newest.GetParent(), newest.GetIndex());
+    if (!mask.graph || (mask.screen && mask.screen->uiMask == mask.graph)) continue;
+    const UiObject& place = newest.uiMask ? static_cast<UiObject&>(*newest.uiMask) : *newest.baseUI;
+    const bool isBehind = GetPlace(*mask.graph) < GetPlace(place);
+    if (isBehind == (newest.uiMask != nullptr)) continue;
+    mask.graph->SetParent(*place.GetParent());  // out of the way first, so that it isn't counted
+    mask.graph->SetParent(*place.GetParent(), place.GetIndex() + isBehind);
   }
 }
 

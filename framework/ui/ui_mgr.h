@@ -74,6 +74,9 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   // balance don't count.
   bool IsCovered(const BaseUI& ui) const;
 
+  // How much of it reaches what lies beneath the dialogs.
+  float GetLight() const { return light_; }
+
   // The way back through the screens of the Normal layer.
   BaseUI* GetNowBaseUI() const;
   BaseUI* GetBeforeBaseUI() const;
@@ -104,7 +107,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   void ShareMasks();
   void ClearAway();
   void LetGrow();
-  void PutFadingBehind(const UiGraph& newest);
+  void PutFadingBeside(const BaseUI& newest);
   void CreateUI(BaseUI& ui);
   void AddMask(BaseUI& ui);
   static void DropMask(BaseUI& ui);
@@ -127,6 +130,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   List normalUIRecord_;
   std::vector<UIParentInfo> homes_;
   std::vector<Mask> masks_;
+  float light_ = 1;
   int closeWorldRaycastRefCount_ = 0;
   double refreshedAt_ = 0;
 };

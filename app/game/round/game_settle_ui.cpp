@@ -28,7 +28,7 @@ void GameSettleUI::OnOpen(const Payload& isRecord) {
   const auto best = static_cast<std::int64_t>(data.prefs->max_score);
   Com().text_best->SetText(GetText(isRecord.Or(false) ? "Round_Record" : "Round_Best", WriteNumber(best)));
   left_.Open(*Com().frame, *Com().left);
-  if (isRecord.Or(false)) left_.Hide(*this);  // the news of it comes first
+  if (isRecord.Or(false)) baseUI->SetVisible(false);  // the news of it comes first
 }
 
 void GameSettleUI::CloseAndStartNewRound() {

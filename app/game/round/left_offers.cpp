@@ -95,16 +95,15 @@ bool LeftOffers::HasAny() {
 
 void LeftOffers::Update(BaseUI& dialog) {
   const bool isSeen = !UIMgr::Instance()->IsCovered(dialog);
-  // It fades while the other one grows over it, and is there again as that has gone.
-  SetLight(dialog, isSeen ? 1 : dialog.baseUI->GetAlpha() - Time::Get().realDelta / kFadeTime);
+  // It fades while the other one grows over it, and comes back once that has gone.
+  if (isSeen || dialog.baseUI->IsVisible()) {
+    const float step = Time::Get().realDelta / kFadeTime;
+    dialog.baseUI->SetAlpha(std::clamp(dialog.baseUI->GetAlpha() + (isSeen ? step : -step), 0.f, 1.f));
+    dialog.baseUI->SetVisible(dialog.baseUI->GetAlpha() > 0);
+  }
   // Not while its video runs: a second tap would hit the row that follows.
   const bool isResting = isSeen && !isWatching_ && !UIMgr::Instance()->IsWaiting();
   if (isResting && shown_ != Promises::All()) Show(frame_->GetPosition().y);
-}
-
-void LeftOffers::SetLight(const BaseUI& dialog, float alpha) {
-  dialog.baseUI->SetAlpha(std::max(0.f, alpha));
-  dialog.baseUI->SetVisible(alpha > 0);
 }
 
 void LeftOffers::Show(float above) {

@@ -28,7 +28,7 @@ class LeftOfferItem : public ItemView<LeftOfferCom> {
 };
 
 // What a round has left over, as rows in the dialog that ends it. Collecting one leads back to the dialog,
-// which fades away as another grows over it, and is there again when that has gone.
+// which fades away as another grows over it, and comes back when that has gone.
 class LeftOffers : public Tracked {
  public:
   // The frame holds the whole dialog. It is as high as the rows need, and keeps its top once it is open.
@@ -37,10 +37,8 @@ class LeftOffers : public Tracked {
   static bool HasAny();
   // In every frame.
   void Update(BaseUI& dialog);
-  static void Hide(const BaseUI& dialog) { SetLight(dialog, 0); }
 
  private:
-  static void SetLight(const BaseUI& dialog, float alpha);
   void Show(float above);              // with so much room above the frame, at least
   float GetHeight(float above) const;  // of all that the rows add
   LeftOffer Make(RewardOffer& offer);

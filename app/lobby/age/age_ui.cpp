@@ -5,6 +5,7 @@
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "framework/core/app.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
@@ -38,7 +39,8 @@ void AgeUI::OnReply(const S2C_set_personal& reply) {
     return Com().state->Select(AgeCom::State::wrong);
   }
   Close();
-  CommonDataHelper::Instance()->IsGiftsSwitchOn() ? goOn_() : App::ShowTipsUI(GetText("Age_Too_Young", age_));
+  CommonDataHelper::Instance()->IsGiftsSwitchOn() ? UIMgr::Instance()->WhenGone(goOn_)
+                                                  : App::ShowTipsUI(GetText("Age_Too_Young", age_));
 }
 
 void AgeUICtrl::AddListener() {

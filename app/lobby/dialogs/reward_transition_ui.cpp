@@ -10,7 +10,6 @@
 #include "app/base/events/dialogs.h"
 #include "app/config/written.h"
 #include "engine/ui/button.h"
-#include "framework/core/timer_mgr.h"
 #include "framework/core/unit_convert_util.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -163,15 +162,28 @@ void RewardTransitionUICtrl::OpenUI(const Payload& args) {
   GetIdleView().Fly(*data);
 }
 
-// Out of the darkness below a dialog.
+// Out of the darkness beneath a dialog, softly.
 void RewardTransitionUICtrl::LiftBalance(const UiText* text) {
-  BaseUI* const bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
   if (!text) return;
-  if (bar && IsIn(text, *bar->baseUI)) return UIMgr::Instance()->SetUILayer(*bar, UILayerType::Animation);
-  if (auto* pill = dynamic_cast<UiButton*>(text->GetParent())) {
-    UIMgr::Instance()->SetGObjectLayer(UILayerType::Animation, {pill});
-    onPage_ = pill;
+  const BaseUI* bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI");
+  UiObject* const balance =
+      bar && IsIn(text, *bar->baseUI) ? bar->baseUI.Get() : dynamic_cast<UiButton*>(text->GetParent());
+  if (!balance) return;
+  if (lifted_ != balance) {
+    LowerBalance();
+    lifted_ = balance;
+    balance->SetLight(UIMgr::Instance()->GetLight());
+    UIMgr::Instance()->SetGObjectLayer(UILayerType::Animation, {balance});
   }
+  Light(1);
+}
+
+Tween* RewardTransitionUICtrl::Light(float light) {
+  if (next_) next_->Kill();
+  UiObject* const balance = lifted_.Get();
+  const auto set = [balance](float light) { balance->SetLight(light); };
+  next_ = Tween::To(balance, balance->GetLight(), light, UIMgr::kMaskTime, set)->SetRealTime();
+  return next_.Get();
 }
 
 // Ends the one flight that it names; what was to follow that follows.
@@ -203,27 +215,32 @@ void RewardTransitionUICtrl::TakeText(const UiText& text) {
   }
 }
 
-// Where the last darkness goes with the dialog, the balance waits above it instead of blinking.
 void RewardTransitionUICtrl::OnFlightOver() {
   if (IsFlying()) return;
   CommonConst::SetRewardAniStatus(false);
+  if (!lifted_) return;
   const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
-  if (front && front->uiMask) return LowerBalance();
+  if (front && front->uiMask) return Dim(*front);
+  // The last darkness goes with its dialog. The balance waits above it instead of blinking.
   constexpr float kTimeToLeave = UIMgr::kAnimationTime + UIMgr::kMaskTime;
-  TimerUtil::GlobalSimpleTimer()->AddTimer(kTimeToLeave, {this, &RewardTransitionUICtrl::LowerBalance});
+  next_ =
+      Tween::Wait(lifted_.Get(), kTimeToLeave, {this, &RewardTransitionUICtrl::LowerBalance})->SetRealTime();
 }
 
 void RewardTransitionUICtrl::OnScreenOpen(const Ref<BaseUI>& screen) {
-  if (screen && screen->uiMask) LowerBalance();
+  if (lifted_ && !IsFlying() && screen && screen->uiMask) Dim(*screen);
+}
+
+// It gets as dark as beneath this dialog, and goes back there.
+void RewardTransitionUICtrl::Dim(const BaseUI& dialog) {
+  Light(1 - dialog.uiInfo.uiMaskCustomColor.a)->OnComplete({this, &RewardTransitionUICtrl::LowerBalance});
 }
 
 void RewardTransitionUICtrl::LowerBalance() {
-  if (IsFlying()) return;
-  if (BaseUI* bar = UIMgr::Instance()->GetDynamicUI("BasicInfoUI")) {
-    UIMgr::Instance()->SetUILayerToTop(*bar, UILayerType::Top);
-  }
-  if (onPage_) UIMgr::Instance()->ResetGObjectLayer({onPage_.Get()});
-  onPage_ = nullptr;
+  if (!lifted_) return;
+  UIMgr::Instance()->ResetGObjectLayer({lifted_.Get()});
+  lifted_->SetLight(1);
+  lifted_ = nullptr;
 }
 
 }  // namespace velomir

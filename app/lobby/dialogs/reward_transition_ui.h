@@ -66,11 +66,14 @@ class RewardTransitionUICtrl : public BaseUICtrl {
   RewardTransitionUI& GetIdleView();
   void LiftBalance(const UiText* text);
   void OnScreenOpen(const Ref<BaseUI>& screen);
+  Tween* Light(float light);
+  void Dim(const BaseUI& dialog);
   void LowerBalance();
 
   std::vector<Owned<RewardTransitionUI>> views_;
   std::vector<RewardAnchors> anchors_;  // of all that show balances, the one in front last
-  Ref<UiObject> onPage_;                // the balance that is lifted out of its page
+  Ref<UiObject> lifted_;                // the top bar, or a balance out of its page
+  Ref<Tween> next_;                     // it gets lighter or darker, or goes back
 };
 
 }  // namespace velomir

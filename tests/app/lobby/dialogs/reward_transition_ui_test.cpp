@@ -5,7 +5,9 @@
 #include "app/support/screen_test.h"
 #include "engine/ui/button.h"
 #include "engine/ui/parts.h"
+#include "screens/CS602_rateUs.h"
 #include "support/expect_error.h"
+#include "support/layers.h"
 
 namespace velomir {
 namespace {
@@ -61,6 +63,29 @@ TEST_F(FlightTest, LiftsTheBalanceOfAPageMeanwhile) {
   EXPECT_EQ(pill.GetParent(), &UIMgr::Instance()->GetLayer(UILayerType::Animation));
   Pass(3);
   EXPECT_EQ(pill.GetParent(), &page);
+}
+
+TEST_F(FlightTest, LightsTheBalanceSoftlyAboveADialog) {
+  struct Over : Dialog<FeedBackBinding> {};
+  UiComponent& page = UIMgr::Instance()->GetLayer(UILayerType::Top);
+  UiButton& pill = page.Add(Owned<UiButton>(new UiButton));
+  const Ref<UiText> label = &pill.Add(Owned<UiText>(new UiText));
+  Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondText = label});
+  Owned<Over> over;
+  Make<Over>([&](Owned<Over> made) { over = std::move(made); });
+  over->Open();
+  Pass(1);
+  Fly(0, 5);
+  float light = GetLight(), brightest = 0;
+  for (int i = 0; i < 60; ++i) {
+    Pass(0.05f);
+    const float now = pill.GetLight() * (pill.GetParent() == &page ? GetLight() : 1);
+    EXPECT_NEAR(now, light, 0.4f) << i;
+    brightest = std::max(brightest, light = now);
+  }
+  EXPECT_EQ(brightest, 1);
+  EXPECT_EQ(pill.GetParent(), &page);
+  EXPECT_LT(light, 0.3f);
 }
 
 // Whatever becomes of the picture: what follows a grant follows it once.
