@@ -32,6 +32,9 @@ struct UIInfo {
   bool isNeedUIMaskCloseUIEvent = false;  // a tap beside it reaches `CtrlCloseUI`
   Color uiMaskCustomColor = UIInfoConst::DefaultUIMaskColor;
   bool isWait = false;  // for an answer: what closes stays in sight until it is there
+
+  // As large as the display: nothing of what lies behind it is seen.
+  bool IsPage() const { return isClosetWorldRaycast && !isNeedUIMask && !isNeedUIAnimation; }
 };
 
 }  // namespace velomir

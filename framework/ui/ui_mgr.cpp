@@ -161,8 +161,7 @@ void UIMgr::ClearAway() {
 void UIMgr::LetGrow() {
   for (const auto& ui : existDynamicUIs_) {
     if (!ui || !ui->baseUI || !ui->baseUI->IsVisible() || !std::exchange(ui->isNew_, false)) continue;
-    const bool isPage = ui->uiInfo.isClosetWorldRaycast && !ui->uiMask && !ui->uiInfo.isNeedUIAnimation;
-    if (isPage || (ui->uiMask && GetFrontDialog() == ui.Get())) PutFadingBeside(*ui);
+    if (ui->uiInfo.IsPage() || (ui->uiMask && GetFrontDialog() == ui.Get())) PutFadingBeside(*ui);
     if (ui->uiInfo.isNeedUIAnimation) PlayOpenAnimation(*ui);
   }
 }

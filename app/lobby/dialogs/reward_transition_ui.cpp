@@ -228,7 +228,13 @@ void RewardTransitionUICtrl::OnFlightOver() {
 }
 
 void RewardTransitionUICtrl::OnScreenOpen(const Ref<BaseUI>& screen) {
-  if (lifted_ && !IsFlying() && screen && screen->uiMask) Dim(*screen);
+  if (!lifted_ || !screen) return;
+  if (screen->uiInfo.IsPage()) {
+    if (next_) next_->Kill();
+    LowerBalance();  // or it would cover the page's title
+  } else if (!IsFlying() && screen->uiMask) {
+    Dim(*screen);
+  }
 }
 
 // It gets as dark as beneath this dialog, and goes back there.

@@ -88,6 +88,28 @@ TEST_F(FlightTest, LightsTheBalanceSoftlyAboveADialog) {
   EXPECT_LT(light, 0.3f);
 }
 
+// Such as the one that the next greeting opens.
+TEST_F(FlightTest, LeavesNoBalanceAboveANewPage) {
+  struct Page : Screen<FeedBackBinding> {
+    void SetUIInfo(UIInfo& info) override {
+      Screen::SetUIInfo(info);
+      info.isNeedUIMask = info.isNeedUIAnimation = false;
+    }
+  };
+  UiComponent& beneath = UIMgr::Instance()->GetLayer(UILayerType::Top);
+  UiButton& pill = beneath.Add(Owned<UiButton>(new UiButton));
+  Raise(CtrlMsg::SetRewardConst,
+        RewardAnchors{.secondText = Ref<UiText>(&pill.Add(Owned<UiText>(new UiText)))});
+  Owned<Page> page;
+  Make<Page>([&](Owned<Page> made) { page = std::move(made); });
+  const auto open = [&] { page->Open(); };
+  Raise(UICtrlMsg::C_OpenRewardTrasitionUI,
+        RewardAniData{RewardAniType::diamond, 0, 5, {}, {}, {}, "", Callback<>::Detached(open)});
+  for (int i = 0; i < 60 && !page->IsOpen(); ++i) Pass(0.05f);
+  EXPECT_TRUE(page->IsOpen());
+  EXPECT_EQ(pill.GetParent(), &beneath);
+}
+
 // Whatever becomes of the picture: what follows a grant follows it once.
 TEST_F(FlightTest, FinishesOnceHoweverItEnds) {
   Fly(0, 5, RewardAniType::coin);  // nobody shows coins
