@@ -1,20 +1,17 @@
 #include "app/lobby/rules/rules_ui.h"
 
-#include <algorithm>
-
 namespace velomir {
 
 void RulesUI::OnBind() {
   Dialog::OnBind();
   Com().btn_next->onClick.Add({this, [this] { LeafOn(Com().cont_rule->GetPage()); }});
-  Com().btn_play->onClick.Add({this, &RulesUI::Close});
+  Com().btn_ok->onClick.Add({this, &RulesUI::Close});
   Com().list_howToPlay->onScroll.Add({this, &RulesUI::OnListScroll});
   Com().list_howToPlay->onRowClick.Add({this, &RulesUI::LeafOn});
 }
 
 void RulesUI::LeafOn(int page) {
-  const int last = Com().list_howToPlay->GetPartCount() - 1;
-  Com().list_howToPlay->ScrollToRow(std::min(page + 1, last));
+  Com().list_howToPlay->ScrollToRow(page + 1);
 }
 
 void RulesUI::OnListScroll() {

@@ -7,6 +7,7 @@ namespace velomir {
 void RaffleRulesUI::OnBind() {
   Dialog::OnBind();
   Com().list_rules->onScroll.Add({this, &RaffleRulesUI::OnListScroll});
+  Com().list_rules->onRowClick.Add({this, [this](int page) { Com().list_rules->ScrollToRow(page + 1); }});
 }
 
 void RaffleRulesUI::OnListScroll() {

@@ -8,7 +8,7 @@ namespace {
 
 using RulesTest = ScreenTest;
 
-TEST_F(RulesTest, LeadsOnFromPageToPageAndIntoTheGame) {
+TEST_F(RulesTest, LeadsOnFromPageToPageAndCloses) {
   Add<RulesUICtrl>();
   Raise(UICtrlMsg_Logic::Ctrl_RulesOpen);
   auto& rules = Shown<RulesComponent>("RulesUI");
@@ -18,7 +18,7 @@ TEST_F(RulesTest, LeadsOnFromPageToPageAndIntoTheGame) {
     EXPECT_EQ(rules.com_buttomStatus->cont_rule->GetPage(), page);
   }
   EXPECT_FALSE(rules.btn_next->IsShown());
-  Click(*rules.btn_play);
+  Click(*rules.btn_ok);
   EXPECT_FALSE(IsOpen("RulesUI"));
 }
 

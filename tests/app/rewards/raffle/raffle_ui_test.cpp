@@ -196,7 +196,11 @@ TEST_F(RaffleTest, GreetsWithTheRulesOnce) {
   ASSERT_TRUE(IsOpen("RaffleRulesUI"));
   Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
   EXPECT_FALSE(IsOpen("RaffleRewardPopUI")) << "first the rules";
-  Click(*Shown<LotteryRulesBinding>("RaffleRulesUI").btn_close);
+  auto& rules = Shown<LotteryRulesBinding>("RaffleRulesUI");
+  rules.list_rules->onRowClick(0);
+  Pass(0.5f);
+  EXPECT_EQ(rules.cont_page->GetPage(), 1);
+  Click(*rules.btn_close);
   Pass(1);
   Receive<S2C_common_raffle_extra_info>(R"({"is_free": 1})");
   EXPECT_TRUE(IsOpen("RaffleRewardPopUI"));
