@@ -47,7 +47,10 @@ void HeartBeatCtrl::OnHeartbeatReply(const S2C_heartbeat& message) {
   if (askedAt_ > 0) Patience::NoteAnswer(Time::Get().now - askedAt_);
   askedAt_ = 0;
   if (!message.data) return;
-  DateTimeMgr::SetServerCurrTimestamp(message.data->time);
+  // An answer may have waited here while the game lay in the background.
+  if (message.data->time > DateTimeMgr::GetServerCurrTimestamp()) {
+    DateTimeMgr::SetServerCurrTimestamp(message.data->time);
+  }
   PreferencesMgr::Instance()->OnHeartbeatAnswered();
   ChannelMgr::Instance()->EndEventTimer(StatisticConst::networkavailable_delay, 60000, false);
 }

@@ -6,6 +6,8 @@
 #include "app/config/item_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/themes/skins.h"
+#include "app/protocol/login.h"
+#include "app/rewards/offline/offline_model.h"
 #include "app/rewards/raffle/raffle_model.h"
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
@@ -18,6 +20,7 @@
 #include "framework/core/module_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
+#include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/G028_dailyChallenges.h"
 #include "support/noon.h"
@@ -200,6 +203,21 @@ TEST_F(ServerClockTest, BeginsTheDayAnew) {
   EXPECT_EQ(PreferencesMgr::Instance()->loginGameTodayTimes, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->spinConsumeCount, 1);
   EXPECT_EQ(PreferencesMgr::Instance()->gamesTotalDays, 2);
+}
+
+// Phones leave the game's network on for a while when the player goes.
+TEST_F(ServerClockTest, CountsTheTimeAwayWhateverHasArrivedMeanwhile) {
+  Start();
+  Raise(AppMsg::App_Focus_False);
+  Clock::Advance(OfflineModel::kLongest);
+  bool hasArrived = false;  // with the time at which the player left
+  WSNetDispatcher::Instance()->AddOnceListener(S2C_heartbeat::wireName, {&game, [&] { hasArrived = true; }});
+  WSNetMgr::Instance()->Send(C2S_heartbeat());
+  ASSERT_TRUE(game.PlayUntil([&] { return hasArrived; }));
+  Raise(MainThreadMsg::App_Focus_True);
+  game.Play(0.1f);
+  ASSERT_TRUE(OfflineModel::GetOffer());
+  EXPECT_EQ(OfflineModel::GetOffer()->row, OfflineModel::kLongest);
 }
 
 // Players who leave the game open get their new day too, in the middle of a round.
