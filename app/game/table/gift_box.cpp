@@ -17,7 +17,9 @@ constexpr float kLegTime = 2;
 
 void GiftBox::OnCreated() {
   GetObject().Add<SpriteRenderer>("scene/balloon", kAboveCards);
-  GetObject().Add<BoxCollider>(Vec2{150, 250});
+  // The balloon, and what hangs on it: who taps a card beside them means the card.
+  GetObject().Add<BoxCollider>(Vec2{100, 110}, Vec2{0, 50});
+  GetObject().Add<BoxCollider>(Vec2{72, 110}, Vec2{0, -55});
 }
 
 void GiftBox::FlyAcross() {

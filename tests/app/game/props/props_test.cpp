@@ -186,6 +186,22 @@ TEST_F(PropsTest, OffersEndWithTheirRound) {
   EXPECT_FALSE(IsOpen("DiamondRewardUI"));
 }
 
+TEST_F(PropsTest, WhoTapsACardBesideAGiftBoxMeansTheCard) {
+  player.Lay("display0: 6c; display2: 5h");
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
+  const CardEntity& card = player.Card("5h");
+  const auto tapBelow = [&](Vec3 giftFromTouch) {
+    SceneObject::FindInWorld("lihe")->SetPosition(card.GetObject().GetPosition() + giftFromTouch);
+    player.Tap(card);
+    player.Wait();
+  };
+  tapBelow({0.45f, 0.6f});  // under the balloon, left of the gift
+  EXPECT_FALSE(IsOpen("DiamondRewardUI"));
+  EXPECT_EQ(player.Names(*player.world->displays[0]), "6c 5h");
+  tapBelow({0, 0.1f});
+  EXPECT_TRUE(IsOpen("DiamondRewardUI"));
+}
+
 TEST_F(PropsTest, AGiftBoxWaitsBehindADialogAndMakesRoomForAnotherReward) {
   const auto fly = [this] {
     const SceneObject& box = *SceneObject::FindInWorld("lihe");
