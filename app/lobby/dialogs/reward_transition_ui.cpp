@@ -36,6 +36,12 @@ std::string AmountText(RewardAniType type, double amount) {
   }
 }
 
+// The one that darkens what lies beneath.
+const BaseUI* FindDialog() {
+  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
+  return front && front->uiMask ? front : nullptr;
+}
+
 }  // namespace
 
 void RewardTransitionUI::SetUIInfo(UIInfo& info) {
@@ -219,12 +225,15 @@ void RewardTransitionUICtrl::OnFlightOver() {
   if (IsFlying()) return;
   CommonConst::SetRewardAniStatus(false);
   if (!lifted_) return;
-  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
-  if (front && front->uiMask) return Dim(*front);
-  // The last darkness goes with its dialog. The balance waits above it instead of blinking.
+  if (const BaseUI* dialog = FindDialog()) return Dim(*dialog);
+  // The last darkness goes with its dialog. The balance waits above it instead of blinking. Then a dialog may
+  // be back that has made room for that one.
   constexpr float kTimeToLeave = UIMgr::kAnimationTime + UIMgr::kMaskTime;
-  next_ =
-      Tween::Wait(lifted_.Get(), kTimeToLeave, {this, &RewardTransitionUICtrl::LowerBalance})->SetRealTime();
+  const auto goBack = [this] {
+    const BaseUI* dialog = FindDialog();
+    dialog ? Dim(*dialog) : LowerBalance();
+  };
+  next_ = Tween::Wait(lifted_.Get(), kTimeToLeave, {this, goBack})->SetRealTime();
 }
 
 void RewardTransitionUICtrl::OnScreenOpen(const Ref<BaseUI>& screen) {

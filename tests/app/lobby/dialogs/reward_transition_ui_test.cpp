@@ -75,17 +75,21 @@ TEST_F(FlightTest, LightsTheBalanceSoftlyAboveADialog) {
   Make<Over>([&](Owned<Over> made) { over = std::move(made); });
   over->Open();
   Pass(1);
-  Fly(0, 5);
-  float light = GetLight(), brightest = 0;
-  for (int i = 0; i < 60; ++i) {
-    Pass(0.05f);
-    const float now = pill.GetLight() * (pill.GetParent() == &page ? GetLight() : 1);
-    EXPECT_NEAR(now, light, 0.4f) << i;
-    brightest = std::max(brightest, light = now);
+  for (const bool makesRoom : {false, true}) {  // for the dialog that pays, until that has gone
+    over->baseUI->SetVisible(!makesRoom);
+    Fly(0, 5);
+    float light = GetLight(), brightest = 0;
+    for (int i = 0; i < 60; ++i) {
+      Pass(0.05f);
+      if (!ctrl.IsFlying()) over->baseUI->SetVisible(true);
+      const float now = pill.GetLight() * (pill.GetParent() == &page ? GetLight() : 1);
+      EXPECT_NEAR(now, light, 0.4f) << i;
+      brightest = std::max(brightest, light = now);
+    }
+    EXPECT_EQ(brightest, 1);
+    EXPECT_EQ(pill.GetParent(), &page);
+    EXPECT_LT(light, 0.3f);
   }
-  EXPECT_EQ(brightest, 1);
-  EXPECT_EQ(pill.GetParent(), &page);
-  EXPECT_LT(light, 0.3f);
 }
 
 // Such as the one that the next greeting opens.
