@@ -48,7 +48,7 @@ void RedeemCtrl::AddServerListener() {
 // So that the page is complete when it opens.
 void RedeemCtrl::OnGameStart() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  if (player.IsGiftsSwitchOn()) RequestGiftList(player.GetRedeemCountry());
+  if (player.IsCashShown()) RequestGiftList(player.GetRedeemCountry());
 }
 
 void RedeemCtrl::OnInitRedeemInfo() {

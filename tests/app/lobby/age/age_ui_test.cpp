@@ -4,11 +4,13 @@
 
 #include "app/base/events/dialogs.h"
 #include "app/base/events/redeem.h"
+#include "app/cashout/redeem/gift_card_model.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
 #include "framework/core/date_time_mgr.h"
+#include "framework/core/module_mgr.h"
 #include "framework/ui/ui_mgr.h"
 #include "screens/G003_playInterface.h"
 
@@ -49,6 +51,9 @@ TEST_F(AgeTest, IsAskedUntilItIsStated) {
   Listen();
   player.OpenGiftRedeem();
   ASSERT_TRUE(IsAsked());
+  const std::string country = player.GetRedeemCountry();
+  EXPECT_TRUE(game.PlayUntil([&] { return Find<GiftCardModel>()->GetGiftCards(country) != nullptr; }))
+      << "the page that follows is complete at once";
   Answer("13", "1990");
   const AgeCom& dialog = Shown<AgeCom>("AgeUI");
   EXPECT_TRUE(game.PlayUntil([&] { return dialog.state->GetPage() == AgeCom::State::wrong; }));
