@@ -1,6 +1,7 @@
 #include "app/lobby/dialogs/tips_ui.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/time/time.h"
 #include "framework/ui/ui_mgr.h"
@@ -34,11 +35,12 @@ void TipsUI::OnOpen(const Payload& args) {
   Com().text->SetText(text);
   Com().plate->SetSize(Com().text->GetBlock().GetTextSize() + kInset * 2);
   timeLeft_ = GetReadingTime(text);
-  Com().come->Play();
+  hasCome_ = false;
 }
 
 void TipsUI::Update() {
   if (timeLeft_ <= 0 || IsCovered()) return;
+  if (!std::exchange(hasCome_, true)) Com().come->Play();
   timeLeft_ -= Time::Get().delta;
   if (timeLeft_ <= 0) Com().go->Play({this, [this] { baseUICtrl->CloseUI({}); }});
 }

@@ -18,7 +18,8 @@ class TipsUI : public Screen<TipsComponent> {
   void OnOpen(const Payload& args) override;
   void Update() override;
 
-  float timeLeft_ = 0;  // to read it, in seconds
+  bool hasCome_ = false;  // beneath a question it would lie half hidden in the dark
+  float timeLeft_ = 0;    // to read it, in seconds
 };
 
 // Tips wait for each other, the latest for the shortest time: it may answer a tap, and others only tell news.

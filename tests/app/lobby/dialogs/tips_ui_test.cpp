@@ -48,5 +48,19 @@ TEST_F(TipsTest, GoWhenTheyAreOverAndStayUntilTheyCouldBeRead) {
   EXPECT_EQ(Shown(), "");
 }
 
+TEST_F(TipsTest, ComeOnceNoQuestionLiesOverThem) {
+  App::ShowTipsUI("Saved");
+  Pass(1);
+  Raise(UICtrlMsg::C_CloseTipsUI, "Saved");
+  App::ShowAffirmUI({.contentInfo = "A question?"});
+  App::ShowTipsUI("Your order is on its way");
+  const UiObject& tip = *velomir::Shown<TipsComponent>("TipsUI").FindPart("tip");
+  Pass(5);
+  EXPECT_EQ(tip.GetAlpha(), 0);
+  Click(*velomir::Shown<AffirmCom>("AffirmUI").btn_cancel);
+  Pass(1);
+  EXPECT_EQ(tip.GetAlpha(), 1);
+}
+
 }  // namespace
 }  // namespace velomir
