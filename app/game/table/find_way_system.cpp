@@ -10,14 +10,13 @@
 namespace velomir {
 namespace {
 
-// Whether a card's middle is on a pile, which reaches down to its top card.
-bool IsOn(const CardEntity& card, const MapEntity& map) {
+// A pile reaches down to its top card.
+bool IsOn(Vec3 place, const MapEntity& map) {
   const CardEntity* top = map.TopCard();
   const Vec3 upper = map.GetObject().GetPosition();
   const Vec3 lower = top ? top->GetRestingPlace() : upper;
-  const Vec3 middle = card.GetObject().GetPosition();
-  return std::abs(middle.x - upper.x) < FightConst::CARD_WIDTH / 2 &&
-         middle.y - upper.y < FightConst::CARD_HEIGHT / 2 && lower.y - middle.y < FightConst::CARD_HEIGHT / 2;
+  return std::abs(place.x - upper.x) < FightConst::CARD_WIDTH / 2 &&
+         place.y - upper.y < FightConst::CARD_HEIGHT / 2 && lower.y - place.y < FightConst::CARD_HEIGHT / 2;
 }
 
 }  // namespace
@@ -55,10 +54,10 @@ void FindWaySystem::AutoMoveCard(CardEntity& card) {
   }
 }
 
-bool FindWaySystem::TryDropCard(CardEntity& card) {
+bool FindWaySystem::TryDropCard(CardEntity& card, Vec3 place) {
   // Piles have no place in common: it is on one of them, which may be its own, or on none.
   const auto target = std::find_if(world.maps.begin(), world.maps.end(),
-                                   [&](const auto& map) { return CanGo(card, *map) && IsOn(card, *map); });
+                                   [&](const auto& map) { return CanGo(card, *map) && IsOn(place, *map); });
   if (target == world.maps.end()) return false;
   MoveCardTo(card, **target);
   return true;

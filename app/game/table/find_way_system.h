@@ -20,8 +20,8 @@ class FindWaySystem : public BaseSystem {
   // A tapped card goes to a foundation or else to a column, the first from the left that takes it. One that
   // can't go anywhere shakes.
   void AutoMoveCard(CardEntity& card);
-  // A dragged card goes to the pile that it was dropped on. False when none takes it.
-  bool TryDropCard(CardEntity& card);
+  // A dragged card goes to the pile on which its middle was dropped. False when none takes it.
+  bool TryDropCard(CardEntity& card, Vec3 place);
   // Moves a card with those on it, as the player's next step.
   void MoveCardTo(CardEntity& card, MapEntity& to);
 

@@ -96,9 +96,11 @@ void InputSystem::PlayKept() {
   if (!kept.card) return TapStock();
   if (!FindWaySystem::CanPickCard(*kept.card)) return;
   if (!kept.drag) return TapCard(*kept.card);
-  OnCardBeginDrag(*kept.card, *kept.drag);
-  OnDrag(*kept.drag);
-  Drop();
+  // The finger has never had the card: it flies from where it lies.
+  const CameraMgr& cameras = *CameraMgr::Instance();
+  const Vec3 way =
+      cameras.ScreenPosToWorldPos(kept.drag->position) - cameras.ScreenPosToWorldPos(kept.drag->pressedAt);
+  world.findWaySystem->TryDropCard(*kept.card, kept.card->GetRestingPlace() + way);
 }
 
 void InputSystem::OnCardBeginDrag(CardEntity& card, const PointerEvent& event) {
@@ -143,7 +145,7 @@ void InputSystem::Drop() {
   const Ref<CardEntity> card = std::exchange(dragCard_, nullptr);
   LogUtil::Log("结束拖拽物体 {}", card->GetLogName());
   world.effects->RemoveShadow();
-  if (world.findWaySystem->TryDropCard(*card)) return;
+  if (world.findWaySystem->TryDropCard(*card, card->GetObject().GetPosition())) return;
   LogUtil::Log("未进行移动，不判断结束");
   world.AwaitAutoHint();
   world.animateSystem->ShrinkCards(card->GetRun());

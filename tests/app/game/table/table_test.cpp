@@ -359,6 +359,25 @@ TEST_F(TableTest, TapsAreKeptWhileTheWandWorksAndForgottenWithTheRound) {
   EXPECT_EQ(world.saveSystem->GetStepCount(), 0);
 }
 
+TEST_F(TableTest, ADragThatEndsWhileTheWandWorksTakesTheCardFromWhereItLies) {
+  for (const auto& [to, column] : {std::pair{1, "6s 5h"}, {2, "6s"}}) {
+    player.Lay("display0: 5h; display1: 6s; display2: 9c; display3: -ac kc");
+    Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
+    const CardEntity& card = player.Card("5h");
+    const Vec3 home = card.GetObject().GetPosition();
+    player.Drag(card, *world.displays[to]);
+    Vec3 last = home;
+    float longest = 0;
+    for (int i = 0; i < 60; ++i) {
+      Engine::Get().Step(1 / 30.f);
+      const Vec3 place = card.GetObject().GetPosition();
+      longest = std::max(longest, (place - std::exchange(last, place)).Length());
+    }
+    EXPECT_EQ(Column(1), column);
+    EXPECT_LT(longest, 0.5f) << "it jumps";
+  }
+}
+
 TEST_F(TableTest, TheStockTurnsOneOrThreeCardsAndBeginsAgain) {
   player.Lay("display0: -2c 3c");
   const std::string stock = player.Names(*world.stock);
