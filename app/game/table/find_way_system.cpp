@@ -10,11 +10,9 @@
 namespace velomir {
 namespace {
 
-// A pile reaches down to its top card.
+// A pile reaches down to where one more card would lie.
 bool IsOn(Vec3 place, const MapEntity& map) {
-  const CardEntity* top = map.TopCard();
-  const Vec3 upper = map.GetObject().GetPosition();
-  const Vec3 lower = top ? top->GetRestingPlace() : upper;
+  const Vec3 upper = map.GetObject().GetPosition(), lower = upper + map.GetNextSlot();
   return std::abs(place.x - upper.x) < FightConst::CARD_WIDTH / 2 &&
          place.y - upper.y < FightConst::CARD_HEIGHT / 2 && lower.y - place.y < FightConst::CARD_HEIGHT / 2;
 }

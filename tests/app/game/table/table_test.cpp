@@ -89,6 +89,13 @@ TEST_F(TableTest, ARefusedDropLeavesNoStep) {
   EXPECT_EQ(world.saveSystem->GetStepCount(), 1);
 }
 
+TEST_F(TableTest, ACardMayBeDroppedALittleTooLow) {
+  player.Lay("display0: -5c th; display1: 9s");
+  player.DragTo(player.Card("9s"), player.Card("th").GetObject().GetPosition() + Vec3(0.1f, -1.1f));
+  EXPECT_TRUE(player.Wait());
+  EXPECT_EQ(Column(0), "-5c th 9s");
+}
+
 TEST_F(TableTest, ATapMaySlipALittle) {
   player.Lay("display0: -5c ah; display1: -6c ad");
   player.DragTo(player.Card("ah"), player.Card("ah").GetObject().GetPosition() + Vec3(0.2f, -0.2f));
