@@ -5,7 +5,6 @@
 #include "app/base/events/balances.h"
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/wallet_orders.h"
-#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
@@ -34,7 +33,6 @@ void RedeemUI::AddListener() {
 }
 
 void RedeemUI::OnOpen(const Payload& kind) {
-  Com().img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
   Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
   Refresh();
 }

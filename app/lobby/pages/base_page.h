@@ -1,6 +1,8 @@
 #pragma once
 
+#include "app/config/item_tables.h"
 #include "app/lobby/pages/back_toolbar.h"
+#include "app/session/preferences_mgr.h"
 #include "framework/ui/base_ui.h"
 
 namespace velomir {
@@ -40,6 +42,7 @@ class BasePrefab : public Screen<Component, BasePage> {
     info.isNeedUIAnimation = info.isNeedUIMask = false;
   }
   void OnBind() override {
+    this->Com().img_bg->SetPicture(GetBackgroundPicture(PreferencesMgr::Instance()->currentSkinBg));
     toolbar_ = MakeItemView<BackToolbar>(this->Com().toolbar.Get());
     toolbar_->component->btn_back->onClick.Add({this, &BaseUI::Close});
   }
