@@ -7,6 +7,8 @@
 namespace velomir {
 namespace {
 
+constexpr std::int64_t kLongestCountdown = 3 * kSecondsOfDay;
+
 std::string GetName(bool isPayment, double amount, const std::string& provider) {
   return GetText(isPayment ? "Cash_Payment" : "Cash_Gift_Card", WriteMoney(amount), provider);
 }
@@ -87,9 +89,15 @@ void OrderCountdown::Refresh() {
   text_->SetText(GetStatusText(order_));
   const bool isPending = order_.GetStatus() == OrderStatus::pending || order_.pending_time == 0;
   const std::int64_t end = isPending ? order_.due : order_.pending_time;
-  if (!order_.IsWaiting() || end <= DateTimeMgr::GetServerCurrTimestamp()) return;
-  countdown_.Show(*text_, GetText("Order_Ends", GetStatusText(order_), "{}"), end,
-                  {this, &OrderCountdown::Refresh});
+  const std::int64_t left = DateTimeMgr::GetServerCurrTimeInterval(end);
+  if (!order_.IsWaiting() || left <= 0) return;
+  const Callback<> refresh(this, &OrderCountdown::Refresh);
+  // "167:59:52" says nothing to anybody.
+  if (left > kLongestCountdown) {
+    text_->SetText(GetText("Order_Until", GetStatusText(order_), WriteDay(end)));
+    return countdown_.Wait(end - kLongestCountdown, refresh);
+  }
+  countdown_.Show(*text_, GetText("Order_Ends", GetStatusText(order_), "{}"), end, refresh);
 }
 
 void PpCardHaveRedeemItemPrefab::Refresh() {

@@ -148,6 +148,8 @@ TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
   EXPECT_EQ(tell(0, now), ends("Order_Processing", "24:00:00"));
   EXPECT_EQ(tell(0, now - 86400), ends("Order_Pending", "48:00:00")) << "the table says when";
   EXPECT_EQ(tell(2, now), ends("Order_Pending", "72:00:00")) << "or who looks into it";
+  EXPECT_EQ(tell(2, now + 4 * 86400),
+            "processing: " + GetText("Order_Until", GetText("Order_Pending"), WriteDay(now + 7 * 86400)));
   EXPECT_EQ(tell(0, now - 3 * 86400), "processing: " + GetText("Order_Pending"));
   EXPECT_EQ(tell(-1, now), "refused: " + GetText("Order_Violation"));
   EXPECT_EQ(GetStatusText({.status = OrderStatus::paid}), GetText("Order_Delivered", WriteDay(0)))
