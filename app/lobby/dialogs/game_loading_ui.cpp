@@ -27,12 +27,12 @@ void GameLoadingUI::OnOpen(const Payload& wait) {
 void GameLoadingUI::RevealLoading() {
   Com().img_loading->SetVisible(true);
   Com().tra_loading->Play();
-  // Softly: the answer may come at any moment.
-  const auto appear = [this](float share) {
-    uiInfo.uiMaskCustomColor.a = share * UIInfoConst::DefaultUIMaskColor.a;
-    Com().img_loading->SetAlpha(share);
+  // Softly, and the darkness most of all: the answer may come at any moment.
+  const auto appear = [this](float seconds) {
+    uiInfo.uiMaskCustomColor.a = seconds * UIInfoConst::DefaultUIMaskColor.a;
+    Com().img_loading->SetAlpha(std::min(1.f, seconds / 0.2f));
   };
-  Tween::To(&Com(), 0.f, 1.f, 0.2f, appear)->SetRealTime();
+  Tween::To(&Com(), 0.f, 1.f, 1.f, appear)->SetRealTime();
   appear(0);
 }
 

@@ -17,11 +17,13 @@ TEST_F(GameLoadingTest, LetsThePlayerGoOnWhenNoAnswerComes) {
   App::DisplayWaitTimeUI(2, {this, &GameLoadingTest::OnTimeOver});
   Pass(0.4f);
   EXPECT_EQ(GetShade(), 0) << "mostly the answer is there by now";
-  Pass(0.6f);
+  Pass(0.3f);
+  EXPECT_LT(GetShade(), UIInfoConst::DefaultUIMaskColor.a / 2) << "or a moment later: no need to blink";
+  Pass(0.9f);
   EXPECT_TRUE(IsWaiting());
   EXPECT_EQ(GetShade(), UIInfoConst::DefaultUIMaskColor.a);
   EXPECT_TRUE(Shown<GameLoadingBinding>("GameLoadingUI").img_loading->IsVisible());
-  Pass(1.1f);
+  Pass(0.5f);
   EXPECT_FALSE(IsWaiting());
   EXPECT_EQ(timesOver, 1);
 }
