@@ -76,7 +76,10 @@ class Film : public Tracked {
     if (!game_.PlayUntilStarted()) throw std::runtime_error("the game doesn't start");
   }
 
-  ~Film() override { Clock::Release(); }
+  ~Film() override {
+    if (isSilent_) server_.GoOn();  // it couldn't end
+    Clock::Release();
+  }
 
   void Do(const std::string& line) {
     std::istringstream words(line);
@@ -167,6 +170,7 @@ class Film : public Tracked {
     App::Restart();
     game_.PlayUntil([] { return !AppGlobal::Get().IsGameStart; });
     if (!game_.PlayUntilStarted()) throw std::runtime_error("the game doesn't start again");
+    if (player_) player_->world = &GamePlayWorld::Create();
   }
 
   void Greet() {
