@@ -43,6 +43,7 @@ int OfflineModel::GetIncome(int seconds) {
 }
 
 void OfflineModel::Return() {
+  isTold = false;
   isBackFromFar_ = Now() - PrefsUtil::ReadInt(kLeftKey) > CommonDataHelper::kShortestTimeAway;
   const bool isDue = CommonDataHelper::Instance()->IsOfflineIncomeDue();
   secondsAway_ = AwaySince() > 0 ? std::clamp(Now() - AwaySince(), 0, kLongest) : 0;

@@ -25,6 +25,8 @@ class OfflineModel : public BaseModel {
   void Play();  // the time goes on without earning
   void Leave();
 
+  bool isTold = false;  // since the player is back
+
  private:
   int secondsAway_ = 0;  // not yet offered
   bool isBackFromFar_ = false;

@@ -43,7 +43,11 @@ void OfflineUI::OnVideoClick() {
 void OfflineUICtrl::AddListener() {
   DialogCtrl::AddListener();
   Listen(CtrlMsg::OpenOffline, &OfflineUICtrl::OpenUI);
-  Doors::Add(CtrlMsg::OpenOffline, {[] { return Find<OfflineModel>()->HasOfflineReward(); }});
+  // A new day's greetings don't repeat it.
+  Doors::Add(CtrlMsg::OpenOffline, {[] {
+               const OfflineModel& model = *Find<OfflineModel>();
+               return model.HasOfflineReward() && !model.isTold;
+             }});
   // Before anybody asks for the offer.
   ListenFirst(CtrlMsg::Game_StartBefore, &OfflineUICtrl::OnReturn);
   ListenFirst(MainThreadMsg::App_Focus_True, &OfflineUICtrl::OnFocus);
@@ -70,7 +74,9 @@ void OfflineUICtrl::OnLeave() {
 }
 
 void OfflineUICtrl::OpenUI(const Payload& args) {
-  if (Find<OfflineModel>()->HasOfflineReward()) DialogCtrl::OpenUI(args);
+  if (!Find<OfflineModel>()->HasOfflineReward()) return;
+  Find<OfflineModel>()->isTold = true;
+  DialogCtrl::OpenUI(args);
 }
 
 void OfflineUICtrl::Pay(const RewardOffer& offer) {

@@ -89,6 +89,7 @@ TEST_F(OfflineTest, KeepsWhatThePlayerHasNotCollected) {
   Click(*Offer().btn_close);
   EXPECT_EQ(handedBack, 1);
   Pass(1);
+  EXPECT_FALSE(Doors::IsOpen(CtrlMsg::OpenOffline)) << "a new day's greetings don't bring it again";
   Clock::Advance(2 * kHour);  // in the game, which earns nothing
   StayAway(60);
   EXPECT_EQ(GetOffered(), "nothing") << "nobody is asked again after a glance at another app";
