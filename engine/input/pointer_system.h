@@ -38,7 +38,7 @@ class PointerSystem {
   // Where one touched it last.
   Vec2 GetLastPress() const { return lastPress_; }
 
-  static constexpr float kDragDistance = 10;  // pixels of the design, before a press becomes a drag
+  static constexpr float kDragDistance = 16;  // pixels of the design, before a press becomes a drag
   static constexpr float kDoubleClickTime = 0.3f;
   static constexpr float kDoubleClickDistance = 60;  // as far as a finger strays between two taps
   static constexpr float kLongPressTime = 0.6f;

@@ -17,8 +17,8 @@ namespace velomir {
 namespace {
 
 // A finger slips a little when it taps.
-constexpr float kTapWay = 40;  // pixels of the design
-constexpr float kTapTime = 0.25f;
+constexpr float kTapWay = 40;     // pixels of the design
+constexpr float kTapTime = 0.5f;  // that it may rest there
 
 }  // namespace
 

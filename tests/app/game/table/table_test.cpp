@@ -97,20 +97,23 @@ TEST_F(TableTest, ACardMayBeDroppedALittleTooLow) {
 }
 
 TEST_F(TableTest, ATapMaySlipALittle) {
-  player.Lay("display0: -5c ah; display1: -6c ad");
+  player.Lay("display0: -5c ah; display1: -6c ad; display2: -7c as");
   player.DragTo(player.Card("ah"), player.Card("ah").GetObject().GetPosition() + Vec3(0.2f, -0.2f));
   EXPECT_TRUE(player.Wait());
   EXPECT_EQ(Foundation(0), "ah");
-  // Held for a while, the card is put back where it was.
-  const Vec2 place =
-      CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card("ad").GetObject().GetPosition());
-  PointerSystem::Get().Press(0, place);
-  PointerSystem::Get().Move(0, place + Vec2{20, 0});
-  Engine::Get().Step(0.25f);
-  Engine::Get().Step(0.25f);
-  PointerSystem::Get().Release(0, place + Vec2{20, 0});
-  EXPECT_TRUE(player.Wait());
-  EXPECT_EQ(Column(1), "-6c ad");
+  const auto hold = [&](const char* name, float seconds) {
+    const Vec2 place =
+        CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card(name).GetObject().GetPosition());
+    PointerSystem::Get().Press(0, place);
+    PointerSystem::Get().Move(0, place + Vec2{20, 0});
+    for (int i = 0; i < 4; ++i) Engine::Get().Step(seconds / 4);
+    PointerSystem::Get().Release(0, place + Vec2{20, 0});
+    EXPECT_TRUE(player.Wait());
+  };
+  hold("ad", 0.4f);
+  EXPECT_EQ(Foundation(1), "ad") << "old hands tap slowly";
+  hold("as", 0.8f);
+  EXPECT_EQ(Column(2), "-7c as") << "put back where it was";
 }
 
 TEST_F(TableTest, NobodyWaitsForFlyingCards) {
