@@ -24,6 +24,10 @@ bool IsOfScreen(const Ref<PointerTarget>& target) {
   return target && target->GetTouchPoint();
 }
 
+bool IsOfWorld(const Ref<PointerTarget>& target) {
+  return target && !target->GetTouchPoint();
+}
+
 }  // namespace
 
 void PointerSystem::AddPicker(PointerPicker* picker) {
@@ -129,6 +133,9 @@ void PointerSystem::Press(int id, Vec2 position) {
   // has gone. Cards may follow one another under the finger.
   const bool isOfScreens = pointer.isScreenClicked || (!hits.empty() && IsOfScreen(hits.front()));
   if (IsRash(hits) || (isAgain && isOfScreens && !IsIn(hits, pointer.clicked))) return;
+  // Beside a finger that drags a card, only the palm comes down.
+  if (std::ranges::any_of(pointers_, [](const auto& entry) { return IsOfWorld(entry.second.dragged); }))
+    return;
   PointerEvent event = MakeEvent(PointerEventType::Down, id, pointer);
   pointer.pressed = Send(hits, event);
 }
@@ -145,6 +152,10 @@ void PointerSystem::Move(int id, Vec2 position) {
     PointerEvent begin = MakeEvent(PointerEventType::BeginDrag, id, pointer);
     pointer.dragged = Bubble(pointer.pressed, begin);
     pointer.isClickOff = begin.isClickOff;
+    // What else touches the display has been the palm.
+    for (auto& [other, touch] : pointers_) {
+      if (other != id && IsOfWorld(pointer.dragged)) Cancel(other, touch);
+    }
   }
   if (pointer.dragged) {
     PointerEvent drag = MakeEvent(PointerEventType::Drag, id, pointer);

@@ -589,6 +589,35 @@ TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
   EXPECT_EQ(player.world->stock->GetCount(), 24) << "free again, without a video";
 }
 
+TEST_F(GamePlayUITest, APalmBesideADraggedCardPressesNothing) {
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  player.Lay("display0: -5c th; display1: -6c 9s; display2: td");
+  PointerSystem& pointers = PointerSystem::Get();
+  const UiObject& button = *Table().btn_games;
+  const Vec2 palm = button.ToDisplay(button.GetSize() * 0.5f);
+  const auto where = [&](const char* name) {
+    return CameraMgr::Instance()->mainCamera->WorldToDisplay(player.Card(name).GetObject().GetPosition());
+  };
+  const auto drag = [&](const char* to, bool isPalmFirst) {
+    if (isPalmFirst) pointers.Press(1, palm);
+    pointers.Press(0, where("9s"));
+    pointers.Move(0, where(to));
+    if (!isPalmFirst) pointers.Press(1, palm);
+    pointers.Release(0, where(to));
+    pointers.Release(1, palm);
+    Pass(1);
+    EXPECT_EQ(&player.Card("9s").GetMapEntity(), &player.Card(to).GetMapEntity());
+    EXPECT_FALSE(IsOpen("GameControlUI"));
+  };
+  drag("th", true);
+  drag("td", false);
+  pointers.Press(1, palm);
+  pointers.Release(1, palm);
+  EXPECT_TRUE(IsOpen("GameControlUI"));
+}
+
 TEST_F(GamePlayUITest, OffersAnotherTryUnlessItWasPutOff) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
