@@ -47,9 +47,7 @@ void NoteTold(const std::vector<WalletOrder>& news) {
 
 std::string Describe(const WalletOrder& order) {
   const std::string text = order.name + ": " + GetStatusText(order);
-  if (!order.IsRefused()) return text;
-  return text + ". " + (order.reason.empty() ? "" : order.reason + " ") +
-         GetText("Wallet_Given_Back", order.price);
+  return order.IsRefused() ? text + "\n" + GetRefusal(order) : text;
 }
 
 // What there is to say. The rest of a long list stands in the wallet.
