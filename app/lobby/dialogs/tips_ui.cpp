@@ -12,7 +12,7 @@ namespace {
 constexpr Vec2 kInset{32, 28};
 
 float GetReadingTime(const std::string& text) {
-  return std::max(2.f, 1 + 0.06f * static_cast<float>(text.size()));
+  return std::max(2.f, 1 + 0.08f * static_cast<float>(text.size()));
 }
 
 // By a question, or by a video that plays.
