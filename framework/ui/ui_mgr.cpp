@@ -243,6 +243,11 @@ void UIMgr::AddMask(BaseUI& ui) {
   if (ui.uiInfo.isNeedUIMaskCloseUIEvent) mask.onClick.Add({&ui, &BaseUI::CtrlCloseUI});
   ui.uiMask = &mask;
   masks_.push_back({&mask, &ui});
+  // A page that comes with a dialog over it is dark from the first: it would only flash.
+  const bool isPageNew = std::ranges::any_of(existDynamicUIs_, [](const Ref<BaseUI>& other) {
+    return other && other->uiInfo.IsPage() && other->openedInFrame_ == Time::Get().frame;
+  });
+  if (isPageNew) return;
   Tween::To(&mask, 0.f, 1.f, kMaskTime, [&mask](float a) { mask.SetAlpha(a); })->SetRealTime();
   mask.SetAlpha(0);
 }

@@ -185,6 +185,17 @@ TEST_F(UIMgrTest, NothingDarkensADialogThatFollowsOneFurtherInFront) {
   EXPECT_TRUE(next.IsOpen());
 }
 
+TEST_F(UIMgrTest, APageThatComesWithADialogDoesNotFlash) {
+  Dialog page("page"), rules("rules", UILayerType::Top);
+  page.uiInfo.isNeedUIAnimation = page.uiInfo.isNeedUIMask = false;
+  page.onOpen = [&](Dialog&) { rules.Open(); };
+  page.Open();
+  for (int i = 0; i < 20; ++i) {
+    Frames(1);
+    ASSERT_NEAR(GetLight(), kShade, 0.001f) << i;
+  }
+}
+
 TEST_F(UIMgrTest, WhatComesOfADialogIsSeenInItsPlace) {
   Dialog question("question"), offer("offer"), wait("wait", UILayerType::System), prize("prize");
   offer.uiInfo.isNeedUIAnimation = prize.uiInfo.isNeedUIAnimation = wait.uiInfo.isNeedUIAnimation = false;
