@@ -1,6 +1,7 @@
 #include "app/session/task_progress_data.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "app/base/events/tasks.h"
 #include "app/config/activity_tables.h"
@@ -11,9 +12,15 @@
 
 namespace velomir {
 
-std::int64_t TaskProgressData::GetMidnight(int days) {
+std::int64_t TaskProgressData::GetEndOfDay() {
+  const int date = std::atoi(PreferencesMgr::Instance()->date.c_str());
+  return static_cast<std::int64_t>(
+      DateTimeMgr::GetTimeStamp({date / 10000, date / 100 % 100, date % 100 + 1}));
+}
+
+bool TaskProgressData::IsToday(std::int64_t time) {
   const DateTime now = DateTimeMgr::GetServerCurrDateTime();
-  return static_cast<std::int64_t>(DateTimeMgr::GetTimeStamp({now.year, now.month, now.day + days}));
+  return static_cast<double>(time) >= DateTimeMgr::GetTimeStamp({now.year, now.month, now.day});
 }
 
 void TaskProgressData::AddCounter(const std::string& key, int count) {

@@ -12,9 +12,9 @@ class TaskProgressData : public Singleton<TaskProgressData> {
  public:
   PrefsLink prefs;
 
-  // Daily tasks begin anew when it is midnight where the player is, so many days from now.
-  static std::int64_t GetMidnight(int days);
-  static bool IsToday(std::int64_t time) { return time >= GetMidnight(0); }
+  // Daily tasks begin anew at midnight where the player is. A journey to the west makes their day longer.
+  static std::int64_t GetEndOfDay();
+  static bool IsToday(std::int64_t time);
 
   void AddCounter(const std::string& key, int count);
   // These two also light the red dot of the task button when a task is finished.

@@ -115,7 +115,7 @@ void TaskAchievenmentUI::SortTasks() {
 }
 
 void TaskAchievenmentUI::ShowSteps() {
-  countdown_.Show(*Com().text_time, GetText("Task_New"), TaskProgressData::GetMidnight(1));
+  countdown_.Show(*Com().text_time, GetText("Task_New"), TaskProgressData::GetEndOfDay());
   std::vector<QMTaskVO> steps;
   for (const std::string& task : tasks_) {
     if (const QMTaskVO* step = FindStep(GetGroup(), task)) steps.push_back(*step);

@@ -100,6 +100,17 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   EXPECT_EQ(prefs.life["Win_N_Times_in_Common_Mode"], won);
 }
 
+TEST_F(TaskTest, NewOnesComeWhenTheirDateIsOver) {
+  const DateTime now = DateTimeMgr::GetServerCurrDateTime();
+  const auto left = [&](int days) {
+    prefs.date = DateTimeMgr::DateTimeToYYYYMMDD({now.year, now.month, now.day + days});
+    return TaskProgressData::GetEndOfDay() - DateTimeMgr::GetServerCurrTimestamp();
+  };
+  EXPECT_LE(left(-1), 0) << "after midnight, until they are there";
+  EXPECT_GT(left(0), 0);
+  EXPECT_GT(left(1), 86400) << "after a journey to the west";
+}
+
 TEST_F(TaskTest, AnEmptyGroupGoesWithItsLastTask) {
   for (const QMTaskVO& step : BaseVOModel<QMTaskVO>::Instance()->GetList()) {
     if (!step.isAchieve()) TaskProgressData::Instance()->RecordDailyTaskClaim(step.taskKey, step.value, {});
