@@ -15,6 +15,7 @@ class GiftBox : public Component {
 
   // From beyond the left edge, whether it was on its way already or not.
   void FlyAcross();
+  bool IsFlying() const { return static_cast<bool>(flight_); }
 
   void OnCreated() override;
   void OnUpdate() override;

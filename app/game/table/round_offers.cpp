@@ -6,6 +6,7 @@
 #include "app/base/events/props.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/game/table/game_play_world.h"
+#include "app/game/table/ui_system.h"
 #include "app/session/player_game_data.h"
 
 namespace velomir {
@@ -81,6 +82,7 @@ void RoundOffers::OnTick() {
   const int moves = round.roundMoves - movesAtLast_, seconds = round.roundTime - timeAtLast_;
   const bool isSoon = moves < kMovesBetween || seconds < kSecondsBetween;
   if (stillTicks_ != kStillTicks || isSoon || IsNearlyWon()) return;
+  if (GamePlayWorld::Get()->uiSystem->IsGiftBoxFlying()) return;  // it would vanish under the finger
   const std::vector<RewardOffer> offers = Promises::All();
   for (auto offer = offers.rbegin(); offer != offers.rend(); ++offer) {
     if (Show(*offer)) return;

@@ -117,6 +117,10 @@ void UISystem::OnBalloonRound() {
   giftBox_->FlyAcross();
 }
 
+bool UISystem::IsGiftBoxFlying() const {
+  return giftBox_ && giftBox_->IsFlying();
+}
+
 void UISystem::OnGiftBoxClick() {
   Raise(GamePlayUIModelMsg::UIEvent_Balloon_OnClick);
 }

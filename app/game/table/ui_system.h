@@ -18,6 +18,8 @@ class UISystem : public BaseSystem {
   void AddListeners();
 
   void OnPlayHint();
+  // The player may be reaching for it.
+  bool IsGiftBoxFlying() const;
 
   // --- What happens on the table.
   void ScoreMove(const CardEntity& card, MapType from, MapType to);

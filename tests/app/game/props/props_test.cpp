@@ -225,6 +225,28 @@ TEST_F(PropsTest, AGiftBoxWaitsBehindADialogAndMakesRoomForAnotherReward) {
   EXPECT_FALSE(SceneObject::FindInWorld("lihe"));
 }
 
+TEST_F(PropsTest, NoOfferTakesAGiftBoxAwayThatThePlayerReachesFor) {
+  const Vec2 card = CameraMgr::Instance()->mainCamera->WorldToDisplay(
+      player.world->displays[0]->TopCard()->GetObject().GetPosition());
+  const auto moveAndPause = [&] {
+    PointerSystem::Get().Press(0, card);
+    PointerSystem::Get().Move(0, card + Vec2{0, 60});
+    Pass(0.3f);
+    PointerSystem::Get().Release(0, card);
+    Pass(3);
+  };
+  PlayForAWhile();
+  Raise(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound);
+  RoundOffers::Add(RoundOffer::card);
+  moveAndPause();
+  EXPECT_FALSE(IsOpen("DiamondRewardUI"));
+  EXPECT_TRUE(SceneObject::FindInWorld("lihe"));
+  Pass(20);
+  EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "the player thinks";
+  moveAndPause();
+  EXPECT_TRUE(IsOpen("DiamondRewardUI")) << "the gift box has gone by";
+}
+
 TEST_F(PropsTest, ABigOfferComesAfterSomePaidOnesAndTwiceADay) {
   const CommonVOStatic& common = CommonVOStatic::Get();
   int paid = 0, big = 0;
