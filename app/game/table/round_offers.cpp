@@ -19,11 +19,6 @@ constexpr int kStillTicks = 6;
 // With so few cards face down a round is as good as won.
 constexpr int kLastHidden = 6;
 
-bool CanInterrupt() {
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  return table && table->IsIdle() && !GamePlayWorld::IsCovered();
-}
-
 bool IsNearlyWon() {
   const auto isHidden = [](const auto& card) {
     return !card->isFront && card->GetMapEntity().mapType == MapType::display;
@@ -76,13 +71,19 @@ void RoundOffers::Wait() {
 }
 
 void RoundOffers::OnTick() {
-  stillTicks_ = CanInterrupt() ? stillTicks_ + 1 : 0;
+  const GamePlayWorld* table = GamePlayWorld::Get();
+  if (!table) return;
+  if (GamePlayWorld::IsCovered()) {
+    stillTicks_ = kStillTicks;  // who closes a dialog wants to play on: no offer comes before the next move
+    return;
+  }
+  stillTicks_ = table->IsIdle() ? stillTicks_ + 1 : 0;
   const PlayerGameData& round = *PlayerGameData::Instance();
   movesAtLast_ = std::min(movesAtLast_, round.roundMoves);  // some may have been taken back
   const int moves = round.roundMoves - movesAtLast_, seconds = round.roundTime - timeAtLast_;
   const bool isSoon = moves < kMovesBetween || seconds < kSecondsBetween;
   if (stillTicks_ != kStillTicks || isSoon || IsNearlyWon()) return;
-  if (GamePlayWorld::Get()->uiSystem->IsGiftBoxFlying()) return;  // it would vanish under the finger
+  if (table->uiSystem->IsGiftBoxFlying()) return;  // it would vanish under the finger
   const std::vector<RewardOffer> offers = Promises::All();
   for (auto offer = offers.rbegin(); offer != offers.rend(); ++offer) {
     if (Show(*offer)) return;

@@ -6,10 +6,10 @@
 
 namespace velomir {
 
-// The offers that wait in the running round. During play each comes by itself, the newest first: not soon
-// after the deal, nor soon after another one, nor when the round is as good as won or a gift box flies, and
-// only while the cards lie still and nothing else is open. What is left stands in the dialog that ends the
-// round, and goes with it. What was left when the game ended comes in the next round.
+// The offers that wait in the running round. During play each comes by itself after a move, the newest first:
+// not soon after the deal, nor soon after another one, nor when the round is as good as won or a gift box
+// flies, and only while the cards lie still and nothing else is open. What is left stands in the dialog that
+// ends the round, and goes with it. What was left when the game ended comes in the next round.
 class RoundOffers : public Singleton<RoundOffers> {
  public:
   static constexpr int kMovesBetween = 10;

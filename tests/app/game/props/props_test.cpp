@@ -113,6 +113,11 @@ TEST_F(PropsTest, OffersWaitForRestingCards) {
   moves = 10;
   Pass(3);
   EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "while the player thinks";
+  Click(*Table().com_rocket);
+  Pass(1);
+  Raise(UICtrlMsg_Logic::Ctrl_RocketClose);
+  Pass(3);
+  EXPECT_FALSE(IsOpen("DiamondRewardUI")) << "when another dialog has just gone";
   for (int i = 0; i < 2; ++i) {
     touch();
     Click(*Shown<DiamondRewardComponent>("DiamondRewardUI").btn_close);
