@@ -20,7 +20,8 @@ endif()
 
 find_program(MOLD mold)
 if(MOLD)
-  add_link_options(-fuse-ld=mold)
+  # Without pages of their own, thread-local data can lie where none is loaded: such a program doesn't start.
+  add_link_options(-fuse-ld=mold -Wl,-z,separate-loadable-segments)
 endif()
 
 if(VELOMIR_SANITIZE)
