@@ -48,8 +48,8 @@ void Reminders::SchedulePushReminders() {
 
 void Reminders::ClearPushReminders() {
   LogUtil::Log("成为焦点，清除推送");
-  ChannelMgr::Instance()->ClearPush({"checkIn_remind", "invite_reward", "wakeup_remind", "woken",
-                                     "offline_reward", "daily_challenge", "task_reward"});
+  ChannelMgr::Instance()->ClearPush({"checkIn_remind", "invite_reward", "wakeup_remind", "offline_reward",
+                                     "daily_challenge", "task_reward"});
 }
 
 }  // namespace velomir

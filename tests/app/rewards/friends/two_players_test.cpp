@@ -11,6 +11,7 @@
 #include "app/support/shown_screens.h"
 #include "screens/C501_invite.h"
 #include "screens/C502_wakeUp.h"
+#include "screens/C505_tips.h"
 
 namespace velomir {
 namespace {
@@ -72,6 +73,19 @@ TEST_F(TwoPlayersTest, InviteEachOtherAndAreBothPaid) {
   ASSERT_TRUE(game.PlayUntil([&] { return wakeUp.btn_free->GetText() == GetText("Wake_Up_Get", 57); }));
   Click(*wakeUp.btn_free);
   EXPECT_TRUE(PlayUntilCredit(5057));
+}
+
+TEST_F(TwoPlayersTest, AFriendWhoWasWokenReadsItAtTheNextStart) {
+  Start();
+  game.Kill();
+  server.Do([](server::Game& game) {
+    game.database.Run(
+        "INSERT INTO reminders VALUES (1, 'woken', 'Solitaire', 'Ann has missed you.', 0, 0, 0)");
+  });
+  Start();
+  EXPECT_TRUE(game.PlayUntil([] {
+    return IsOpen("TipsUI") && Shown<TipsComponent>("TipsUI").text->GetText() == "Ann has missed you.";
+  }));
 }
 
 }  // namespace
