@@ -40,6 +40,7 @@ void GameMagicUICtrl::OpenUI(const Payload& args) {
 void GameMagicUICtrl::PayWand() {
   TaskProgressData::Instance()->AddCounterAndNotify("Get_N_Free_Magic_wands", 1);
   PlayerGameData::Instance()->AddOneMagic();
+  if (!IsOpen()) return;  // the video was proved late, and the player has gone on
   CloseUI({});
   UIMgr::Instance()->WhenGone({this, &GameMagicUICtrl::UseWand});
 }

@@ -63,14 +63,18 @@ void GameUndoUICtrl::AddListener() {
 }
 
 void GameUndoUICtrl::MakeUndo() {
+  // Whoever has closed the offer before the video was proved has played on: the next undo is free then.
+  if (!IsOpen()) return MakeNextFree();
   CloseUI({});
   UIMgr::Instance()->WhenGone({this, &GameUndoUICtrl::TakeBack});
 }
 
-// When the game has ended meanwhile, there is no step to take back: the next undo is free then.
 void GameUndoUICtrl::TakeBack() {
   const GamePlayWorld* table = GamePlayWorld::Get();
-  if (table && table->undoSystem->CanUndo()) return PlayerGameData::Instance()->CountUndo();
+  table && table->undoSystem->CanUndo() ? PlayerGameData::Instance()->CountUndo() : MakeNextFree();
+}
+
+void GameUndoUICtrl::MakeNextFree() {
   PreferencesMgr::Instance()->undoCount = PreferencesMgr::Instance()->undoDuration = 0;
 }
 

@@ -29,6 +29,7 @@ class GameUndoUICtrl
  private:
   void AddListener() override;
   void TakeBack();
+  static void MakeNextFree();
 };
 
 }  // namespace velomir

@@ -562,6 +562,13 @@ TEST_F(GamePlayUITest, CountsUndosOnlyWhenTheyTakeSomethingBack) {
   undo();  // the free one
   EXPECT_EQ(player.world->stock->GetCount(), 24);
   EXPECT_EQ(Data().prefs->undoCount, 1);
+  player.TapStock();
+  ASSERT_TRUE(player.Wait());
+  Find<GameUndoUICtrl>()->MakeUndo();  // for a video that is proved when the player has gone on
+  Pass(1);
+  EXPECT_EQ(player.world->stock->GetCount(), 23);
+  undo();
+  EXPECT_EQ(player.world->stock->GetCount(), 24) << "free, for that video";
 
   for (int i = 1; i < CommonVOStatic::Get().undoCountLimit; ++i) {
     player.TapStock();
