@@ -11,6 +11,7 @@
 #include "framework/core/app.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -75,8 +76,16 @@ void OfflineUICtrl::OnLeave() {
 
 void OfflineUICtrl::OpenUI(const Payload& args) {
   if (!Find<OfflineModel>()->HasOfflineReward()) return;
+  // Beneath another dialog it would lie half hidden.
+  if (UIMgr::Instance()->GetFrontDialog() && !IsOpen()) {
+    return TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &OfflineUICtrl::OpenLate});
+  }
   Find<OfflineModel>()->isTold = true;
   DialogCtrl::OpenUI(args);
+}
+
+void OfflineUICtrl::OpenLate() {
+  if (Doors::IsOpen(CtrlMsg::OpenOffline)) OpenUI({});
 }
 
 void OfflineUICtrl::Pay(const RewardOffer& offer) {

@@ -3,11 +3,13 @@
 #include "app/base/events/offline.h"
 #include "app/base/events/start.h"
 #include "app/config/written.h"
+#include "app/lobby/dialogs/affirm_ui.h"
 #include "app/protocol/balance.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/support/screen_test.h"
 #include "engine/base/clock.h"
+#include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 
 namespace velomir {
@@ -99,6 +101,16 @@ TEST_F(OfflineTest, KeepsWhatThePlayerHasNotCollected) {
   EXPECT_FALSE(Doors::IsOpen(CtrlMsg::OpenOffline));
   StayAway(kHour - 60);
   EXPECT_EQ(GetOffered(), WriteNumber(OfflineModel::GetIncome(2 * kHour))) << "two hours";
+}
+
+TEST_F(OfflineTest, ComesOnceNothingLiesOverIt) {
+  Add<AffirmUICtrl>();
+  App::ShowAffirmUI({.contentInfo = "A question?"});
+  StayAway(kHour);
+  EXPECT_EQ(GetOffered(), "nothing");
+  Click(*Shown<AffirmCom>("AffirmUI").btn_cancel);
+  Pass(1);
+  EXPECT_NE(GetOffered(), "nothing");
 }
 
 TEST_F(OfflineTest, ACrashMakesNoTimeAwayOfPlay) {
