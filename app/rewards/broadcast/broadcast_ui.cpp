@@ -58,6 +58,7 @@ void BroadcastUI::OnOpen(const Payload&) {
 
 void BroadcastUI::Update() {
   if (isLeaving_) return;
+  if (!CommonConst::OpenBroadcastFunc()) return Leave();
   for (const auto& line : running_)
     line->SetX(line->GetPosition().x - BroadcastModel::scrollSpeed * Time::Get().delta);
   if (GetEnd(*running_.back()) <= Com().com_broad->GetSize().x - BroadcastModel::messageGap) StartNext();

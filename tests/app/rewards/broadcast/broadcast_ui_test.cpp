@@ -49,7 +49,10 @@ TEST_F(BroadcastTest, LetsNewsRunByOneAfterTheOther) {
 }
 
 TEST_F(BroadcastTest, LeavesTheCardsAlone) {
+  Tell("Zoe");
   CommonConst::SetOpenBroadcastFunc(false);
+  Pass(1);
+  EXPECT_FALSE(IsOpen("BroadcastUI")) << "also while it runs";
   Tell("Ann");
   EXPECT_FALSE(IsOpen("BroadcastUI"));
   Add<TipsUICtrl>();
