@@ -68,6 +68,7 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
                                  const std::string& scene, int view) {
   if (!Channel::Current().isPreLoadVideoAdSuccess(placement)) {
     PreloadRewardVideo(placement);
+    TakeBackTips();
     App::ShowTipsUI(GetText("Video_Not_Ready"));
     return callback(false), false;
   }

@@ -311,7 +311,7 @@ void LoginCtrl::OnReconnectTimer() {
 // The text table isn't read yet when the first login fails.
 std::string LoginCtrl::GetStateText() const {
   const WSNetMgr& net = *WSNetMgr::Instance();
-  switch (net.state) {
+  switch (NetConst::IsNetAvailable() ? net.state : WSNetState::NoNetwork) {
     case WSNetState::NoNetwork:
       return "Your phone has no internet right now. The game goes on as soon as it is back.";
     case WSNetState::LoginFailed_MustDelay:
