@@ -260,6 +260,8 @@ const std::map<std::string_view, PreferenceJoining> kReturned = {
     {"gpCardRewardCount", {Best}},
     {"skinTrialDictionary", {All}},
     {"promises", {Promises}},
+    {"magicCount", {Best}},
+    {"rocketDuration", {Best}},
 
     // What has a limit of the day
     {"rocketConsumeCount", {Best, kOfDay}},
