@@ -79,7 +79,9 @@ void DeadEnd::EndSearch(Solver::Answer answer) {
 void DeadEnd::ExamineDeal() {
   LogUtil::LogWarning("失败检测中，已死局（大概率） => {{与上一步对比已完全一致，仅在display区移动}}");
   isLost_ = true;
-  solver_.emplace(ToLayout(world_.saveSystem->GetBeginning()));
+  const std::optional<SaveStepModel> deal = world_.saveSystem->GetDeal();
+  if (!deal) return void(isNews_ = true);
+  solver_.emplace(ToLayout(*deal));
   examined_ = 0;
   limit_ = kPositionsADeal;
 }

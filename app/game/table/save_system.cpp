@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <functional>
 
 #include "app/game/table/animate_system.h"
 #include "app/game/table/entity_system.h"
@@ -56,9 +55,9 @@ SaveStepModel SaveSystem::PopStep() {
   return last;
 }
 
-SaveStepModel SaveSystem::GetBeginning() const {
-  const auto first = std::find_if(steps_.rbegin(), steps_.rend(), std::mem_fn(&SaveStepModel::isWand)).base();
-  return first == steps_.end() ? TakeModel() : *first;
+std::optional<SaveStepModel> SaveSystem::GetDeal() const {
+  if (std::ranges::any_of(steps_, &SaveStepModel::isWand)) return std::nullopt;
+  return steps_.empty() ? TakeModel() : steps_.front();
 }
 
 void SaveSystem::StartRound() {

@@ -50,9 +50,8 @@ class SaveSystem : public BaseSystem {
   void SaveStep(bool isWand = false);
   int GetStepCount() const { return static_cast<int>(steps_.size()); }
   SaveStepModel PopStep();
-  // The earliest table from which the player has played on by the rules: the deal, or what the last wand
-  // left.
-  SaveStepModel GetBeginning() const;
+  // The table as it was dealt; none once a wand has changed it, since undos also lead back to tables between.
+  std::optional<SaveStepModel> GetDeal() const;
 
   // Brings all cards back, shuffles, and deals in sight of the player.
   void StartRound();

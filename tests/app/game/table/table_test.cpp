@@ -495,22 +495,6 @@ TEST_F(TableTest, NewPlayersWhoWaitGetAHint) {
   EXPECT_EQ(world.GetRoundType(), RoundType::Peace) << "they know how to play";
 }
 
-TEST_F(TableTest, ARoundIsJudgedFromItsLastWandOn) {
-  player.Lay("display0: -5c ah; display1: -ac 9c; display2: td");
-  const SaveStepModel dealt = world.saveSystem->TakeModel();
-  TapStock();
-  Raise(GamePlayMsg_Logic::GamePlayUIEvent_TryMagic);
-  EXPECT_TRUE(player.Wait());
-  EXPECT_EQ(world.saveSystem->GetBeginning(), world.saveSystem->TakeModel());
-  TapStock();
-  EXPECT_NE(world.saveSystem->GetBeginning(), world.saveSystem->TakeModel());
-  for (int i = 0; i < 2; ++i) {
-    Raise(GamePlayMsg_Logic::GamePlayUIEvent_PlayUndo);
-    EXPECT_TRUE(player.Wait());
-  }
-  EXPECT_EQ(world.saveSystem->GetBeginning(), dealt);
-}
-
 TEST_F(TableTest, ARoundCanBeginAgainAtAnyMoment) {
   const int objects = world.GetObject().GetChildCount();
   const GamePlayEvent wishes[] = {GamePlayMsg_Logic::GamePlayEvent_PlayHint,
@@ -542,9 +526,14 @@ TEST_F(TableTest, AHopelessRoundIsLost) {
   EXPECT_FALSE(player.isLost);
   EXPECT_TRUE(world.stockWaster->IsEmpty());
 
-  for (int i = 0; i < 200 && !player.IsOver(); ++i) TapStock();
-  EXPECT_TRUE(player.isLost);
-  EXPECT_TRUE(world.saveSystem->deadEnd.IsDealLost()) << "from the first step on";
+  for (const bool hasWand : {false, true}) {
+    if (hasWand) world.saveSystem->SaveStep(true);
+    world.saveSystem->deadEnd.Forget();
+    player.isLost = false;
+    for (int i = 0; i < 200 && !player.IsOver(); ++i) TapStock();
+    EXPECT_TRUE(player.isLost);
+    EXPECT_NE(world.saveSystem->deadEnd.IsDealLost(), hasWand) << "undos also lead back to before the wand";
+  }
 }
 
 // --- Deals and covers
