@@ -28,18 +28,28 @@ std::string ShortNameOf(const std::string& op) {
   return " " + ToBase64({reinterpret_cast<const char*>(&digest), kBytes});
 }
 
-// Copying, writing and destroying a tree take stack for each level, so a deep one is no message.
+// A tree takes time for each value and each level, wherever it is copied. No game writes so much, even into
+// the longest record.
+bool IsTooLarge(std::string_view text) {
+  constexpr int kDeepest = 16, kMostValues = 6000;
+  int depth = 0, values = 0;
+  bool isQuoted = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char sign = text[i];
+    if (isQuoted && sign == '\\') ++i;
+    if (sign == '"') isQuoted = !isQuoted;
+    if (isQuoted) continue;
+    const bool begins = sign == '[' || sign == '{';
+    depth += begins - (sign == ']' || sign == '}');
+    values += begins || sign == ',';
+    if (depth > kDeepest || values > kMostValues) return true;
+  }
+  return false;
+}
+
+// With a callback, the library would go through all earlier values after each map.
 Json Parse(std::string_view text) {
-  constexpr int kDeepest = 64;
-  bool isTooDeep = false;
-  Json message = Json::parse(
-      text,
-      [&](int depth, Json::parse_event_t, Json&) {
-        isTooDeep |= depth > kDeepest;
-        return !isTooDeep;
-      },
-      false);
-  return isTooDeep ? Json() : message;
+  return IsTooLarge(text) ? Json() : Json::parse(text, nullptr, false);
 }
 
 std::string TextOf(const Json& message, const char* name) {

@@ -130,8 +130,9 @@ TEST(Game, BearsAnyData) {
   test.game.Handle(session, R"({"type":"C2S_reg_login"})");
   const std::string deep = R"({"type":"C2S_preferences","data":{"a":)" + std::string(200000, '[') +
                            std::string(200000, ']') + "}}";
+  const std::string wide = Json{{"type", "C2S_heartbeat"}, {"data", std::vector<Json>(6000, "a")}}.dump();
   for (const char* text :
-       {"", "[]", "{", "{\"type\":7}", "{\"type\":\"C2S\"}", "{\"type\":\"\"}", deep.c_str()})
+       {"", "[]", "{", "{\"type\":7}", "{\"type\":\"C2S\"}", "{\"type\":\"\"}", deep.c_str(), wide.c_str()})
     EXPECT_EQ(Json::parse(test.game.Handle(session, text).at(0))["type"], "S2C_except") << text;
 }
 
