@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <unordered_set>
 
 #include "server/handlers.h"
 #include "server/log.h"
@@ -263,6 +264,27 @@ Json Game::FindOperation(int64_t player, const std::string& op) {
       "SELECT ?3, json_object('credit', CAST(substr(answers, instr(answers, ?4) + length(?4)) AS INTEGER)), "
       "  '[]' FROM credit_operations WHERE player = ?1 AND instr(answers, ?4)",
       player, op, kCredit, ShortNameOf(op));
+}
+
+// Reads the texts of the player's days once, however many names are asked for.
+std::set<std::string> Game::FindOperations(int64_t player, const std::set<std::string>& ops) {
+  std::set<std::string> found;
+  if (ops.empty()) return found;
+  for (const Json& row :
+       database.Rows("SELECT op FROM operations WHERE player = ? AND op IN (SELECT value FROM json_each(?))",
+                     player, Json(ops).dump()))
+    found.insert(row["op"]);
+  const Json days = database.Rows("SELECT answers FROM credit_operations WHERE player = ?", player);
+  const size_t length = ShortNameOf("").size();
+  std::unordered_set<std::string_view> booked;
+  for (const Json& day : days) {
+    const std::string_view answers = day["answers"].get_ref<const std::string&>();
+    for (size_t at = 0; at < answers.size(); at = answers.find(' ', at + 1))
+      booked.insert(answers.substr(at, length));
+  }
+  for (const std::string& op : ops)
+    if (booked.contains(ShortNameOf(op))) found.insert(op);
+  return found;
 }
 
 // With the balances that were told before it: the phone may not have heard of them either.

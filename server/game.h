@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -82,6 +83,8 @@ class Game {
             const std::vector<Json>& balances);
   // What a message of that name was answered, or null if none was worked.
   Json FindOperation(int64_t player, const std::string& op);
+  // Those of the names by which one was worked.
+  std::set<std::string> FindOperations(int64_t player, const std::set<std::string>& ops);
 
   static constexpr size_t kLongestOp = 64;
 

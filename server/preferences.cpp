@@ -23,9 +23,11 @@ void AddBoughtSkins(const Request& request, Json& preferences) {
 // Promises whose names are noted among the player's operations, after this.
 void DropPromises(const Request& request, Json& promises, const std::string& note) {
   if (!promises.is_array()) return;
-  std::erase_if(promises.get_ref<Json::array_t&>(), [&](const Json& promise) {
-    return !request.game.FindOperation(request.Player(), note + NameOfPromise(promise)).is_null();
-  });
+  std::set<std::string> ops;
+  for (const Json& promise : promises) ops.insert(note + NameOfPromise(promise));
+  const std::set<std::string> worked = request.game.FindOperations(request.Player(), ops);
+  std::erase_if(promises.get_ref<Json::array_t&>(),
+                [&](const Json& promise) { return worked.contains(note + NameOfPromise(promise)); });
 }
 
 // What has gone from the record was paid, maybe with what isn't the server's, or turned down. A phone that
@@ -55,10 +57,16 @@ int64_t CountTaken(const Json& challenges) {
       challenges, [](const Json& day) { return day.is_object() && day.value("state", Json()) == kTaken; });
 }
 
+void CheckPromises(const Json& record) {
+  constexpr int64_t kMost = 300;  // more than a game has room for in the longest record
+  if (record.contains("promises")) CheckRoom(static_cast<int64_t>(record["promises"].size()), kMost);
+}
+
 // Before anything is stored, as that takes longest.
 void CheckSize(const Request& request) {
   const auto names = static_cast<int64_t>(request.data.size());
   CheckRoom(names);
+  CheckPromises(request.data);
   const std::string given = request.data.dump();
   const Json others = request.Db().Row(
       "SELECT count(*) AS n, ifnull(sum(length(name) + length(value)), 0) AS length FROM preferences "
@@ -74,7 +82,6 @@ int64_t PreferencesVersion(const Request& request) {
 }
 
 void Store(const Request& request) {
-  CheckSize(request);
   constexpr size_t kLongestName = 100;
   for (const auto& [name, value] : request.data.items())
     if (name.size() <= kLongestName)
@@ -126,6 +133,7 @@ bool LeaveToOtherDevice(const Request& request) {
 // No answer: the next answer of any kind confirms them.
 Json SavePreferences(const Request& request) {
   if (LeaveToOtherDevice(request)) return nullptr;
+  CheckSize(request);
   if (request.data.contains("promises")) NoteSettled(request, request.data["promises"]);
   Store(request);
   NotePreferences(request, request.Player(), request.session.phone);
@@ -145,6 +153,7 @@ Json JoinKeptPreferences(const Request& request) {
   const Json known = StoredPreferences(request, request.Player());
   const bool isOfToday = known.value("date", Json()) == request.Text("date");
   Json kept = request.Inside("preferences").data, joined = Json::object();
+  CheckPromises(kept);
   if (kept.contains("promises")) DropPromises(request, kept["promises"], kSettled);
   for (const auto& [name, rule] : ReturnedPreferences()) {
     const std::string key(name);
@@ -157,7 +166,9 @@ Json JoinKeptPreferences(const Request& request) {
     joined["daily_challenge_cups"] = static_cast<int64_t>(PreferenceNumber(request, "daily_challenge_cups")) +
                                      CountTaken(joined["daily_challenge"]) -
                                      CountTaken(known.value("daily_challenge", Json()));
-  Store({request.game, request.session, request.notices, joined});
+  const Request changes{request.game, request.session, request.notices, joined};
+  CheckSize(changes);
+  Store(changes);
   // The other phone doesn't know of it, and this one may not hear the answer.
   NotePreferences(request, request.Player(), "none");
   RecordScore(request);

@@ -11,7 +11,10 @@ namespace {
 // How the server finds what it needs for the messages of all other tests.
 std::set<std::string> plans;
 
+int statements = 0;
+
 int OnStatement(unsigned, void*, void* statement, void*) {
+  ++statements;
   if (TestPlayer::isServed)
     plans.insert(std::string("EXPLAIN QUERY PLAN ") + sqlite3_sql(static_cast<sqlite3_stmt*>(statement)));
   return 0;
@@ -34,6 +37,17 @@ struct EveryQueryHasItsIndex : testing::Environment {
   }
 };
 const auto* const kEveryQuery = testing::AddGlobalTestEnvironment(new EveryQueryHasItsIndex);
+
+TEST(Queries, LookUpAllPromisesAtOnce) {
+  TestGame test;
+  TestPlayer player(test);
+  Json promises = Json::array();
+  for (int i = 0; i < 300; ++i) promises.push_back({{"name", std::to_string(i)}});
+  player.Send("C2S_preferences", {{"promises", promises}});
+  statements = 0;
+  EXPECT_EQ(player.Ask("C2S_get_preference")["data"]["preferences"]["promises"], promises);
+  EXPECT_LT(statements, 50);
+}
 
 }  // namespace
 }  // namespace velomir::server
