@@ -202,8 +202,8 @@ Json AddCounter(const Request& request) {
   const int64_t count = request.Whole("cnt", 1);
   if (count < 0) throw Refusal("Counter_Grows");
   const std::string name = request.Line("name");
-  request.Db().Run("DELETE FROM counters WHERE player = ? AND name = ? AND day BETWEEN 1 AND ?",
-                   request.Player(), name, request.Today() - 1);
+  request.Db().Run("DELETE FROM counters WHERE player = ? AND day BETWEEN 1 AND ?", request.Player(),
+                   request.Today() - 1);
   request.Db().Run(
       "INSERT INTO counters VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, "
       "1000000000)",

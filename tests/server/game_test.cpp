@@ -96,6 +96,16 @@ TEST(Game, KeepsLittleForEachPlayer) {
   EXPECT_EQ(player.Claim(task, 505, "one more")["err"], nullptr);
 }
 
+TEST(Game, ForgetsCountersOfPastDays) {
+  TestGame test;
+  TestPlayer player(test);
+  for (const char* name : {"one", "other"}) {
+    test.PassDays(1);
+    player.Send("C2S_add_counter", {{"name", name}, {"type", "daily"}});
+  }
+  EXPECT_EQ(test.database.Row("SELECT count(*) AS n FROM counters")["n"], 1);
+}
+
 TEST(Game, AnswersNothingButALoginToStrangers) {
   TestGame test;
   Session stranger;
