@@ -260,7 +260,8 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
 
 Json Game::FindOperation(int64_t player, const std::string& op) {
   return database.Row(
-      "SELECT type, answer, balances FROM operations WHERE player = ?1 AND op = ?2 UNION ALL "
+      "SELECT type, answer, balances FROM operations WHERE op = ?2 AND player IN "
+      "  (SELECT id FROM players WHERE id = ?1 OR joined = ?1) UNION ALL "
       "SELECT ?3, json_object('credit', CAST(substr(answers, instr(answers, ?4) + length(?4)) AS INTEGER)), "
       "  '[]' FROM credit_operations WHERE player = ?1 AND instr(answers, ?4)",
       player, op, kCredit, ShortNameOf(op));
@@ -271,7 +272,8 @@ std::set<std::string> Game::FindOperations(int64_t player, const std::set<std::s
   std::set<std::string> found;
   if (ops.empty()) return found;
   for (const Json& row :
-       database.Rows("SELECT op FROM operations WHERE player = ? AND op IN (SELECT value FROM json_each(?))",
+       database.Rows("SELECT op FROM operations WHERE op IN (SELECT value FROM json_each(?2)) "
+                     "AND player IN (SELECT id FROM players WHERE id = ?1 OR joined = ?1)",
                      player, Json(ops).dump()))
     found.insert(row["op"]);
   const Json days = database.Rows("SELECT answers FROM credit_operations WHERE player = ?", player);

@@ -29,10 +29,9 @@ const TableJoining kTables[] = {
       "UPDATE players SET invited_by = NULL WHERE invited_by = ?1 AND joined = ?1"}},
     {"identities", {"UPDATE identities SET player = ?1 WHERE player = ?2"}},
     {"preferences", {}},  // see JoinPreferencesLate
-    // What the guest's device sends again was answered before, and gets the same answer.
-    {"operations",
-     {"UPDATE OR IGNORE operations SET player = ?1 WHERE player = ?2",
-      "DELETE FROM operations WHERE player = ?2"}},
+    // What the guest's device sends again was answered before, and gets the same answer. There can be tens of
+    // thousands, so they stay the guest's: see FindOperation.
+    {"operations", {}},
     {"credit_operations",
      {"INSERT INTO credit_operations (player, day, answers) SELECT ?1, day, answers FROM credit_operations "
       "WHERE player = ?2 ON CONFLICT DO UPDATE SET answers = answers || excluded.answers",
@@ -71,7 +70,8 @@ const TableJoining kTables[] = {
       "WHERE player = ?2 ON CONFLICT DO UPDATE SET value = value + excluded.value "
       "WHERE name LIKE 'event %' OR name LIKE 'advert %'",
       "DELETE FROM statistics WHERE player = ?2"}},
-    {"videos", {"UPDATE videos SET player = ?1 WHERE player = ?2"}},
+    // The days count them; these only tell what they have brought for Google Play.
+    {"videos", {"UPDATE videos SET player = ?1 WHERE player = ?2 AND cents != 0"}},
     {"days",
      {"INSERT INTO days (player, day, videos, spent, operations, needed) SELECT ?1, day, videos, "
       "spent, operations, needed FROM days WHERE player = ?2 ON CONFLICT DO UPDATE SET "

@@ -47,7 +47,10 @@ void NoteSettled(const Request& request, const Json& promises) {
       request.game.Keep(request.Player(), kSettled + name, "C2S_preferences", nullptr, {});
   }
   for (const std::string& made : names)
-    request.Db().Run("DELETE FROM operations WHERE player = ? AND op = ?", request.Player(), kSettled + made);
+    request.Db().Run(
+        "DELETE FROM operations WHERE op = ?2 AND player IN "
+        "(SELECT id FROM players WHERE id = ?1 OR joined = ?1)",
+        request.Player(), kSettled + made);
 }
 
 // Each of them has brought a cup.

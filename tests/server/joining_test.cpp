@@ -96,6 +96,18 @@ TEST_F(JoiningTest, LeavesNothingBehind) {
   }
 }
 
+// A month has tens of thousands of answers.
+TEST_F(JoiningTest, TakesNoLongerAfterManyRequests) {
+  SignIn(old);
+  TestPlayer guest(test);
+  for (int i = 0; i < 300; ++i) guest.Claim(offer, 7, std::to_string(i));
+  const int64_t before = test.database.CountChanges();
+  EXPECT_EQ(SignIn(guest), nullptr);
+  EXPECT_LT(test.database.CountChanges() - before, 100);
+  guest.WatchVideos(1);
+  EXPECT_NE(guest.Claim(offer, 7, "299")["err"], nullptr) << "it was refused before";
+}
+
 TEST_F(JoiningTest, BringsNothingOfYesterdayIntoToday) {
   TestPlayer guest(test);
   SignIn(old);
