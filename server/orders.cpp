@@ -111,9 +111,12 @@ void SetStatus(Database& database, const Json& order) {
   if (changed == 0) throw std::runtime_error("There is no such order.");
 }
 
+// A few with each message: when nobody has sent any for long, there can be thousands.
 void ReturnLateOrders(const Request& request) {
-  request.Db().Run("UPDATE orders SET status = -2, reason = ? WHERE status IN (0, 2) AND due <= ?",
-                   request.Rules().Write("Order_Late"), request.Now());
+  request.Db().Run(
+      "UPDATE orders SET status = -2, reason = ? WHERE id IN "
+      "(SELECT id FROM orders WHERE status IN (0, 2) AND due <= ? ORDER BY due LIMIT 20)",
+      request.Rules().Write("Order_Late"), request.Now());
 }
 
 int64_t FreeActiveDays(const Request& request) {

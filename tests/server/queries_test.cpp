@@ -38,6 +38,19 @@ struct EveryQueryHasItsIndex : testing::Environment {
 };
 const auto* const kEveryQuery = testing::AddGlobalTestEnvironment(new EveryQueryHasItsIndex);
 
+TEST(Queries, ReturnLateOrdersLittleByLittle) {
+  TestGame test;
+  TestPlayer player(test);
+  test.database.Run(
+      "INSERT INTO orders (player, time, day, kind, due, price, amount, currency, country, email) "
+      "SELECT 1, 1, 1, 'gift', 1, 1, 1, 'USD', 'US', '' FROM json_each(?)",
+      Json(std::vector<int>(30)).dump());
+  for (const int left : {10, 0}) {
+    player.Send("C2S_heartbeat");
+    EXPECT_EQ(test.database.Row("SELECT count(*) AS n FROM orders WHERE status = 0")["n"], left);
+  }
+}
+
 TEST(Queries, LookUpAllPromisesAtOnce) {
   TestGame test;
   TestPlayer player(test);
