@@ -36,8 +36,9 @@ Json Friends(const Request& request) {
       "  iif(friend.befriended, ?2, "
       "    (SELECT count(*) FROM days WHERE player = friend.id AND videos > 0)) AS days "
       "FROM players AS friend JOIN players AS person ON person.id = ifnull(friend.joined, friend.id) "
-      "WHERE friend.invited_by = ?3 AND (friend.friend_since > 0 OR friend.id IN "
-      "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
+      "WHERE friend.id IN "
+      "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since > 0 UNION ALL SELECT * FROM "
+      "    (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
       "ORDER BY friend.invited_time, friend.id",
       MonthOfMinors(request), kDaysOfFriend, request.Player(), kMostIdle);
 }
@@ -102,8 +103,9 @@ bool HasEnteredCode(const Request& request) {
 }
 
 int64_t CountFriends(const Request& request) {
-  return request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND befriended > 0",
-                          request.Player())["n"];
+  return request.Db().Row(
+      "SELECT count(*) AS n FROM players WHERE invited_by = ? AND friend_since > 0 AND befriended > 0",
+      request.Player())["n"];
 }
 
 // Several friends on one device count as one, and none on the inviter's own.
@@ -111,7 +113,8 @@ void PayInviter(const Request& request) {
   const Json found = request.Db().Row(
       "SELECT invited_by AS inviter, (SELECT count(*) FROM days WHERE player = ?1 AND videos > 0) AS days, "
       "NOT EXISTS (SELECT 1 FROM players WHERE installation = friend.installation AND installation != '' "
-      "  AND (id = friend.invited_by OR (invited_by = friend.invited_by AND befriended > 0))) AS counts "
+      "  AND (id = friend.invited_by "
+      "    OR (invited_by = friend.invited_by AND friend_since > 0 AND befriended > 0))) AS counts "
       "FROM players AS friend WHERE id = ?1 AND invited_by IS NOT NULL AND befriended = 0",
       request.Player());
   if (found.is_null()) return;

@@ -19,7 +19,15 @@ int OnStatement(unsigned, void*, void* statement, void*) {
     plans.insert(std::string("EXPLAIN QUERY PLAN ") + sqlite3_sql(static_cast<sqlite3_stmt*>(statement)));
   return 0;
 }
+// Of the database's program, in hundreds.
+int steps = 0;
+
+int OnSteps(void*) {
+  ++steps;
+  return 0;
+}
 int Watch(sqlite3* database, char**, const sqlite3_api_routines*) {
+  sqlite3_progress_handler(database, 100, OnSteps, nullptr);
   return sqlite3_trace_v2(database, SQLITE_TRACE_STMT, OnStatement, nullptr);
 }
 
@@ -49,6 +57,21 @@ TEST(Queries, ReturnLateOrdersLittleByLittle) {
     player.Send("C2S_heartbeat");
     EXPECT_EQ(test.database.Row("SELECT count(*) AS n FROM orders WHERE status = 0")["n"], left);
   }
+}
+
+// Anybody can invent them.
+TEST(Queries, PassByWhoHasOnlyEnteredACode) {
+  TestGame test;
+  TestPlayer player(test), guest(test);
+  test.database.Run(
+      "INSERT INTO players (uid, secret, invite_code, reg_time, invited_by, installation) "
+      "SELECT key, '', key, 0, 1, 'phone' FROM json_each(?)",
+      Json(std::vector<int>(5000)).dump());
+  test.database.Run("UPDATE players SET installation = 'phone'");
+  steps = 0;
+  EXPECT_EQ(guest.Ask("C2S_invited", {{"code", player.code}})["err"], nullptr);
+  player.Ask("C2S_info", {{"fields", {"invite", "invite_wakeup", "rank_commision", "personal"}}});
+  EXPECT_LT(steps, 300);
 }
 
 TEST(Queries, LookUpAllPromisesAtOnce) {
