@@ -9,7 +9,21 @@
 namespace velomir {
 namespace {
 
-constexpr int kDeepest = 64;
+// The library's own parser keeps its stack on the heap, but destroying a deep tree does not.
+bool IsTooDeep(std::string_view text) {
+  constexpr int kDeepest = 64;
+  int depth = 0;
+  bool isQuoted = false;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char sign = text[i];
+    if (isQuoted && sign == '\\') ++i;
+    if (sign == '"') isQuoted = !isQuoted;
+    if (isQuoted) continue;
+    depth += (sign == '[' || sign == '{') - (sign == ']' || sign == '}');
+    if (depth > kDeepest) return true;
+  }
+  return false;
+}
 
 // Whole numbers of any width are moved as their bytes.
 template<class Wide>
@@ -154,18 +168,9 @@ void WriteRecord(Json& json, const TypeInfo& type, const void* value) {
 
 }  // namespace
 
+// With a callback for the depth, the library would go through all earlier values after each map.
 Json ParseJson(std::string_view text) {
-  // The library's own parser keeps its stack on the heap, but destroying a deep tree does not.
-  bool isTooDeep = false;
-  Json json = Json::parse(
-      text,
-      [&](int depth, Json::parse_event_t, Json&) {
-        isTooDeep = isTooDeep || depth > kDeepest;
-        return !isTooDeep;
-      },
-      false);
-  if (isTooDeep) return Json(Json::value_t::discarded);
-  return json;
+  return IsTooDeep(text) ? Json(Json::value_t::discarded) : Json::parse(text, nullptr, false);
 }
 
 std::string SerializeUtil::ToJson(const Json& json) {
