@@ -70,6 +70,9 @@ TEST(Names, LeadNowhere) {
   TestPlayer player(test);
   for (const auto& [typed, shown] : names)
     EXPECT_EQ(player.Ask("C2S_set_personal", {{"nick", typed}})["data"]["nick"], shown);
+  std::string farAway = "Ann";
+  for (int i = 0; i < 100; ++i) farAway = "\u200b" + farAway;
+  EXPECT_EQ(player.Ask("C2S_set_personal", {{"nick", farAway}})["data"]["nick"], "@") << "nobody looks there";
 }
 
 TEST(Preferences, AreBoundedInNamesAndLength) {
