@@ -10,7 +10,6 @@ namespace velomir {
 class SubscribeSuccessUI : public Dialog<SubscriptionSuccessBinding> {
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Refresh() override;
 };
 

@@ -38,7 +38,6 @@ void PpCardRedeemPrefab::AddListener() {
 
 void PpCardRedeemPrefab::OnOpen(const Payload&) {
   PPCardCtrl::SetStageEnabled(false);
-  Refresh();
 }
 
 void PpCardRedeemPrefab::Refresh() {

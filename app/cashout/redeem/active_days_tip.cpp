@@ -16,7 +16,6 @@ void ActiveDaysTip::OnOpen(const Payload& needed) {
   needed_ = needed.Or(rules.diamondRedeemCondition);
   Com().text_tip->SetText(GetText("Redeem_Days", needed_));
   Com().text_help->SetText(GetText("Redeem_Days_How", rules.videosOfActiveDay));
-  Refresh();
 }
 
 void ActiveDaysTip::Refresh() {

@@ -14,7 +14,6 @@ void GiftWalletUI::AddListener() {
 
 void GiftWalletUI::OnOpen(const Payload& tab) {
   tab_ = tab.IsNone() ? std::nullopt : tab.Get<RedeemKind>();
-  Refresh();
 }
 
 void GiftWalletUI::Ask() {

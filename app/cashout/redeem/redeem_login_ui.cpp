@@ -40,7 +40,6 @@ void RedeemLoginUI::AddListener() {
 void RedeemLoginUI::OnOpen(const Payload& offer) {
   form_.Show({Com().head, Com().textp_email, Com().textp_retype, Com().answer, Com().btn_redeem},
              offer.Or(RedeemOffer()));
-  Refresh();
 }
 
 void RedeemLoginUI::Refresh() {

@@ -34,7 +34,6 @@ void RedeemUI::AddListener() {
 
 void RedeemUI::OnOpen(const Payload& kind) {
   Com().cont_showStatus->Select(static_cast<int>(kind.Or(RedeemKind::gift)));
-  Refresh();
 }
 
 void RedeemUI::Ask() {

@@ -85,7 +85,6 @@ void GamePlayUI::AddListener() {
 
 void GamePlayUI::OnOpen(const Payload&) {
   RefreshView();
-  ShowSpins();
 }
 
 void GamePlayUI::OnClose() {

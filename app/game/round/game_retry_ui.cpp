@@ -46,7 +46,6 @@ void GameRetryUI::OnBind() {
 }
 
 void GameRetryUI::OnOpen(const Payload&) {
-  Refresh();
   left_.Open(*Com().frame, *Com().left);
 }
 

@@ -92,8 +92,8 @@ void ThemesUI::OnBind() {
 }
 
 void ThemesUI::AddListener() {
-  Listen(UICtrlMsg_Logic::UIEvent_UpdateSkinTime, &ThemesUI::RefreshList);
-  Listen(ModelMsg::Database_UpdateCredit, &ThemesUI::RefreshList);
+  Listen(UICtrlMsg_Logic::UIEvent_UpdateSkinTime, &ThemesUI::Refresh);
+  Listen(ModelMsg::Database_UpdateCredit, &ThemesUI::Refresh);
 }
 
 void ThemesUI::ShowRefusal(const std::string& reason) {
@@ -103,11 +103,11 @@ void ThemesUI::ShowRefusal(const std::string& reason) {
 
 void ThemesUI::UpdateTabList() {
   ShowRefusal("");
-  RefreshList();
+  Refresh();
   Com().list_shop->ScrollToRow(0, 0);
 }
 
-void ThemesUI::RefreshList() {
+void ThemesUI::Refresh() {
   Com().com_credit->SetText(GetText("Themes_Credit", CreditService::Instance()->GetCredit()));
   // The tabs stand in the order of the kinds.
   const auto kind = static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1);
@@ -127,7 +127,7 @@ void ThemesUICtrl::AddListener() {
 
 void ThemesUICtrl::Choose(const ThemeConfigVO& row) {
   Skins::ApplySkin(row);
-  if (IsOpen()) ui->RefreshList();
+  if (IsOpen()) ui->Refresh();
 }
 
 void ThemesUICtrl::Buy(const ThemeConfigVO& row, bool hasCash) {
@@ -171,7 +171,7 @@ void ThemesUICtrl::OfferBoughtCash() {
 
 void ThemesUICtrl::OnAnswer(bool isBooked) {
   if (isBooked || !IsOpen() || !Outbox::Instance()->IsFor(*ui)) return;
-  ui->RefreshList();
+  ui->Refresh();
   ui->ShowRefusal(Outbox::Instance()->TakeRefusal());
 }
 

@@ -24,7 +24,7 @@ class SkinItem : public ItemView<SkinItemComponent> {
 
 class ThemesUI : public Dialog<SkinShopCom> {
  public:
-  void RefreshList();
+  void Refresh() override;
   // Why a theme wasn't bought.
   void ShowRefusal(const std::string& reason);
 
@@ -33,7 +33,6 @@ class ThemesUI : public Dialog<SkinShopCom> {
   void AddListener() override;
   void OnOpen(const Payload&) override { UpdateTabList(); }
   void UpdateTabList();
-  void Refresh() override { RefreshList(); }
 
   ItemRows<SkinItem> rows_;
 };

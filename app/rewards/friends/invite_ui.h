@@ -19,7 +19,6 @@ class InviteUI : public BasePrefab<InviteCom, UILayerType::Top> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { Refresh(); }
   void Ask() override { QmInviteCtrl::Instance()->RequestInviteInfo(); }
   void Refresh() override;
   void ShareInvite();

@@ -47,7 +47,6 @@ void WakeUpUI::AddListener() {
 }
 
 void WakeUpUI::OnOpen(const Payload&) {
-  Refresh();
   RefreshFriends();
 }
 

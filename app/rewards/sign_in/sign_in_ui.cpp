@@ -76,7 +76,6 @@ void SignInUI::OnBind() {
 }
 
 void SignInUI::OnOpen(const Payload&) {
-  Refresh();
   TellImpression();
 }
 

@@ -95,7 +95,7 @@ void TaskAchievenmentUI::OnBind() {
 }
 
 void TaskAchievenmentUI::AddListener() {
-  Listen(CtrlMsg::UpdataTaskAchivenmentUI, &TaskAchievenmentUI::ShowSteps);
+  Listen(CtrlMsg::UpdataTaskAchivenmentUI, &TaskAchievenmentUI::Refresh);
 }
 
 void TaskAchievenmentUI::OnClose() {
@@ -111,10 +111,10 @@ TaskGroup TaskAchievenmentUI::GetGroup() const {
 void TaskAchievenmentUI::SortTasks() {
   tasks_ = FindOpenTasks(GetGroup());
   Com().list_taskTreeList->ScrollToRow(0, 0);
-  ShowSteps();
+  Refresh();
 }
 
-void TaskAchievenmentUI::ShowSteps() {
+void TaskAchievenmentUI::Refresh() {
   countdown_.Show(*Com().text_time, GetText("Task_New"), TaskProgressData::GetEndOfDay());
   std::vector<QMTaskVO> steps;
   for (const std::string& task : tasks_) {

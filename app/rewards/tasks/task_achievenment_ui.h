@@ -27,9 +27,8 @@ class TaskItem : public ItemView<GoalRowCom> {
 
 class TaskAchievenmentUI : public Dialog<TaskAchievementsComponent> {
  public:
-  void Refresh() override { ShowSteps(); }
   // The claimed step makes room for the next one in the same place.
-  void ShowSteps();
+  void Refresh() override;
   // What can be claimed comes first again.
   void SortTasks();
 
