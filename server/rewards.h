@@ -3,6 +3,7 @@
 #include <functional>
 #include <limits>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -53,6 +54,7 @@ Rewards FindRewards(const Claim& claim, const std::string& cell);
 
 // What each feature pays: tasks.cpp
 Rewards TaskRewards(const Claim& claim);
+std::set<std::string_view> TaskNames();  // of all kinds that are paid
 // challenge.cpp
 Rewards ChallengeOfToday(const Claim& claim);
 Rewards ChallengeOfThePast(const Claim& claim);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "server/info.h"
 #include "server/invitation.h"
 #include "server/rewards.h"
@@ -10,11 +12,16 @@ namespace {
 
 constexpr int64_t kAchievement = 2;
 
-// For one step of a task, however somebody plays.
+int64_t CountPoints(const Request& request) {
+  return static_cast<int64_t>(HighestScore(request));
+}
+
+// For one step of a task, however somebody plays; or the server's own count of the steps.
 struct Effort {
-  const char* task;
+  std::string_view task;
   int64_t videos;
   int64_t seconds;
+  int64_t (*count)(const Request& request) = nullptr;
 };
 constexpr Effort kEfforts[] = {
     {"Watch_N_videos", 1, 0},
@@ -26,11 +33,11 @@ constexpr Effort kEfforts[] = {
     {"All_Time_N_COMBO", 0, 1},
     {"Have_N_share", 0, 0},
     {"Binding_phone", 0, 0},
+    {"Landing_account", 0, 0, &CountServices},
+    {"Invite_N_Friends", 0, 0, &CountFriends},
+    {"Top_Score_Reaches_N", 0, 0, &CountPoints},
+    {"Reach_Top_Score_N", 0, 0, &CountPoints},
 };
-
-bool IsSignedIn(const Request& request) {
-  return CountServices(request) > 0;
-}
 
 // Daily tasks begin anew at midnight where the player lives. With summer time and half hours a zone can be an
 // hour off. What was done yesterday without a connection may count as done now.
@@ -44,22 +51,21 @@ Days DaysAtHome(const Request& request) {
 }
 
 bool IsPossible(const Request& request, const TableRow& task) {
-  const std::string name = task.Text("taskKey");
+  const auto effort = std::ranges::find(kEfforts, std::string_view(task.Text("taskKey")), &Effort::task);
+  if (effort == std::end(kEfforts)) return false;  // a new one needs a line above
   const int64_t steps = task.Whole("value");
-  if (name == "Invite_N_Friends") return steps <= CountFriends(request);
-  if (name == "Landing_account") return IsSignedIn(request);
-  if (name == "Top_Score_Reaches_N" || name == "Reach_Top_Score_N")
-    return static_cast<double>(steps) <= HighestScore(request);
-  const int64_t days = task.Whole("type") == kAchievement ? kAllDays : kTodayOrBefore;
-  for (const Effort& effort : kEfforts) {
-    if (name != effort.task) continue;
-    const Seen seen = SeenOn(request, days);
-    return steps * effort.videos <= seen.videos && steps * effort.seconds <= seen.seconds;
-  }
-  return false;  // a new one needs a line above
+  if (effort->count) return steps <= effort->count(request);
+  const Seen seen = SeenOn(request, task.Whole("type") == kAchievement ? kAllDays : kTodayOrBefore);
+  return steps * effort->videos <= seen.videos && steps * effort->seconds <= seen.seconds;
 }
 
 }  // namespace
+
+std::set<std::string_view> TaskNames() {
+  std::set<std::string_view> names;
+  for (const Effort& effort : kEfforts) names.insert(effort.task);
+  return names;
+}
 
 Rewards TaskRewards(const Claim& claim) {
   const TableRow& task = claim.row;

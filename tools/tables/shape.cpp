@@ -12,6 +12,7 @@
 #include "app/config/registry.h"
 #include "app/config/round_tables.h"
 #include "checks.h"
+#include "server/rewards.h"
 
 namespace velomir {
 namespace {
@@ -94,14 +95,6 @@ void CheckCommon(Document& document) {
     if (!ids.contains(key)) document.Complain(CommonVO::voName, fmt::format("the key {} is missing", key));
   }
 }
-
-// What the game counts.
-const std::set<std::string> kTasks = {
-    "All_Time_N_COMBO",      "Binding_phone",       "Get_N_Free_Magic_wands",
-    "Get_N_Gift_Box_Reward", "Have_N_share",        "Invite_N_Friends",
-    "Landing_account",       "Reach_Top_Score_N",   "Score_Reach_2200_Points_N_Times",
-    "Watch_N_videos",        "Top_Score_Reaches_N", "Win_N_Times_in_Common_Mode",
-    "play_N_Free_Lucky_Spin"};
 
 void CheckDeals(Document& document) {
   for (const FixedPartyVO& row : document.Rows<FixedPartyVO>()) {
@@ -191,10 +184,11 @@ void CheckTaskNames(Document& document) {
     texts[row.key] = row.en;
     if (row.en.empty()) document.Complain(row, "en", "is empty");
   }
+  const auto tasks = server::TaskNames();
   for (const QMTaskVO& row : document.Rows<QMTaskVO>()) {
-    if (!kTasks.contains(row.taskKey)) {
+    if (!tasks.contains(row.taskKey)) {
       document.Complain(row, "taskKey",
-                        fmt::format("the game counts no {}, only {}", row.taskKey, fmt::join(kTasks, ", ")));
+                        fmt::format("the game counts no {}, only {}", row.taskKey, fmt::join(tasks, ", ")));
     } else if (!texts.contains(row.taskKey)) {
       document.Complain(row, "taskKey", fmt::format("QMLanguage has no text for {}", row.taskKey));
     } else if (row.value > 1 && texts[row.taskKey].find("{0") == std::string::npos) {
