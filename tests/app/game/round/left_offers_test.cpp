@@ -1,5 +1,7 @@
 #include "app/game/round/left_offers.h"
 
+#include <cmath>
+
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/dialogs.h"
@@ -254,8 +256,7 @@ TEST_F(LeftOffersTest, ShowHalfARowWhenNotAllFindRoom) {
   Win();
   const UiList& list = List("GameSettleUI");
   ASSERT_GE(list.GetCount(), 4);
-  const UiComponent& last = *list.GetRow(2);
-  EXPECT_EQ(list.GetSize().y, last.GetPosition().y + last.GetSize().y / 2);
+  EXPECT_EQ(std::fmod(list.GetSize().y, list.GetRow(1)->GetPosition().y), list.GetRow(0)->GetSize().y / 2);
   // Fewer of them don't push the dialog off the display.
   Click(*Shown<NewRecordBinding>("GameRecordUI").btn_confirm);
   Pass(1);

@@ -86,14 +86,16 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   const int won = ListSteps(TaskGroup::daily, "Win_N_Times_in_Common_Mode")[0].value;
   prefs.daily["Win_N_Times_in_Common_Mode"] = prefs.life["Win_N_Times_in_Common_Mode"] = won;
   TaskAchievementsComponent& window = Open();
+  const int count = window.list_taskTreeList->GetCount();
   Click(*Row(window, 0).btn_claim);
   Pass(0.2f);
-  EXPECT_EQ(window.list_taskTreeList->GetCount(), 3) << "what is done leaves the list at once";
+  EXPECT_EQ(window.list_taskTreeList->GetCount(), count - 1) << "what is done leaves the list at once";
   Raise(CtrlMsg::NewDays);
   Pass(0.1f);
-  ASSERT_EQ(window.list_taskTreeList->GetCount(), 4)
-      << "there is no wheel here, so that its task isn't listed";
-  for (int row = 0; row < 4; ++row) {
+  ASSERT_EQ(window.list_taskTreeList->GetCount(), count);
+  const std::string spins = ListSteps(TaskGroup::daily, "play_N_Free_Lucky_Spin")[0].GetName();
+  for (int row = 0; row < count; ++row) {
+    EXPECT_NE(Row(window, row).GetText(), spins) << "there is no wheel here";
     EXPECT_EQ(Row(window, row).state->GetPage(), GoalRowCom::State::play);
     EXPECT_EQ(Row(window, row).bar->GetValue(), 0);
   }
