@@ -36,12 +36,6 @@ std::string AmountText(RewardAniType type, double amount) {
   }
 }
 
-// The one that darkens what lies beneath.
-const BaseUI* FindDialog() {
-  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
-  return front && front->uiMask ? front : nullptr;
-}
-
 }  // namespace
 
 void RewardTransitionUI::SetUIInfo(UIInfo& info) {
@@ -181,14 +175,16 @@ void RewardTransitionUICtrl::LiftBalance(const UiText* text) {
     balance->SetLight(UIMgr::Instance()->GetLight());
     UIMgr::Instance()->SetGObjectLayer(UILayerType::Animation, {balance});
   }
-  Light(1);
+  Light([] { return 1.f; });
 }
 
-Tween* RewardTransitionUICtrl::Light(float light) {
+Tween* RewardTransitionUICtrl::Light(float (*getGoal)()) {
   if (next_) next_->Kill();
   UiObject* const balance = lifted_.Get();
-  const auto set = [balance](float light) { balance->SetLight(light); };
-  next_ = Tween::To(balance, balance->GetLight(), light, UIMgr::kMaskTime, set)->SetRealTime();
+  const auto set = [balance, getGoal, from = balance->GetLight()](float t) {
+    balance->SetLight(Lerp(from, getGoal(), t));
+  };
+  next_ = Tween::To(balance, 0.f, 1.f, UIMgr::kMaskTime, set)->SetRealTime();
   return next_.Get();
 }
 
@@ -225,15 +221,11 @@ void RewardTransitionUICtrl::OnFlightOver() {
   if (IsFlying()) return;
   CommonConst::SetRewardAniStatus(false);
   if (!lifted_) return;
-  if (const BaseUI* dialog = FindDialog()) return Dim(*dialog);
-  // The last darkness goes with its dialog. The balance waits above it instead of blinking. Then a dialog may
-  // be back that has made room for that one.
+  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
+  if (front && front->uiMask) return Dim();
+  // The last darkness goes with its dialog. The balance waits above it instead of blinking.
   constexpr float kTimeToLeave = UIMgr::kAnimationTime + UIMgr::kMaskTime;
-  const auto goBack = [this] {
-    const BaseUI* dialog = FindDialog();
-    dialog ? Dim(*dialog) : LowerBalance();
-  };
-  next_ = Tween::Wait(lifted_.Get(), kTimeToLeave, {this, goBack})->SetRealTime();
+  next_ = Tween::Wait(lifted_.Get(), kTimeToLeave, {this, &RewardTransitionUICtrl::Dim})->SetRealTime();
 }
 
 void RewardTransitionUICtrl::OnScreenOpen(const Ref<BaseUI>& screen) {
@@ -242,13 +234,14 @@ void RewardTransitionUICtrl::OnScreenOpen(const Ref<BaseUI>& screen) {
     if (next_) next_->Kill();
     LowerBalance();  // or it would cover the page's title
   } else if (!IsFlying() && screen->uiMask) {
-    Dim(*screen);
+    Dim();
   }
 }
 
-// It gets as dark as beneath this dialog, and goes back there.
-void RewardTransitionUICtrl::Dim(const BaseUI& dialog) {
-  Light(1 - dialog.uiInfo.uiMaskCustomColor.a)->OnComplete({this, &RewardTransitionUICtrl::LowerBalance});
+// It gets as dark as what lies beneath the dialogs, and goes back there.
+void RewardTransitionUICtrl::Dim() {
+  const auto getLight = [] { return UIMgr::Instance()->GetLight(); };
+  Light(getLight)->OnComplete({this, &RewardTransitionUICtrl::LowerBalance});
 }
 
 void RewardTransitionUICtrl::LowerBalance() {

@@ -66,8 +66,8 @@ class RewardTransitionUICtrl : public BaseUICtrl {
   RewardTransitionUI& GetIdleView();
   void LiftBalance(const UiText* text);
   void OnScreenOpen(const Ref<BaseUI>& screen);
-  Tween* Light(float light);
-  void Dim(const BaseUI& dialog);
+  Tween* Light(float (*getGoal)());
+  void Dim();
   void LowerBalance();
 
   std::vector<Owned<RewardTransitionUI>> views_;

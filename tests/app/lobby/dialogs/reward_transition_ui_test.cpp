@@ -71,8 +71,9 @@ TEST_F(FlightTest, LightsTheBalanceSoftlyAboveADialog) {
   UiButton& pill = page.Add(Owned<UiButton>(new UiButton));
   const Ref<UiText> label = &pill.Add(Owned<UiText>(new UiText));
   Raise(CtrlMsg::SetRewardConst, RewardAnchors{.secondText = label});
-  Owned<Over> over;
-  Make<Over>([&](Owned<Over> made) { over = std::move(made); });
+  Owned<Over> over, wait;
+  for (Owned<Over>* dialog : {&over, &wait}) Make<Over>([&](Owned<Over> made) { *dialog = std::move(made); });
+  wait->uiInfo.uiMaskCustomColor.a = 0;  // it can't be seen yet
   over->Open();
   Pass(1);
   for (const bool makesRoom : {false, true}) {  // for the dialog that pays, until that has gone
@@ -82,6 +83,7 @@ TEST_F(FlightTest, LightsTheBalanceSoftlyAboveADialog) {
     for (int i = 0; i < 60; ++i) {
       Pass(0.05f);
       if (!ctrl.IsFlying()) over->baseUI->SetVisible(true);
+      if (!ctrl.IsFlying() && !wait->IsOpen()) wait->Open();
       const float now = pill.GetLight() * (pill.GetParent() == &page ? GetLight() : 1);
       EXPECT_NEAR(now, light, 0.4f) << i;
       brightest = std::max(brightest, light = now);
@@ -89,6 +91,7 @@ TEST_F(FlightTest, LightsTheBalanceSoftlyAboveADialog) {
     EXPECT_EQ(brightest, 1);
     EXPECT_EQ(pill.GetParent(), &page);
     EXPECT_LT(light, 0.3f);
+    wait->CloseAtOnce();
   }
 }
 
