@@ -25,13 +25,6 @@ Tween* MoveTo(SceneObject& object, Vec3 position, float duration) {
       [self](Vec3 p) { self->SetPosition(p); });
 }
 
-Tween* MoveLocalTo(SceneObject& object, Vec3 position, float duration) {
-  SceneObject* self = &object;
-  return Tween::To(
-      self, [self] { return self->GetLocalPosition(); }, position, duration,
-      [self](Vec3 p) { self->SetLocalPosition(p); });
-}
-
 Tween* ScaleTo(SceneObject& object, Vec3 scale, float duration) {
   SceneObject* self = &object;
   return Tween::To(

@@ -6,8 +6,7 @@
 namespace velomir {
 
 // Tweens of scene objects. Each starts from where the object is when the tween begins.
-Tween* MoveTo(SceneObject& object, Vec3 position, float duration);       // in the world
-Tween* MoveLocalTo(SceneObject& object, Vec3 position, float duration);  // in its parent
+Tween* MoveTo(SceneObject& object, Vec3 position, float duration);  // in the world
 Tween* ScaleTo(SceneObject& object, Vec3 scale, float duration);
 Tween* RotateTo(SceneObject& object, Vec3 degrees, float duration);  // the shortest way round
 // Trembles about its local place and ends on it.
