@@ -196,6 +196,20 @@ TEST_F(UIMgrTest, APageThatComesWithADialogDoesNotFlash) {
   }
 }
 
+TEST_F(UIMgrTest, APageComesOutOfTheDarknessOfTheDialogBefore) {
+  Dialog question("question", UILayerType::Top), page("page", UILayerType::Canvas);
+  page.uiInfo.isNeedUIAnimation = page.uiInfo.isNeedUIMask = false;
+  question.Open();
+  Frames(20);
+  ui.WhenGone({&page, [&] { page.Open(); }});
+  question.Close();
+  for (int i = 0; i < 40 && !page.IsOpen(); ++i) Frames(1);
+  EXPECT_NE(ListParts().back(), page.baseUI.Get()) << "it would flash up";
+  EXPECT_NEAR(GetLight(), kShade, 0.001f);
+  Frames(20);
+  EXPECT_EQ(ListParts().back(), page.baseUI.Get());
+}
+
 TEST_F(UIMgrTest, WhatComesOfADialogIsSeenInItsPlace) {
   Dialog question("question"), offer("offer"), wait("wait", UILayerType::System), prize("prize");
   offer.uiInfo.isNeedUIAnimation = prize.uiInfo.isNeedUIAnimation = wait.uiInfo.isNeedUIAnimation = false;
