@@ -46,7 +46,8 @@ void UISystem::AddListeners() {
   Listen(GamePlayMsg_Logic::GameControlUIEvent_SkinBG, &UISystem::OnSkinBG);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_RaiseUpScore, &UISystem::OnRaiseUpScore);
   Listen(GamePlayMsg_Logic::GameControlUIEvent_BalloonRound, &UISystem::OnBalloonRound);
-  Listen(AppMsg::App_Pause_True, &UISystem::OnLeave);
+  // Before the player's record is stored.
+  ListenFirst(AppMsg::App_Pause_True, &UISystem::OnLeave);
   Listen(AppMsg::App_Quit, &UISystem::OnLeave);
 }
 
@@ -88,6 +89,7 @@ void UISystem::OnSkinBG() {
 }
 
 void UISystem::OnLeave() {
+  world.MakeReady();
   world.saveSystem->FinishCollecting();
 }
 
