@@ -19,7 +19,7 @@ bool IsProved(const Request& request, const std::string& identity) {
 void CheckGuestsOfToday(const Request& request, int64_t account) {
   constexpr int64_t kMost = 3;
   Json today = request.Db().Row("SELECT count(*) AS n FROM players WHERE joined = ? AND joined_time >= ?",
-                                account, request.Today() * kDaySeconds);
+                                account, request.game.clock.StartOf(request.Today()));
   if (today["n"] >= kMost) throw Refusal("SignIn_Phones");
 }
 

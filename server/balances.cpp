@@ -38,7 +38,7 @@ void JoinPastBookings(const Request& request, int64_t player, const Booking& boo
       "  ORDER BY day LIMIT ?) "
       "GROUP BY max(day, ?) HAVING count(*) > 1 LIMIT 1",
       player, booking.source, booking.isCounted ? lastClaimed : yesterday, NameOf(booking.currency),
-      yesterday * kDaySeconds, kMost, lastClaimed);
+      request.game.clock.StartOf(yesterday), kMost, lastClaimed);
   if (old.is_null()) return;
   const int64_t last = old["last"];
   request.Db().Run("DELETE FROM bookings WHERE id IN (SELECT value FROM json_each(?)) AND id != ?",

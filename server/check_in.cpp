@@ -29,7 +29,7 @@ Booking SignInReward(const Request& request, const TableRow& day) {
 Json CheckInState(const Request& request) {
   EventCount taken = CountEvents(request.AtPresent(), "check-in");
   if (taken.today == 0) return {{"day", taken.ever}, {"next_time", 0}};
-  return {{"day", taken.ever - 1}, {"next_time", (request.Today() + 1) * kDaySeconds}};
+  return {{"day", taken.ever - 1}, {"next_time", request.game.clock.StartOf(request.Today() + 1)}};
 }
 
 // Pays at once, so that nothing is lost when the player leaves before the reward has been shown.

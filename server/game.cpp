@@ -158,6 +158,7 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       rules(MakeRules(tables, operation.at("server"), conf)),
       clock(clock),
       startTime(clock.Now()) {
+  this->clock.dayBegins = conf.value("day_begins", 0) * 3600;
   database.UseClock(&this->clock);
 }
 

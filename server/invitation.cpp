@@ -59,7 +59,7 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
   constexpr int64_t kMost = 20;
   Json today =
       request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND friend_since >= ?", player,
-                       request.Today() * kDaySeconds);
+                       request.game.clock.StartOf(request.Today()));
   if (today["n"] >= kMost) throw Refusal("Code_Friend_Busy");
 }
 

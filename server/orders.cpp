@@ -38,7 +38,7 @@ bool IsSomebodyElses(const Request& request, const std::string& mailbox) {
 
 // "5 hours": when there are new cards.
 std::string TimeUntilTomorrow(const Request& request) {
-  const int64_t minutes = ((request.Today() + 1) * kDaySeconds - request.Now() + 59) / 60;
+  const int64_t minutes = (request.game.clock.StartOf(request.Today() + 1) - request.Now() + 59) / 60;
   return minutes > 90 ? request.Rules().Write("Duration_Hours", {std::to_string((minutes + 59) / 60)})
                       : request.Rules().Write("Duration_Minutes", {std::to_string(minutes)});
 }

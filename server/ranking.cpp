@@ -29,8 +29,8 @@ double PerfectScore(const Tables& tables) {
 int64_t Season(const Request& request) {
   return (request.Today() + kDaysToMonday) / kWeekDays;
 }
-int64_t StartOf(int64_t season) {
-  return (season * kWeekDays - kDaysToMonday) * kDaySeconds;
+int64_t StartOf(const Request& request, int64_t season) {
+  return request.game.clock.StartOf(season * kWeekDays - kDaysToMonday);
 }
 
 // A player's score and the place that it has, null without one: all in better levels, and those before them
@@ -96,7 +96,7 @@ Json RankingData(const Request& request, bool personalOnly) {
                   {"personal_ranking", own}};
   Json past = {{"num", std::to_string(season - 1)},
                {"ranking", personalOnly ? Json::array() : Top(request, season - 1)}};
-  return {{"next_season_time", StartOf(season + 1)}, {"cur_season", current}, {"pre_season", past}};
+  return {{"next_season_time", StartOf(request, season + 1)}, {"cur_season", current}, {"pre_season", past}};
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ int64_t Request::Moment() const {
   const int64_t now = Now();
   const int64_t first = std::max(session.regTime, now - kLongestAwayDays * kDaySeconds);
   if (madeAt >= now || madeAt < first) return now;
-  const int64_t day = madeAt / kDaySeconds;
+  const int64_t day = game.clock.DayOf(madeAt);
   const bool isSeen = day == Today() ||
                       !Db().Row("SELECT day FROM days WHERE player = ? AND day = ?", Player(), day).is_null();
   return isSeen ? madeAt : now;

@@ -39,7 +39,7 @@ class Request {
   // a day counts for the day of this moment. The device is believed for days on which the server has seen the
   // player, so a lie about the time brings none that weren't played.
   int64_t Moment() const;
-  int64_t Day() const { return Moment() / kDaySeconds; }
+  int64_t Day() const { return game.clock.DayOf(Moment()); }
   // Whether the device has kept it for a while, or the server has started since. What was offered then
   // followed other rules, maybe, and another device may have used it up meanwhile.
   bool IsLate() const { return Moment() < std::max(Now() - 60, game.startTime); }

@@ -124,6 +124,7 @@ struct AppPromoTaskConfig {
 };
 
 struct Conf {
+  int day_begins = 0;  // the hour in UTC
   std::optional<ConfDailyCheckIn> daily_check_in;
   std::optional<ShareLinks> share_links;
   std::optional<RedeemCash> redeem_cash;
@@ -142,9 +143,9 @@ struct Conf {
   std::optional<LuckySpin> lucky_spin;
   std::optional<MaxCount> reward_video;
   std::vector<AppPromoTaskConfig> app_promo_tasks;
-  FIELDS(Conf, daily_check_in, share_links, redeem_cash, invite, ads, client, reward, shop, daily_free,
-         sale_rate, sale_max, ad_cnt, ad_wait_time, modules_conf, paypal_trial, lucky_spin, reward_video,
-         app_promo_tasks)
+  FIELDS(Conf, day_begins, daily_check_in, share_links, redeem_cash, invite, ads, client, reward, shop,
+         daily_free, sale_rate, sale_max, ad_cnt, ad_wait_time, modules_conf, paypal_trial, lucky_spin,
+         reward_video, app_promo_tasks)
 };
 
 }  // namespace velomir

@@ -16,12 +16,14 @@ namespace {
 
 struct ServerClock {
   std::int64_t lastStamp = 0;
-  double heardAt = 0;  // on the clock that nobody can set
+  double heardAt = 0;         // on the clock that nobody can set
+  std::int64_t dayBegin = 0;  // seconds after midnight in UTC
 };
 
 std::tm LocalTime(std::int64_t timeStamp) {
   const std::time_t seconds = timeStamp;
   std::tm local{};
+  tzset();  // the player may have travelled since the last call
   localtime_r(&seconds, &local);
   return local;
 }
@@ -65,7 +67,9 @@ std::int64_t DateTimeMgr::GetCurrTimestamp() {
 }
 
 void DateTimeMgr::SetServerCurrTimestamp(std::int64_t serverCurrTimeStamp) {
-  Globals::Get<ServerClock>() = {serverCurrTimeStamp, Clock::Seconds()};
+  ServerClock& clock = Globals::Get<ServerClock>();
+  clock.lastStamp = serverCurrTimeStamp;
+  clock.heardAt = Clock::Seconds();
 }
 
 std::int64_t DateTimeMgr::GetServerCurrTimestamp() {
@@ -80,9 +84,13 @@ std::int64_t DateTimeMgr::GetServerTickTimeStamp() {
   return Globals::Get<ServerClock>().lastStamp;
 }
 
+void DateTimeMgr::SetServerDayBegin(int hour) {
+  Globals::Get<ServerClock>().dayBegin = hour * 3600;
+}
 std::int64_t DateTimeMgr::GetServerNextDay() {
   constexpr std::int64_t kDay = 86400;
-  return (GetServerCurrTimestamp() / kDay + 1) * kDay;
+  const std::int64_t begin = Globals::Get<ServerClock>().dayBegin;
+  return ((GetServerCurrTimestamp() - begin) / kDay + 1) * kDay + begin;
 }
 
 int DateTimeMgr::GetInteralDay(std::int64_t timeStamp) {

@@ -33,7 +33,8 @@ class DateTimeMgr {
     return timeStamp - GetServerCurrTimestamp();
   }
   static int GetInteralDay(std::int64_t timeStamp);
-  // When the server's next day begins: at midnight of UTC.
+  // The server's days begin at this hour of UTC.
+  static void SetServerDayBegin(int hour);
   static std::int64_t GetServerNextDay();
 
   static DateTime GetDateTime(std::int64_t timeStamp);

@@ -80,6 +80,20 @@ TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["allActiveDays"], 2) << "nobody was here on the others";
 }
 
+// In New York midnight of UTC is at seven.
+TEST(Videos, OfOneEveningMakeOneActiveDay) {
+  Json operation = TestGame::Operation("US");
+  operation["conf"]["day_begins"] = 8;
+  TestGame test(operation);
+  test.game.clock.shift += kDaySeconds / 2 - 600;
+  TestPlayer player(test);
+  player.WatchVideos(2);
+  test.game.clock.shift += 1200;
+  EXPECT_EQ(player.WatchVideo("a")["data"]["allActiveDays"], 1);
+  test.game.clock.shift += 8 * 3600;
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["todayVideo"], 0);
+}
+
 TEST(Videos, KeepADayActiveWhenTheTablesAskForMore) {
   TestGame test;
   TestPlayer player(test);

@@ -16,6 +16,7 @@ namespace {
 // Everything that has to be there, with values of its kind. A list shows one of its entries.
 constexpr const char* kShape = R"({
   "conf": {
+    "day_begins": 0,
     "redeem_cash": { "currency": "", "currency_code": "", "diamond_rate": 0, "min_amount": 0, "max_amount": 0 },
     "invite": { "invited_credit": 0 },
     "reward": [{ "number": 0, "type": 0, "value": 0, "probability": 0 }],

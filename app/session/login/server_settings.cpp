@@ -13,6 +13,7 @@
 #include "framework/core/cipher.h"
 #include "framework/core/compression.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/json_config_parser.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/app_global.h"
@@ -135,6 +136,7 @@ void ServerSettings::SaveOperationConfig(S2C_reg_login_data& reply) {
     PrefsUtil::WriteString(kConfHashKey, reply.conf_hash);
     LogUtil::Log("[LoginCtrl]Update OperationConfig Succeed");
   }
+  if (reply.conf) DateTimeMgr::SetServerDayBegin(reply.conf->day_begins);
 }
 
 void ServerSettings::SaveWssGameSettings(const GameSettingsInfo& info) {

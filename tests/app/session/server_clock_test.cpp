@@ -37,10 +37,7 @@ struct ServerClockTest : testing::Test {
 
   ServerClockTest() { Clock::HoldStill(kNoon * 1000); }
   ~ServerClockTest() override { Clock::Release(); }
-  static void SetTimeZone(const char* name) {
-    setenv("TZ", name, 1);
-    tzset();
-  }
+  static void SetTimeZone(const char* name) { setenv("TZ", name, 1); }
   void Start() {
     game.Start();
     ASSERT_TRUE(game.PlayUntilStarted());

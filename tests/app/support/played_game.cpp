@@ -35,6 +35,7 @@ nlohmann::json PlayedServer::ReadTables() {
 nlohmann::json PlayedServer::ReadOperation() {
   nlohmann::json operation = server::ReadJsonFile(InAssets("operation.json"));
   operation["server"]["country"] = "US";
+  operation["conf"]["day_begins"] = 0;  // at the players' midnight, unless a test moves them
   return operation;
 }
 

@@ -20,10 +20,7 @@ class DateTimeMgrTest : public testing::Test {
     Clock::HoldStill(kWinter * 1000 + 123);
   }
   ~DateTimeMgrTest() override { Clock::Release(); }
-  static void UseZone(const char* name) {
-    setenv("TZ", name, 1);
-    tzset();
-  }
+  static void UseZone(const char* name) { setenv("TZ", name, 1); }
 };
 
 TEST_F(DateTimeMgrTest, TimeStampsIgnoreTheZoneAndDatesFollowIt) {
@@ -54,6 +51,12 @@ TEST_F(DateTimeMgrTest, FollowsTheServersClock) {
   EXPECT_EQ(DateTimeMgr::GetCurrTimeInterval(kWinter), -10);
   EXPECT_EQ(DateTimeMgr::GetInteralDay(kWinter - 89), 1);
   EXPECT_EQ(DateTimeMgr::GetInteralDay(kWinter - 90 + 2 * 86400), 2);
+  const std::int64_t midnight = kWinter / 86400 * 86400;
+  for (const auto& [now, next] : {std::pair{7, 8}, {8, 32}, {23, 32}}) {
+    DateTimeMgr::SetServerDayBegin(8);
+    DateTimeMgr::SetServerCurrTimestamp(midnight + now * 3600);
+    EXPECT_EQ(DateTimeMgr::GetServerNextDay(), midnight + next * 3600);
+  }
 }
 
 TEST_F(DateTimeMgrTest, WritesDurations) {

@@ -59,6 +59,7 @@ class Operator {
     Json changed = operation;
     for (const char* part : {"conf", "server"}) ChangeNumber(changed[part]);
     changed["server"]["gift_regions"] = operation["server"]["gift_regions"];  // the law comes before promises
+    changed["conf"]["day_begins"] = operation["conf"]["day_begins"];          // or players miss a day
     const std::filesystem::path file = folder_.path / "operation.json";
     std::ofstream(file) << changed.dump();
     std::vector<std::string> complaints;
@@ -325,7 +326,7 @@ class Player {
       world_.Pass(30);
       Watch();
     }
-    const bool isToday = offer.time / kDaySeconds == world_.game->clock.Day();
+    const bool isToday = world_.game->clock.DayOf(offer.time) == world_.game->clock.Day();
     if (isToday && offer.kind != "combo") ++today_[offer.kind];
     ++ever_[offer.kind];
     if (offer.kind == "cash" || offer.kind == "milestone") {

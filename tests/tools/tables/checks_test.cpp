@@ -114,7 +114,7 @@ TEST_F(Checks, NameTheLineOfWhatTheServerCouldNotRunWith) {
       {"\"ad_cnt\"", "\"adverts\"", "json:2: \"ad_cnt\" is missing here"},
       {"\"raffle_pool\": ", "\"raffle_pool\": \"ten\", \"was\": ", "\"raffle_pool\" should be like 0"},
       {"\"raffle_pool\": 10", "\"raffle_pool\": 0", "\"raffle_pool\" is too small"},
-      {"\"client\": {", "\"client\": 5, \"was\": {", "json:12: the game can't read \"client\""},
+      {"\"client\": {", "\"client\": 5, \"was\": {", "json:13: the game can't read \"client\""},
       {"\"id\": 2", "\"id\": 1", "another gift card has the id 1, too"},
       {"\"currency\": \"USD\"", "\"currency\": \"XXX\"",
        "\"currencies\" has to say how many XXX make a dollar"},

@@ -77,7 +77,6 @@ TEST_F(PaidVideosTest, PaysForTheVideoThatTheReceiptNames) {
 // The server's day may end in the player's afternoon.
 TEST_F(PaidVideosTest, CountForTheTaskOfThePlayersOwnDay) {
   setenv("TZ", "America/New_York", 1);
-  tzset();
   phone.onShowVideo = {this, [] {}};
   const std::int64_t midnight = DateTimeMgr::GetServerNextDay();
   DateTimeMgr::SetServerCurrTimestamp(midnight - 10);
