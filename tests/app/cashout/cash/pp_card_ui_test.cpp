@@ -186,6 +186,19 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
   EXPECT_FALSE(IsOpen("GiftCardRedeemPrefab"));
 }
 
+TEST_F(CashOfferTest, SaysThatMoneyAloneOpensNoCard) {
+  const PpCardVO& card = *PPCardCtrl::GetNextCard();
+  PreferencesMgr::Instance()->allActiveDays = card.activeDays - 2;
+  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = static_cast<float>(card.reward);
+  Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  const std::string price = WriteMoney(card.reward);
+  EXPECT_EQ(Offer().text_tip->GetText(),
+            GetText("Cash_Days", price, 2, CommonVOStatic::Get().videosOfActiveDay));
+  PreferencesMgr::Instance()->allActiveDays = card.activeDays;
+  Pass(1.1f);
+  EXPECT_EQ(Offer().text_tip->GetText(), GetText("Cash_Enough", price));
+}
+
 TEST_F(CashOfferTest, KeepsWhatWasPromisedWhileAnotherOfferIsOpen) {
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
