@@ -10,6 +10,7 @@
 #include "app/base/events/settings.h"
 #include "app/config/activity_tables.h"
 #include "app/config/cashout_tables.h"
+#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/activity.h"
 #include "app/session/outbox.h"
@@ -111,6 +112,10 @@ int CommonDataHelper::GetExchangeUnits() const {
   const double rate = GetCreditExchangeRate();
   const double units = rate > 0 ? std::floor(GetCredit() / rate) : 0;
   return units >= 100 ? 100 : units >= 50 ? 50 : 1;
+}
+int CommonDataHelper::GetExchangeDays() const {
+  const int dollars = GetExchangeUnits() + static_cast<int>(CreditService::Instance()->GetUSD());
+  return dollars * CommonVOStatic::Get().diamondRedeemCondition;
 }
 
 std::string CommonDataHelper::GetCoinText() const {

@@ -52,6 +52,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   bool CanExchangeCredit() const {
     return GetCreditExchangeRate() > 0 && GetCredit() >= GetCreditExchangeRate();
   }
+  int GetExchangeDays() const;  // active ones, which the payment takes
   double GetExchangeCredit() const { return GetCreditExchangeRate() * GetExchangeUnits(); }
   double GetExchangeCash() const { return GetExchangeUnits() * GetRedeemUsdRate(); }
   double GetCoin() const { return PreferencesMgr::Instance()->coin; }

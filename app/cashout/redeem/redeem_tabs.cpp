@@ -23,16 +23,19 @@ std::string GetDiamonds() {
   return WriteNumber(CommonDataHelper::Instance()->GetCredit());
 }
 
+std::string GetDayTerms(const std::string& dollar) {
+  const CommonVOStatic& rules = CommonVOStatic::Get();
+  return GetText("Redeem_Dollar_Days", dollar, rules.diamondRedeemCondition, rules.videosOfActiveDay);
+}
+
 // What both lists tell besides their rows. `dollar` is one in the currency of the country.
 template<class Tab>
 void ShowConditions(Tab& tab, const std::string& country, const std::string& dollar) {
-  const CommonVOStatic& rules = CommonVOStatic::Get();
   tab.gld_flag->SetUrl(CommonItemUrlMgr::GetNationFlagURL(country));
   tab.text_country->SetText(country);
   tab.text_days->SetText(
       GetText("Redeem_Own_Days", CommonDataHelper::Instance()->GetPersonal().free_active_days));
-  tab.text_rule->SetText(
-      GetText("Redeem_Dollar_Days", dollar, rules.diamondRedeemCondition, rules.videosOfActiveDay));
+  tab.text_rule->SetText(GetDayTerms(dollar));
 }
 
 float GetPercent(double have, double need) {
@@ -101,8 +104,7 @@ void CashRedeemTab::AddListeners() {
 
 void CashRedeemTab::ShowTerms() {
   component->answer->state->Select(AnswerCom::State::terms);
-  component->answer->SetText(
-      GetText("Exchange_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
+  component->answer->SetText(GetDayTerms(GetMoneyText(1)));
 }
 
 void CashRedeemTab::OnRedeemClick() {

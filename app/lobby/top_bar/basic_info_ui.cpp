@@ -90,10 +90,11 @@ void BasicInfoUI::RaiseRewardAnchors() {
                                                .thirdText = header.text_cash});
 }
 
-// Diamonds can become dollars.
+// Diamonds can become dollars, and these a payment.
 bool BasicInfoUI::IsTimeToRedeem() const {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   return player.IsGiftsSwitchOn() && player.CanExchangeCredit() &&
+         player.GetPersonal().free_active_days >= player.GetExchangeDays() &&
          DateTimeMgr::GetServerCurrTimestamp() - PreferencesMgr::Instance()->lastRedeemTitleTime >=
              kRedeemTitlePause;
 }

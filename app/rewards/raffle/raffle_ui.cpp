@@ -120,8 +120,9 @@ void RaffleUI::OnClose() {
 
 void RaffleUI::ShowTerms() {
   Com().answer->state->Select(AnswerCom::State::terms);
+  const CommonVOStatic& rules = CommonVOStatic::Get();
   Com().answer->SetText(
-      GetText("Raffle_Money_Terms", GetMoneyText(1), CommonVOStatic::Get().diamondRedeemCondition));
+      GetText("Raffle_Dollar_Days", GetMoneyText(1), rules.diamondRedeemCondition, rules.videosOfActiveDay));
 }
 
 void RaffleUI::OnTickets(const std::string& mistake) {

@@ -3,6 +3,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/dialogs.h"
 #include "app/base/events/start.h"
+#include "app/config/constant_tables.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/lobby/dialogs/congratulate_ui.h"
 #include "app/lobby/dialogs/reward_transition_ui.h"
@@ -52,6 +53,20 @@ TEST_F(BasicInfoTest, HoldsAGainBackUntilItFlies) {
   EXPECT_EQ(GetDiamonds(), "1,005");
   Pass(3);
   EXPECT_EQ(GetDiamonds(), "1,255");
+}
+
+TEST_F(BasicInfoTest, AdvertisesTheExchangeOnceItsPaymentCanFollow) {
+  Find<InfoModel>()->GetBasic().gifts_switch = true;
+  Find<LoginModel>()->loginData.emplace().gifts_credit_exchange_rate = 1000;
+  SetCredit(1000);
+  Add<BasicInfoUICtrl>();
+  Raise(CtrlMsg::Game_StartBefore);
+  const int needed = CommonVOStatic::Get().diamondRedeemCondition;
+  for (const int days : {needed - 1, needed}) {
+    Find<InfoModel>()->GetPersonal().free_active_days = days;
+    Pass(1.1f);
+    EXPECT_EQ(Shown<BasicInfoBinding>("BasicInfoUI").com_Info->cont_RedeemTitle->GetPage(), days / needed);
+  }
 }
 
 }  // namespace
