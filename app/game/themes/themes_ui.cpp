@@ -1,5 +1,7 @@
 #include "app/game/themes/themes_ui.h"
 
+#include <algorithm>
+
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/round.h"
@@ -7,6 +9,7 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/promises.h"
@@ -22,6 +25,16 @@ namespace velomir {
 using Status = ThemeItemData::Status;
 
 namespace {
+
+bool IsAnyForSale(SkinCategory kind) {
+  return std::ranges::count(ThemesModel::RefreshStatus(kind), Status::forSale, &ThemeItemData::status) > 0;
+}
+
+// Without gift cards nothing else takes diamonds. Who goes on to watch videos for them should know it.
+bool IsAllBought() {
+  constexpr SkinCategory kAll[] = {SkinCategory::back, SkinCategory::front, SkinCategory::background};
+  return !CommonDataHelper::Instance()->IsCashShown() && std::ranges::none_of(kAll, &IsAnyForSale);
+}
 
 std::string NameCashOf(const ThemeConfigVO& theme) {
   return fmt::format("cash of theme {}", theme.id);
@@ -108,7 +121,8 @@ void ThemesUI::UpdateTabList() {
 }
 
 void ThemesUI::Refresh() {
-  Com().com_credit->SetText(GetText("Themes_Credit", CreditService::Instance()->GetCredit()));
+  Com().com_credit->SetText(
+      GetText(IsAllBought() ? "Themes_All_Bought" : "Themes_Credit", CreditService::Instance()->GetCredit()));
   // The tabs stand in the order of the kinds.
   const auto kind = static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1);
   rows_.Show(*Com().list_shop, ThemesModel::RefreshStatus(kind));

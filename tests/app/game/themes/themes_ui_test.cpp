@@ -91,6 +91,17 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   EXPECT_EQ(Shop().list_shop->GetPartCount(), 5) << "no card back stays beside the faces";
 }
 
+TEST_F(ThemesTest, SayWhenNothingTakesDiamondsAnyMore) {
+  for (const auto& theme : BaseVOModel<ThemeConfigVO>::Instance()->GetList())
+    prefs.skinPurchasedList.push_back(theme.id);
+  for (const bool hasGifts : {true, false}) {
+    Find<InfoModel>()->GetBasic().gifts_switch = hasGifts;
+    Pass(1.1f);
+    EXPECT_EQ(Shop().com_credit->GetText(), GetText(hasGifts ? "Themes_Credit" : "Themes_All_Bought",
+                                                    Find<InfoModel>()->GetBasic().credit));
+  }
+}
+
 TEST_F(ThemesTest, AsksBeforeItTakesMoreThanADayBrings) {
   Receive<S2C_update_credit>(R"({"credit": 200000})");
   Click(*Cell(9).btn_buy);
