@@ -7,6 +7,7 @@
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/app_variant.h"
+#include "app/session/credit_service.h"
 
 namespace velomir {
 
@@ -48,9 +49,15 @@ void PpCardRedeemPrefab::Refresh() {
 void PpCardRedeemPrefab::OnEnableList(const PPCardCtrl::Cards& cards) {
   cards_ = cards;
   Com().cont_then->Select(cards.size() > 1 ? PpCardRedeemCom::Then::more : PpCardRedeemCom::Then::last);
-  if (cards.empty()) return Com().cont_card->Select(PpCardRedeemCom::Card::none);
+  if (cards.empty()) return ShowRest();
   ShowNextCard(*cards[0]);
   others_.Show(*Com().list_cards, PPCardCtrl::Cards(cards.begin() + 1, cards.end()));
+}
+
+void PpCardRedeemPrefab::ShowRest() {
+  const double left = CreditService::Instance()->GetPP();
+  Com().cont_card->Select(PpCardRedeemCom::Card::none);
+  Com().text_left->SetText(left > 0 ? GetText("Cash_Left", WriteMoney(left)) : "");
 }
 
 void PpCardRedeemPrefab::ShowNextCard(const PpCardVO& card) {

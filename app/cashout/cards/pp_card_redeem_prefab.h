@@ -31,6 +31,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
 
   void Refresh() override;
   void OnEnableList(const PPCardCtrl::Cards& cards);
+  void ShowRest();
   void ShowNextCard(const PpCardVO& card);
   void RefreshRedeemedRows();
   void OnCardClick(int index);

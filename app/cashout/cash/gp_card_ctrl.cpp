@@ -93,9 +93,15 @@ bool IsBigDrawn() {
 
 }  // namespace
 
-// Cash is for cards: players who have had them all could do nothing with more.
+// Each card can be had once.
+bool GpCardCtrl::IsCashUseful() {
+  int dollars = 0;
+  for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) dollars += card->reward;
+  return CreditService::Instance()->GetPP() < dollars;
+}
+
 bool GpCardCtrl::IsCashOffered() {
-  return CommonDataHelper::Instance()->IsGiftsSwitchOn() && PPCardCtrl::GetNextCard();
+  return CommonDataHelper::Instance()->IsGiftsSwitchOn() && IsCashUseful();
 }
 
 int GpCardCtrl::CountLeftToday() {
@@ -122,7 +128,7 @@ bool GpCardCtrl::TryTriggerReward() {
 
 // What was promised is there on any day.
 bool GpCardCtrl::Draw(RewardOffer& offer) {
-  if (!IsCashOffered()) return false;
+  if (!(offer.isCash ? CommonDataHelper::Instance()->IsGiftsSwitchOn() : IsCashOffered())) return false;
   if (!offer.scene.empty() && offer.amount > 0) return true;
   const auto tier = GetTier();
   const bool isPromised = offer.isCash, isFixed = offer.amount > 0;

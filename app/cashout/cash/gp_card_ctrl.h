@@ -10,7 +10,9 @@ namespace velomir {
 // The rules by which cash is earned in play. The server has them too and checks every amount.
 class GpCardCtrl : public BaseCtrl {
  public:
-  // Whether cash leads anywhere for this player, at an age that allows it: to a card that they haven't had.
+  // Whether more cash leads anywhere: to a card that the balance doesn't cover with all before it.
+  static bool IsCashUseful();
+  // To this player, at an age that allows it.
   static bool IsCashOffered();
   // How many more random rewards can be promised today.
   static int CountLeftToday();

@@ -156,6 +156,16 @@ TEST_F(CashOfferTest, ComesAfterWonRoundsWithAPauseBetween) {
   Clock::Release();
 }
 
+TEST_F(CashOfferTest, EndsWithTheLastCardThatMoreCashCouldPay) {
+  int dollars = 0;
+  for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) dollars += card->reward;
+  float& balance = Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP;
+  for (const float missing : {0.01f, 0.f}) {
+    balance = static_cast<float>(dollars) - missing;
+    EXPECT_EQ(GpCardCtrl::IsCashOffered(), missing > 0);
+  }
+}
+
 TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
   WatchCelebrations();
   Raise(UICtrlMsg_Logic::PPCardUI_Open);
