@@ -87,7 +87,9 @@ void CheckInUI::ShowNext() {
   if (CheckInHelper::IsTodayChecked()) {
     countdown_.Show(*Com().text_next, GetText("CheckIn_Next", reward, "{}"), CheckInHelper::GetNextTime());
   } else {
-    Com().text_next->SetText(GetText("Gift_Tomorrow", GetText("Gift_Diamonds", reward)));
+    // Who leaves a day that takes a video finds the same one tomorrow.
+    Com().text_next->SetText(
+        GetText(IsForVideo() ? "Gift_Then" : "Gift_Tomorrow", GetText("Gift_Diamonds", reward)));
   }
 }
 

@@ -49,6 +49,8 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
   } const cases[] = {
       {0, 0, Today::open, 400, GetText("Gift_Tomorrow", GetText("Gift_Diamonds", 400)), bonus},
       {5, 0, Today::open, 400, GetText("Gift_Tomorrow", GetText("Gift_Diamonds", 800)), bonus},
+      {6, 0, Today::open, 800, GetText("Gift_Then", GetText("Gift_Diamonds", 400)),
+       GetText("CheckIn_Bonus", 2500, 30)},
       {5, 3661, Today::taken, 400, GetText("CheckIn_Next", 800, "01:01:01"), bonus},
       {29, 0, Today::open, 2500, GetText("CheckIn_Last"), ""},
       {29, 60, Today::taken, 2500, GetText("CheckIn_Over"), ""},
