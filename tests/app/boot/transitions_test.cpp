@@ -122,6 +122,7 @@ class TransitionsTest : public testing::TestWithParam<float> {
   // That is enough for every order.
   void PlayForWeeks() {
     server_.Do([](server::Game& game) {
+      game.database.Run("INSERT INTO scores SELECT 0, id, 5200, 0 FROM players");
       for (int day = 1; day <= 200; ++day) {
         game.database.Run("INSERT INTO days (player, day, videos) SELECT id, ?, 20 FROM players",
                           game.clock.Day() - day);
@@ -225,6 +226,10 @@ class TransitionsTest : public testing::TestWithParam<float> {
       Play(1.6f);
     }
     return true;
+  }
+
+  ~TransitionsTest() override {
+    if (isSilent_) server_.GoOn();  // it couldn't end
   }
 
   PlayedServer server_{server::ReadJsonFile(InAssets("operation.json")),
