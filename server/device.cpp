@@ -6,7 +6,8 @@ namespace velomir::server {
 namespace {
 
 void CheckStatistics(const Request& request) {
-  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM statistics WHERE player = ?", request.Player())["n"]);
+  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM statistics WHERE player = ?", request.Player())["n"],
+            kMostCounted);
 }
 
 void Keep(const Request& request, const std::string& name, const std::string& value) {

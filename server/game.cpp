@@ -330,16 +330,23 @@ bool Game::HasRoomToday(int64_t player) {
 
 void Game::Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
                 const std::vector<Json>& balances) {
-  if (type == kCredit && answer.is_object())
+  if (type == kCredit && answer.is_object()) {
     database.Run(
         "INSERT INTO credit_operations (player, day, answers) VALUES (?, ?, ?) "
         "ON CONFLICT DO UPDATE SET answers = answers || excluded.answers",
         player, clock.Day(), ShortNameOf(op) + answer["credit"].dump());
-  else
+  } else {
     database.Run(
         "INSERT OR REPLACE INTO operations (player, op, type, day, answer, balances) VALUES (?, ?, ?, ?, ?, "
         "?)",
         player, op, type, clock.Day(), answer.dump(), Json(balances).dump());
+    // Guests can be invented. Until they have watched a video, it takes the room of ten of the others.
+    if (!answer.is_null())
+      database.Run(
+          "UPDATE days SET operations = operations + 9 WHERE player = ?1 AND day = ?2 "
+          "AND (SELECT videos FROM players WHERE id = ?1) = 0",
+          player, clock.Day());
+  }
   // Each takes the place of old ones.
   for (const char* deletion :
        {"DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",

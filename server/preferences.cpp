@@ -212,7 +212,8 @@ Json AddCounter(const Request& request) {
       "1000000000)",
       request.Player(), name, DayOf(request), count);
   CheckRoom(request.Db().Row("SELECT count(*) AS n FROM counters WHERE player = ? AND day IN (0, ?)",
-                             request.Player(), request.Today())["n"]);
+                             request.Player(), request.Today())["n"],
+            kMostCounted);
   return nullptr;
 }
 

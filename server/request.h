@@ -64,6 +64,7 @@ class Request {
 
 // Refuses what would let one player fill the server, by the rows that it already keeps for them.
 void CheckRoom(int64_t rows, int64_t most = 500);
+constexpr int64_t kMostCounted = 100;  // names of statistics, or of counters; games have some thirty
 
 Json Message(std::string type, Json data, Json error = nullptr);
 

@@ -73,6 +73,7 @@ TEST(Game, LetsWhatAPhoneHasKeptTooLongLapseWithoutAWordTooMuch) {
 TEST(Game, KeepsLittleForEachPlayer) {
   TestGame test;
   TestPlayer player(test);
+  test.database.Run("UPDATE players SET videos = 1");
   const auto pages = [&] { return test.database.Row("PRAGMA page_count")["page_count"].get<int>(); };
   const int before = pages();
   for (int i = 0; i < 1000; ++i) {
@@ -81,9 +82,6 @@ TEST(Game, KeepsLittleForEachPlayer) {
     player.Ask("C2S_set_personal", {{"nick", "Ann"}, {"firebase_token", std::string(4000, 'x')}}, op + "p");
   }
   EXPECT_LT((pages() - before) * 4096, 1000 * 250);
-
-  for (int i = 0; i < 600; ++i) player.Send("C2S_add_counter", {{"name", std::to_string(i)}});
-  EXPECT_EQ(test.database.Row("SELECT count(*) AS n FROM counters")["n"], 500);
 
   test.database.Run("UPDATE days SET operations = 30000");
   player.WatchVideos(1);
@@ -94,6 +92,22 @@ TEST(Game, KeepsLittleForEachPlayer) {
   EXPECT_EQ(test.database.Row("SELECT op FROM operations WHERE op LIKE '% dropped'"), nullptr);
   test.PassDays(1);
   EXPECT_EQ(player.Claim(task, 505, "one more")["err"], nullptr);
+}
+
+// They can be invented by the thousand.
+TEST(Game, KeepsLittleForWhoHasWatchedNoVideo) {
+  TestGame test;
+  TestPlayer player(test);
+  for (int i = 0; i < 300; ++i) {
+    const std::string name = std::to_string(i);
+    player.Send("C2S_add_counter", {{"name", name}});
+    player.Send("C2S_user_event", {{"events", {{{"e", name}, {"times", 1}}}}});
+    player.Ask("C2S_redeem", nullptr, name);  // refused, which is kept in whole
+  }
+  const Json kept = test.database.Row(
+      "SELECT (SELECT count(*) FROM counters) AS counters, (SELECT count(*) FROM statistics) AS events, "
+      "(SELECT count(*) FROM operations) AS answers");
+  EXPECT_EQ(kept, Json({{"counters", 100}, {"events", 100}, {"answers", 200}}));
 }
 
 TEST(Game, ForgetsCountersOfPastDays) {
