@@ -102,6 +102,7 @@ class Game {
   Budget newcomers{1, std::chrono::hours(1)};  // what each address takes of the room for new players
   std::string webAddress;                      // where games can download the tables
   std::map<int64_t, Json> tops;                // the best players of a season, as the ranking shows them
+  int64_t lastLookedAt = 0;                    // by ForgetOldGuest
   News news, nextNews;
 
  private:

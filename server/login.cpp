@@ -5,6 +5,7 @@
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/invitation.h"
+#include "server/joining.h"
 #include "server/news.h"
 #include "server/orders.h"
 #include "server/text.h"
@@ -98,6 +99,7 @@ Json Login(const Request& request) {
   std::string newSecret;
   ReturnLateOrders(request);
   Begin(request, Identify(request, newSecret));
+  ForgetOldGuest(request);
   const Game& game = request.game;
   Json reply = request.Db().Row(
       "SELECT uid, login_cnt, login_days, invite_code, reg_time, preferences_version FROM players "

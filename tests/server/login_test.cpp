@@ -40,6 +40,31 @@ TEST(Login, GoesOnWithADeviceAfterTheDatabaseWasRemoved) {
   }
 }
 
+// Programs invent any number of them.
+TEST(Login, ForgetsGuestsWhoHaveLeftForGood) {
+  TestGame test;
+  TestPlayer guest(test), regular(test), watcher(test), buyer(test), inviter(test), invited(test),
+      account(test), joined(test);
+  guest.Send("C2S_preferences", {{"level", 3}});
+  guest.Ask("C2S_daily_check_in", nullptr, "a");
+  watcher.WatchVideos(1);
+  buyer.Verify("1", test.game.clock.Now() + kDaySeconds);
+  invited.Ask("C2S_invited", {{"code", inviter.code}});
+  for (TestPlayer* player : {&account, &joined})
+    player->Ask("C2S_sign_in",
+                {{"type", "google"}, {"join", true}, {"id", "1"}, {"token", Sign("key", "google:1")}});
+  TestPlayer other(test);
+  const auto logIn = [&](int days) {
+    test.PassDays(days);
+    for (int i = 0; i < 9; ++i) other.LogIn();
+    return test.database.Row("SELECT count(*) AS n FROM players")["n"];
+  };
+  EXPECT_EQ(logIn(30), 9) << "a phone may lie in a drawer";
+  regular.LogIn();
+  EXPECT_EQ(logIn(33), 8) << "who has come back may do so again";
+  EXPECT_EQ(guest.LogIn()["data"]["login_cnt"], 1);
+}
+
 TEST(Login, CountsDaysAndTellsTheConfigurationWhenItChanged) {
   TestGame test;
   TestPlayer player(test);
