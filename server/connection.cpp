@@ -22,7 +22,7 @@ constexpr size_t kLargestMessage = 1 << 17, kLargestLogin = 1 << 14, kUsualMessa
 constexpr size_t kPiece = 4096;
 constexpr std::chrono::seconds kLongestMessage(30), kLongestLogin(60);
 // A peer that doesn't read its answers is let go.
-constexpr size_t kMostUnread = 1 << 20;
+constexpr size_t kMostUnread = 1 << 19;
 constexpr std::chrono::seconds kLongestWrite(30);
 
 namespace {
@@ -52,7 +52,10 @@ Connection::Connection(boost::asio::ip::tcp::socket socket, Listener& listener)
       listener_(listener),
       pause_(socket_.get_executor()),
       loginEnd_(socket_.get_executor()) {
-  beast::get_lowest_layer(socket_).socket().set_option(boost::asio::ip::tcp::no_delay(true));
+  auto& lowest = beast::get_lowest_layer(socket_).socket();
+  lowest.set_option(boost::asio::ip::tcp::no_delay(true));
+  // What isn't read waits here, where it is counted, and not in the system.
+  lowest.set_option(boost::asio::socket_base::send_buffer_size(1 << 15));
 }
 
 void Connection::Start() {

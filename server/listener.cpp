@@ -33,6 +33,19 @@ std::chrono::nanoseconds WorkTime(const Database& database) {
          database.CountChanges() * kTimeOfRow;
 }
 
+// Of those who are meant, when there are so many.
+void EndOldest(std::vector<std::weak_ptr<Connection>>& connections, int64_t most,
+               const std::function<bool(const Connection&)>& isMeant) {
+  const auto isOne = [&](const auto& one) {
+    const auto connection = one.lock();
+    return connection && isMeant(*connection);
+  };
+  if (std::ranges::count_if(connections, isOne) < most) return;
+  const auto oldest = std::ranges::find_if(connections, isOne);
+  if (const auto connection = oldest->lock()) connection->Close();
+  connections.erase(oldest);
+}
+
 // All who haven't logged in yet share what their address has as a player.
 std::string SenderOf(const Connection& connection) {
   const int64_t player = connection.session.player;
@@ -96,20 +109,12 @@ void Listener::MakeRoomFor(const Connection& newcomer) {
   EndSilent(kMost + 1, [&](const Connection& one) { return one.GetAddress() == newcomer.GetAddress(); });
 }
 
-// The oldest of those who are meant, when there are so many.
 void Listener::EndSilent(int64_t most, const std::function<bool(const Connection&)>& isMeant) {
   std::erase_if(silent_, [](const auto& one) {
     const auto connection = one.lock();
     return !connection || connection->session.player;
   });
-  const auto isOne = [&](const auto& one) {
-    const auto connection = one.lock();
-    return connection && isMeant(*connection);
-  };
-  if (std::ranges::count_if(silent_, isOne) < most) return;
-  const auto oldest = std::ranges::find_if(silent_, isOne);
-  if (const auto connection = oldest->lock()) connection->Close();
-  silent_.erase(oldest);
+  EndOldest(silent_, most, isMeant);
 }
 
 // Long messages are rare and soon over. Whoever stops within one doesn't hold the memory that others need.
@@ -183,6 +188,10 @@ void Listener::Handle(const std::shared_ptr<Connection>& connection) {
     Log("A connection is closed: {}", error.what());
     return connection->Close();
   }
+  // A player has a phone or two. Lost connections end by themselves, but a program could hold any number.
+  constexpr int64_t kMostOfPlayer = 20;
+  if (const int64_t player = connection->session.player; player && sender != SenderOf(*connection))
+    EndOldest(connections_, kMostOfPlayer + 1, [=](const auto& one) { return one.session.player == player; });
   const auto work = WorkTime(game_.database) - start;
   players_.Spend(sender, work);
   addresses_.Spend(connection->GetAddress(), work);

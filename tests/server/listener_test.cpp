@@ -107,7 +107,7 @@ TEST(Listener, LetsNobodyHoldUpTheOthers) {
   const Json again = {{"type", "C2S_reg_login"},
                       {"data", {{"crypt_info", {{"uid", login["uid"]}, {"secret", login["secret"]}}}}}};
   std::vector<std::unique_ptr<SocketPlayer>> crowd;
-  for (int i = 0; i < 50; ++i) {
+  for (int i = 0; i < 20; ++i) {
     crowd.push_back(std::make_unique<SocketPlayer>(server.Port()));
     crowd.back()->Ask(again);
     crowd.back()->Send({{"type", "C2S_add_counter"}, {"data", {{"name", "work"}}}});
@@ -118,16 +118,17 @@ TEST(Listener, LetsNobodyHoldUpTheOthers) {
     player.Send({{"type", "C2S_daily_check_in"}, {"op", std::to_string(number)}, {"data", nullptr}});
   };
   server.Stop();
-  for (int i = 0; i < 50; ++i) work(*crowd[i], i);
-  work(honest, 50);
+  for (int i = 0; i < 20; ++i) work(*crowd[i], i);
+  work(honest, 20);
   server.Go();
   for (auto& player : crowd) player->Receive();
   honest.Receive();
   server.Stop();
   const Json order = server.Db().Rows("SELECT op FROM operations ORDER BY id");
   server.Go();
-  ASSERT_EQ(order.size(), 51u);
-  EXPECT_EQ(order[0]["op"], "50");
+  EXPECT_ANY_THROW(first.Ask(heartbeat)) << "nobody has so many phones";
+  ASSERT_EQ(order.size(), 21u);
+  EXPECT_EQ(order[0]["op"], "20");
 }
 
 TEST(Listener, LetsInNewPlayersOfAnAddressOneAfterTheOther) {
@@ -181,15 +182,20 @@ TEST(Listener, LetsBrokenConnectionsGo) {
 
 TEST(Listener, LetsGoWhoeverDoesNotRead) {
   RunningServer server;
-  SocketPlayer deaf(server.Port(), false);
-  deaf.LogIn();
+  SocketPlayer deaf(server.Port(), false), other(server.Port());
+  for (SocketPlayer* player : {&deaf, &other}) player->LogIn();
   deaf.Send({{"type", "C2S_preferences"}, {"data", {{"level", std::string(50000, 'x')}}}});
   // Much is asked for in little.
+  int answers = 0;
   const auto ask = [&] {
-    for (int i = 0; i < 100'000; ++i) deaf.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
+    for (; answers < 1000; ++answers) {
+      deaf.Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
+      // Meanwhile the server hands over what the system takes.
+      for (int i = 0; i < 200; ++i) other.Ask({{"type", "C2S_get_counter"}, {"data", nullptr}});
+    }
   };
   EXPECT_ANY_THROW(ask());
-  EXPECT_EQ(SocketPlayer(server.Port()).LogIn()["err"], nullptr);
+  EXPECT_LT(answers, 30) << "of 50 KB";
 }
 
 TEST(Listener, KeepsNobodyOutForThoseWhoStaySilent) {
