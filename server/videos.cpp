@@ -73,7 +73,19 @@ Seen SeenOn(const Request& request, int64_t lastDays) {
   return {videos, lastDays == kAllDays ? since : std::min(since, lastDays * kDaySeconds)};
 }
 
-// Each video counts once, however often its receipt comes, for the day on which it was watched.
+namespace {
+
+// On which it was watched, as the phone says. It tells so as soon as it is back, so that was no earlier than
+// on the player's last day before today.
+int64_t DayOfVideo(const Request& request) {
+  const Json last = request.Db().Row("SELECT max(day) AS day FROM days WHERE player = ? AND day < ?",
+                                     request.Player(), request.Today())["day"];
+  return request.Day() < last ? request.Today() : request.Day();
+}
+
+}  // namespace
+
+// Each video counts once, however often its receipt comes.
 Json WatchVideo(const Request& request) {
   const std::string id = request.Text("id");
   if (!IsProved(request, id)) throw Refusal("Video_Unproved");
@@ -85,7 +97,7 @@ Json WatchVideo(const Request& request) {
         "INSERT INTO days (player, day, videos, spent, needed) VALUES (?, ?, 1, ?, ?) "
         "ON CONFLICT DO UPDATE SET videos = videos + 1, spent = spent + excluded.spent, "
         "needed = min(ifnull(needed, excluded.needed), excluded.needed)",
-        request.Player(), request.Day(), cents != 0, request.Rules().Constant("videosOfActiveDay"));
+        request.Player(), DayOfVideo(request), cents != 0, request.Rules().Constant("videosOfActiveDay"));
     PayInviter(request);
     RecordScore(request);  // others may see it now
   }
