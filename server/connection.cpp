@@ -21,6 +21,10 @@ constexpr size_t kLargestMessage = 1 << 17, kLargestLogin = 1 << 14, kUsualMessa
 // Memory grows with what has arrived, not with what was announced.
 constexpr size_t kPiece = 4096;
 constexpr std::chrono::seconds kLongestMessage(30), kLongestLogin(60);
+// Each piece takes time, however short it is. Games send messages whole, and networks part them into longer
+// ones.
+constexpr size_t kCrumb = 256;
+constexpr int kCrumbsOfMessage = 10, kMostCrumbs = 1000;
 // A peer that doesn't read its answers is let go.
 constexpr size_t kMostUnread = 1 << 19;
 constexpr std::chrono::seconds kLongestWrite(30);
@@ -80,6 +84,7 @@ void Connection::Upgrade() {
   buffer_.clear();  // nobody may speak before the handshake has ended
   beast::get_lowest_layer(socket_).expires_never();
   socket_.set_option(websocket::stream_base::timeout::suggested(beast::role_type::server));
+  socket_.control_callback([this](websocket::frame_type, beast::string_view) { CountCrumb(); });
   socket_.async_accept(request, [self = shared_from_this()](Error error) {
     if (!error) self->Read();
   });
@@ -104,6 +109,7 @@ void Connection::Read() {
 void Connection::ReadOn() {
   socket_.async_read_some(buffer_, kPiece, [self = shared_from_this()](Error error, size_t count) {
     if (error) return;
+    if (count < kCrumb) self->CountCrumb();
     if (self->socket_.is_message_done()) {
       self->pause_.cancel();
       return self->listener_.Add(self);
@@ -112,6 +118,10 @@ void Connection::ReadOn() {
     if (self->IsHeavy() && self->buffer_.size() - count <= kUsualMessage) self->listener_.AddHeavy(self);
     self->ReadOn();
   });
+}
+
+void Connection::CountCrumb() {
+  if (++crumbs_ > kMostCrumbs) Close();
 }
 
 bool Connection::IsHeavy() const {
@@ -130,6 +140,7 @@ std::string Connection::TakeMessage() {
   const std::string_view frame(static_cast<const char*>(buffer_.data().data()), buffer_.size());
   isBinary_ = socket_.got_binary();
   std::string text = isBinary_ ? listener_.Cipher().Decode(frame) : std::string(frame);
+  crumbs_ = std::max(crumbs_ - kCrumbsOfMessage, 0);
   buffer_.clear();
   if (buffer_.capacity() > kPiece) buffer_.shrink_to_fit();
   return text;

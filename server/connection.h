@@ -47,6 +47,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void SendDocument();
   void Read();
   void ReadOn();
+  void CountCrumb();
   void ExpectEnd();
   void Write();
 
@@ -65,6 +66,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::chrono::steady_clock::time_point writeStart_;
   bool mustClose_ = false;
   boost::asio::steady_timer pause_, loginEnd_;
+  int crumbs_ = 0;         // read lately, beyond what messages may have
   bool isBinary_ = false;  // answers take the form of the latest message
 };
 

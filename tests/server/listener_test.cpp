@@ -198,6 +198,21 @@ TEST(Listener, LetsGoWhoeverDoesNotRead) {
   EXPECT_LT(answers, 30) << "of 50 KB";
 }
 
+TEST(Listener, LetsGoWhoeverSendsCrumbs) {
+  RunningServer server;
+  SocketPlayer player(server.Port(), false);
+  player.LogIn();
+  int messages = 0;
+  const auto send = [&] {
+    for (; messages < 100; ++messages) {
+      for (int i = 0; i < 100; ++i) player.SendPart(" ");
+      player.Ask(heartbeat);
+    }
+  };
+  EXPECT_ANY_THROW(send());
+  EXPECT_GT(messages, 5);
+}
+
 TEST(Listener, KeepsNobodyOutForThoseWhoStaySilent) {
   for (const size_t most : {20, 1000}) {
     RunningServer server("SELECT 1", most);
