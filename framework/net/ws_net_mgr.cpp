@@ -128,7 +128,7 @@ void WSNetMgr::OnWebSocketClosed(WebSocket&, WebSocketCloseCode code, std::strin
 }
 
 void WSNetMgr::Close() {
-  CloseAs(WSNetState::Closed);
+  if (webSocket_) CloseAs(WSNetState::Closed);
 }
 
 void WSNetMgr::BreakOff() {
@@ -137,11 +137,11 @@ void WSNetMgr::BreakOff() {
 }
 
 void WSNetMgr::CloseAs(WSNetState reason) {
+  state = reason;
   if (!webSocket_) return;
   LogStep("[WSNetMgr]Close");
   LogUtil::Log("连接正常关闭:True");
   webSocket_.reset();
-  state = reason;
   AppGlobal::Get().IsLoginSucceed = false;
   Raise(AppMsg::WebSocketServer_Disconnect);
 }

@@ -53,7 +53,7 @@ class WSNetMgr : public BaseMgr<WSNetMgr> {
   void Close();
   // The server is silent: as if the connection had failed, so that another address is tried first.
   void BreakOff();
-  // All who hear of it find the reason in `state`.
+  // All who hear of it find the reason in `state`, also when the connection was lost before.
   void CloseAs(WSNetState reason);
   bool IsConnected() const { return webSocket_ != nullptr; }
   bool IsConnecting() const { return isConnecting_; }

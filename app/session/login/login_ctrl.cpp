@@ -45,6 +45,13 @@ bool IsAppPaused() {
   return application && application->IsAppPause;
 }
 
+// The server says so, or another login wouldn't help.
+bool MustWait() {
+  const WSNetState state = WSNetMgr::Instance()->state;
+  return state == WSNetState::LoginFailed_MustDelay || state == WSNetState::MustUpdate ||
+         state == WSNetState::PlayedElsewhere || state == WSNetState::ConfigParseError;
+}
+
 }  // namespace
 
 Ref<LoginCtrl> LoginCtrl::Instance() {
@@ -76,7 +83,6 @@ void LoginCtrl::AddServerListener() {
 
 bool LoginCtrl::ConnectLogin() {
   LogUtil::Log("[LoginCtrl]ConnectLogin");
-  hasBegun_ = true;
   ChannelMgr::Instance()->StartEventTimer(StatisticConst::networkavailable_connect_delay);
   if (WSNetMgr::Instance()->Connect({this, &LoginCtrl::OnSocketOpen})) return true;
   if (NetConst::IsNetAvailable()) return false;
@@ -87,8 +93,7 @@ bool LoginCtrl::ConnectLogin() {
 
 void LoginCtrl::Retry() {
   if (WSNetMgr::Instance()->state == WSNetState::ConfigParseError) return GameMgr::Instance()->RestartGame();
-  const bool isBusy = WSNetMgr::Instance()->IsConnected() || mustWait_;
-  if (!isBusy) ConnectLogin();
+  if (!WSNetMgr::Instance()->IsConnected() && !MustWait()) ConnectLogin();
 }
 
 void LoginCtrl::OnSocketOpen() {
@@ -127,9 +132,7 @@ void LoginCtrl::OnUnreadable() {
 }
 
 void LoginCtrl::OnNoTables() {
-  mustWait_ = true;
   WSNetMgr::Instance()->CloseAs(WSNetState::ConfigParseError);
-  WSNetMgr::Instance()->state = WSNetState::ConfigParseError;  // also when the connection was lost before
 }
 
 // The server has started anew, or another phone has gone on with the player's record.
@@ -155,7 +158,6 @@ void LoginCtrl::Refuse(const std::string& reason) {
 
 void LoginCtrl::Wait(double seconds) {
   const int wait = static_cast<int>(std::ceil(std::clamp(seconds, 1.0, 3600.0)));
-  mustWait_ = true;
   WSNetMgr::Instance()->CloseAs(WSNetState::LoginFailed_MustDelay);
   turn_ = Clock::Seconds() + wait;
   AwaitTurn();
@@ -169,8 +171,6 @@ void LoginCtrl::AwaitTurn() {
 }
 
 void LoginCtrl::OnReloginDelayEnd() {
-  turn_ = 0;
-  mustWait_ = false;
   ConnectLogin();
   Raise(CtrlMsg::Login_ReloginWaitDelayEnd);
 }
@@ -178,8 +178,7 @@ void LoginCtrl::OnReloginDelayEnd() {
 bool LoginCtrl::CheckUpdate(const S2C_reg_login& reply) {
   const Update update = reply.data && reply.data->update ? *reply.data->update : Update{};
   if (update.must || reply.err == "MUST UPDATE") {
-    mustWait_ = needsUpdate_ = true;
-    WSNetMgr::Instance()->state = WSNetState::MustUpdate;
+    WSNetMgr::Instance()->CloseAs(WSNetState::MustUpdate);
     UpdatePrompt::RequireUpdate(update);
     return true;
   }
@@ -188,16 +187,13 @@ bool LoginCtrl::CheckUpdate(const S2C_reg_login& reply) {
   if (!isOffered || std::exchange(hasOfferedUpdate_, true) || !HasListener(UICtrlMsg::UpdateUI_ShowNeed)) {
     return false;
   }
-  needsUpdate_ = false;
   WSNetMgr::Instance()->state = WSNetState::NeedUpdate;
-  heldReply_ = reply;
-  UpdatePrompt::RequestUpdate(update, {this, &LoginCtrl::ContinueLogin});
+  const auto goOn = [this, reply] {
+    // A connection that was lost meanwhile is made again by itself.
+    if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) HandleLoginData(reply);
+  };
+  UpdatePrompt::RequestUpdate(update, {this, goOn});
   return true;
-}
-
-void LoginCtrl::ContinueLogin() {
-  // A connection that was lost meanwhile is made again by itself.
-  if (WSNetMgr::Instance()->state == WSNetState::NeedUpdate) HandleLoginData(std::exchange(heldReply_, {}));
 }
 
 void LoginCtrl::HandleLoginData(const S2C_reg_login& reply) {
@@ -230,7 +226,6 @@ void LoginCtrl::OnJoinPreferences(const S2C_join_preferences&) {
 
 // What the game holds is out of date, and two phones would only take the player's record from each other.
 void LoginCtrl::AskToGoOnHere() {
-  mustWait_ = true;
   WSNetMgr::Instance()->CloseAs(WSNetState::PlayedElsewhere);
   Raise(UICtrlMsg::CloseReconnectFunc);
   Raise(UICtrlMsg::C_CloseReconnectUI);
@@ -248,7 +243,6 @@ void LoginCtrl::LoginSucceed() {
   AppGlobal::Get().IsLoginSucceed = true;
   refusal_.clear();
   reconnectDelay_ = 1;
-  if (std::exchange(needsUpdate_, false)) Raise(UICtrlMsg::C_CloseUpdateUI);
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
   ++loginSuccessCount_ == 1 ? Raise(CtrlMsg::Login_Succeed) : AskAgain();
@@ -270,10 +264,11 @@ void LoginCtrl::OnExcept(const S2C_except&) {
   if (!AppGlobal::Get().IsLoginSucceed) return OnNoAnswer();
   SimpleTimer& timer = *TimerUtil::GlobalSimpleTimer();
   if (timer.HasTimer({this, &LoginCtrl::AskAgain})) return;
-  if (Time::Get().now > calmFrom_) pause_ = kPause;
-  timer.AddTimer(pause_, {this, &LoginCtrl::AskAgain});
-  pause_ = std::min(2 * pause_, kLongestDelay);
-  calmFrom_ = Time::Get().now + 2 * kLongestDelay;
+  constexpr float kPause = 5;
+  const auto sinceLast = static_cast<float>(Time::Get().now - std::exchange(failedAt_, Time::Get().now));
+  const bool isNew = sinceLast > 2 * kLongestDelay;
+  timer.AddTimer(isNew ? kPause : std::clamp(2 * sinceLast, kPause, kLongestDelay),
+                 {this, &LoginCtrl::AskAgain});
 }
 
 void LoginCtrl::OnConnectException() {
@@ -283,27 +278,25 @@ void LoginCtrl::OnConnectException() {
 
 void LoginCtrl::OnConnectLost() {
   settings_.Cancel();
-  if (mustWait_ || IsAppPaused()) return;
+  if (MustWait() || IsAppPaused()) return;
   TimerUtil::GlobalSimpleTimer()->AddTimer(reconnectDelay_, {this, &LoginCtrl::OnReconnectTimer});
 }
 
 void LoginCtrl::OnNetworkAvailable() {
+  const WSNetMgr& net = *WSNetMgr::Instance();
   reconnectDelay_ = 1;
-  if (turn_ > 0) return AwaitTurn();
-  if (hasBegun_ && !WSNetMgr::Instance()->IsConnected()) OnConnectLost();
+  if (net.state == WSNetState::LoginFailed_MustDelay) return AwaitTurn();
+  if (net.state != WSNetState::None && !net.IsConnected()) OnConnectLost();
 }
 
 // The server may have taken the update back.
 void LoginCtrl::OnAppResume() {
-  if (!needsUpdate_ || WSNetMgr::Instance()->state == WSNetState::Logining) return;
-  mustWait_ = false;
-  WSNetMgr::Instance()->Close();
-  OnNetworkAvailable();
+  if (WSNetMgr::Instance()->state == WSNetState::MustUpdate) ConnectLogin();
 }
 
 void LoginCtrl::OnReconnectTimer() {
   WSNetMgr& net = *WSNetMgr::Instance();
-  if (net.IsConnected() || net.IsConnecting() || mustWait_) return;
+  if (net.IsConnected() || net.IsConnecting() || MustWait()) return;
   reconnectDelay_ = std::min(2 * reconnectDelay_, kLongestDelay);
   ConnectLogin();
 }

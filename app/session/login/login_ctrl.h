@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <string>
 
 #include "app/session/info_model.h"
@@ -12,7 +13,13 @@ namespace velomir {
 struct S2C_join_preferences;
 
 // Connects to the server and logs the player in, at the start and whenever the connection was lost. It never
-// gives up: after each failure it waits a little longer, up to a minute.
+// gives up: after each failure it waits a little longer, up to a minute. WSNetState tells where it stands:
+//
+//   Connecting ──► Logining ──► RequestConfiging, for newer tables ──► LoginSuccess
+//                     ├──► NeedUpdate, until the player has decided ───────▲
+//                     ├──► LoginFailed_MustDelay, until the player's turn comes
+//                     ├──► MustUpdate, until the player comes back to the game
+//                     └──► PlayedElsewhere or ConfigParseError, until the game starts anew
 class LoginCtrl : public BaseCtrl {
  public:
   static Ref<LoginCtrl> Instance();
@@ -46,7 +53,6 @@ class LoginCtrl : public BaseCtrl {
   void OnReloginDelayEnd();
   // True when the login has to wait for an update, or for the player's decision about one.
   bool CheckUpdate(const S2C_reg_login& reply);
-  void ContinueLogin();
   void HandleLoginData(const S2C_reg_login& reply);
   void AskToGoOnHere();
   void LoginSucceed();
@@ -59,22 +65,15 @@ class LoginCtrl : public BaseCtrl {
   void OnAppResume();
   void OnReconnectTimer();
 
-  static constexpr float kPause = 5;  // seconds
-
   Ref<LoginModel> loginModel_;
   Ref<InfoModel> infoModel_;
   ServerSettings settings_;
-  S2C_reg_login heldReply_;   // while the player decides about an update
-  std::string refusal_;       // why the server doesn't let the player in
-  float reconnectDelay_ = 1;  // seconds
-  double askedAt_ = 0;        // when the login went out
-  double turn_ = 0;           // when the server lets this player in, if it has asked to wait
-  float pause_ = kPause;      // until the game asks again for what the server couldn't work
-  double calmFrom_ = 0;       // if nothing of that kind happens any more
+  std::string refusal_;          // why the server doesn't let the player in
+  float reconnectDelay_ = 1;     // seconds
+  double askedAt_ = 0;           // when the login went out
+  double turn_ = 0;              // when the server lets this player in, if it has asked to wait
+  double failedAt_ = -INFINITY;  // when the server last couldn't work a message
   int loginSuccessCount_ = 0;
-  bool hasBegun_ = false;
-  bool mustWait_ = false;     // because the server says so, or another login wouldn't help
-  bool needsUpdate_ = false;  // as the server said last
   bool hasOfferedUpdate_ = false;
 };
 

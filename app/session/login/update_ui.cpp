@@ -32,6 +32,8 @@ void UpdataUICtrl::AddListener() {
   Listen(UICtrlMsg::UpdateUI_ShowMust, &UpdataUICtrl::ShowMustUpdate);
   Listen(UICtrlMsg::C_OpenUpdataUI, &UpdataUICtrl::OpenUI);
   Listen(UICtrlMsg::C_CloseUpdateUI, &UpdataUICtrl::CloseUI);
+  Listen(CtrlMsg::Login_Succeed, &UpdataUICtrl::OnLogin);
+  Listen(CtrlMsg::Login_ReloginSucceed, &UpdataUICtrl::OnLogin);
 }
 
 void UpdataUICtrl::ShowNeedUpdate(const UpdatePromptRequest& request) {
@@ -57,6 +59,11 @@ void UpdataUICtrl::CloseUI(const Payload& args) {
   next();
   ScreenCtrl::CloseUI(args);
   CommonConst::SetUpdataStatus(false);
+}
+
+// The server has taken the update back.
+void UpdataUICtrl::OnLogin() {
+  if (!request_.onContinue) CloseUI({});
 }
 
 void UpdataUICtrl::GoToUpdate() {

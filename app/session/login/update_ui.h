@@ -29,6 +29,7 @@ class UpdataUICtrl : public ScreenCtrl<UpdataUI> {
   void AddListener() override;
   void ShowNeedUpdate(const UpdatePromptRequest& request);
   void ShowMustUpdate(const Update& update);
+  void OnLogin();
 
   UpdatePromptRequest request_;
 };
