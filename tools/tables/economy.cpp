@@ -7,6 +7,7 @@
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
 #include "liar.h"
+#include "life.h"
 #include "server/tables.h"
 #include "simulation.h"
 
@@ -98,6 +99,32 @@ void CheckConditions(Document& document, const Json& operation) {
       document.Complain(row, "propUseCount",
                         fmt::format("{} videos don't pay for the ${} that can be had with them; {} do",
                                     videos, dollars, videosFor(dollars)));
+  }
+}
+
+constexpr Kind kKinds[] = {
+    {{"no video", 8, 0, 0}},
+    {{"5 videos a day", 8, 5, 0}},
+    {{"15 videos a day", 12, 15, 4}},
+    {{"40 videos a day", 40, 40, 10}},
+    {{"15 videos once a month", 12, 15, 4, 30}},
+    {{"15 videos a day, under age", 12, 15, 4}, 12},
+    {{"15 videos a day, in a country without gift cards", 12, 15, 4}, 30, true},
+};
+
+// Whoever has earned a card gets it, too: what else it takes must not take longer than its money did.
+void CheckKinds(Document& document, const Json& operation) {
+  const auto rows = document.Rows<PpCardVO>();
+  for (const Kind& kind : kKinds) {
+    const Life life = Live(document, operation, kind, 2 * kYear);
+    for (std::size_t i = 0; i < life.cards.size(); ++i) {
+      const auto& [earned, refused, reason] = life.cards[i];
+      if (refused > earned)
+        document.Complain(rows[i], "reward",
+                          fmt::format("with {}, its money is there after {} days, and {} days later players "
+                                      "still read \"{}\"",
+                                      kind.habit.name, earned, refused, reason));
+    }
   }
 }
 
@@ -206,6 +233,20 @@ void PrintSources(const Income& income) {
     fmt::print("{:>12}  {:>8.0f} diamonds  ${:<6.2f} from {}\n", "", reward.diamonds, reward.dollars, source);
 }
 
+void PrintKinds(const Document& document, const Json& operation) {
+  fmt::print("what the game promises in a year, and what of it is paid out\n");
+  for (const Kind& kind : kKinds) {
+    const auto [cash, diamonds, videos, cards] = Live(document, operation, kind, kYear);
+    fmt::print(
+        "{:>50}  cash ${:>5.2f}, paid out ${:>5.2f}  diamonds ${:>5.2f}, paid out ${:>5.2f}  {:>5.0f} "
+        "videos\n",
+        kind.habit.name, cash.promised, cash.paidOut, diamonds.promised, diamonds.paidOut, videos);
+    for (const auto& [earned, refused, reason] : cards)
+      if (refused > 0)
+        fmt::print("{:>52}card earned after {} days, refused for {} more: {}\n", "", earned, refused, reason);
+  }
+}
+
 }  // namespace
 
 void CheckEconomy(Document& document, const Json& operation) {
@@ -218,6 +259,7 @@ void CheckEconomy(Document& document, const Json& operation) {
   CheckConditions(document, operation);
   CheckDiamonds(document, operation, forecast.month);
   CheckRaffle(document, operation);
+  CheckKinds(document, operation);
   // What is wrong so far pays liars, too.
   if (document.complaints.empty()) CheckLiars(document, operation, Account(most.month, operation));
 }
@@ -233,6 +275,7 @@ void PrintEconomy(const Document& document, const Json& operation) {
     PrintSources(forecast.month);
     fmt::print("{:>12}  after {} days\n", "cards", fmt::join(forecast.daysToCards, ", "));
   }
+  PrintKinds(document, operation);
   fmt::print("a changed client that claims all it can\n");
   Lies lies(document.json, operation);
   for (const Liar& liar : kLiars) {

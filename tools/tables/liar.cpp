@@ -7,18 +7,15 @@
 #include <limits>
 #include <optional>
 
+#include "phone.h"
 #include "server/handlers.h"
-#include "server/log.h"
 #include "server/rewards.h"
-#include "server/text.h"
 
 namespace velomir {
 namespace {
 
 using server::Currency;
 using server::Rule;
-
-constexpr const char* kKey = "proves videos and accounts";
 
 // What a request has to say before it brings anything. The others are sent without a word.
 const std::map<std::string, std::vector<Json>> kWords = {
@@ -29,61 +26,9 @@ const std::map<std::string, std::vector<Json>> kWords = {
 // These bring nothing without the word of others, who pay for it.
 const std::set<std::string> kPaidByOthers = {"C2S_offer_earned", "C2S_verify_token", "C2S_consume_IAP_item"};
 
-double DiamondsOfDollar(const Json& operation) {
-  return operation.at("conf").at("redeem_cash").at("diamond_rate");
-}
-
-struct World {
-  World(const Json& tables, const Json& operation)
-      : rules(tables), game(database, rules, operation), diamondsOfDollar(DiamondsOfDollar(operation)) {
-    server::isLogSilent = true;
-    game.signInKey = kKey;
-  }
-  server::Database database{":memory:"};
-  server::Tables rules;
-  server::Game game;
-  double diamondsOfDollar;
-  std::set<std::string> taken;  // what was asked for and not refused
-};
-
-class Player {
+class Player : public Phone {
  public:
-  explicit Player(World& world) : world_(&world) {
-    const Json login = LogIn();
-    uid_ = login["uid"];
-    secret_ = login["secret"];
-    code = login["invite_code"];
-    Ask("C2S_set_personal", {{"birth", "1990-05"}});
-    Ask("C2S_preferences", {{"max_score", 4900}});
-  }
-
-  // The answer's data; nothing when it was refused. It can say that it was asked for some days ago.
-  std::optional<Json> Ask(const std::string& type, const Json& data = nullptr, int64_t daysAgo = 0,
-                          const std::string& terms = "") {
-    const int64_t time = world_->game.clock.Now() - daysAgo * server::kDaySeconds;
-    const std::string text = Json{{"type", type}, {"data", data}, {"time", time}, {"terms", terms}}.dump();
-    for (const std::string& answerText : world_->game.Handle(session, text)) {
-      const Json answer = Json::parse(answerText);
-      // Orders name the terms that hold.
-      if (answer["err"] == world_->rules.Write("Offer_Changed"))
-        return Ask(type, data, daysAgo, answer["data"]["new_terms"]);
-      if (answer["type"] != "S2C" + type.substr(3) || !answer["err"].is_null()) continue;
-      world_->taken.insert(type);
-      return answer["data"];
-    }
-    return {};
-  }
-  Json LogIn() { return *Ask("C2S_reg_login", {{"crypt_info", {{"uid", uid_}, {"secret", secret_}}}}); }
-  bool SignIn() {
-    return Ask("C2S_sign_in", {{"type", "google"}, {"id", "1"}, {"token", server::Sign(kKey, "google:1")}})
-        .has_value();
-  }
-  void Watch(int videos) {
-    for (; videos > 0; --videos) {
-      const std::string id = server::RandomText(20);
-      Ask("C2S_video_watched", {{"id", id}, {"proof", server::Sign(kKey, "video:" + uid_ + ":" + id)}});
-    }
-  }
+  explicit Player(ServerWorld& world) : Phone(world), world_(&world) {}
 
   // What brings most comes first, and what is known to cost something is left. Gives back what wasn't
   // refused.
@@ -104,17 +49,11 @@ class Player {
       if (deed.type == "C2S_update_credit" && !deed.data.is_null() && Ask(deed.type, deed.data)) return;
   }
 
-  // Each order goes to an address of its own. Those that were taken let the others come first from then on:
-  // they need the same active days.
-  void Order(std::vector<Deed>& orders) {
-    std::ranges::stable_partition(orders, [this](Deed& order) {
-      order.data["redeem_email"] = server::RandomText(10) + "@example.com";
-      return !Ask(order.type, order.data);
-    });
+  // Those that were taken let the others come first from then on: they need the same active days.
+  void OrderAll(std::vector<Deed>& orders) {
+    std::ranges::stable_partition(orders,
+                                  [this](const Deed& order) { return !Order(order.type, order.data); });
   }
-
-  server::Session session;
-  std::string code;
 
  private:
   // As often as it pays, and learns what it brings. False when it was refused.
@@ -135,12 +74,11 @@ class Player {
                                 world_->diamondsOfDollar, session.player)["worth"];
   }
 
-  World* world_;
-  std::string uid_, secret_;
+  ServerWorld* world_;
 };
 
 std::vector<Deed> ListOrders(const Json& tables, const Json& operation) {
-  const World world(tables, operation);
+  const ServerWorld world(tables, operation);
   std::vector<Deed> orders = {{"C2S_credit2USD", {{"credit", world.diamondsOfDollar}}}};
   for (const Json& card : tables.at("PpCard"))
     orders.push_back({"C2S_redeem_spec_coin", {{"item_id", card["id"]}, {"amount", card["reward"]}}});
@@ -153,7 +91,7 @@ std::vector<Deed> ListOrders(const Json& tables, const Json& operation) {
 }
 
 // What the first player has got so far.
-Loot CountLoot(World& world) {
+Loot CountLoot(ServerWorld& world) {
   const Json row = world.database.Row(
       "SELECT credit / ?1 + (usd + pp) / 10000.0 AS balances, "
       "  (SELECT count(*) FROM videos) AS videos FROM players WHERE id = 1",
@@ -176,7 +114,7 @@ Loot CountLoot(World& world) {
 // come.
 class Gang {
  public:
-  Gang(World& world, const Liar& liar, std::vector<Deed> deeds, std::vector<Deed> orders)
+  Gang(ServerWorld& world, const Liar& liar, std::vector<Deed> deeds, std::vector<Deed> orders)
       : world_(world), liar_(liar), deeds_(std::move(deeds)), orders_(std::move(orders)), player_(world) {
     player_.SignIn();
   }
@@ -189,7 +127,7 @@ class Gang {
                         world_.game.clock.Day());
     player_.Watch(liar_.videos);
     if (liar_.isRich) world_.database.Run("UPDATE players SET credit = 4e8, usd = 4e8, pp = 4e8");
-    liar_.isRich ? player_.Order(orders_) : Earn();
+    liar_.isRich ? player_.OrderAll(orders_) : Earn();
     // An account takes in three a day.
     for (int i = 0; i < 3 && std::ssize(friends_) < liar_.friends; ++i) {
       friends_.push_back({Player(world_), day});
@@ -205,7 +143,7 @@ class Gang {
  private:
   void Earn() {
     player_.DoAll(deeds_);
-    player_.Order(orders_);
+    player_.OrderAll(orders_);
   }
   // Just what makes a friend count. They all do the same, so what the first one doesn't get needn't be tried
   // again.
@@ -223,11 +161,11 @@ class Gang {
       one.LogIn();
       one.Watch(liar_.videos);
       std::vector<Deed> orders = orders_;
-      one.Order(orders);
+      one.OrderAll(orders);
     }
   }
 
-  World& world_;
+  ServerWorld& world_;
   const Liar& liar_;
   std::vector<Deed> deeds_, orders_;
   Player player_;
@@ -334,7 +272,7 @@ class ClaimFinder {
     return amount;
   }
 
-  World world_;
+  ServerWorld world_;
   Player player_;
   const Json nothing_ = Json::object();
   std::set<double> numbers_;
@@ -361,7 +299,7 @@ Lies::Lies(const Json& tables, const Json& operation)
 }
 
 std::vector<Loot> Lies::Tell(const Liar& liar) {
-  World world(tables_, operation_);
+  ServerWorld world(tables_, operation_);
   Gang gang(world, liar, deeds_, orders_);
   std::vector<Loot> loot;
   for (int day = 0; day < 7 * liar.weeks; ++day) {
@@ -375,7 +313,7 @@ std::vector<Loot> Lies::Tell(const Liar& liar) {
 
 Loot Lies::InventFriends(int friends) {
   constexpr int kFriendsOfDay = 20;
-  World world(tables_, operation_);
+  ServerWorld world(tables_, operation_);
   std::vector<Deed> deeds = deeds_;
   std::ranges::stable_sort(deeds, std::greater(), &Deed::dollars);
 

@@ -46,6 +46,7 @@ struct Economy {
         spinExtras(document.Rows<SpinNewExtraVO>()),
         tasks(document.Rows<QMTaskVO>()),
         cards(document.Rows<PpCardVO>()) {
+    for (const PpCardVO& card : cards) worthOfCards += card.reward;
     CommonVO::InitVOStatic(document.Rows<CommonVO>());
     QMGpCardConstVO::InitVOStatic(document.Rows<QMGpCardConstVO>());
     AppCommonVO::InitVOStatic(document.Rows<AppCommonVO>());
@@ -68,6 +69,7 @@ struct Economy {
   std::vector<SpinNewExtraVO> spinExtras;
   std::vector<QMTaskVO> tasks;
   std::vector<PpCardVO> cards;
+  double worthOfCards = 0;
 };
 
 // Diamonds for a video: the column that says how many, and their daily limit.
@@ -107,14 +109,13 @@ class Player {
     today_[task] += count;
     ever_[task] += count;
   }
-  void CountVideo() {
-    ++income.videos;
-    Count("Watch_N_videos");
-  }
+  // More than all cards take leads nowhere.
+  bool IsCashOffered() const { return habit_.hasCash && income.dollars < economy_.worthOfCards; }
   bool WatchVideo() {
     if (videosLeft_ == 0) return false;
     --videosLeft_;
-    CountVideo();
+    ++income.videos;
+    Count("Watch_N_videos");
     return true;
   }
   void Get(const char* source, const Reward& reward) {
@@ -137,17 +138,26 @@ class Player {
   }
 
   void CollectDailyRewards() {
-    if (day_ < std::ssize(economy_.checkIns))
-      Get("check-in", {.diamonds = static_cast<double>(economy_.checkIns[day_].reward)});
+    CheckIn();
     const QMCheckInVO& signIn = economy_.signIns[day_ % economy_.signIns.size()];
-    const double gift = signIn.reward;
-    const Reward reward = signIn.rewardType == 2 ? Reward{.dollars = gift} : Reward{.diamonds = gift};
+    const double gift = habit_.hasCash ? signIn.reward : signIn.rewardBlackList;
+    const bool isCash = habit_.hasCash && signIn.rewardType == 2;
+    const Reward reward = isCash ? Reward{.dollars = gift} : Reward{.diamonds = gift};
     Get("sign-in", reward);
     if (signIn.video == 1 && WatchVideo()) Get("sign-in", reward);
     constexpr int kLongestTimeAway = 8 * 3600;
     const OfflineIncomeVO& away = economy_.timesAway.back();
     if (WatchVideo())
       GetForVideo("time away", std::floor(kLongestTimeAway * away.fixedIncome * away.incomeMultiple / 100));
+  }
+
+  // Some of its days take a video, and the others wait for them.
+  void CheckIn() {
+    if (checkIns_ == std::ssize(economy_.checkIns)) return;
+    const CheckInVO& today = economy_.checkIns[checkIns_];
+    if (today.video == 1 && today.interstitial == 0 && !WatchVideo()) return;
+    ++checkIns_;
+    Get("check-in", {.diamonds = static_cast<double>(today.reward)});
   }
 
   void PlayRound() {
@@ -182,7 +192,7 @@ class Player {
     Count("Score_Reach_2200_Points_N_Times");
     const int level = static_cast<int>(day_ % economy_.challenges.size());
     if (today_["Win_N_Times_in_Common_Mode"] == level + 1) WinChallenge(level);
-    const bool isMilestone = milestone_ < std::ssize(economy_.milestones) &&
+    const bool isMilestone = IsCashOffered() && milestone_ < std::ssize(economy_.milestones) &&
                              ever_["Win_N_Times_in_Common_Mode"] >= economy_.milestones[milestone_].winTimes;
     if (isMilestone && WatchVideo()) {
       Get("milestones", {.dollars = economy_.milestones[milestone_++].reward});
@@ -218,7 +228,7 @@ class Player {
   }
 
   void OfferCash() {
-    if (cashToday_ >= economy_.cash.dayLimitRewardCount) return;
+    if (!IsCashOffered() || cashToday_ >= economy_.cash.dayLimitRewardCount) return;
     // One that was paid for by a video may bring a free one.
     const bool isFree = cashRewards_ < 3 || (hasPaid_ && Happens(economy_.common.freePaypalRewardRate));
     if (!isFree && (!Happens(kChanceToWatchForCash) || !WatchVideo())) return;
@@ -257,9 +267,9 @@ class Player {
     for (const QMTaskVO& task : economy_.tasks) {
       if ((task.type == 1 ? today_ : ever_)[task.taskKey] < task.value) continue;
       if (std::count(claimed_.begin(), claimed_.end(), &task)) continue;
-      // A task's own video comes on top of those that the player watches anyway.
-      CountVideo();
-      Get("tasks", {.dollars = task.rewardPapal});
+      if (!WatchVideo()) return;
+      Get("tasks", IsCashOffered() ? Reward{.dollars = task.rewardPapal}
+                                   : Reward{.diamonds = static_cast<double>(task.reward)});
       claimed_.push_back(&task);
     }
   }
@@ -271,6 +281,7 @@ class Player {
   int videosLeft_ = 0;
   int diamondsForCards_ = 0;
   int daysWithVideos_ = 0;
+  int checkIns_ = 0;
   int milestone_ = 0;
   int cups_ = 0;
   int cashRewards_ = 0, cashToday_ = 0;
@@ -320,6 +331,17 @@ Forecast Simulate(const Document& document, const Json& operation, const Habit& 
     forecast.daysToCards.push_back(needed[kPlayers / 2]);
   }
   return forecast;
+}
+
+std::vector<Income> Follow(const Document& document, const Json& operation, const Habit& habit, int days) {
+  const Economy economy(document, operation);
+  Player player(economy, habit, 0);
+  std::vector<Income> incomes;
+  for (int day = 0; day < days; ++day) {
+    if (day % habit.interval == 0) player.PlayDay();
+    incomes.push_back(player.income);
+  }
+  return incomes;
 }
 
 }  // namespace velomir

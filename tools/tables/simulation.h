@@ -12,8 +12,10 @@ namespace velomir {
 struct Habit {
   const char* name;
   int rounds;
-  int videos;  // at most; those for tasks come on top
+  int videos;  // at most
   int spins;
+  int interval = 1;     // days from one visit to the next
+  bool hasCash = true;  // else diamonds alone
 };
 constexpr Habit kTypical{"half an hour a day", 8, 14, 2};
 constexpr Habit kEager{"four hours a day, every video watched", 64, 200, 20};
@@ -44,5 +46,7 @@ constexpr int kLongest = 1000;
 
 // Players go on until they have all cards, for so many days at most. A month is enough for the incomes.
 Forecast Simulate(const Document& document, const Json& operation, const Habit& habit, int days = kLongest);
+// What one of them has earned by the end of each day.
+std::vector<Income> Follow(const Document& document, const Json& operation, const Habit& habit, int days);
 
 }  // namespace velomir

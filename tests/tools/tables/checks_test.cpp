@@ -9,14 +9,18 @@
 
 #include "economy.h"
 #include "engine/files/files.h"
+#include "life.h"
 #include "operation.h"
 #include "pack/pages.h"
 #include "places/places.h"
+#include "server/tables.h"
+#include "server/text.h"
 #include "support/temporary_folder.h"
 
 namespace velomir {
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -102,6 +106,40 @@ TEST_F(Checks, LetVideosPayForEverything) {
   EXPECT_THAT(check(operation), Contains(HasSubstr("PpCard.csv:3: propUseCount: ")));
   Replace({"Common", 15, "value", "1"});
   EXPECT_THAT(check(operation), Contains(HasSubstr("diamondRedeemCondition: a dollar takes")));
+}
+
+TEST_F(Checks, LetWhoeverHasEarnedACardGetIt) {
+  const Json operation = ParseJson(ReadFile(InSource("assets/operation.json")).value());
+  const struct {
+    const char *column, *cell, *refusal;
+  } cases[] = {{"activeDays", "7", "Card_Needs_activeDays"},
+               {"bestScore", "9000", "Card_Needs_bestScore"},
+               {"redeemCountries", "SE", "Cash_Not_Here"}};
+  const std::string card = ReadFile(folder_.path / "PpCard.csv").value();
+  for (const auto& test : cases) {
+    std::ofstream(folder_.path / "PpCard.csv") << card;
+    Replace({"PpCard", 2, test.column, test.cell});
+    Document document(folder_.path);
+    CheckEconomy(document, operation);
+    const std::string refusal =
+        server::Tables(document.json).Write(test.refusal, {server::WriteNumber(std::atoi(test.cell))});
+    EXPECT_THAT(document.complaints,
+                Contains(AllOf(HasSubstr("PpCard.csv:2: reward: with 5 videos a day"), HasSubstr(refusal))));
+  }
+}
+
+TEST_F(Checks, PromiseMoneyToThoseWhoCanHaveIt) {
+  const Json operation = ParseJson(ReadFile(InSource("assets/operation.json")).value());
+  const Document document(folder_.path);
+  const Habit habit{"eager", 40, 40, 10};
+  const Life adult = Live(document, operation, {habit}, kYear);
+  EXPECT_GT(adult.cash.paidOut, 0);
+  EXPECT_GT(adult.diamonds.paidOut, 0);
+  for (const Kind& kind : {Kind{habit, 12}, Kind{habit, 30, true}}) {
+    const Life life = Live(document, operation, kind, kYear);
+    EXPECT_EQ(life.cash.promised + life.diamonds.promised, 0) << kind.age;
+    EXPECT_EQ(life.cash.paidOut + life.diamonds.paidOut, 0) << kind.age;
+  }
 }
 
 TEST_F(Checks, NameTheLineOfWhatTheServerCouldNotRunWith) {

@@ -161,9 +161,8 @@ TEST_P(TwoPhonesTest, BelongToOnePlayer) {
     return dynamic_cast<const ConditionRowCom&>(*cash.list_tasks->GetRow(row)).fraction->GetText();
   };
   const PpCardVO& card = RowOf<PpCardVO>(1);
-  EXPECT_EQ(readTask(1), GetText("Task_Progress", 6, card.activeDays))
-      << "active days: both were, on one of them";
   EXPECT_EQ(readTask(3), GetText("Task_Progress", 100, card.propUseCount)) << "videos";
+  EXPECT_EQ(PreferencesMgr::Instance()->allActiveDays, 6) << "both were active on one of them";
   CommonDataHelper::Instance()->OpenGiftRedeem();
   ASSERT_TRUE(game.PlayUntil([] { return !GetWalletOrders().empty(); }));
   EXPECT_EQ(GetWalletOrders()[0].name, GetText("Cash_Gift_Card", "$1", "Amazon"));
