@@ -100,6 +100,7 @@ class Reader {
       const std::size_t before = complaints_.size();
       Compare(operation, Json::parse(kShape), "");
       if (complaints_.size() == before) CheckGame(operation["conf"]);
+      if (complaints_.size() == before) CheckRegions(operation["server"]);
       if (complaints_.size() == before) CheckMoney(operation);
       return operation;
     } catch (const Json::parse_error& error) {
@@ -144,6 +145,18 @@ class Reader {
       Conf read;
       if (!FromJson(Json{{name, value}}, read))
         Complain("/conf/" + name, fmt::format("the game can't read \"{}\"", name));
+    }
+    if (conf["day_begins"] > 23) Complain("/conf/day_begins", "a day begins at an hour from 0 to 23");
+  }
+
+  // Players there would be offered another country's.
+  void CheckRegions(const Json& server) {
+    for (const auto& [country, age] : server["gift_regions"].items()) {
+      const auto isThere = [&](const Json& offer) {
+        return offer["country"] == country && !offer["gifts"].empty();
+      };
+      if (std::ranges::none_of(server["gifts"], isThere))
+        Complain("/server/gift_regions/" + country, fmt::format("\"gifts\" has no card for {}", country));
     }
   }
 
