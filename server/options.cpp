@@ -43,10 +43,8 @@ read its "news" and may go on with theirs, down to the "oldest". Start the serve
 tables come to players with their next login. A game that can't read them plays by those that it was built with:
 start the server with these once before you change them, or it refuses what they offer.
 
-What older tables have offered is paid for a year. To withdraw a mistaken reward for good, mend it, start the
-server with the new tables, stop it, and delete those that had it:
-  sqlite3 data/server.db "SELECT version, datetime(replaced, 'unixepoch') FROM past_tables"
-  sqlite3 data/server.db "DELETE FROM past_tables WHERE version = '…'"
+What older tables have offered is paid for a year. How to withdraw a mistaken reward stands in
+assets/tables/README.md.
 )";
 
 int64_t Number(std::string_view name, const std::string& text, int64_t least, int64_t most) {
