@@ -30,9 +30,10 @@ int64_t SumTaken(const Request& request, const std::string& source, int64_t firs
 int64_t CountAbove(const Request& request, const std::string& source, int64_t day, int64_t amount) {
   return request.Db().Row(
       "SELECT ifnull(sum(count), 0) / (1 + (SELECT count(*) FROM players WHERE joined = ?1 "
-      "  AND ?3 BETWEEN (reg_time - ?5) / 86400 AND (joined_time - ?5) / 86400)) AS n FROM bookings "
+      "  AND reg_time < ?6 AND joined_time >= ?5)) AS n FROM bookings "
       "WHERE player = ?1 AND source = ?2 AND day = ?3 AND change > ?4",
-      request.Player(), source, day, amount, request.game.clock.dayBegins)["n"];
+      request.Player(), source, day, amount, request.game.clock.StartOf(day),
+      request.game.clock.StartOf(day + 1))["n"];
 }
 
 bool HasRoom(const Request& request, const Reward& reward, int64_t day) {

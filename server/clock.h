@@ -15,7 +15,7 @@ constexpr int64_t kClaimedDays = kLongestAwayDays + 2;
 // The server's time in Unix seconds. A test may move it.
 struct Clock {
   int64_t shift = 0;
-  int64_t dayBegins = 0;  // seconds after midnight in UTC
+  int64_t dayBegins = 0;  // seconds from midnight in UTC
 
   int64_t Now() const { return std::time(nullptr) + shift; }
   int64_t Day() const { return DayOf(Now()); }

@@ -158,7 +158,8 @@ Game::Game(Database& database, const Tables& tables, const Json& operation, Cloc
       rules(MakeRules(tables, operation.at("server"), conf)),
       clock(clock),
       startTime(clock.Now()) {
-  this->clock.dayBegins = conf.value("day_begins", 0) * 3600;
+  // Before midnight: players whose days have begun there until now get their next one sooner, and miss none.
+  this->clock.dayBegins = (conf.value("day_begins", 0) - 24) % 24 * 3600;
   database.UseClock(&this->clock);
 }
 

@@ -10,7 +10,6 @@ namespace velomir::server {
 namespace {
 
 constexpr int64_t kWeekDays = 7;
-constexpr int64_t kDaysToMonday = 3;  // the first day of the calendar was a Thursday
 constexpr size_t kTopSize = 50;
 
 // What the rules give for a perfect round. Each card is turned up once, and those of the waste earn most by
@@ -26,11 +25,16 @@ double PerfectScore(const Tables& tables) {
          kOfWaste * std::max(points(wasteToFoundation), points(wasteToColumn) + points(columnToFoundation));
 }
 
-int64_t Season(const Request& request) {
-  return (request.Today() + kDaysToMonday) / kWeekDays;
+// Days since a Monday, by the date of players who sleep when one begins.
+int64_t CountDays(const Request& request) {
+  constexpr int64_t kToMonday = 3;  // the first day of the calendar was a Thursday
+  return (request.game.clock.StartOf(request.Today()) + kDaySeconds / 2) / kDaySeconds + kToMonday;
 }
-int64_t StartOf(const Request& request, int64_t season) {
-  return request.game.clock.StartOf(season * kWeekDays - kDaysToMonday);
+int64_t Season(const Request& request) {
+  return CountDays(request) / kWeekDays;
+}
+int64_t NextSeasonTime(const Request& request) {
+  return request.game.clock.StartOf(request.Today() + kWeekDays - CountDays(request) % kWeekDays);
 }
 
 // A player's score and the place that it has, null without one: all in better levels, and those before them
@@ -96,7 +100,7 @@ Json RankingData(const Request& request, bool personalOnly) {
                   {"personal_ranking", own}};
   Json past = {{"num", std::to_string(season - 1)},
                {"ranking", personalOnly ? Json::array() : Top(request, season - 1)}};
-  return {{"next_season_time", StartOf(request, season + 1)}, {"cur_season", current}, {"pre_season", past}};
+  return {{"next_season_time", NextSeasonTime(request)}, {"cur_season", current}, {"pre_season", past}};
 }
 
 }  // namespace

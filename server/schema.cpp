@@ -4,7 +4,7 @@ namespace velomir::server {
 
 const std::vector<const char*> kSchemaSteps = {R"(
 
--- Days are counted from 1970 in UTC unless a column says otherwise; times are Unix seconds.
+-- Days are numbered by the server's clock unless a column says otherwise; times are Unix seconds.
 -- Dollars and special coins are kept in ten-thousandths.
 
 CREATE TABLE players (
@@ -219,7 +219,7 @@ WHEN new.status IN (-1, -2) AND old.status NOT IN (-1, -2) AND new.price > 0 BEG
     usd = usd + iif(new.kind = 'cash', new.price, 0), pp = pp + iif(new.kind = 'PP', new.price, 0)
     WHERE id = new.player;
   INSERT INTO bookings (player, time, day, currency, change, balance, source)
-    SELECT id, unixepoch(), unixepoch() / 86400,
+    SELECT id, unixepoch(), login_day,
       CASE new.kind WHEN 'gift' THEN 'credit' WHEN 'cash' THEN 'usd' ELSE 'pp' END, new.price,
       CASE new.kind WHEN 'gift' THEN credit WHEN 'cash' THEN usd ELSE pp END, 'refused order'
     FROM players WHERE id = new.player;

@@ -23,11 +23,22 @@ TEST(Ranking, ComesByItselfAndStartsAnewEachWeek) {
   EXPECT_EQ(data["cur_season"]["ranking"].size(), 1u);
   EXPECT_EQ(data["cur_season"]["personal_ranking"]["change_num"], 1) << "up from the second place";
   EXPECT_EQ(data["pre_season"]["ranking"].size(), 2u);
-  for (int day = 0; day < 7; ++day, test.PassDays(1)) {
-    const std::time_t next = ann.Ask("C2S_ranking_v2")["data"]["next_season_time"];
-    EXPECT_GT(next, test.game.clock.Now());
-    EXPECT_LE(next, test.game.clock.Now() + 7 * kDaySeconds);
-    EXPECT_EQ(std::gmtime(&next)->tm_wday, 1) << "Monday";
+}
+
+// In the night before it, in America and in Asia.
+TEST(Ranking, BeginsItsWeeksOnMonday) {
+  Json operation = TestGame::Operation("US");
+  for (const int hour : {0, 10, 18}) {
+    operation["conf"]["day_begins"] = hour;
+    TestGame test(operation);
+    TestPlayer ann(test);
+    for (int day = 0; day < 7; ++day, test.PassDays(1)) {
+      const std::time_t next = ann.Ask("C2S_ranking_v2")["data"]["next_season_time"];
+      EXPECT_GT(next, test.game.clock.Now());
+      EXPECT_LE(next, test.game.clock.Now() + 7 * kDaySeconds);
+      const std::time_t there = next + (hour < 12 ? -hour : 24 - hour) * 3600;
+      EXPECT_EQ(std::gmtime(&there)->tm_wday, 1) << hour;
+    }
   }
 }
 

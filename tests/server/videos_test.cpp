@@ -97,6 +97,18 @@ TEST(Videos, OfOneEveningMakeOneActiveDay) {
   EXPECT_EQ(player.LogIn()["data"]["preferences"]["todayVideo"], 0);
 }
 
+// Whoever has had something today, by days that have begun at midnight, waits no longer than they were told.
+TEST(Days, ComeNoLaterWhenTheyBeginAtAnotherHour) {
+  Json operation = TestGame::Operation("US");
+  for (int hour = 0; hour < 24; ++hour) {
+    operation["conf"]["day_begins"] = hour;
+    const TestGame test(operation);
+    const int64_t next = Clock().Day() + 1;
+    EXPECT_LE(test.game.clock.StartOf(next), Clock().StartOf(next));
+    EXPECT_EQ(test.game.clock.StartOf(next) % kDaySeconds, hour * 3600);
+  }
+}
+
 TEST(Videos, KeepADayActiveWhenTheTablesAskForMore) {
   TestGame test;
   TestPlayer player(test);

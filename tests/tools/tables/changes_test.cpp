@@ -59,7 +59,7 @@ class Operator {
     Json changed = operation;
     for (const char* part : {"conf", "server"}) ChangeNumber(changed[part]);
     changed["server"]["gift_regions"] = operation["server"]["gift_regions"];  // the law comes before promises
-    changed["conf"]["day_begins"] = operation["conf"]["day_begins"];          // or players miss a day
+    changed["conf"]["day_begins"] = operation["conf"]["day_begins"];  // or players wait for their next day
     const std::filesystem::path file = folder_.path / "operation.json";
     std::ofstream(file) << changed.dump();
     std::vector<std::string> complaints;
