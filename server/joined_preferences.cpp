@@ -115,8 +115,6 @@ Json MoreRounds(const Json& known, const Json& brought) {
   return JoinRounds(known, brought, Best);
 }
 
-constexpr bool kOfDay = true;
-
 const std::map<std::string_view, PreferenceJoining> kJoinings = {
     // Props and their pauses
     {"magicCount", {Added}},
@@ -125,10 +123,10 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"rocketDuration", {Added}},
     {"undoCount", {Best}},
     {"undoDuration", {Best}},
-    {"rocketConsumeCount", {SumFromOne, kOfDay}},
-    {"spinConsumeCount", {SumFromOne, kOfDay}},
-    {"magicConsumeCount", {SumFromOne, kOfDay}},
-    {"spinRefreshConsumeCount", {SumFromOne, kOfDay}},
+    {"rocketConsumeCount", {SumFromOne, kServersDay}},
+    {"spinConsumeCount", {SumFromOne, kServersDay}},
+    {"magicConsumeCount", {SumFromOne, kServersDay}},
+    {"spinRefreshConsumeCount", {SumFromOne, kServersDay}},
     {"spinRefreshTotalCount", {Added}},
     {"spinCount", {Best}},
     {"spinColdStamp", {Best}},
@@ -145,14 +143,14 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"exStatistic", {Rounds}},
     {"max_score", {Best}},
     {"winTime", {Added}},
-    {"gamesToday", {Added, kOfDay}},
+    {"gamesToday", {Added, kServersDay}},
     {"gamesTotal", {Added}},
     {"gamesTotalDays", {Added}},
     {"fixedPartyCount", {Best}},
     {"life", {Counters}},
-    {"daily", {Counters, kOfDay}},
+    {"daily", {Counters, kDate}},
     {"claim_achievements", {All}},
-    {"claim_dailytasks", {All, kOfDay}},
+    {"claim_dailytasks", {All, kDate}},
     {"daily_challenge", {Challenges}},
     {"daily_challenge_cups", {Added}},
     {"exp", {Best}},
@@ -164,19 +162,19 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"_acc_coin", {Own}},
 
     // Diamonds and cash that were earned in rounds
-    {"outputDiamondToday", {Added, kOfDay}},
-    {"outputCashToday", {Added, kOfDay}},
-    {"outputDisplayDiamondToday", {Added, kOfDay}},
-    {"outputWasteOpenCount", {Added, kOfDay}},
+    {"outputDiamondToday", {Added, kServersDay}},
+    {"outputCashToday", {Added, kServersDay}},
+    {"outputDisplayDiamondToday", {Added, kServersDay}},
+    {"outputWasteOpenCount", {Added, kServersDay}},
     {"balloonDiamondsRewardTimes", {Added}},
-    {"comboDiamondLimit", {Added, kOfDay}},
-    {"diamondCoverLimit", {Added, kOfDay}},
-    {"rocketDiamondLimit", {Added, kOfDay}},
+    {"comboDiamondLimit", {Added, kServersDay}},
+    {"diamondCoverLimit", {Added, kServersDay}},
+    {"rocketDiamondLimit", {Added, kServersDay}},
     {"receiveCoinTime", {Added}},
     {"receivePPCardTime", {Added}},
-    {"dayReceiveBigCoinTime", {Added, kOfDay}},
-    {"dayReceiveBigPPCardTime", {Added, kOfDay}},
-    {"gpCardTodayRewardCount", {Added, kOfDay}},
+    {"dayReceiveBigCoinTime", {Added, kServersDay}},
+    {"dayReceiveBigPPCardTime", {Added, kServersDay}},
+    {"gpCardTodayRewardCount", {Added, kServersDay}},
     {"gpCardRewardCount", {Added}},
     {"longTermGpCardCurrentReward", {Best}},
     {"longTermGpCardCurrentIndex", {Best}},
@@ -188,7 +186,7 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"isHaveRedeem", {Best}},
     {"openRedeem", {Best}},
     {"lastRedeemTitleTime", {Best}},
-    {"todayGooglePlayCardRewardCount", {Added, kOfDay}},
+    {"todayGooglePlayCardRewardCount", {Added, kServersDay}},
 
     {"promises", {Promises}},
 
@@ -197,16 +195,16 @@ const std::map<std::string_view, PreferenceJoining> kJoinings = {
     {"lastLoginDays", {Added}},      // like those that the server has counted: signing in begins no new day
     {"offline_timestamp", {Least}},  // whoever has waited longer
     {"gameStartCount", {Best}},
-    {"loginGameTodayTimes", {Best, kOfDay}},
+    {"loginGameTodayTimes", {Best, kDate}},
     {"todayIsSignIn", {Own}},
     {"signInDays", {Best}},
 
     // What was shown
     {"orderNews", {All}},
     {"playTipCount", {Best}},
-    {"playTipShowToday", {Best, kOfDay}},
+    {"playTipShowToday", {Best, kServersDay}},
     {"raffleGuide_Game", {Best}},
-    {"interstitialLimit", {Added, kOfDay}},
+    {"interstitialLimit", {Added, kServersDay}},
     {"interstitialCloseTime", {Best}},
     {"hasRateUs", {Best}},
     {"hasRate", {Best}},
@@ -249,11 +247,11 @@ const std::map<std::string_view, PreferenceJoining> kReturned = {
     {"winTime", {Best}},
     {"gamesTotal", {Best}},
     {"life", {HigherCounters}},
-    {"daily", {HigherCounters, kOfDay}},
+    {"daily", {HigherCounters, kDate}},
 
     // What was collected, or is still promised
     {"claim_achievements", {All}},
-    {"claim_dailytasks", {All, kOfDay}},
+    {"claim_dailytasks", {All, kDate}},
     {"daily_challenge", {Challenges}},
     {"longTermGpCardCurrentReward", {Best}},
     {"longTermGpCardCurrentIndex", {Best}},
@@ -264,17 +262,17 @@ const std::map<std::string_view, PreferenceJoining> kReturned = {
     {"rocketDuration", {Best}},
 
     // What has a limit of the day
-    {"rocketConsumeCount", {Best, kOfDay}},
-    {"spinConsumeCount", {Best, kOfDay}},
-    {"magicConsumeCount", {Best, kOfDay}},
-    {"spinRefreshConsumeCount", {Best, kOfDay}},
-    {"outputDiamondToday", {Best, kOfDay}},
-    {"comboDiamondLimit", {Best, kOfDay}},
-    {"diamondCoverLimit", {Best, kOfDay}},
-    {"rocketDiamondLimit", {Best, kOfDay}},
-    {"dayReceiveBigCoinTime", {Best, kOfDay}},
-    {"dayReceiveBigPPCardTime", {Best, kOfDay}},
-    {"gpCardTodayRewardCount", {Best, kOfDay}},
+    {"rocketConsumeCount", {Best, kServersDay}},
+    {"spinConsumeCount", {Best, kServersDay}},
+    {"magicConsumeCount", {Best, kServersDay}},
+    {"spinRefreshConsumeCount", {Best, kServersDay}},
+    {"outputDiamondToday", {Best, kServersDay}},
+    {"comboDiamondLimit", {Best, kServersDay}},
+    {"diamondCoverLimit", {Best, kServersDay}},
+    {"rocketDiamondLimit", {Best, kServersDay}},
+    {"dayReceiveBigCoinTime", {Best, kServersDay}},
+    {"dayReceiveBigPPCardTime", {Best, kServersDay}},
+    {"gpCardTodayRewardCount", {Best, kServersDay}},
 };
 
 }  // namespace

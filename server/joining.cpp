@@ -206,13 +206,17 @@ void JoinPreferences(const Request& request, int64_t account, int64_t guest, Jso
   Json accounts = StoredPreferences(request, account);
   for (Json* record : {&accounts, &before, &guests}) StateConsent(*record);
   if (guests == before) return;
-  const Json days = request.Db().Row(
+  // Above 0 when the account's is later.
+  std::map<std::string_view, int64_t> leads;
+  leads[kServersDay] = request.Db().Row(
       "SELECT account.login_day - guest.login_day AS lead FROM players AS account, players AS guest "
       "WHERE account.id = ? AND guest.id = ?",
-      account, guest);
+      account, guest)["lead"];
+  const Json date = accounts.value(kDate, Json()), guestsDate = guests.value(kDate, Json());
+  leads[kDate] = (date > guestsDate) - (date < guestsDate);
   for (const auto& [name, rule] : PreferenceJoinings()) {
     const std::string key(name);
-    if (rule.isOfDay && days["lead"] != 0) (days["lead"] > 0 ? guests : accounts).erase(key);
+    if (const int64_t lead = rule.day ? leads[rule.day] : 0) (lead > 0 ? guests : accounts).erase(key);
     const Json old = before.value(key, Json());
     if (!guests.contains(key) || guests[key] == old) continue;
     accounts[key] = accounts.contains(key) ? JoinValue(rule, accounts[key], old, guests[key]) : guests[key];

@@ -33,8 +33,10 @@ std::span<const ColumnJoining> PlayerColumns();
 // For each value of the player's stored record: what two of them make.
 struct PreferenceJoining {
   Json (*join)(const Json& account, const Json& guest);
-  bool isOfDay = false;  // starts anew each day, so yesterday's is worth nothing today
+  const char* day = nullptr;  // starts anew with this value of the record: yesterday's is worth nothing today
 };
+constexpr const char* kDate = "date";  // where the player is
+constexpr const char* kServersDay = "lastLoginDays";
 const std::map<std::string_view, PreferenceJoining>& PreferenceJoinings();
 // The same for what a phone brings back that was away while its player went on with another one. It may have
 // told a part of that before, so the higher counts, and nothing adds up. Of all else only the latest is worth

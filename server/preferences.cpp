@@ -154,13 +154,13 @@ Json JoinKeptPreferences(const Request& request) {
   const std::string own = request.Db().Row("SELECT uid FROM players WHERE id = ?", request.Player())["uid"];
   if (request.Text("uid") != own) return JoinPreferencesLate(request);
   const Json known = StoredPreferences(request, request.Player());
-  const bool isOfToday = known.value("date", Json()) == request.Text("date");
   Json kept = request.Inside("preferences").data, joined = Json::object();
   CheckPromises(kept);
   if (kept.contains("promises")) DropPromises(request, kept["promises"], kSettled);
   for (const auto& [name, rule] : ReturnedPreferences()) {
     const std::string key(name);
-    if (!kept.contains(key) || (rule.isOfDay && !isOfToday)) continue;
+    const bool isOver = rule.day && known.value(rule.day, Json()) != request.data.value(rule.day, Json());
+    if (!kept.contains(key) || isOver) continue;
     const Json value = known.contains(key) ? JoinValue(rule, known[key], nullptr, kept[key]) : kept[key];
     if (value != known.value(key, Json())) joined[key] = value;
   }

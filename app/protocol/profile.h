@@ -73,9 +73,11 @@ using ChangedPreferences = std::map<std::string, AnyJson>;
 struct KeptPreferences {
   std::string uid;
   ChangedPreferences preferences;
-  int version = 0;   // on top of which it has changed them
-  std::string date;  // on which it did: some are of no use on others
-  FIELDS(KeptPreferences, uid, preferences, version, date)
+  int version = 0;  // on top of which it has changed them
+  // On which it did, where the player was and on the server: some are of no use on others.
+  std::string date;
+  int lastLoginDays = 0;
+  FIELDS(KeptPreferences, uid, preferences, version, date, lastLoginDays)
 };
 
 MESSAGE_TO_SERVER(C2S_preferences, ChangedPreferences)

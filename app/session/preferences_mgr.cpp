@@ -78,7 +78,7 @@ void PreferencesMgr::TakeKept() {
 }
 
 void PreferencesMgr::Keep() {
-  KeptPreferences kept{App::UserInfo().value_or(UserInfo{}).userId, {}, version_, date};
+  KeptPreferences kept{App::UserInfo().value_or(UserInfo{}).userId, {}, version_, date, lastLoginDays};
   for (const auto& [key, change] : unconfirmed_) kept.preferences[key] = change.value;
   PrefsUtil::WriteObject(kUnconfirmedKey, kept);
 }

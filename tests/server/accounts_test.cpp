@@ -162,11 +162,13 @@ TEST_F(Accounts, TakeWhatAPhoneBringsBackOnce) {
   const Json brought = {{"winTime", 9},
                         {"level", 3},
                         {"daily", {{"Watch_N_videos", 2}}},
+                        {"outputDiamondToday", 500},
                         {"max_score", 900},
                         {"daily_challenge", challenge(2)},
                         {"promises", {promise("turned down"), promise("late")}}};
   for (int answer = 0; answer < 2; ++answer)  // the first was lost
-    phone.Ask("C2S_join_preferences", {{"uid", phone.uid}, {"date", "20270102"}, {"preferences", brought}});
+    phone.Ask("C2S_join_preferences",
+              {{"uid", phone.uid}, {"date", "20270102"}, {"lastLoginDays", 8}, {"preferences", brought}});
   EXPECT_EQ(newPhone.LogIn()["data"]["played_elsewhere"], true) << "it would store what it has instead";
   const Json record = phone.LogIn()["data"]["preferences"];
   const std::pair<const char*, Json> expected[] = {{"winTime", 9},
@@ -177,6 +179,7 @@ TEST_F(Accounts, TakeWhatAPhoneBringsBackOnce) {
                                                    {"daily_challenge_cups", 4},
                                                    {"promises", Json::array({promise("late")})}};
   for (const auto& [name, value] : expected) EXPECT_EQ(record[name], value) << name;
+  EXPECT_FALSE(record.contains("outputDiamondToday")) << "the server has a new day since";
 }
 
 TEST_F(Accounts, TellPhonesApartThatABackupHasMadeOne) {

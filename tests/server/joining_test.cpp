@@ -108,17 +108,27 @@ TEST_F(JoiningTest, TakesNoLongerAfterManyRequests) {
   EXPECT_NE(guest.Claim(offer, 7, "299")["err"], nullptr) << "it was refused before";
 }
 
+// Tasks go by the player's date. It may be a new one before the server's day is, or long after that.
 TEST_F(JoiningTest, BringsNothingOfYesterdayIntoToday) {
-  TestPlayer guest(test);
-  SignIn(old);
-  old.Send("C2S_preferences", {{"daily", {{"Win_N", 5}}}, {"gamesToday", 3}, {"lastLoginDays", 1}});
-  NextDay({&guest});
-  guest.Send("C2S_preferences", {{"daily", {{"Win_N", 2}}}, {"lastLoginDays", 2}});
-  SignIn(guest);
-  const Json login = guest.LogIn()["data"];
-  EXPECT_EQ(login["preferences"]["daily"], Json({{"Win_N", 2}}));
-  EXPECT_FALSE(login["preferences"].contains("gamesToday"));
-  EXPECT_EQ(login["login_days"], login["preferences"]["lastLoginDays"]) << "no new day begins";
+  for (const bool isNewDay : {false, true}) {
+    TestGame game;
+    TestPlayer account(game), guest(game);
+    SignIn(account);
+    const auto store = [](TestPlayer& player, const char* date, int days, int wins) {
+      const Json counts = {{"Win_N", wins}};
+      player.Send("C2S_preferences",
+                  {{"date", date}, {"lastLoginDays", days}, {"daily", counts}, {"gamesToday", wins}});
+    };
+    store(account, "20270101", 1, 5);
+    game.PassDays(isNewDay);
+    guest.LogIn();
+    store(guest, "20270102", 1 + isNewDay, 2);
+    SignIn(guest);
+    const Json login = guest.LogIn()["data"], record = login["preferences"];
+    EXPECT_EQ(record["daily"], Json({{"Win_N", 2}}));
+    EXPECT_EQ(record["gamesToday"], isNewDay ? 2 : 7);
+    EXPECT_EQ(login["login_days"], record["lastLoginDays"]) << "no new day begins";
+  }
 }
 
 // The answer was lost, and the guest has played on.
