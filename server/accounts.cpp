@@ -20,7 +20,7 @@ void CheckGuestsOfToday(const Request& request, int64_t account) {
   constexpr int64_t kMost = 3;
   Json today = request.Db().Row("SELECT count(*) AS n FROM players WHERE joined = ? AND joined_time >= ?",
                                 account, request.game.clock.StartOf(request.Today()));
-  if (today["n"] >= kMost) throw Refusal("SignIn_Phones");
+  if (today["n"] >= kMost) throw Refusal("SignIn_Phones", {request.UntilNextDay()});
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ void CheckFriendsOfToday(const Request& request, int64_t player) {
   Json today =
       request.Db().Row("SELECT count(*) AS n FROM players WHERE invited_by = ? AND friend_since >= ?", player,
                        request.game.clock.StartOf(request.Today()));
-  if (today["n"] >= kMost) throw Refusal("Code_Friend_Busy");
+  if (today["n"] >= kMost) throw Refusal("Code_Friend_Busy", {request.UntilNextDay()});
 }
 
 // Whether one of them has come through the other, by an invitation or a friend's.

@@ -36,18 +36,11 @@ bool IsSomebodyElses(const Request& request, const std::string& mailbox) {
               .is_null();
 }
 
-// "5 hours": when there are new cards.
-std::string TimeUntilTomorrow(const Request& request) {
-  const int64_t minutes = (request.game.clock.StartOf(request.Today() + 1) - request.Now() + 59) / 60;
-  return minutes > 90 ? request.Rules().Write("Duration_Hours", {std::to_string((minutes + 59) / 60)})
-                      : request.Rules().Write("Duration_Minutes", {std::to_string(minutes)});
-}
-
 // Whenever the phone says that it was ordered: else cards and addresses of past days could be had again.
 void CheckToday(const Request& request, const Order& order, const std::string& mailbox) {
   if (order.perDay > 0 && CountOrdersToday(request, order.kind, order.item) >= order.perDay)
-    throw Refusal("Card_Gone", {TimeUntilTomorrow(request)});
-  if (IsSomebodyElses(request, mailbox)) throw Refusal("Address_Used");
+    throw Refusal("Card_Gone", {request.UntilNextDay()});
+  if (IsSomebodyElses(request, mailbox)) throw Refusal("Address_Used", {request.UntilNextDay()});
 }
 
 // Within which an order is sent, as the game tells before it.

@@ -212,7 +212,7 @@ Json FreeTicket(const Request& request) {
     return Json::object();
   }
   if (!request.IsLate() && CountSource(request, "advert").today >= kMostShown * conf["ad_cnt"].get<int64_t>())
-    throw Refusal("Raffle_Videos_Taken");
+    throw Refusal("Raffle_Videos_Taken", {request.UntilNextDay()});
   NeedVideo(request);
   AddTickets(request, draw, "advert", 1);
   return Json::object();

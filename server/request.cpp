@@ -31,6 +31,12 @@ void CheckRoom(int64_t rows, int64_t most) {
   if (rows > most) throw Refusal("Record_Full");
 }
 
+std::string Request::UntilNextDay() const {
+  const int64_t minutes = (game.clock.StartOf(Today() + 1) - Now() + 59) / 60;
+  return minutes > 90 ? Rules().Write("Duration_Hours", {std::to_string((minutes + 59) / 60)})
+                      : Rules().Write("Duration_Minutes", {std::to_string(minutes)});
+}
+
 int64_t Request::Moment() const {
   const int64_t now = Now();
   const int64_t first = std::max(session.regTime, now - kLongestAwayDays * kDaySeconds);

@@ -35,6 +35,8 @@ class Request {
   int64_t Player() const { return session.player; }
   int64_t Now() const { return game.clock.Now(); }
   int64_t Today() const { return game.clock.Day(); }
+  // "5 hours". Players may read it before their own midnight or after it, so no text says "tomorrow".
+  std::string UntilNextDay() const;
   // When the player asked for it. Devices keep requests while they have no connection, so what has limits of
   // a day counts for the day of this moment. The device is believed for days on which the server has seen the
   // player, so a lie about the time brings none that weren't played.

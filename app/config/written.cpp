@@ -89,9 +89,13 @@ std::string WriteDay(std::int64_t time) {
   return WriteDay(DateTimeMgr::GetDateTime(time));
 }
 
-std::string WriteDayTime(std::int64_t time) {
+std::string WriteTime(std::int64_t time) {
   const DateTime date = DateTimeMgr::GetDateTime(time);
-  return fmt::format("{}, {:02}:{:02}", WriteDay(date), date.hour, date.minute);
+  return fmt::format("{:02}:{:02}", date.hour, date.minute);
+}
+
+std::string WriteDayTime(std::int64_t time) {
+  return WriteDay(time) + ", " + WriteTime(time);
 }
 
 }  // namespace velomir

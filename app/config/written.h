@@ -20,6 +20,7 @@ std::string WriteCents(double amount);                                 // 1.00: 
 std::string WriteDuration(std::int64_t seconds);                       // 5 min, 2 hours 5 min, 14 days
 std::string WriteDay(const DateTime& date);   // 9 June, or 9 June 2027 in another year
 std::string WriteDay(std::int64_t time);      // the same, where the player is
+std::string WriteTime(std::int64_t time);     // 14:05
 std::string WriteDayTime(std::int64_t time);  // 9 June, 14:05
 
 }  // namespace velomir

@@ -15,7 +15,8 @@ void ActiveDaysTip::OnOpen(const Payload& needed) {
   const CommonVOStatic& rules = CommonVOStatic::Get();
   needed_ = needed.Or(rules.diamondRedeemCondition);
   Com().text_tip->SetText(GetText("Redeem_Days", needed_));
-  Com().text_help->SetText(GetText("Redeem_Days_How", rules.videosOfActiveDay));
+  Com().text_help->SetText(
+      GetText("Redeem_Days_How", rules.videosOfActiveDay, WriteTime(DateTimeMgr::GetServerNextDay())));
 }
 
 void ActiveDaysTip::Refresh() {

@@ -33,7 +33,7 @@ std::string GetIconUrl(std::string kind) {
 Activity MakeSignIn() {
   const GiftDay today = SignInUI::FindToday();
   return {.name = GetText("Activity_SignIn"),
-          .remark = GetText("Activity_Today"),
+          .remark = GetText("Activity_Ready"),
           .amount = "+" + today.GetAmount(),
           .picture = today.GetPicture(),
           .open = [] {

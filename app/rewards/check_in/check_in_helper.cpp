@@ -26,9 +26,6 @@ int CheckInHelper::GetDisplayedDays() {
   const BasicDailyCheckIn state = State();
   return std::min(state.day + (state.next_time != 0 ? 1 : 0), GetDayCount());
 }
-int CheckInHelper::GetNextTime() {
-  return State().next_time;
-}
 bool CheckInHelper::IsTodayChecked() {
   return State().next_time != 0 || !GetToday();
 }

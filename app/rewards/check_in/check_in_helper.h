@@ -11,7 +11,6 @@ enum class CheckInAdType { Null = 1, interstitial, Video };
 struct CheckInHelper {
   static int GetDayCount();       // of the whole calendar
   static int GetDisplayedDays();  // taken, today's included
-  static int GetNextTime();       // when the next day can be taken; 0 for now
   // Whether there is nothing to take today.
   static bool IsTodayChecked();
   // The day that is today's, taken or not. None when the calendar was over before.

@@ -83,14 +83,11 @@ void CheckInUI::ShowNext() {
     const bool isOver = CheckInHelper::IsTodayChecked();
     return Com().text_next->SetText(GetText(isOver ? "CheckIn_Over" : "CheckIn_Last"));
   }
-  const std::string reward = WriteNumber(tomorrow->reward);
-  if (CheckInHelper::IsTodayChecked()) {
-    countdown_.Show(*Com().text_next, GetText("CheckIn_Next", reward, "{}"), CheckInHelper::GetNextTime());
-  } else {
-    // Who leaves a day that takes a video finds the same one tomorrow.
-    Com().text_next->SetText(
-        GetText(IsForVideo() ? "Gift_Then" : "Gift_Tomorrow", GetText("Gift_Diamonds", reward)));
-  }
+  const std::string reward = GetText("Gift_Diamonds", WriteNumber(tomorrow->reward));
+  // Who leaves a day that takes a video finds the same one tomorrow.
+  if (!CheckInHelper::IsTodayChecked() && IsForVideo())
+    return Com().text_next->SetText(GetText("Gift_Then", reward));
+  countdown_.Show(*Com().text_next, GetText("Gift_Next", reward, "{}"), DateTimeMgr::GetServerNextDay());
 }
 
 void CheckInUICtrl::AddListener() {

@@ -26,6 +26,7 @@
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
 
@@ -99,7 +100,8 @@ void SignInUI::Refresh() {
   std::vector<GiftDay> days;
   for (const QMCheckInVO& row : rows) days.push_back(MakeDay(row, today + 1, count));
   GiftDay now = FindToday();
-  Com().text_next->SetText(GetText("Gift_Tomorrow", days[(today + 1) % count].GetReward()));
+  countdown_.Show(*Com().text_next, GetText("Gift_Next", days[(today + 1) % count].GetReward(), "{}"),
+                  DateTimeMgr::GetServerNextDay());
   using Offer = SignInComponent::DoubleCollect;
   Com().cont_doubleCollect->Select(IsExtraAvailable() ? Offer::offered : Offer::none);
   const auto name = [&](auto& button, const char* picture) {

@@ -3,6 +3,7 @@
 #include "app/protocol/activity.h"
 #include "app/rewards/check_in/gift_day_item.h"
 #include "framework/ui/base_ui.h"
+#include "framework/ui/countdown.h"
 #include "framework/ui/item_rows.h"
 #include "screens/QM302_dailySignIn.h"
 
@@ -21,6 +22,7 @@ class SignInUI : public Dialog<SignInComponent> {
 
   ItemRows<GiftDayItem> days_;
   Owned<GiftDayItem> lastDay_;
+  Countdown countdown_;
 };
 
 // Greets the player with today's reward, on some days with twice as much for a video. The server pays it

@@ -115,7 +115,8 @@ void TaskAchievenmentUI::SortTasks() {
 }
 
 void TaskAchievenmentUI::Refresh() {
-  countdown_.Show(*Com().text_time, GetText("Task_New"), TaskProgressData::GetEndOfDay());
+  const char* const news = HasClaimableTask(TaskGroup::daily) ? "Task_Collect" : "Task_New";
+  countdown_.Show(*Com().text_time, GetText(news, "{}"), TaskProgressData::GetEndOfDay());
   std::vector<QMTaskVO> steps;
   for (const std::string& task : tasks_) {
     if (const QMTaskVO* step = FindStep(GetGroup(), task)) steps.push_back(*step);

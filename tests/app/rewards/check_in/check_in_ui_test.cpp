@@ -43,15 +43,19 @@ struct CheckInTest : ScreenTest {
 TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
   using Today = CheckInComponent::Today;
   const std::string bonus = GetText("CheckIn_Bonus", 800, 7);
+  const auto next = [](int diamonds) {
+    return GetText("Gift_Next", GetText("Gift_Diamonds", diamonds), "01:01:01");
+  };
+  DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerNextDay() - 3661);
   struct {
     int day, wait, page, claim;
     std::string next, bonus;
   } const cases[] = {
-      {0, 0, Today::open, 400, GetText("Gift_Tomorrow", GetText("Gift_Diamonds", 400)), bonus},
-      {5, 0, Today::open, 400, GetText("Gift_Tomorrow", GetText("Gift_Diamonds", 800)), bonus},
+      {0, 0, Today::open, 400, next(400), bonus},
+      {5, 0, Today::open, 400, next(800), bonus},
       {6, 0, Today::open, 800, GetText("Gift_Then", GetText("Gift_Diamonds", 400)),
        GetText("CheckIn_Bonus", 2500, 30)},
-      {5, 3661, Today::taken, 400, GetText("CheckIn_Next", 800, "01:01:01"), bonus},
+      {5, 3661, Today::taken, 400, next(800), bonus},
       {29, 0, Today::open, 2500, GetText("CheckIn_Last"), ""},
       {29, 60, Today::taken, 2500, GetText("CheckIn_Over"), ""},
       {30, 0, Today::over, 2500, GetText("CheckIn_Over"), ""},

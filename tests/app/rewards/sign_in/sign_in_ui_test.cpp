@@ -10,6 +10,7 @@
 #include "app/support/load_tables.h"
 #include "app/support/screen_test.h"
 #include "framework/core/config_mgr.h"
+#include "framework/core/date_time_mgr.h"
 
 namespace velomir {
 namespace {
@@ -27,6 +28,10 @@ struct DailySignInTest : ScreenTest {
 
 TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
   using State = GiftDayCom::State;
+  const auto next = [](int day) {
+    return GetText("Gift_Next", GetText("Gift_Diamonds", RewardOf(day)), "05:10:00");
+  };
+  DateTimeMgr::SetServerCurrTimestamp(DateTimeMgr::GetServerNextDay() - 5 * 3600 - 600);
   signIn = DailySignInConf{.days = 1};
   Raise(CtrlMsg::OpenSignIn);
   EXPECT_EQ(GetState(0), State::done);
@@ -34,13 +39,12 @@ TEST_F(DailySignInTest, ShowsWhoseTurnItIsAndWhatTheNextDayBrings) {
   EXPECT_EQ(GetState(2), State::later);
   EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::bonus);
   EXPECT_EQ(Days().btn_collect->GetText(), GetText("Gift_Claim", RewardOf(2)));
-  EXPECT_EQ(Days().text_next->GetText(), GetText("Gift_Tomorrow", GetText("Gift_Diamonds", RewardOf(3))));
+  EXPECT_EQ(Days().text_next->GetText(), next(3));
 
   signIn->days = 6;
   Raise(CtrlMsg::Module_GiftSwitchChange);
   EXPECT_EQ(Days().com_lastDay->state->GetPage(), State::today);
-  EXPECT_EQ(Days().text_next->GetText(), GetText("Gift_Tomorrow", GetText("Gift_Diamonds", RewardOf(1))))
-      << "it begins anew";
+  EXPECT_EQ(Days().text_next->GetText(), next(1)) << "it begins anew";
 }
 
 TEST_F(DailySignInTest, DoublesTheRewardOfSomeDaysForAVideo) {

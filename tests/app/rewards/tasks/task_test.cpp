@@ -87,9 +87,11 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   prefs.daily["Win_N_Times_in_Common_Mode"] = prefs.life["Win_N_Times_in_Common_Mode"] = won;
   TaskAchievementsComponent& window = Open();
   const int count = window.list_taskTreeList->GetCount();
+  EXPECT_EQ(window.text_time->GetText(), GetText("Task_Collect", "00:00"));
   Click(*Row(window, 0).btn_claim);
   Pass(0.2f);
   EXPECT_EQ(window.list_taskTreeList->GetCount(), count - 1) << "what is done leaves the list at once";
+  EXPECT_EQ(window.text_time->GetText(), GetText("Task_New", "00:00"));
   Raise(CtrlMsg::NewDays);
   Pass(0.1f);
   ASSERT_EQ(window.list_taskTreeList->GetCount(), count);
