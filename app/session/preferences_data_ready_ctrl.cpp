@@ -38,7 +38,9 @@ void PreferencesDataReadyCtrl::CheckNewDay() {
   const bool isNewDay = std::exchange(prefs.lastLoginDays, days) != days;
   if (isNewDay) Raise(CtrlMsg::DisposeDailyPerferences);
   CheckNewDate();
-  if (isNewDay) Raise(CtrlMsg::ServerNewDays);
+  if (!isNewDay) return;
+  CommonConst::RaffleRedPiont() = true;  // there are new tickets for videos
+  Raise(CtrlMsg::ServerNewDays);
 }
 
 // Midnight where the player is, by the server's clock. A journey to the west brings no day again.
@@ -48,7 +50,6 @@ void PreferencesDataReadyCtrl::CheckNewDate() {
   if (date <= prefs.date) return;
   prefs.date = date;
   prefs.loginGameTodayTimes = 0;
-  CommonConst::RaffleRedPiont() = true;
   Raise(CtrlMsg::NewDays);
 }
 

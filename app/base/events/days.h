@@ -2,7 +2,9 @@
 
 #include "framework/core/dispatcher.h"
 
-// A new day: NewDays where the player is, the others on the server.
+// A new day: NewDays at the player's own midnight, for tasks and challenges; the others at the server's hour,
+// for all else. That may be before the player's midnight or after it, so texts tell how long it takes until
+// then, and never "today" or "tomorrow".
 
 namespace velomir {
 

@@ -79,7 +79,7 @@ bool IsTableFresh() {
          PlayerGameData::Instance()->GetRoundState() == RoundState::Dealt;
 }
 
-// On each of a player's first three days.
+// On a player's first three days, when a start has room for them.
 void TeachRules() {
   Preferences& prefs = *PreferencesMgr::Instance();
   if (prefs.playTipShowToday || prefs.playTipCount > 2) return;
@@ -146,8 +146,8 @@ void CommonInitCtrl::FinishStep() {
   timer_->Dispose();
   timer_ = nullptr;
   LogUtil::Log("游戏启动弹窗流程结束");
-  // They lead to the cards.
-  if (count_ < kMostPopups) TeachRules();
+  // They lead to the cards. A new day may also greet a player who has long been playing.
+  if (!std::exchange(hasStarted_, true) && count_ < kMostPopups) TeachRules();
   Raise(CtrlMsg::GameStartProcessFinish);
 }
 

@@ -40,6 +40,7 @@ class CommonInitCtrl : public BaseCtrl {
   int count_ = 0;         // of those that came
   bool isAsked_ = false;  // a pop-up was asked for and hasn't said that it is over
   bool isSeen_ = false;   // and it has come
+  bool hasStarted_ = false;
 };
 
 }  // namespace velomir

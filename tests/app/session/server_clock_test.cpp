@@ -1,20 +1,28 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "app/ads/videos/paid_videos.h"
 #include "app/base/events/challenge.h"
+#include "app/base/events/check_in.h"
 #include "app/base/events/round.h"
+#include "app/base/events/tasks.h"
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
 #include "app/game/themes/skins.h"
+#include "app/protocol/activity.h"
 #include "app/protocol/login.h"
 #include "app/rewards/offline/offline_model.h"
 #include "app/rewards/raffle/raffle_model.h"
+#include "app/session/ads_const.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/info_model.h"
 #include "app/session/login_model.h"
 #include "app/session/outbox.h"
 #include "app/session/player_game_data.h"
 #include "app/support/played_game.h"
+#include "app/support/shown_screens.h"
 #include "engine/base/clock.h"
+#include "engine/host/desktop_host.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
@@ -22,7 +30,11 @@
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
+#include "places/places.h"
+#include "screens/CS601_taskAchievements.h"
+#include "screens/CS604_checkIn.h"
 #include "screens/G028_dailyChallenges.h"
+#include "server/files.h"
 #include "support/noon.h"
 
 namespace velomir {
@@ -35,7 +47,10 @@ struct ServerClockTest : testing::Test {
   PlayedServer server;
   PlayedGame game{server.Url()};
 
-  ServerClockTest() { Clock::HoldStill(kNoon * 1000); }
+  explicit ServerClockTest(const nlohmann::json& operation = PlayedServer::ReadOperation())
+      : server(operation) {
+    Clock::HoldStill(kNoon * 1000);
+  }
   ~ServerClockTest() override { Clock::Release(); }
   static void SetTimeZone(const char* name) { setenv("TZ", name, 1); }
   void Start() {
@@ -300,6 +315,74 @@ TEST_F(ServerClockTest, CallsPlayersBackWhenTheCalendarIsOpenAndIfTheyHaveAgreed
   ASSERT_TRUE(game.PlayUntil(isReminded));
   EXPECT_GE(start, open);
 }
+
+// The game stays open from five in the afternoon to five in the morning, and the server has a day of its own.
+struct EveningTest : ServerClockTest, testing::WithParamInterface<const char*> {
+  static constexpr std::int64_t kHour = 3600, kWholeDay = 24 * kHour;
+
+  EveningTest() : ServerClockTest(Operation()) {}
+  static nlohmann::json Operation() {
+    nlohmann::json operation = PlayedServer::ReadOperation();
+    operation["conf"]["day_begins"] = server::ReadJsonFile(InAssets("operation.json"))["conf"]["day_begins"];
+    return operation;
+  }
+  void WatchVideo() {
+    const int before = PreferencesMgr::Instance()->allVideo;
+    PaidVideos::Instance()->Watch({QMAdConst::UNDO});
+    EXPECT_TRUE(game.PlayUntil([&] { return PreferencesMgr::Instance()->allVideo > before; }));
+  }
+  template<class Component>
+  std::string Read(UICtrlEvent open, const char* screen, Ref<UiText> Component::*line) {
+    Raise(open);
+    const std::string text = (Shown<Component>(screen).*line)->GetText();
+    Raise(AppMsg::KeyCode_Escape);
+    game.Play(0.5f);
+    return text;
+  }
+};
+
+TEST_P(EveningTest, BringsEverythingWhenThePlayerWasTold) {
+  SetTimeZone(GetParam());
+  const auto midnight = static_cast<std::int64_t>(DateTimeMgr::GetTimeStamp({2027, 2, 3}));
+  SetTime(midnight - 7 * kHour);
+  Start();
+  game.CloseGreetings();
+  const std::int64_t newDay = DateTimeMgr::GetServerNextDay();
+  EXPECT_GE(newDay, midnight);
+  EXPECT_LE(newDay, midnight + 6 * kHour) << "players sleep";
+  Outbox::Instance()->Send(C2S_daily_check_in());
+  Outbox::Instance()->Send(C2S_daily_sign_in());
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  for (const int hour : {17, 20, 23, 24, 26, 29}) {
+    SCOPED_TRACE(hour);
+    const std::int64_t now = midnight + (hour - 24) * kHour;
+    SetTime(now);
+    const bool isNewDay = now >= newDay, isNewDate = now >= midnight;
+    ASSERT_TRUE(game.PlayUntil([&] {
+      return prefs.gamesTotalDays == 1 + isNewDay && prefs.date == (isNewDate ? "20270203" : "20270202");
+    }));
+    game.CloseGreetings();
+    const auto left = [](std::int64_t time) {
+      return DateTimeMgr::GetTimeLeftText(DateTimeMgr::GetServerCurrTimeInterval(time));
+    };
+    const std::int64_t next = newDay + isNewDay * kWholeDay, tasks = midnight + isNewDate * kWholeDay;
+    EXPECT_THAT(Read(UICtrlMsg::C_OpenCheckInUI, "CheckInUI", &CheckInComponent::text_next),
+                testing::HasSubstr(left(next)));
+    EXPECT_THAT(
+        Read(UICtrlMsg::C_OpenTaskAchievementUI, "TaskAchievenmentUI", &TaskAchievementsComponent::text_time),
+        testing::HasSubstr(left(tasks)));
+    EXPECT_EQ(CommonDataHelper::Instance()->IsCheckInDue(), isNewDay);
+    EXPECT_EQ(CommonDataHelper::Instance()->IsSignInDue(), isNewDay);
+    for (int video = 0; hour <= 20 && video < 5; ++video) WatchVideo();
+    EXPECT_EQ(prefs.daily.empty(), isNewDate);
+    EXPECT_EQ(prefs.todayVideo, isNewDay ? 0 : hour == 17 ? 5 : 10);
+    EXPECT_EQ(prefs.allActiveDays, hour > 17);
+  }
+  EXPECT_EQ(prefs.playTipCount, 1) << "the rules wait for a start";
+}
+
+INSTANTIATE_TEST_SUITE_P(In, EveningTest,
+                         testing::Values("America/New_York", "America/Los_Angeles", "Pacific/Honolulu"));
 
 }  // namespace
 }  // namespace velomir
