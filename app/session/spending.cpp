@@ -39,7 +39,8 @@ void Spending::Spend(const Price& price, Callback<> send) {
                      .cancelInfo = GetText("Spend_Not"),
                      .affirmFunc = carryOut,
                      .cancelFunc = {this, &Spending::End},
-                     .title = price.title});
+                     .title = price.title,
+                     .isAnswerAwaited = true});
 }
 
 void Spending::CarryOut(const Callback<>& send) {

@@ -215,7 +215,7 @@ void DesktopHost::SignIn(const std::string& provider) {
                                     {"icon", ""},
                                     {"sex", ""},
                                     {"mobile", ""},
-                                    {"email", ""},
+                                    {"email", isDone ? id + "@example.com" : ""},
                                     {"firebase_token", isDone ? Sign(signInKey, provider + ":" + id) : ""}}));
 }
 

@@ -34,6 +34,9 @@ struct AffirmRequest {
   std::string contentInfo, affirmInfo, cancelInfo;
   Callback<> affirmFunc, cancelFunc;
   std::string title;  // "One question" without one
+  // The yes asks the server: the question stays until the answer is there, and what comes of it takes its
+  // place.
+  bool isAnswerAwaited = false;
 };
 
 // What the game fills in about itself before anything starts.

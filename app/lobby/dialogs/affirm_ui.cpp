@@ -36,8 +36,10 @@ void AffirmUI::OnOpen(const Payload& args) {
 }
 
 void AffirmUI::OnAffirm() {
-  UIMgr::Instance()->WhenGone(std::exchange(request_, {}).affirmFunc);
+  const AffirmRequest request = std::exchange(request_, {});
+  if (!request.isAnswerAwaited) UIMgr::Instance()->WhenGone(request.affirmFunc);
   baseUICtrl->CloseUI({});
+  if (request.isAnswerAwaited) request.affirmFunc();
 }
 
 void AffirmUI::OnCancel() {

@@ -22,6 +22,7 @@
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/timer_mgr.h"
 #include "framework/net/ws_net_mgr.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 
@@ -162,7 +163,7 @@ void RaffleCtrl::TakeTickets(const std::string& mistake, int count) {
   if (mistake.empty()) {
     if (model_->extraInfo) model_->extraInfo->ticket += count;
     Raise(CtrlMsg::FreshRaffleExtraInfo);
-    Raise(UICtrlMsg::TicketBannerUI_Open, count);
+    UIMgr::Instance()->WhenGone({this, [count] { Raise(UICtrlMsg::TicketBannerUI_Open, count); }});
   }
   Raise(CtrlMsg::FinishTickets, mistake);
   RequestExtraInfo();
