@@ -1,5 +1,7 @@
 #include "app/lobby/age/age_ui.h"
 
+#include <regex>
+
 #include "app/base/events/settings.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
@@ -23,12 +25,23 @@ void AgeUI::OnOpen(const Payload& goOn) {
   Com().text_reason->SetText(GetText("Age_Reason", age_));
 }
 
-// The server tells whether that is a month.
+// One slip would take all cash away for ever. What can't be read as a month is left to the server, which says
+// how to write it.
 void AgeUI::Confirm() {
   Com().state->Select(AgeCom::State::plain);
+  const std::string year = Com().input_year->GetText(), month = Com().input_month->GetText();
+  birth_ = fmt::format("{}-{:0>2}", year, month);
+  static const std::regex shape("[0-9]{4}-(0[1-9]|1[0-2])");
+  if (!std::regex_match(birth_, shape)) return Send();
+  App::ShowAffirmUI(
+      {.contentInfo = GetText("Age_Sure", GetText(fmt::format("Month_{}", std::stoi(month))), year),
+       .affirmFunc = {this, &AgeUI::Send},
+       .isAnswerAwaited = true});
+}
+
+void AgeUI::Send() {
   C2S_set_personal message;
-  message.data.birth =
-      fmt::format("{:0>4}-{:0>2}", Com().input_year->GetText(), Com().input_month->GetText());
+  message.data.birth = birth_;
   Outbox::Instance()->Inquire(message, this, &AgeUI::OnReply);
 }
 

@@ -13,10 +13,12 @@ class AgeUI : public Dialog<AgeCom> {
   void OnBind() override;
   void OnOpen(const Payload& goOn) override;
   void Confirm();
+  void Send();
   void OnReply(const S2C_set_personal& reply);
 
   Callback<> goOn_;
   int age_ = 0;
+  std::string birth_;
 };
 
 class AgeUICtrl : public ScreenCtrl<AgeUI> {

@@ -39,6 +39,7 @@ TEST(SlowConnection, HoldsNobodyUp) {
   age.input_year->SetText("1990");
   age.input_month->SetText("5");
   ClickTwice(*age.btn_confirm);
+  SayYes();
   EXPECT_TRUE(game.PlayUntil([] { return !IsOpen("AgeUI"); }));
   EXPECT_TRUE(CommonDataHelper::Instance()->IsGiftsSwitchOn());
 

@@ -37,7 +37,7 @@ struct AgeTest : testing::Test, Tracked {
     auto& dialog = Shown<AgeCom>("AgeUI");
     dialog.input_month->SetText(month);
     dialog.input_year->SetText(year);
-    dialog.btn_confirm->onClick(*dialog.btn_confirm);
+    Click(*dialog.btn_confirm);
   }
 
   PlayedServer server;
@@ -51,6 +51,7 @@ TEST_F(AgeTest, IsAskedUntilItIsStated) {
   Listen();
   player.OpenGiftRedeem();
   ASSERT_TRUE(IsAsked());
+  const int age = player.GetInfoData().basic->gifts_age;
   const std::string country = player.GetRedeemCountry();
   EXPECT_TRUE(game.PlayUntil([&] { return Find<GiftCardModel>()->GetGiftCards(country) != nullptr; }))
       << "the page that follows is complete at once";
@@ -60,7 +61,13 @@ TEST_F(AgeTest, IsAskedUntilItIsStated) {
   EXPECT_NE(dialog.mistake->GetText(), "");
   dialog.input_month->onChange();
   EXPECT_EQ(dialog.state->GetPage(), AgeCom::State::plain) << "while it is mended";
+  Answer("5", "2012");
+  EXPECT_THAT(Shown<AffirmCom>("AffirmUI").text_content->GetText(), testing::HasSubstr("May 2012"));
+  Click(*Shown<AffirmCom>("AffirmUI").btn_cancel);
+  game.Play(1);
+  EXPECT_EQ(player.GetInfoData().basic->gifts_age, age) << "a slip can be mended";
   Answer("5", "1990");
+  SayYes();
   EXPECT_TRUE(game.PlayUntil([&] { return redeemed == 1; }));
   EXPECT_TRUE(player.IsGiftsSwitchOn());
   game.Play(1);
@@ -84,6 +91,7 @@ TEST_F(AgeTest, KeepsCashFromTheYoung) {
   EXPECT_TRUE(IsCashShown());
   const int age = player.GetInfoData().basic->gifts_age;
   Answer("01", std::to_string(DateTimeMgr::GetServerCurrDateTime().year - 10).c_str());
+  SayYes();
   EXPECT_TRUE(game.PlayUntil([&] { return tip == GetText("Age_Too_Young", age); }));
   EXPECT_FALSE(player.IsGiftsSwitchOn());
   EXPECT_FALSE(IsCashShown());
