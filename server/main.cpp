@@ -34,13 +34,12 @@ void Run(const Options& options) {
   boost::asio::io_context context(1);
   Listener listener(context, options.port, game, {settings.at("cipherKey"), settings.at("cipherVector")},
                     MostConnections());
-  const OrderDesk desk(context, options.database, [&](const std::string& order) -> std::string {
+  const OrderDesk desk(context, options.database, [&](const std::string& order) {
     try {
       listener.Commit();
-      SetStatus(database, Json::parse(order));
-      return "";
+      return Json::object({{"done", SetStatus(database, Json::parse(order))}}).dump();
     } catch (const std::exception& error) {
-      return error.what();
+      return Json::object({{"refusal", error.what()}}).dump();
     }
   });
   boost::asio::signal_set signals(context, SIGINT, SIGTERM);
@@ -55,15 +54,18 @@ void Run(const Options& options) {
 
 void SetOrder(const Options& options) {
   const Json order = {{"id", options.order}, {"status", options.status}, {"reason", options.reason}};
-  if (const auto refusal = OrderDesk::Ask(options.database, order.dump())) {
-    if (!refusal->empty()) throw std::runtime_error(*refusal);
+  std::string done;
+  if (const auto answer = OrderDesk::Ask(options.database, order.dump())) {
+    const Json outcome = Json::parse(*answer);
+    if (outcome.contains("refusal")) throw std::runtime_error(outcome["refusal"]);
+    done = outcome["done"];
   } else {
     if (!std::filesystem::exists(options.database))
       throw std::runtime_error("There is no " + options.database);
     Database database(options.database);
-    SetStatus(database, order);
+    done = SetStatus(database, order);
   }
-  fmt::print("Order {} is changed.\n", options.order);
+  fmt::print("{}\n", done);
 }
 
 }  // namespace

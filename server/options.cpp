@@ -4,7 +4,6 @@
 
 #include <cstdlib>
 #include <filesystem>
-#include <map>
 #include <stdexcept>
 #include <string_view>
 
@@ -29,6 +28,7 @@ Say how each stands, also while the server runs; players see it within seconds:
                                                 the price goes back, and the player reads the reason, which has
                                                 50 letters at most. "violation" does the same for orders that
                                                 break the rules
+You read whose order that was, and how it stood. What was sent is never pending again, and what was paid stays so.
 Never write into the database yourself while the server runs: players would have to wait for you.
 
 Say "sent" before you send the money: an order that still waits when it is due is refused, and its price goes back,
@@ -60,14 +60,6 @@ int64_t Number(std::string_view name, const std::string& text, int64_t least, in
   return number;
 }
 
-int64_t Status(const std::string& name) {
-  static const std::map<std::string_view, int64_t> numbers = {
-      {"violation", -1}, {"refused", -2}, {"sent", 1}, {"pending", 2}, {"paid", 3}};
-  const auto number = numbers.find(name);
-  if (number == numbers.end()) throw std::runtime_error(fmt::format("No order is \"{}\"; see --help", name));
-  return number->second;
-}
-
 std::string AssetsFolder() {
   if (const char* folder = std::getenv("VELOMIR_ASSETS"); folder && *folder) return folder;
   return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "assets";
@@ -95,13 +87,13 @@ bool ReadOptions(int count, char** texts, Options& options) {
     else if (name == "--order")
       options.order = Number(name, value, 1, INT64_MAX);
     else if (name == "--status")
-      options.status = Status(value);
+      options.status = value;
     else if (name == "--reason")
       options.reason = value;
     else
       throw std::runtime_error(fmt::format("Unknown option {}; see --help", name));
   }
-  if ((options.order != 0) != (options.status != 0))
+  if ((options.order != 0) == options.status.empty())
     throw std::runtime_error("--order and --status belong together; see --help");
   if (options.assets.empty()) options.assets = AssetsFolder();
   return true;

@@ -12,8 +12,7 @@ struct Options {
   int64_t clockShift = 0;  // seconds
   // Instead of running a server, tells it how an order stands.
   int64_t order = 0;
-  int64_t status = 0;
-  std::string reason;
+  std::string status, reason;
 };
 
 // Reads the command line; throws on what it can't understand. False when only help was asked for.

@@ -14,7 +14,7 @@ namespace velomir::server {
 // open. The server stores it between its other work, so neither has to wait for the other.
 class OrderDesk {
  public:
-  // Works a wish and returns why it can't be, or nothing.
+  // Works a wish and returns what is to be said of it, in one line.
   using Work = std::function<std::string(const std::string& wish)>;
 
   OrderDesk(boost::asio::io_context& context, const std::string& database, Work work);

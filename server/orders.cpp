@@ -13,6 +13,15 @@
 namespace velomir::server {
 namespace {
 
+// Each may follow those before it. Whoever has the money never gets the price back, too, nor is sent it
+// again.
+struct OrderStatus {
+  int64_t number;
+  std::string_view name;
+};
+constexpr OrderStatus kOrderStatuses[] = {{0, "in process"}, {2, "pending"},    {1, "sent"},
+                                          {-2, "refused"},   {-1, "violation"}, {3, "paid"}};
+
 std::string Email(const Request& request) {
   std::string email = request.Text("redeem_email");
   if (!IsEmail(email)) throw Refusal("Email_Wrong");
@@ -97,11 +106,26 @@ int64_t CountOrdersToday(const Request& request, const std::string& kind, int64_
 }
 
 // The price comes back with the status, whoever sets it: "refused_order_gives_back" in schema.cpp books it.
-void SetStatus(Database& database, const Json& order) {
-  const int changed =
-      database.Run("UPDATE orders SET status = ?, reason = ? WHERE id = ?", order.at("status").get<int64_t>(),
-                   order.at("reason").get<std::string>(), order.at("id").get<int64_t>());
-  if (changed == 0) throw std::runtime_error("There is no such order.");
+std::string SetStatus(Database& database, const Json& order) {
+  const std::string& status = order.at("status").get_ref<const std::string&>();
+  const OrderStatus* const next = std::ranges::find(kOrderStatuses, status, &OrderStatus::name);
+  if (next == std::end(kOrderStatuses))
+    throw std::runtime_error("No order is \"" + status + "\"; see --help.");
+  const int64_t id = order.at("id");
+  const Json held =
+      database.Row("SELECT status, email, amount, currency, provider FROM orders WHERE id = ?", id);
+  if (held.is_null()) throw std::runtime_error("There is no such order.");
+  const OrderStatus* const last =
+      std::ranges::find(kOrderStatuses, held["status"].get<int64_t>(), &OrderStatus::number);
+  const std::string whose = fmt::format("Order {} of {} ({} {}, {})", id, held["email"].get<std::string>(),
+                                        held["amount"].get<double>(), held["currency"].get<std::string>(),
+                                        held["provider"].get<std::string>());
+  if (next < last)
+    throw std::runtime_error(
+        fmt::format("{} is \"{}\" already. It can't be \"{}\" any more.", whose, last->name, status));
+  database.Run("UPDATE orders SET status = ?, reason = ? WHERE id = ?", next->number,
+               order.at("reason").get<std::string>(), id);
+  return fmt::format("{} was \"{}\" and is \"{}\" now.", whose, last->name, status);
 }
 
 // A few with each message: when nobody has sent any for long, there can be thousands.

@@ -35,9 +35,9 @@ void Place(const Request& request, const Order& order);
 // Those of all players.
 int64_t CountOrdersToday(const Request& request, const std::string& kind, int64_t item);
 
-// For whoever runs the server: how the order with this `id` stands (`status`), and a `reason` if it is
-// refused.
-void SetStatus(Database& database, const Json& order);
+// For whoever runs the server: how the order with this `id` stands (`status`, such as "sent"), and a `reason`
+// if it is refused. Returns whose order that was, and how it stood.
+std::string SetStatus(Database& database, const Json& order);
 
 // Players are told by when they have their money or its price back. This gives back what nobody has sent by
 // then, whoever ordered it.

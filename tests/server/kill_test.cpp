@@ -85,15 +85,16 @@ TEST_F(Kill, LeavesOrdersToTheOperator) {
   {
     Database database(players);
     database.Run("INSERT INTO players (uid, secret, invite_code, reg_time) VALUES ('a', 'b', 'c', 1)");
-    for (int i = 0; i < 2; ++i)
+    for (int i = 0; i < 3; ++i)
       database.Run(
-          "INSERT INTO orders (player, time, day, kind, price, amount, currency, country, email) "
-          "VALUES (1, 1, 1, 'cash', 10000, 1, 'USD', 'US', 'ann@example.com')");
+          "INSERT INTO orders (player, time, day, kind, price, amount, currency, country, provider, email) "
+          "VALUES (1, 1, 1, 'cash', 10000, 1, 'USD', 'US', 'PayPal', 'ann@example.com')");
   }
+  const fs::path said = folder_ / "said";
   const auto set = [&](int order, const std::string& status) {
     const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "velomir-server";
     return std::system((program.string() + " --database " + players.string() + " --order " +
-                        std::to_string(order) + " --status " + status + " >/dev/null 2>&1")
+                        std::to_string(order) + " --status " + status + " >" + said.string() + " 2>&1")
                            .c_str()) == 0;
   };
   {
@@ -101,9 +102,15 @@ TEST_F(Kill, LeavesOrdersToTheOperator) {
     EXPECT_TRUE(set(1, "refused"));
     EXPECT_FALSE(set(1, "sent")) << "the price was given back";
     EXPECT_FALSE(set(9, "sent"));
+    EXPECT_TRUE(set(2, "sent"));
+    EXPECT_EQ(ReadFile(said),
+              "Order 2 of ann@example.com (1 USD, PayPal) was \"in process\" and is \"sent\" now.\n");
+    EXPECT_FALSE(set(2, "pending")) << "it would be sent again, or its price given back";
   }
   EXPECT_TRUE(set(2, "violation")) << "no server is running";
   EXPECT_EQ(Database(players).Row("SELECT usd FROM players")["usd"], 20000);
+  EXPECT_TRUE(set(3, "paid"));
+  EXPECT_FALSE(set(3, "refused")) << "its price would be given back to who has the money";
 }
 
 }  // namespace
