@@ -71,14 +71,15 @@ std::string GetRefusal(const WalletOrder& order) {
 void ShowTrack(OrderTrackCom& track, const WalletOrder& order) {
   using Step = OrderTrackCom::Step;
   track.kind->Select(order.isPayment ? OrderTrackCom::Kind::payment : OrderTrackCom::Kind::card);
-  if (order.IsWaiting()) track.first->SetText(GetStatusText(order));
+  track.first->SetText(order.IsWaiting() ? GetStatusText(order) : GetText("Order_Processing"));
   track.step->Select(order.status == OrderStatus::sent   ? Step::second
                      : order.status == OrderStatus::paid ? Step::third
                                                          : Step::first);
 }
 
-void OrderCountdown::Show(UiText& text, const WalletOrder& order) {
+void OrderCountdown::Show(UiText& text, const WalletOrder& order, OrderTrackCom* track) {
   text_ = &text;
+  track_ = track;
   order_ = order;
   Refresh();
 }
@@ -87,6 +88,7 @@ void OrderCountdown::Refresh() {
   countdown_.Stop();
   if (!text_) return;
   text_->SetText(GetStatusText(order_));
+  if (track_) ShowTrack(*track_, order_);
   const bool isPending = order_.GetStatus() == OrderStatus::pending || order_.pending_time == 0;
   const std::int64_t end = isPending ? order_.due : order_.pending_time;
   const std::int64_t left = DateTimeMgr::GetServerCurrTimeInterval(end);

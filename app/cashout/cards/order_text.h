@@ -50,15 +50,16 @@ std::string GetRefusal(const WalletOrder& order);                // why, and wha
 int GetOrderPage(const WalletOrder& order);                      // of the parts "order" and "chip"
 void ShowTrack(OrderTrackCom& track, const WalletOrder& order);  // how far it is
 
-// How an order stands and, while it waits, how long that lasts.
+// How an order stands and, while it waits, how long that lasts. A track beside it goes along.
 class OrderCountdown : public Tracked {
  public:
-  void Show(UiText& text, const WalletOrder& order);
+  void Show(UiText& text, const WalletOrder& order, OrderTrackCom* track = nullptr);
 
  private:
   void Refresh();
 
   Ref<UiText> text_;
+  Ref<OrderTrackCom> track_;
   WalletOrder order_;
   Countdown countdown_;
 };

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "app/base/events/cash.h"
+#include "app/base/events/dialogs.h"
 #include "app/base/events/login.h"
 #include "app/base/events/start.h"
 #include "app/cashout/order_form.h"
@@ -174,6 +175,9 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
     LogUtil::Write(closure->level, closure->line);
     return App::ShowTipsUI(GetText(closure->text));
   }
+  // What was said of another card would be read as said of this one's form.
+  for (const char* text : {"Not_Yet_Reached", "Not_Enough_Cash", "Cash_Not_Here", "Cash_Update"})
+    Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
   const std::size_t place = FindPlace(card);
   pendingRedeem = card.id;
   C2S_get_counter message;

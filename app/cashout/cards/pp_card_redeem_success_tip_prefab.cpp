@@ -27,7 +27,6 @@ void PpCardRedeemSuccessTipPrefab::Show(const SpecCoinRecordData& order) {
   order_ = order;
   ShowCard(*Com().card, order);
   Com().text_name->SetText(shown.name);
-  ShowTrack(*Com().track, shown);
   ShowStatus();
 }
 
@@ -38,7 +37,7 @@ void PpCardRedeemSuccessTipPrefab::ShowStatus() {
   const auto days = std::llround(static_cast<double>(order.due - order.time) / kSecondsOfDay);
   Com().cont_time->Select(isPromised ? Time::waiting : Time::over);
   Com().text_status->SetText(isPromised ? GetText("Order_Promise", order.price, days) : GetStatusText(order));
-  stage_.Show(*Com().text_stage, order);
+  stage_.Show(*Com().text_stage, order, Com().track.Get());
   countdown_.Stop();
   if (!isPromised) return;
   countdown_.Show(*Com().text_time, "{}", order.due, {this, &PpCardRedeemSuccessTipPrefab::ShowStatus});

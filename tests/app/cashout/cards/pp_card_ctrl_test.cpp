@@ -4,12 +4,14 @@
 #include "app/base/events/pages.h"
 #include "app/cashout/cards/pp_card_confirm_info_prefab.h"
 #include "app/cashout/cards/pp_card_redeem_prefab.h"
+#include "app/cashout/cards/pp_card_redeem_success_tip_prefab.h"
 #include "app/cashout/cards/pp_card_redeem_wait_prefab.h"
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/game_loading_ui.h"
+#include "app/lobby/dialogs/tips_ui.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/protocol/info.h"
 #include "app/session/outbox.h"
@@ -102,11 +104,14 @@ TEST_F(CashCardsTest, AreRefusedWithTheReason) {
 
 // The first one may be sold out, or take an account that the player hasn't got.
 TEST_F(CashCardsTest, CanBeChosenInAnyOrder) {
+  Add<TipsUICtrl>();
   ReachCard(2);
   pages.OpenRedeem();
   Page().list_cards->onRowClick(2);
   EXPECT_TRUE(IsOpen("PpCardTaskPrefab")) << "the fourth card takes more";
+  EXPECT_TRUE(IsOpen("TipsUI"));
   Page().list_cards->onRowClick(0);
+  EXPECT_FALSE(IsOpen("TipsUI")) << "it was said of the other card";
   Receive<S2C_get_counter>(R"({"name": "redeem_limit_2_ALL", "cnt": 0})");
   EXPECT_EQ(Shown<PpCardConfirmInfoCom>("PpCardConfirmInfoPrefab").btn_order->GetText(),
             GetText("Cash_Order", "$2"));
@@ -154,6 +159,22 @@ TEST_F(CashCardsTest, CountDownHowLongAnOrderWaits) {
   EXPECT_EQ(tell(-1, now), "refused: " + GetText("Order_Violation"));
   EXPECT_EQ(GetStatusText({.status = OrderStatus::paid}), GetText("Order_Delivered", WriteDay(0)))
       << "a gift card";
+  Clock::Release();
+}
+
+TEST_F(CashCardsTest, FollowAnOrderWhileItsPageIsOpen) {
+  pages.Register<PpCardRedeemSuccessTipPrefab>();
+  Clock::HoldStill();
+  const auto now = static_cast<int>(DateTimeMgr::GetServerCurrTimestamp());
+  pages.OpenPage(PpCardRedeemSuccessTipPrefab::kPath, {},
+                 SpecCoinRecordData{.time = now, .redeem_type = "PP", .item_id = 1, .due = now + 3 * 86400});
+  const auto& page = Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab");
+  Clock::Advance(86400);
+  Pass(1.1f);
+  EXPECT_EQ(page.track->first->GetText(), GetText("Order_Pending"));
+  EXPECT_EQ(page.text_stage->GetText(), GetText("Order_Ends", GetText("Order_Pending"), "48:00:00"));
+  Receive<S2C_redeem_history>(R"({"records": [{"item_id": 1, "status": 1, "redeem_type": "PP"}]})");
+  EXPECT_EQ(page.track->first->GetText(), GetText("Order_Processing")) << "that is done";
   Clock::Release();
 }
 
