@@ -4,6 +4,7 @@
 #include <malloc.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/draw/display.h"
@@ -84,7 +85,9 @@ void AssistDebugMgr::OnLogHandler(LogLevel level, std::string_view line) {
   std::lock_guard lock(mutex_);
   ++(isError ? errors_ : warnings_);
   log_.push_back({fmt::format("{:%H:%M:%S}", fmt::localtime(std::time(nullptr))), isError, message});
-  if (log_.size() > kMostLines) log_.pop_front();
+  if (log_.size() <= kMostLines) return;
+  const auto oldest = std::ranges::find(log_, false, &LogData::isError);
+  log_.erase(oldest == log_.end() ? log_.begin() : oldest);
 }
 
 AssistDebugMgr::Records AssistDebugMgr::GetRecords() {

@@ -20,7 +20,8 @@ class AssistDebugMgr : public BaseMonoMgr<AssistDebugMgr> {
     bool isError;
     std::string message;
   };
-  // Warnings and errors, the oldest first. These are dropped in the end, but still counted.
+  // Warnings and errors, the oldest first. These are dropped in the end, warnings before errors, but still
+  // counted.
   struct Records {
     std::vector<LogData> log;
     int warnings = 0, errors = 0;

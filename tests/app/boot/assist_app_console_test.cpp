@@ -20,7 +20,7 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
   LogUtil::Log("all is well");
   for (int i = 0; i < 250; ++i) LogUtil::LogWarning("warning {}", i);
   Pass(1.1f);
-  // An error isn't forgotten for the warnings after it.
+  // The error isn't forgotten for the warnings after it.
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::failed);
   EXPECT_EQ(console.text_warnings->GetText(), "Warning [250]");
   EXPECT_EQ(console.text_errors->GetText(), "Error [1]");
@@ -29,7 +29,9 @@ TEST_F(ScreenTest, TheConsoleListsWhatWentWrong) {
 
   console.btn_warnings->SetChecked(false);
   console.btn_warnings->onChange(*console.btn_warnings);
-  EXPECT_EQ(console.list_log->GetCount(), 0);
+  ASSERT_EQ(console.list_log->GetCount(), 1);
+  console.list_log->onRowClick(0);
+  EXPECT_NE(console.text_detail->GetText().find("on purpose"), std::string::npos);
   Click(*console.btn_clear);
   EXPECT_EQ(console.cont_worst->GetPage(), ConsoleCom::Worst::well);
 
