@@ -28,6 +28,7 @@
 #include "app/session/statistic_ctrl.h"
 #include "app/session/task_progress_data.h"
 #include "framework/core/module_mgr.h"
+#include "framework/core/prefs_util.h"
 #include "framework/media/audio_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
@@ -37,6 +38,7 @@ namespace {
 
 constexpr int kRetrySnooze = 120;           // seconds of play without an offer to retry
 constexpr float kFinishedTableTime = 1.6f;  // in which the last diamonds reach their balance
+constexpr const char* kRatingDueKey = "GamePlayUI_isRatingDue";
 
 PlayerGameData& Data() {
   return *PlayerGameData::Instance();
@@ -200,16 +202,18 @@ void GamePlayUICtrl::AddWinsOffers() {
   if (HasListener(UICtrlMsg_Logic::PPCardUI_Open) && CommonDataHelper::Instance()->IsAgeWanted()) {
     OfferOnce(RoundOffer::age);
   }
-  if (std::exchange(isRatingDue_, false)) OfferOnce(RoundOffer::rating);
+  if (!PrefsUtil::HasKey(kRatingDueKey)) return;
+  PrefsUtil::DeleteKey(kRatingDueKey);
+  OfferOnce(RoundOffer::rating);
 }
 
-// Players who have just had a day's third cash, or its last, are asked how they like the game, until they
-// have told the store.
+// Players who have just had a day's third cash, or its last, are asked how they like the game once they win,
+// until they have told the store.
 void GamePlayUICtrl::OnCashCounted(const ChangeValue<int>& today) {
   const int rewards = std::min(3, QMGpCardConstVOStatic::Get().dayLimitRewardCount);
   const bool isTime = today.newValue == rewards && !Data().prefs->hasRateUs;
   if (isTime && QmUIToolCtrl::Instance()->HasPage(QmPrefabPathConst::QmPrefabRateUsRateUsPrefab)) {
-    isRatingDue_ = true;
+    PrefsUtil::WriteBool(kRatingDueKey, true);
   }
 }
 

@@ -45,7 +45,6 @@ class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
 
   Ref<GamePlayUIModel> model_;
   bool isFirstRound_ = false;
-  bool isRatingDue_ = false;
 };
 
 }  // namespace velomir

@@ -348,6 +348,7 @@ TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
   prefs.NoticeChanges();
   Pass(5);
   EXPECT_FALSE(IsOpen("RateUsPrefab")) << "nobody is interrupted for it";
+  Add<GamePlayUICtrl>();  // as after a new start
   for (const Texts& rows : {Texts{GetText("Left_Rating")}, Texts{}}) {
     Win();
     EXPECT_EQ(Rows(), rows);
