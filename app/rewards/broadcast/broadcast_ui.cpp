@@ -31,6 +31,10 @@ std::string BroadcastModel::TakeNextText() {
   return next.msg ? FormatBroadcastText(next.msg->def) : "";
 }
 
+void BroadcastModel::PutBack(const std::string& text) {
+  broadcasts_.push_front({.msg = BroadcastMsg{.def = text}});
+}
+
 // A check-in comes as "Check In/anna".
 std::string BroadcastModel::FormatBroadcastText(const std::string& text) {
   constexpr std::string_view kCheckIn = "Check In/";
@@ -58,7 +62,7 @@ void BroadcastUI::OnOpen(const Payload&) {
 
 void BroadcastUI::Update() {
   if (isLeaving_) return;
-  if (!CommonConst::OpenBroadcastFunc()) return Leave();
+  if (!CommonConst::OpenBroadcastFunc()) return MakeWay();
   for (const auto& line : running_)
     line->SetX(line->GetPosition().x - BroadcastModel::scrollSpeed * Time::Get().delta);
   if (GetEnd(*running_.back()) <= Com().com_broad->GetSize().x - BroadcastModel::messageGap) StartNext();
@@ -79,6 +83,12 @@ void BroadcastUI::StartNext() {
 
 bool BroadcastUI::IsFree(const Ref<UiText>& line) const {
   return std::ranges::find(running_, line) == running_.end();
+}
+
+// For the cards, whose buttons it would cover.
+void BroadcastUI::MakeWay() {
+  for (; !running_.empty(); running_.pop_back()) Find<BroadcastModel>()->PutBack(running_.back()->GetText());
+  Leave();
 }
 
 void BroadcastUI::Leave() {

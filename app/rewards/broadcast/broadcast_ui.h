@@ -18,6 +18,7 @@ class BroadcastModel : public BaseModel {
   void AddBroadcast(const S2C_broadcast_data& news);
   bool HasNext() const { return !broadcasts_.empty(); }
   std::string TakeNextText();
+  void PutBack(const std::string& text);  // it wasn't read to its end
   static std::string FormatBroadcastText(const std::string& text);
 
  private:
@@ -32,6 +33,7 @@ class BroadcastUI : public Screen<BroadcastCom> {
   void Update() override;
   void StartNext();
   bool IsFree(const Ref<UiText>& line) const;
+  void MakeWay();
   void Leave();
 
   std::deque<Ref<UiText>> running_;  // in their order

@@ -52,14 +52,14 @@ TEST_F(BroadcastTest, LeavesTheCardsAlone) {
   Tell("Zoe");
   CommonConst::SetOpenBroadcastFunc(false);
   Pass(1);
-  EXPECT_FALSE(IsOpen("BroadcastUI")) << "also while it runs";
+  EXPECT_FALSE(IsOpen("BroadcastUI")) << "whose buttons the strip would cover";
   Tell("Ann");
   EXPECT_FALSE(IsOpen("BroadcastUI"));
   Add<TipsUICtrl>();
   Receive<S2C_broadcast>(R"({"pri": 1, "msg": {"def": "Ben has missed you."}})");
   EXPECT_TRUE(IsOpen("TipsUI")) << "it was sent to this player";
   CommonConst::SetOpenBroadcastFunc(true);
-  EXPECT_TRUE(IsOpen("BroadcastUI"));
+  EXPECT_EQ(Strip().text_broadcast1->GetText(), "Zoe") << "nobody has read it to its end";
 }
 
 }  // namespace
