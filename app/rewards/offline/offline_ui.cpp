@@ -18,6 +18,12 @@ namespace {
 
 constexpr float kPlayed = 60;  // seconds that a crash can turn into time away
 
+// By a page or a question, which lie over dialogs.
+bool IsCovered() {
+  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
+  return front && front->uiInfo.layerType > UILayerType::Top;
+}
+
 }  // namespace
 
 void OfflineUI::OnBind() {
@@ -76,14 +82,12 @@ void OfflineUICtrl::OnLeave() {
 
 void OfflineUICtrl::OpenUI(const Payload& args) {
   if (!Find<OfflineModel>()->HasOfflineReward()) return;
-  // Beneath another dialog it would lie half hidden.
-  if (UIMgr::Instance()->GetFrontDialog() && !IsOpen()) {
-    return TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &OfflineUICtrl::OpenLate});
-  }
+  if (IsCovered()) return TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &OfflineUICtrl::OpenLate});
   Find<OfflineModel>()->isTold = true;
   DialogCtrl::OpenUI(args);
 }
 
+// Unless it was seen meanwhile.
 void OfflineUICtrl::OpenLate() {
   if (Doors::IsOpen(CtrlMsg::OpenOffline)) OpenUI({});
 }
