@@ -68,8 +68,7 @@ bool ChannelMgr::ShowRewardVideo(const std::string& placement, Callback<bool> ca
                                  const std::string& scene, int view) {
   if (!Channel::Current().isPreLoadVideoAdSuccess(placement)) {
     PreloadRewardVideo(placement);
-    TakeBackTips();
-    App::ShowTipsUI(GetText("Video_Not_Ready"));
+    TellOfVideo("Video_Not_Ready");
     return callback(false), false;
   }
   App::DisplayWaitTimeUI(kPollSeconds, {this, &ChannelMgr::OnVideoLate});
@@ -109,11 +108,16 @@ void ChannelMgr::HideWait() {
 }
 
 // What was said about an earlier video would be read as said about the one that is shown or paid now.
-void ChannelMgr::TakeBackTips() {
+void ChannelMgr::TakeBackTips(std::string_view but) {
   if (!AppGlobal::Get().IsGameStart) return;  // nor are there texts yet
   for (const char* text : {"Video_Not_Watched", "Video_Not_Ready", "Video_Failed"}) {
-    Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
+    if (text != but) Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
   }
+}
+
+void ChannelMgr::TellOfVideo(const char* text) {
+  TakeBackTips(text);
+  App::ShowTipsUI(GetText(text));
 }
 
 // It may still open, and pay.
@@ -129,7 +133,7 @@ void ChannelMgr::OnVideoOpen() {
 
 void ChannelMgr::OnVideoFailed() {
   AudioMgr::Instance()->HoldBGM(false);
-  if (videoCallback_) App::ShowTipsUI(GetText("Video_Failed"));
+  if (videoCallback_) TellOfVideo("Video_Failed");
   AnswerVideo(false);
   HideWait();
   PreloadRewardVideo();
@@ -150,7 +154,7 @@ void ChannelMgr::OnVideoRewarded(const std::string& text) {
 
 void ChannelMgr::OnVideoClosed() {
   AudioMgr::Instance()->HoldBGM(false);
-  if (videoCallback_) App::ShowTipsUI(GetText("Video_Not_Watched"));
+  if (videoCallback_) TellOfVideo("Video_Not_Watched");
   AnswerVideo(false);
   CheckRewardVideoReady();
   HideWait();

@@ -3,6 +3,7 @@
 #include <map>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "app/session/ads_const.h"
@@ -82,7 +83,8 @@ class ChannelMgr : public Listening<BaseMgr<ChannelMgr>> {
   void OnInterstitialClosed();
   void HideWait();
   void OnVideoFailed();
-  void TakeBackTips();
+  void TakeBackTips(std::string_view but = {});
+  void TellOfVideo(const char* text);
   void OnVideoLate();
   void OnVideoOpen();
   void OnVideoRewarded(const std::string& text);

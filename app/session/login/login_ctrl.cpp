@@ -304,9 +304,7 @@ void LoginCtrl::OnReconnectTimer() {
 // The text table isn't read yet when the first login fails.
 std::string LoginCtrl::GetStateText() const {
   const WSNetMgr& net = *WSNetMgr::Instance();
-  switch (NetConst::IsNetAvailable() ? net.state : WSNetState::NoNetwork) {
-    case WSNetState::NoNetwork:
-      return "Your phone has no internet right now. The game goes on as soon as it is back.";
+  switch (net.state) {
     case WSNetState::LoginFailed_MustDelay:
       return "Many players are coming in at the moment. You are let in when the time is over.";
     case WSNetState::RequestConfiging:
@@ -321,6 +319,8 @@ std::string LoginCtrl::GetStateText() const {
     default:
       break;
   }
+  if (!NetConst::IsNetAvailable())
+    return "Your phone has no internet right now. The game goes on as soon as it is back.";
   if (!refusal_.empty()) return refusal_;
   if (net.IsConnected()) return "Signing you in.";
   if (net.IsConnecting()) return "Connecting to the server.";

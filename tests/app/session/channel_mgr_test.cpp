@@ -119,6 +119,13 @@ TEST_F(ChannelMgrTest, TakesBackWhatWasSaidOfTheVideoBefore) {
   Raise(ChannelRawMsg::OnVideoAdRewarded, "");
   Answers();
   EXPECT_FALSE(IsOpen("TipsUI")) << "it was proved late";
+  for (const auto& [course, text] :
+       {std::pair{"closed", "Video_Not_Watched"}, {"missing", "Video_Not_Ready"}}) {
+    host->Play(std::string("video=") + course);
+    ShowVideo();
+    Answers();
+    EXPECT_EQ(Shown<TipsComponent>("TipsUI").text->GetText(), GetText(text)) << "at once";
+  }
 }
 
 TEST_F(ChannelMgrTest, TellsWhoeverLosesTheVideoToAnotherOne) {

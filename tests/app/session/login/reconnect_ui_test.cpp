@@ -27,7 +27,6 @@ TEST_F(ReconnectTest, TellsThePlayerWhatIsGoingOn) {
   };
   Raise(UICtrlMsg::C_OpenReconnectUI);
   for (const auto& [state, title, reason] : std::initializer_list<Case>{
-           {WSNetState::NoNetwork, "No connection", "no internet"},
            {WSNetState::Exception, "No connection", "can't be reached"},
            {WSNetState::Closed, "No connection", "can't be reached"},
            {WSNetState::LoginFailed_MustDelay, "Please wait", "Many players"},
@@ -38,6 +37,11 @@ TEST_F(ReconnectTest, TellsThePlayerWhatIsGoingOn) {
     EXPECT_EQ(Screen().pan_title->GetText(), title);
     EXPECT_NE(Screen().text_status->GetText().find(reason), std::string::npos) << reason;
   }
+  State() = WSNetState::Closed;
+  phone.Play("network=off");
+  Pass(0.05f);
+  EXPECT_NE(Screen().text_status->GetText().find("no internet"), std::string::npos) << "before the next try";
+  phone.Play("network=on");
   State() = WSNetState::MustUpdate;  // there is a screen of its own for that
   Pass(0.05f);
   EXPECT_FALSE(IsShown());
