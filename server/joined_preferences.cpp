@@ -258,6 +258,8 @@ const std::map<std::string_view, PreferenceJoining> kReturned = {
     {"gpCardRewardCount", {Best}},
     {"skinTrialDictionary", {All}},
     {"promises", {Promises}},
+    // What the player has used up on the other phone meanwhile comes back with it. Videos have paid for
+    // these, so that is better than to lose what was earned here.
     {"magicCount", {Best}},
     {"rocketDuration", {Best}},
 

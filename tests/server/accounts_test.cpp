@@ -157,10 +157,12 @@ TEST_F(Accounts, TakeWhatAPhoneBringsBackOnce) {
                                  {"daily_challenge_cups", 3},
                                  {"promises", Json::array({promise("turned down")})}});
   newPhone.LogIn();
-  newPhone.Send("C2S_preferences", {{"winTime", 7}, {"level", 2}, {"promises", Json::array()}});
+  newPhone.Send("C2S_preferences",
+                {{"winTime", 7}, {"level", 2}, {"magicCount", 1}, {"promises", Json::array()}});
   phone.LogIn();
   const Json brought = {{"winTime", 9},
                         {"level", 3},
+                        {"magicCount", 2},
                         {"daily", {{"Watch_N_videos", 2}}},
                         {"outputDiamondToday", 500},
                         {"max_score", 900},
@@ -173,6 +175,7 @@ TEST_F(Accounts, TakeWhatAPhoneBringsBackOnce) {
   const Json record = phone.LogIn()["data"]["preferences"];
   const std::pair<const char*, Json> expected[] = {{"winTime", 9},
                                                    {"level", 2},
+                                                   {"magicCount", 2},
                                                    {"daily", brought["daily"]},
                                                    {"max_score", 900},
                                                    {"daily_challenge", challenge(2)},
