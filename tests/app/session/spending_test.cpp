@@ -1,5 +1,6 @@
 #include "app/session/spending.h"
 #include "app/base/events/login.h"
+#include "app/config/text.h"
 #include "app/lobby/dialogs/affirm_ui.h"
 #include "app/lobby/dialogs/game_loading_ui.h"
 #include "app/lobby/dialogs/tips_ui.h"
@@ -153,13 +154,16 @@ TEST_F(SpendingTest, SaysOnceWhyItWasRefused) {
   EXPECT_FALSE(IsOpen("TipsUI"));
   EXPECT_EQ(refusals, "No.");
 
+  // Also when the order's page has long been closed.
   mustTakeRefusals = false;
-  Spend({.isFinal = true});
+  Add<GameLoadingUICtrl>();
+  Spend({.name = "order", .isFinal = true});
   SayYes();
-  Raise(AppMsg::WebSocketServer_Disconnect);
-  Pass(20);
+  EXPECT_TRUE(IsOpen("GameLoadingUI"));
+  Pass(30);
+  EXPECT_FALSE(IsOpen("TipsUI")) << "it was late";
   Receive<S2C_common_raffle_pool_buy_ticket>("null", "No.");
-  EXPECT_TRUE(IsOpen("TipsUI")) << "however late";
+  EXPECT_EQ(Shown<TipsComponent>("TipsUI").text->GetText(), GetText("Request_Refused", "order", "No."));
 }
 
 }  // namespace
