@@ -54,29 +54,15 @@ double SpreadOf(const TableRow& row) {
   return std::sqrt(std::max((average - least) * (most - average), 0.0));
 }
 
-double WidestSpread(const Tables& tables) {
-  double widest = 0;
-  for (const char* table : kDrawnBy)
-    for (const TableRow& row : tables.Rows(table)) widest = std::max(widest, SpreadOf(row));
-  return widest;
-}
-
-// The device draws the amounts. They are believed as long as chance can bring so much luck in all: how much
-// more than the average of the tables by which they were drawn. One of the luckiest can always come.
 void AddDrawn(Rewards& rewards, const Claim& claim) {
   const auto [least, most] = claim.row.Range("rewardRange");
   if (!claim.IsWithin({least, most})) return;
-  constexpr double kLuckiest = 6;
-  const char* source = "cash card";
-  const auto count = static_cast<double>(CountRewards(claim.request, source) + 1);
-  const double spread = claim.request.game.pastTables.Highest("spread of cash", WidestSpread);
-  const double average = claim.row.Number("rewardAverage");
-  AddCash(rewards, claim,
-          {.source = source,
-           .days = LoginDays(claim.request),
-           .perDay = LimitsOf(claim, {{"cash cards", &Cards}}),
-           .ever = ToUnits(claim.currency, kLuckiest * std::sqrt(count) * spread + most - average),
-           .takes = claim.change - ToUnits(claim.currency, average)});
+  Reward reward{.source = "cash card",
+                .days = LoginDays(claim.request),
+                .perDay = LimitsOf(claim, {{"cash cards", &Cards}})};
+  BoundLuck(reward, claim,
+            {.average = claim.row.Number("rewardAverage"), .most = most, .spread = SpreadOf(claim.row)});
+  AddCash(rewards, claim, reward);
 }
 
 Reward BigCard(const Claim& claim) {

@@ -47,7 +47,8 @@ bool HasRoom(const Request& request, const Reward& reward, int64_t day) {
 
 // The day for which the reward can be booked, or -1.
 int64_t FindDay(const Request& request, const Reward& reward) {
-  if (reward.ever != kUnlimited && SumTaken(request, reward.source) + reward.takes > reward.ever) return -1;
+  const bool isBounded = reward.ever != kUnlimited && reward.takes > 0;
+  if (isBounded && SumTaken(request, reward.source) + reward.takes > reward.ever) return -1;
   for (const int64_t day : reward.days)
     if (HasRoom(request, reward, day)) return day;
   return -1;

@@ -1,6 +1,7 @@
 #include "server/rewards.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace velomir::server {
 namespace {
@@ -60,6 +61,16 @@ Limits LimitsOf(const Claim& claim, const std::vector<Offer>& offers) {
       count += static_cast<int64_t>(highest);
     }
   return limits;
+}
+
+void BoundLuck(Reward& reward, const Claim& claim, const Amounts& amounts) {
+  constexpr double kLuckiest = 6, kLeast = 1e-6, kParts = 1e6;
+  const auto luckOf = [&](double amount) {
+    return (amount - amounts.average) / std::max(amounts.spread, kLeast);
+  };
+  const auto count = static_cast<double>(CountRewards(claim.request, reward.source) + 1);
+  reward.ever = std::llround(kParts * (kLuckiest * std::sqrt(count) + luckOf(amounts.most)));
+  reward.takes = std::llround(kParts * luckOf(FromUnits(claim.currency, claim.change)));
 }
 
 double Largest(const Tables& tables, const char* table, const char* column) {

@@ -73,6 +73,15 @@ Rewards CashCard(const Claim& claim);
 
 // What their bounds are made of.
 
+// The amounts among which a device draws one.
+struct Amounts {
+  double average, most;
+  double spread;  // how far they lie from their average, as a rule
+};
+// They are believed as long as chance can bring so much luck in all, on however many days: how much more than
+// the average it was, by the spread of the tables that drew it. One of the luckiest can always come.
+void BoundLuck(Reward& reward, const Claim& claim, const Amounts& amounts);
+
 // What tables offer a few times a day: up to which amount, and how often.
 struct Offer {
   std::string name;

@@ -171,12 +171,21 @@ TEST(Claims, LeaveTheNewDayWholeWhenTheOldOneWentOnAfterMidnight) {
 TEST(Claims, BelieveInLuckUpToAPoint) {
   TestGame test;
   TestPlayer player(test);
-  player.WatchVideos(2);
-  EXPECT_EQ(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
-  EXPECT_NE(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr);
-  test.PassDays(1);
-  EXPECT_EQ(player.Claim(OneRow("SpinNew", 2, "range"), 5000)["err"], nullptr)
-      << "last night's video, for a spin after midnight";
+  const int64_t firstDay = test.game.clock.Now();
+  const auto isWon = [&](int prize, int change) {
+    player.WatchVideos(1);
+    return player.Claim(OneRow("SpinNew", prize, "range"), change)["err"].is_null();
+  };
+  EXPECT_TRUE(isWon(2, 5000)) << "one in ten thousand";
+  for (int day = 0; day < 2; ++day) {
+    test.PassDays(1);
+    player.LogIn();
+    EXPECT_FALSE(isWon(2, 5000));
+    player.madeAt = firstDay;
+    EXPECT_FALSE(isWon(2, 5000)) << "whatever day they say";
+    player.madeAt = 0;
+    EXPECT_TRUE(isWon(0, 400));
+  }
 
   // Cash cards bring a tenth of a dollar on average, and three tenths at most.
   const auto isPaid = [&](double amount) {
