@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/events.h"
 #include "server/google_play.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
@@ -75,12 +76,15 @@ Seen SeenOn(const Request& request, int64_t lastDays) {
 
 namespace {
 
-// On which it was watched, as the phone says. It tells so as soon as it is back, so that was no earlier than
-// on the player's last day before today.
+// On which it was watched, as the phone says. It tells so at once, or as soon as it is back: so few are older
+// than yesterday, and nobody makes a month of active days in one.
 int64_t DayOfVideo(const Request& request) {
-  const Json last = request.Db().Row("SELECT max(day) AS day FROM days WHERE player = ? AND day < ?",
-                                     request.Player(), request.Today())["day"];
-  return request.Day() < last ? request.Today() : request.Day();
+  constexpr const char* kLate = "late video";
+  if (request.Day() >= request.Today() - 1) return request.Day();
+  const Request now = request.AtPresent();
+  if (CountEvents(now, kLate).today >= request.Rules().Constant("videosOfActiveDay")) return request.Today();
+  AddEvent(now, kLate);
+  return request.Day();
 }
 
 }  // namespace

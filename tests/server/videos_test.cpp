@@ -71,16 +71,16 @@ TEST(Videos, CountForTheDayOnWhichTheyWereWatched) {
   EXPECT_EQ(counts["allActiveDays"], 1);
   EXPECT_EQ(counts["todayVideo"], 0);
 
-  for (const int days : {1, 1, 1, 1, 2}) {
-    test.PassDays(days);
+  for (int day = 0; day < 9; ++day) {
+    test.PassDays(1);
     player.LogIn();
   }
-  for (int day = 0; day < 6; ++day) {
+  for (int day = 0; day < 9; ++day) {
     player.madeAt = test.game.clock.Now() - day * kDaySeconds;
     player.WatchVideos(3);
   }
-  EXPECT_EQ(player.LogIn()["data"]["preferences"]["allActiveDays"], 3)
-      << "with today and the last day before it: those of others would have been told then";
+  EXPECT_EQ(player.LogIn()["data"]["preferences"]["allActiveDays"], 4)
+      << "with today, yesterday, and a day of which only this phone knew";
 }
 
 // In New York midnight of UTC is at seven.
