@@ -32,7 +32,7 @@ constexpr std::chrono::seconds kLongestWrite(30);
 namespace {
 
 // Proxies add the address that they see at the end, perhaps on a line of its own; all before it may be
-// invented. Of a long one the first half names a home, which has any number of the others.
+// invented.
 std::string LastAddress(const http::fields& head) {
   const auto [begin, end] = head.equal_range("X-Forwarded-For");
   if (begin == end) return "";
@@ -40,12 +40,16 @@ std::string LastAddress(const http::fields& head) {
   std::string_view forwardedFor(value.data(), value.size());
   forwardedFor.remove_prefix(forwardedFor.find_last_of(", ") + 1);
   constexpr size_t kLongest = 45;
-  const std::string text(forwardedFor.substr(0, kLongest));
+  return std::string(forwardedFor.substr(0, kLongest));
+}
+
+// What long addresses have in common that begin with so many bytes. Short ones stay as they are.
+std::string BeginningOf(const std::string& text, size_t size) {
   Error isNone;
   const auto address = boost::asio::ip::make_address_v6(text, isNone);
   if (isNone || address.is_v4_mapped()) return text;
   auto bytes = address.to_bytes();
-  std::fill(bytes.begin() + bytes.size() / 2, bytes.end(), 0);
+  std::fill(bytes.begin() + size, bytes.end(), 0);
   return boost::asio::ip::address_v6(bytes).to_string();
 }
 
@@ -79,7 +83,11 @@ void Connection::Upgrade() {
   const auto& request = request_.get();
   if (!websocket::is_upgrade(request)) return SendDocument();
   if (request.target() != "/8006/" && request.target() != "/8056/") return Close();
-  if (const std::string address = LastAddress(request); !address.empty()) address_ = address;
+  if (const std::string address = LastAddress(request); !address.empty()) {
+    constexpr size_t kOfPhone = 8, kOfNetwork = 6;
+    address_ = BeginningOf(address, kOfPhone);
+    network_ = BeginningOf(address, kOfNetwork);
+  }
   listener_.MakeRoomFor(*this);
   buffer_.clear();  // nobody may speak before the handshake has ended
   beast::get_lowest_layer(socket_).expires_never();

@@ -37,8 +37,10 @@ class Connection : public std::enable_shared_from_this<Connection> {
   // Whether it is receiving an unusually long message.
   bool IsHeavy() const;
 
-  // Where the player is. A proxy on this machine names the address.
+  // Where the player is. A proxy on this machine names the address. One phone or Wi-Fi has any number of long
+  // ones that begin alike, and one home any number of these: its network is what all of them have in common.
   const std::string& GetAddress() const { return address_; }
+  const std::string& GetNetwork() const { return network_; }
 
   Session session;
 
@@ -56,7 +58,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   boost::beast::flat_buffer buffer_;
   boost::beast::http::request_parser<boost::beast::http::empty_body>
       request_;  // whatever follows it isn't read
-  std::string address_ = "127.0.0.1";
+  std::string address_ = "127.0.0.1", network_ = address_;
   struct Frame {
     std::string bytes;
     bool isBinary;

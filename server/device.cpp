@@ -5,9 +5,13 @@
 namespace velomir::server {
 namespace {
 
+// Long ones count as several.
 void CheckStatistics(const Request& request) {
-  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM statistics WHERE player = ?", request.Player())["n"],
-            kMostCounted);
+  const Json kept = request.Db().Row(
+      "SELECT ifnull(sum(1 + length(CAST(name || value AS BLOB)) / 80), 0) AS n FROM statistics WHERE player "
+      "= ?",
+      request.Player());
+  CheckRoom(kept["n"], kMostCounted);
 }
 
 void Keep(const Request& request, const std::string& name, const std::string& value) {
@@ -64,8 +68,11 @@ Json AddReminder(const Request& request) {
                    request.Line("type"), request.Line("title"), request.Line("content"),
                    request.Whole("start"), request.Whole("end"), request.Whole("interval"));
   constexpr int64_t kMost = 20;
-  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM reminders WHERE player = ?", request.Player())["n"],
-            kMost);
+  const Json kept = request.Db().Row(
+      "SELECT sum(1 + length(CAST(type || title || content AS BLOB)) / 200) AS n FROM reminders WHERE player "
+      "= ?",
+      request.Player());
+  CheckRoom(kept["n"], kMost);
   return Json::object();
 }
 

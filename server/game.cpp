@@ -212,8 +212,8 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
     if (message.contains("op")) answer["op"] = message["op"];
     return {answer};
   }
-  // A guest who has signed in to an account is over, on every connection.
-  if (session.player && IsJoined(session.player)) session = {};
+  // A guest who has signed in to an account is over, on every connection, and so is a forgotten one.
+  if (session.player && IsOver(session.player)) session = {.network = session.network};
   if (!session.player && type != "C2S_reg_login" && type != "C2S_adwords")
     return {Message("S2C_unlogined", nullptr, tables.Write("Message_Early"))};
 
@@ -226,8 +226,8 @@ std::vector<Json> Game::Work(Session& session, const Json& message) {
   return answers;
 }
 
-bool Game::IsJoined(int64_t player) {
-  return !database.Row("SELECT id FROM players WHERE id = ? AND joined IS NOT NULL", player).is_null();
+bool Game::IsOver(int64_t player) {
+  return database.Row("SELECT id FROM players WHERE id = ? AND joined IS NULL", player).is_null();
 }
 
 // A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat. Phones keep
@@ -319,35 +319,20 @@ const char* Game::FindHindrance(int64_t player, const Json& message) {
   return HasRoomToday(player) ? nullptr : "Day_Full";
 }
 
-// Nobody plays so much, but a program could fill the disk. It can't invent videos.
-bool Game::HasRoomToday(int64_t player) {
-  constexpr int64_t kMostWithout = 2000, kMostForVideo = 100;
-  const Json today = database.Row(
-      "INSERT INTO days (player, day, operations) VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET "
-      "operations = operations + 1 RETURNING operations, videos",
-      player, clock.Day());
-  return today["operations"] <= kMostWithout + kMostForVideo * today["videos"].get<int64_t>();
-}
-
 void Game::Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
                 const std::vector<Json>& balances) {
-  if (type == kCredit && answer.is_object()) {
+  const bool isShort = type == kCredit && answer.is_object();
+  TakeRoom(player, isShort);
+  if (isShort)
     database.Run(
         "INSERT INTO credit_operations (player, day, answers) VALUES (?, ?, ?) "
         "ON CONFLICT DO UPDATE SET answers = answers || excluded.answers",
         player, clock.Day(), ShortNameOf(op) + answer["credit"].dump());
-  } else {
+  else
     database.Run(
         "INSERT OR REPLACE INTO operations (player, op, type, day, answer, balances) VALUES (?, ?, ?, ?, ?, "
         "?)",
         player, op, type, clock.Day(), answer.dump(), Json(balances).dump());
-    // Guests can be invented. Until they have watched a video, it takes the room of ten of the others.
-    if (!answer.is_null())
-      database.Run(
-          "UPDATE days SET operations = operations + 9 WHERE player = ?1 AND day = ?2 "
-          "AND (SELECT videos FROM players WHERE id = ?1) = 0",
-          player, clock.Day());
-  }
   // Each takes the place of old ones.
   for (const char* deletion :
        {"DELETE FROM operations WHERE id IN (SELECT id FROM operations ORDER BY id LIMIT 2) AND day < ?",

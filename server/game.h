@@ -39,7 +39,7 @@ struct Session {
   int64_t newsTime = 0;            // of the latest news that this device has heard
   std::string version;             // of the game on this device
   std::string referrer;            // where a player came from who is about to log in
-  std::string address;             // from which this message has come; empty when that doesn't matter
+  std::string network;             // from which this message has come; empty when that doesn't matter
 };
 
 struct Notices;
@@ -76,7 +76,8 @@ class Game {
   // Stores all that was handled since the last time. Throws when it can't; none of it has happened then, and
   // the sessions that took part are of no use any more.
   void Commit();
-  // Counts what is kept for the player. False when that is too much for a day.
+  // Whether more may be kept for the player. Nobody plays so much, but a program could fill the disk:
+  // room.cpp
   bool HasRoomToday(int64_t player);
   // For a month: what mustn't come again, and the answer to whoever asks for it by this name.
   void Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
@@ -99,15 +100,16 @@ class Game {
   const int64_t startTime;  // what was offered before may have followed another `operation`
   // From 0 up to 1. Whatever pays draws here, so that nobody can foretell it. A test may put in its own.
   std::function<double()> chance = DrawChance;
-  Budget newcomers{1, std::chrono::hours(1)};  // what each address takes of the room for new players
-  std::string webAddress;                      // where games can download the tables
-  std::map<int64_t, Json> tops;                // the best players of a season, as the ranking shows them
-  int64_t lastLookedAt = 0;                    // by ForgetOldGuest
+  Budget newcomers{1, std::chrono::hours(48)};  // what each network takes of the room for them
+  std::string webAddress;                       // where games can download the tables
+  std::map<int64_t, Json> tops;                 // the best players of a season, as the ranking shows them
+  int64_t nextLookedAt = 1;                     // by ForgetOldGuest
   News news, nextNews;
 
  private:
   std::vector<Json> Work(Session& session, const Json& message);
-  bool IsJoined(int64_t player);
+  bool IsOver(int64_t player);
+  void TakeRoom(int64_t player, bool isShort);
   Json Once(Session& session, const std::string& type, const Json& message, Notices& notices);
   Json FindAnswer(int64_t player, const std::string& op, const std::string& type, Notices& notices);
   bool HasLapsed(int64_t player, const std::string& type, const Json& message);

@@ -154,8 +154,9 @@ Json SetPersonal(const Request& request) {
   if (request.Db().Run("UPDATE players SET personal_time = ?1 WHERE id = ?2 AND personal_time <= ?1", time,
                        request.Player()) == 0)
     return Personal(request);
+  constexpr size_t kLongestIcon = 1000;
   std::string icon = request.Text("icon");
-  if (!icon.starts_with("https://")) icon.clear();
+  if (!icon.starts_with("https://") || icon.size() > kLongestIcon) icon.clear();
   // An empty token withdraws the one before.
   const std::string token = request.Text("firebase_token", Personal(request)["firebase_token"]);
   request.Db().Run(

@@ -269,34 +269,6 @@ void Join(const Request& request, int64_t account) {
   request.TellOther(request.Player(), "S2C_unlogined", nullptr);
 }
 
-void ForgetOldGuest(const Request& request) {
-  constexpr int64_t kLookedAt = 100;
-  static const std::vector<std::string> deletions = [] {
-    std::vector<std::string> statements;
-    for (const TableJoining& table : kTables)
-      if (table.table != std::string_view("players"))
-        statements.push_back("DELETE FROM " + std::string(table.table) + " WHERE player = ?");
-    statements.emplace_back("DELETE FROM players WHERE id = ?");
-    return statements;
-  }();
-  int64_t& last = request.game.lastLookedAt;
-  // The newest stays: its number would be given again, and a connection may still know it.
-  const Json guest = request.Db().Row(
-      "SELECT id FROM players WHERE id > ?1 AND id <= ?1 + ?2 AND id < (SELECT max(id) FROM players) "
-      "AND seen < ?3 AND login_days = 1 AND joined IS NULL AND invited_by IS NULL "
-      "AND NOT EXISTS (SELECT 1 FROM known_players WHERE id = players.id) "
-      "AND NOT EXISTS (SELECT 1 FROM players AS friend WHERE friend.invited_by = players.id) "
-      "AND NOT EXISTS (SELECT 1 FROM orders WHERE player = players.id) ORDER BY id LIMIT 1",
-      last, kLookedAt, request.Now() - kClaimedDays * kDaySeconds);
-  if (guest.is_null()) {
-    const int64_t newest = request.Db().Row("SELECT max(id) AS id FROM players")["id"];
-    last = last + kLookedAt < newest ? last + kLookedAt : 0;
-    return;
-  }
-  last = guest["id"];
-  for (const std::string& deletion : deletions) request.Db().Run(deletion.c_str(), last);
-}
-
 // What a guest's device has changed after the server had made them part of the account, and before it heard
 // of that.
 Json JoinPreferencesLate(const Request& request) {

@@ -50,10 +50,4 @@ std::string NameOfPromise(const Json& promise);
 // The asking guest becomes part of the account.
 void Join(const Request& request, int64_t account);
 
-// Anybody can invent guests, and each stores something. Forgets one who came on a single day, longer ago than
-// a phone may lie in a drawer, and has never watched a video, bought anything, signed in, or been anybody's
-// friend.
-// Each login looks at some players in turn.
-void ForgetOldGuest(const Request& request);
-
 }  // namespace velomir::server

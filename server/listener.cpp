@@ -201,7 +201,7 @@ void Listener::Handle(const std::shared_ptr<Connection>& connection) {
 void Listener::Answer(const std::shared_ptr<Connection>& connection) {
   const std::string text = connection->TakeMessage();
   if (!connection->session.player && IsFull()) return TurnAway(*connection);
-  connection->session.address = connection->GetAddress();
+  connection->session.network = connection->GetNetwork();
   for (std::string& answer : game_.Handle(connection->session, text))
     answers_.emplace_back(connection, std::move(answer));
   for (const Letter& letter : game_.TakeLetters()) Deliver(letter);

@@ -5,9 +5,9 @@
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/invitation.h"
-#include "server/joining.h"
 #include "server/news.h"
 #include "server/orders.h"
+#include "server/room.h"
 #include "server/text.h"
 #include "server/updates.h"
 
@@ -19,21 +19,8 @@ bool IsSecretShape(const std::string& text, size_t shortest) {
          std::all_of(text.begin(), text.end(), [](unsigned char sign) { return std::isalnum(sign); });
 }
 
-// Families, cafés and phone networks have one address for many players, so many may come from there at once,
-// and then one every few seconds. A program would invent more.
-void CheckNewcomers(const Request& request) {
-  using std::chrono::seconds;
-  constexpr seconds pause(5), most = 200 * pause;
-  const std::string& address = request.session.address;
-  if (address.empty()) return;
-  Budget& newcomers = request.game.newcomers;
-  const auto wait = newcomers.GetAhead(address) + pause - most;
-  if (wait > seconds(0)) throw MustWait(std::chrono::ceil<seconds>(wait).count());
-  newcomers.Spend(address, pause);
-}
-
 int64_t Register(const Request& request, const std::string& uid, const std::string& secret) {
-  CheckNewcomers(request);
+  LetIn(request);
   request.Db().Run("INSERT INTO players (uid, secret, invite_code, reg_time) VALUES (?, ?, ?, ?)", uid,
                    Sha256(secret), RandomText(8), request.Now());
   return request.Db().LastId();
@@ -64,7 +51,7 @@ void Begin(const Request& request, int64_t device) {
       request.Today(), request.Now(), player, request.Flag("relogin") ? 0 : 1);
   request.Db().Run("INSERT OR IGNORE INTO days (player, day) VALUES (?, ?)", player, request.Today());
   Json row = request.Db().Row("SELECT reg_time, order_news, login_day FROM players WHERE id = ?", player);
-  const std::string installation = request.Inside("crypt_info").Text("aid");
+  const std::string installation = request.Inside("crypt_info").Line("aid");
   request.session = {.player = player,
                      .device = device,
                      .phone = std::to_string(device) + " " + installation,

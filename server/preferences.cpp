@@ -31,10 +31,11 @@ void DropPromises(const Request& request, Json& promises, const std::string& not
 }
 
 // What has gone from the record was paid, maybe with what isn't the server's, or turned down. A phone that
-// was away meanwhile would promise it again.
+// was away meanwhile would promise it again. Guests have no other.
 constexpr const char* kSettled = "settled ";
 
 void NoteSettled(const Request& request, const Json& promises) {
+  if (CountServices(request) == 0) return;
   const Json last = request.Db().Row("SELECT value FROM preferences WHERE player = ? AND name = 'promises'",
                                      request.Player());
   if (last.is_null()) return;
@@ -72,7 +73,8 @@ void CheckSize(const Request& request) {
   CheckPromises(request.data);
   const std::string given = request.data.dump();
   const Json others = request.Db().Row(
-      "SELECT count(*) AS n, ifnull(sum(length(name) + length(value)), 0) AS length FROM preferences "
+      "SELECT count(*) AS n, ifnull(sum(length(CAST(name || value AS BLOB))), 0) AS length "
+      "FROM preferences "
       "WHERE player = ? AND name NOT IN (SELECT key FROM json_each(?))",
       request.Player(), given);
   CheckRoom(others["n"].get<int64_t>() + names);
@@ -211,9 +213,10 @@ Json AddCounter(const Request& request) {
       "INSERT INTO counters VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET cnt = min(cnt + excluded.cnt, "
       "1000000000)",
       request.Player(), name, DayOf(request), count);
-  CheckRoom(request.Db().Row("SELECT count(*) AS n FROM counters WHERE player = ? AND day IN (0, ?)",
-                             request.Player(), request.Today())["n"],
-            kMostCounted);
+  const Json kept =
+      request.Db().Row("SELECT sum(1 + length(CAST(name AS BLOB)) / 80) AS n FROM counters WHERE player = ?",
+                       request.Player());
+  CheckRoom(kept["n"], kMostCounted);
   return nullptr;
 }
 

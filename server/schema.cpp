@@ -81,7 +81,7 @@ CREATE TABLE days (
   videos INTEGER NOT NULL DEFAULT 0,
   needed INTEGER,                            -- so many make it an active day, whatever the tables ask for later
   spent INTEGER NOT NULL DEFAULT 0,          -- videos that have paid for a reward
-  operations INTEGER NOT NULL DEFAULT 0,     -- whose answers were kept
+  operations INTEGER NOT NULL DEFAULT 0,     -- the room that the kept answers take: see TakeRoom
   PRIMARY KEY (player, day)
 ) WITHOUT ROWID;
 

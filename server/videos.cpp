@@ -6,6 +6,7 @@
 #include "server/google_play.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
+#include "server/room.h"
 #include "server/text.h"
 
 namespace velomir::server {
@@ -102,6 +103,7 @@ Json WatchVideo(const Request& request) {
         "ON CONFLICT DO UPDATE SET videos = videos + 1, spent = spent + excluded.spent, "
         "needed = min(ifnull(needed, excluded.needed), excluded.needed)",
         request.Player(), DayOfVideo(request), cents != 0, request.Rules().Constant("videosOfActiveDay"));
+    LetInAnother(request);
     PayInviter(request);
     RecordScore(request);  // others may see it now
   }

@@ -108,9 +108,9 @@ void AddOthers(Database& database) {
 // Who came once, and never again.
 void AddGuests(Database& database, int64_t season) {
   database.Run(
-      "INSERT INTO players (uid, secret, invite_code, reg_time, login_day) "
+      "INSERT INTO players (uid, secret, invite_code, reg_time, login_day, login_days) "
       "WITH RECURSIVE n (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?) "
-      "SELECT 'guest' || i, 'secret', 'code' || i, 1700000000, 1 FROM n",
+      "SELECT 'guest' || i, 'secret', 'code' || i, 1700000000, 1, 1 FROM n",
       kGuests);
   for (const int64_t past : {0, 1})
     database.Run(

@@ -94,22 +94,6 @@ TEST(Game, KeepsLittleForEachPlayer) {
   EXPECT_EQ(player.Claim(task, 505, "one more")["err"], nullptr);
 }
 
-// They can be invented by the thousand.
-TEST(Game, KeepsLittleForWhoHasWatchedNoVideo) {
-  TestGame test;
-  TestPlayer player(test);
-  for (int i = 0; i < 300; ++i) {
-    const std::string name = std::to_string(i);
-    player.Send("C2S_add_counter", {{"name", name}});
-    player.Send("C2S_user_event", {{"events", {{{"e", name}, {"times", 1}}}}});
-    player.Ask("C2S_redeem", nullptr, name);  // refused, which is kept in whole
-  }
-  const Json kept = test.database.Row(
-      "SELECT (SELECT count(*) FROM counters) AS counters, (SELECT count(*) FROM statistics) AS events, "
-      "(SELECT count(*) FROM operations) AS answers");
-  EXPECT_EQ(kept, Json({{"counters", 100}, {"events", 100}, {"answers", 200}}));
-}
-
 TEST(Game, ForgetsCountersOfPastDays) {
   TestGame test;
   TestPlayer player(test);

@@ -137,18 +137,19 @@ TEST(Listener, LetsInNewPlayersOfAnAddressOneAfterTheOther) {
     return SocketPlayer(server.Port(), false, "/8006/", address)
         .Ask({{"type", "C2S_reg_login"}, {"data", {{"crypt_info", names}}}});
   };
-  for (const std::string home : {"1.1.1.1", "2001:db8::1:"}) {
+  // The second one has a network of its own for each phone.
+  for (const std::string home : {"1.1.1.1", "2001:db8:1:"}) {
     const auto addressOf = [&](int phone) {
-      return home.back() == ':' ? home + std::to_string(phone) : home;
+      return home.back() == ':' ? home + std::to_string(phone) + "::1" : home;
     };
     const Json first = logIn(addressOf(0))["data"];
     int others = 0;
     Json answer;
-    while ((answer = logIn(addressOf(others)))["err"].is_null() && others < 1000) ++others;
-    EXPECT_GE(others, 100) << "a school's";
+    while ((answer = logIn(addressOf(others)))["err"].is_null() && others < 2000) ++others;
+    EXPECT_GE(others, 1000) << "a school's";
     EXPECT_EQ(answer["err"], "RELOGIN MUST DELAY");
-    EXPECT_LE(answer["data"]["must_delay"], 10);
-    EXPECT_EQ(logIn(home, {{"uid", first["uid"]}, {"secret", first["secret"]}})["err"], nullptr);
+    EXPECT_LE(answer["data"]["must_delay"], 60);
+    EXPECT_EQ(logIn(addressOf(0), {{"uid", first["uid"]}, {"secret", first["secret"]}})["err"], nullptr);
   }
   EXPECT_EQ(logIn("2.2.2.2")["err"], nullptr);
 }

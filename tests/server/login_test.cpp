@@ -40,16 +40,15 @@ TEST(Login, GoesOnWithADeviceAfterTheDatabaseWasRemoved) {
   }
 }
 
-// Programs invent any number of them.
-TEST(Login, ForgetsGuestsWhoHaveLeftForGood) {
+TEST(Login, ForgetsOnlyGuestsWhoHaveLeftForGood) {
   TestGame test;
   TestPlayer guest(test), regular(test), watcher(test), buyer(test), inviter(test), invited(test),
-      account(test), joined(test);
-  guest.Send("C2S_preferences", {{"level", 3}});
+      account(test), joined(test), lonely(test), idle(test);
   guest.Ask("C2S_daily_check_in", nullptr, "a");
-  watcher.WatchVideos(1);
+  for (TestPlayer* player : {&watcher, &invited}) player->WatchVideos(1);
   buyer.Verify("1", test.game.clock.Now() + kDaySeconds);
   invited.Ask("C2S_invited", {{"code", inviter.code}});
+  idle.Ask("C2S_invited", {{"code", lonely.code}});
   for (TestPlayer* player : {&account, &joined})
     player->Ask("C2S_sign_in",
                 {{"type", "google"}, {"join", true}, {"id", "1"}, {"token", Sign("key", "google:1")}});
@@ -59,10 +58,11 @@ TEST(Login, ForgetsGuestsWhoHaveLeftForGood) {
     for (int i = 0; i < 9; ++i) other.LogIn();
     return test.database.Row("SELECT count(*) AS n FROM players")["n"];
   };
-  EXPECT_EQ(logIn(30), 9) << "a phone may lie in a drawer";
+  EXPECT_EQ(logIn(30), 11) << "a phone may lie in a drawer";
   regular.LogIn();
   EXPECT_EQ(logIn(33), 8) << "who has come back may do so again";
-  EXPECT_EQ(guest.LogIn()["data"]["login_cnt"], 1);
+  for (TestPlayer* back : {&guest, &idle}) EXPECT_EQ(back->LogIn()["data"]["login_cnt"], 1);
+  EXPECT_EQ(inviter.LogIn()["data"]["login_cnt"], 2);
 }
 
 TEST(Login, CountsDaysAndTellsTheConfigurationWhenItChanged) {

@@ -53,6 +53,32 @@ TEST(Login, OpensTheGameForANewPlayerAndKnowsThemAgain) {
   EXPECT_TRUE(Find<LoginModel>()->loginData->conf);
 }
 
+TEST(Login, BeginsAnewForAGuestWhomTheServerHasForgottenWithWhatThePhoneHasKept) {
+  PlayedServer server;
+  PlayedGame game(server.Url());
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  const std::string uid = App::UserInfo()->userId;
+  server.Pause();
+  PreferencesMgr::Instance()->magicCount = 7;
+  PreferencesMgr::Instance()->ImmediatelySendSave();
+  game.Kill();
+  server.GoOn();
+  server.Do([](server::Game& game) {
+    game.clock.shift += 40 * server::kDaySeconds;
+    for (int i = 0; i < 3; ++i) {
+      server::Session other;
+      game.Handle(other, R"({"type":"C2S_reg_login"})");
+    }
+    EXPECT_EQ(game.database.Row("SELECT id FROM players WHERE id = 1"), nullptr);
+  });
+  game.Start();
+  ASSERT_TRUE(game.PlayUntilStarted());
+  EXPECT_EQ(App::UserInfo()->userId, uid);
+  EXPECT_EQ(Find<LoginModel>()->loginData->login_cnt, 1);
+  EXPECT_EQ(PreferencesMgr::Instance()->magicCount, 7);
+}
+
 TEST(Login, AsksAgainForWhatTheServerCouldNotWork) {
   PlayedServer server;
   PlayedGame game(server.Url());
