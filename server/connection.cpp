@@ -167,6 +167,7 @@ void Connection::Send(std::string text) {
   if (isStuck || outgoingBytes_ > kMostUnread) return Close();
   outgoing_.push_back({isBinary_ ? listener_.Cipher().Encode(text) : std::move(text), isBinary_});
   outgoingBytes_ += outgoing_.back().bytes.size();
+  listener_.CountUnread(static_cast<int64_t>(outgoing_.back().bytes.size()));
   if (outgoing_.size() == 1) Write();
 }
 
@@ -175,12 +176,19 @@ void Connection::Write() {
   socket_.binary(outgoing_.front().isBinary);
   socket_.async_write(boost::asio::buffer(outgoing_.front().bytes),
                       [self = shared_from_this()](Error error, size_t) {
-                        if (error) return;
-                        self->outgoingBytes_ -= self->outgoing_.front().bytes.size();
-                        self->outgoing_.pop_front();
+                        self->Drop(error ? self->outgoing_.size() : 1);
                         if (!self->outgoing_.empty()) return self->Write();
                         if (self->mustClose_) self->Close();
                       });
+}
+
+void Connection::Drop(size_t frames) {
+  for (; frames > 0; --frames) {
+    const size_t size = outgoing_.front().bytes.size();
+    outgoing_.pop_front();
+    outgoingBytes_ -= size;
+    listener_.CountUnread(-static_cast<int64_t>(size));
+  }
 }
 
 void Connection::Close() {

@@ -41,6 +41,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   // ones that begin alike, and one home any number of these: its network is what all of them have in common.
   const std::string& GetAddress() const { return address_; }
   const std::string& GetNetwork() const { return network_; }
+  size_t GetUnread() const { return outgoingBytes_; }
 
   Session session;
 
@@ -52,6 +53,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void CountCrumb();
   void ExpectEnd();
   void Write();
+  void Drop(size_t frames);
 
   boost::beast::websocket::stream<boost::beast::tcp_stream> socket_;
   Listener& listener_;

@@ -130,6 +130,19 @@ void Listener::AddHeavy(const std::shared_ptr<Connection>& connection) {
   heavy_.erase(heavy_.begin());
 }
 
+// Most players read at once. Whoever lets most lie here goes before the memory is full.
+void Listener::CountUnread(int64_t bytes) {
+  constexpr int64_t kMost = 1 << 25;
+  unread_ += bytes;
+  if (bytes < 0 || unread_ <= kMost || connections_.empty()) return;
+  const auto unreadOf = [](const auto& one) {
+    const auto connection = one.lock();
+    return connection ? connection->GetUnread() : 0;
+  };
+  const auto last = std::ranges::max_element(connections_, {}, unreadOf);
+  if (const auto connection = last->lock()) connection->Close();
+}
+
 bool Listener::IsFull() {
   if (connections_.size() <= most_) return false;
   std::erase_if(connections_, [](const auto& connection) { return connection.expired(); });

@@ -34,6 +34,8 @@ class Listener {
   void MakeRoomFor(const Connection& newcomer);
   // Called by connections that have become heavy.
   void AddHeavy(const std::shared_ptr<Connection>& connection);
+  // Called by connections, with the bytes that wait for their peer, or no longer do.
+  void CountUnread(int64_t bytes);
   // Called by connections, with a message.
   void Add(std::shared_ptr<Connection> connection);
   const FrameCipher& Cipher() const { return cipher_; }
@@ -70,6 +72,7 @@ class Listener {
   std::vector<std::pair<std::shared_ptr<Connection>, std::string>> answers_;
   std::chrono::steady_clock::time_point batchEnd_;
   bool isWorking_ = false;
+  int64_t unread_ = 0;
   Budget players_, addresses_;
 };
 

@@ -199,6 +199,30 @@ TEST(Listener, LetsGoWhoeverDoesNotRead) {
   EXPECT_LT(answers, 30) << "of 50 KB";
 }
 
+// Each alone would stay.
+TEST(Listener, LetsGoWhoeverReadsLeastWhenManyDoNot) {
+  RunningServer server;
+  constexpr int kAnswers = 7;
+  std::vector<std::unique_ptr<SocketPlayer>> crowd;
+  for (int i = 0; i < 250; ++i) {
+    crowd.push_back(std::make_unique<SocketPlayer>(server.Port(), false));
+    crowd.back()->LogIn();
+    crowd.back()->Send({{"type", "C2S_preferences"}, {"data", {{"level", std::string(60000, 'x')}}}});
+    for (int answer = 0; answer < kAnswers; ++answer)
+      crowd.back()->Send({{"type", "C2S_get_preference"}, {"data", nullptr}});
+  }
+  SocketPlayer honest(server.Port());
+  EXPECT_EQ(honest.LogIn()["err"], nullptr);
+  int gone = 0;
+  for (auto& one : crowd) try {
+      for (int answer = 0; answer < kAnswers; ++answer) one->Receive();
+    } catch (const std::exception&) {
+      ++gone;
+    }
+  EXPECT_GT(gone, 0);
+  EXPECT_EQ(honest.Ask(heartbeat)["err"], nullptr);
+}
+
 TEST(Listener, LetsGoWhoeverSendsCrumbs) {
   RunningServer server;
   SocketPlayer player(server.Port(), false);
