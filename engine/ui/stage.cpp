@@ -52,6 +52,11 @@ UiComponent& UiStage::Show(Owned<UiComponent> screen, UiComponent& layer) {
   return layer.Add(std::move(screen));
 }
 
+bool UiStage::IsOver(const UiObject& part, const UiObject& other) {
+  const int layer = part.GetParent()->GetIndex(), otherLayer = other.GetParent()->GetIndex();
+  return layer == otherLayer ? part.GetIndex() > other.GetIndex() : layer > otherLayer;
+}
+
 void UiStage::Fit() {
   root_->Fit(Display::GetSize());
 }

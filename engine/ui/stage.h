@@ -20,6 +20,8 @@ class UiStage : public PointerPicker {
   // Puts a screen on top of a layer, as large as the stage. Only what fills the screen reaches below the
   // notches and bars of the display.
   UiComponent& Show(Owned<UiComponent> screen, UiComponent& layer);
+  // Whether a part of a layer lies above another one, of the same layer or not.
+  static bool IsOver(const UiObject& part, const UiObject& other);
 
   // Fits it to the display. The frame does it before drawing, at no cost while nothing has changed.
   void Fit();

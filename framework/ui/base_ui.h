@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/base/make.h"
-#include "engine/ui/graph.h"
 #include "engine/ui/items.h"
 #include "framework/core/base_ctrl.h"
+#include "framework/ui/darkness.h"
 #include "framework/ui/ui_info.h"
 
 namespace velomir {
@@ -19,7 +19,7 @@ class BaseUI : public Module {
   UIInfo uiInfo;
   bool isClose = true;
   Ref<UiComponent> baseUI;
-  Ref<UiGraph> uiMask;
+  Ref<UIMask> uiMask;
 
   void Open(const Payload& args = {});
   void Close();

@@ -31,11 +31,6 @@ bool Contains(const std::vector<Ref<BaseUI>>& list, const BaseUI& ui) {
   return std::any_of(list.begin(), list.end(), [&](const Ref<BaseUI>& entry) { return entry == &ui; });
 }
 
-// Where a part of a screen lies among those of all the others.
-std::pair<int, int> GetPlace(const UiObject& part) {
-  return {part.GetParent()->GetIndex(), part.GetIndex()};
-}
-
 }  // namespace
 
 void UIMgr::RegisterCommonPackage(const std::string& packageName) {
@@ -80,7 +75,7 @@ void UIMgr::Draw(Painter& painter) {
 
 // The lowest one, and all up to that of the top bar while nothing lies between, nor fades there.
 int UIMgr::CountLayersInWorld() const {
-  const bool isWorldOpen = closeWorldRaycastRefCount_ <= 0 && closingUIs_.empty() && masks_.empty();
+  const bool isWorldOpen = closeWorldRaycastRefCount_ <= 0 && closingUIs_.empty() && GetLight() == 1;
   return 1 + static_cast<int>(isWorldOpen ? UILayerType::Top : UILayerType::Bottom);
 }
 
@@ -105,34 +100,9 @@ void UIMgr::OnUpdate() {
 }
 
 void UIMgr::OnLateUpdate() {
-  ShareMasks();
   ClearAway();
   LetGrow();
-}
-
-// However many screens lie over one another, their masks darken what is beneath them once. Those of one that
-// goes and of the next that comes add up meanwhile.
-void UIMgr::ShareMasks() {
-  std::erase_if(masks_, [](const Mask& mask) { return !mask.graph; });
-  std::vector<Mask*> shown;
-  float darkest = 0;
-  for (Mask& mask : masks_) {
-    if (mask.screen && mask.screen->uiMask == mask.graph) mask.color = mask.screen->uiInfo.uiMaskCustomColor;
-    if (!mask.graph->IsShown()) continue;
-    shown.push_back(&mask);
-    darkest = std::max(darkest, mask.color.a);
-  }
-  std::ranges::sort(shown, std::greater(), [](const Mask* mask) { return GetPlace(*mask->graph); });
-  float light = 1;  // that comes through the masks in front
-  for (const Mask* mask : shown) {
-    Color color = mask->color;
-    const float alpha = mask->graph->GetAlpha();
-    const float wanted = std::max(1 - darkest, light - color.a * alpha);
-    color.a = wanted < light ? (1 - wanted / light) / alpha : 0;
-    light = wanted;
-    mask->graph->SetColor(color);
-  }
-  light_ = light;
+  darkness_.Share();
 }
 
 // Somebody may have taken a screen's component away. Its mask has to go all the same.
@@ -161,21 +131,9 @@ void UIMgr::ClearAway() {
 void UIMgr::LetGrow() {
   for (const auto& ui : existDynamicUIs_) {
     if (!ui || !ui->baseUI || !ui->baseUI->IsVisible() || !std::exchange(ui->isNew_, false)) continue;
-    if (ui->uiInfo.IsPage() || (ui->uiMask && GetFrontDialog() == ui.Get())) PutFadingBeside(*ui);
+    const bool isPage = ui->uiInfo.IsPage();
+    if (isPage || GetFrontDialog() == ui.Get()) darkness_.Receive(*ui->baseUI, isPage);
     if (ui->uiInfo.isNeedUIAnimation) PlayOpenAnimation(*ui);
-  }
-}
-
-// What comes shares the darkness of screens that have just gone: a dialog would be darkened by masks that lie
-// further in front, and a page shine up above those behind it.
-void UIMgr::PutFadingBeside(const BaseUI& newest) {
-  for (const Mask& mask : masks_) {
-    if (!mask.graph || (mask.screen && mask.screen->uiMask == mask.graph)) continue;
-    const UiObject& place = newest.uiMask ? static_cast<UiObject&>(*newest.uiMask) : *newest.baseUI;
-    const bool isBehind = GetPlace(*mask.graph) < GetPlace(place);
-    if (isBehind == (newest.uiMask != nullptr)) continue;
-    mask.graph->SetParent(*place.GetParent());  // out of the way first, so that it isn't counted
-    mask.graph->SetParent(*place.GetParent(), place.GetIndex() + isBehind);
   }
 }
 
@@ -200,9 +158,10 @@ void UIMgr::OpenUI(BaseUI& ui, const Payload& args) {
   ui.isClose = false;
   ui.isNew_ = true;
   existDynamicUIs_.push_back(&ui);
-  if (ui.uiInfo.layerType == UILayerType::Normal && (!GetNowBaseUI() || !IsSameScreen(*GetNowBaseUI(), ui))) {
-    normalUIRecord_.push_back(&ui);
-  }
+  const BaseUI* now = GetNowBaseUI();
+  const bool isAgain =
+      now && now->uiInfo.packageName == ui.uiInfo.packageName && now->uiInfo.assetName == ui.uiInfo.assetName;
+  if (ui.uiInfo.layerType == UILayerType::Normal && !isAgain) normalUIRecord_.push_back(&ui);
   ui.openedInFrame_ = Time::Get().frame;
   const Ref<BaseUI> opened = &ui;
   const Ref<UiComponent> component = ui.baseUI;
@@ -224,44 +183,18 @@ void UIMgr::CreateUI(BaseUI& ui) {
   const UIInfo& info = ui.uiInfo;
   Owned<UiComponent> component = UiItems::Create("ui://" + info.packageName + "/" + info.assetName);
   UiComponent& layer = GetLayer(info.layerType);
-  if (info.isNeedUIMask) AddMask(ui);
+  if (info.isNeedUIMask) {
+    ui.uiMask = &darkness_.Add(layer, info.uiMaskCustomColor);
+    if (info.isNeedUIMaskCloseUIEvent) ui.uiMask->onClick.Add({&ui, &BaseUI::CtrlCloseUI});
+    // A page that comes with a dialog over it is dark from the first: it would only flash.
+    const auto isNewPage = [](const auto& ui) { return ui && ui->isNew_ && ui->uiInfo.IsPage(); };
+    if (std::ranges::any_of(existDynamicUIs_, isNewPage)) ui.uiMask->Fade(1)->Complete();
+  }
   ui.baseUI = &stage_->Show(std::move(component), layer);
   if (info.isDeafAtFirst) ui.baseUI->SetTouch(Touch::Deaf);
   if (!info.isClosetWorldRaycast) return;
   SetWorldRaycasterEnabled(false);
   UiInput::BlurAll();
-}
-
-void UIMgr::AddMask(BaseUI& ui) {
-  UiComponent& layer = GetLayer(ui.uiInfo.layerType);
-  UiGraph& mask = layer.Add(Owned<UiGraph>(new UiGraph));
-  mask.name = "UIMask";
-  mask.SetShape(UiGraph::Shape::Box);
-  mask.SetColor(ui.uiInfo.uiMaskCustomColor);
-  mask.SetSize(layer.GetSize());
-  mask.SetPins(Pin::Fill, Pin::Fill);
-  if (ui.uiInfo.isNeedUIMaskCloseUIEvent) mask.onClick.Add({&ui, &BaseUI::CtrlCloseUI});
-  ui.uiMask = &mask;
-  masks_.push_back({&mask, &ui});
-  // A page that comes with a dialog over it is dark from the first: it would only flash.
-  const bool isPageNew = std::ranges::any_of(existDynamicUIs_, [](const Ref<BaseUI>& other) {
-    return other && other->uiInfo.IsPage() && other->openedInFrame_ == Time::Get().frame;
-  });
-  if (isPageNew) return;
-  Tween::To(&mask, 0.f, 1.f, kMaskTime, [&mask](float a) { mask.SetAlpha(a); })->SetRealTime();
-  mask.SetAlpha(0);
-}
-
-// It fades by itself, also when its screen is gone at once.
-void UIMgr::DropMask(BaseUI& ui) {
-  UiGraph* const mask = std::exchange(ui.uiMask, nullptr).Get();
-  if (!mask) return;
-  if (mask->GetAlpha() == 0) return mask->Dispose();
-  Tween::KillAll(mask);
-  mask->SetTouch(Touch::None);
-  Tween::To(mask, mask->GetAlpha(), 0.f, kMaskTime, [mask](float a) { mask->SetAlpha(a); })
-      ->SetRealTime()
-      ->OnComplete({mask, &UiObject::Dispose});
 }
 
 void UIMgr::PlayOpenAnimation(BaseUI& ui) {
@@ -290,11 +223,11 @@ void UIMgr::CloseUI(BaseUI& ui, bool isImmediatelyDispose) {
     ui.OnClose();
   });
   if (!Contains(closingUIs_, ui)) return;
+  if (ui.uiMask) ui.uiMask->SetTouch(Touch::None);  // who taps beside the screen means what lies beneath
   const bool wasSeen = ui.openedInFrame_ != Time::Get().frame;
   if (!ui.baseUI || !wasSeen || isImmediatelyDispose) return DestroyUI(ui);
   Tween::KillAll(ui.baseUI.Get());
   ui.baseUI->SetTouch(Touch::Deaf);
-  if (ui.uiMask) ui.uiMask->SetTouch(Touch::None);  // who taps beside the screen means what lies beneath
 }
 
 void UIMgr::PlayCloseAnimation(BaseUI& ui) {
@@ -313,7 +246,7 @@ void UIMgr::DestroyUI(BaseUI& ui) {
   if (!Contains(closingUIs_, ui)) return;  // it was opened again meanwhile
   Erase(closingUIs_, ui);
   ui.isClose = true;
-  DropMask(ui);
+  if (const auto mask = std::exchange(ui.uiMask, nullptr)) mask->Leave();
   if (ui.baseUI) ui.baseUI->Dispose();
   ui.baseUI = nullptr;
   DropHomeless();
@@ -322,10 +255,10 @@ void UIMgr::DestroyUI(BaseUI& ui) {
   Raise(AppMsg::UIEvent_UIClose, closed);
 }
 
-void UIMgr::CloseAllUI() {
+void UIMgr::CloseAllUI(bool isImmediatelyDispose) {
   const List open = existDynamicUIs_;
   for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
-    if (*ui) CloseUI(**ui);
+    if (*ui) CloseUI(**ui, isImmediatelyDispose);
   }
 }
 
@@ -338,16 +271,11 @@ void UIMgr::SwitchSceneCloseAllUI() {
 
 void UIMgr::DisposeAllUI() {
   next_.clear();
-  const List open = existDynamicUIs_;
-  for (auto ui = open.rbegin(); ui != open.rend(); ++ui) {
-    if (*ui) CloseUI(**ui, true);
-  }
+  CloseAllUI(true);
   for (const auto& ui : List(closingUIs_)) {
     if (ui) DestroyUI(*ui);
   }
-  for (const Mask& mask : masks_) {
-    if (mask.graph) mask.graph->Dispose();
-  }
+  for (const auto& layer : layers_) layer->DisposeParts();  // masks that are still fading
   UiItems::UnloadPackages();
 }
 
@@ -357,7 +285,7 @@ BaseUI* UIMgr::GetFrontDialog() const {
     const bool isOver =
         ui && (ui->uiMask || (ui->uiInfo.isClosetWorldRaycast && ui->uiInfo.layerType > UILayerType::Normal));
     const bool isSeen = isOver && ui->baseUI && ui->baseUI->IsShown();
-    if (isSeen && (!front || GetPlace(*front->baseUI) < GetPlace(*ui->baseUI))) front = ui.Get();
+    if (isSeen && (!front || UiStage::IsOver(*ui->baseUI, *front->baseUI))) front = ui.Get();
   }
   return front;
 }
@@ -369,7 +297,7 @@ bool UIMgr::IsWaiting() const {
 bool UIMgr::IsCovered(const BaseUI& ui) const {
   const auto isOver = [&](const Ref<BaseUI>& other) {
     return other && other->uiInfo.isClosetWorldRaycast && other->uiInfo.layerType <= UILayerType::Canvas &&
-           other->baseUI && other->baseUI->IsShown() && GetPlace(*ui.baseUI) < GetPlace(*other->baseUI);
+           other->baseUI && other->baseUI->IsShown() && UiStage::IsOver(*other->baseUI, *ui.baseUI);
   };
   return std::ranges::any_of(existDynamicUIs_, isOver) || std::ranges::any_of(closingUIs_, isOver);
 }
@@ -384,24 +312,20 @@ void UIMgr::OnBackKey() {
 // --- Showing and layers
 
 void UIMgr::DisplayUI(BaseUI& ui, const Payload& args) {
-  if (!IsOpen(ui)) return;
-  SetDisplay(ui, true);
-  const Ref<BaseUI> shown = &ui;
-  Guarded(ui.uiName, [&] { ui.OnDisplay(args); });
-  Raise(AppMsg::UIEvent_UIDisplay, shown);
+  SetDisplay(ui, true, AppMsg::UIEvent_UIDisplay, [&] { ui.OnDisplay(args); });
 }
 
 void UIMgr::HideUI(BaseUI& ui) {
-  if (!IsOpen(ui)) return;
-  SetDisplay(ui, false);
-  const Ref<BaseUI> hidden = &ui;
-  Guarded(ui.uiName, [&] { ui.OnHide(); });
-  Raise(AppMsg::UIEvent_UIHide, hidden);
+  SetDisplay(ui, false, AppMsg::UIEvent_UIHide, [&] { ui.OnHide(); });
 }
 
-void UIMgr::SetDisplay(BaseUI& ui, bool isDisplay) {
+void UIMgr::SetDisplay(BaseUI& ui, bool isDisplay, AppMsg event, const std::function<void()>& tell) {
+  if (!IsOpen(ui)) return;
   if (ui.baseUI) ui.baseUI->SetVisible(isDisplay);
   if (ui.uiMask) ui.uiMask->SetVisible(isDisplay);
+  const Ref<BaseUI> changed = &ui;
+  Guarded(ui.uiName, tell);
+  Raise(event, changed);
 }
 
 bool UIMgr::IsOpen(const BaseUI& ui) const {
@@ -425,13 +349,6 @@ BaseUI* UIMgr::GetDynamicUI(std::string_view uiName) const {
 void UIMgr::MoveToLayer(BaseUI& ui, UILayerType layer, int index) {
   if (ui.uiMask) ui.uiMask->SetParent(GetLayer(layer), index);
   if (ui.baseUI) ui.baseUI->SetParent(GetLayer(layer), index == 0 && ui.uiMask ? 1 : index);
-}
-
-void UIMgr::SetUILayer(BaseUI& ui, UILayerType layer) {
-  MoveToLayer(ui, layer, -1);
-}
-void UIMgr::SetUILayerToTop(BaseUI& ui, UILayerType layer) {
-  MoveToLayer(ui, layer, 0);
 }
 
 void UIMgr::SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs) {
@@ -468,10 +385,6 @@ void UIMgr::SetWorldRaycasterEnabled(bool enabled) {
 }
 
 // --- The way back
-
-bool UIMgr::IsSameScreen(const BaseUI& a, const BaseUI& b) const {
-  return a.uiInfo.packageName == b.uiInfo.packageName && a.uiInfo.assetName == b.uiInfo.assetName;
-}
 
 BaseUI* UIMgr::GetNowBaseUI() const {
   return normalUIRecord_.empty() ? nullptr : normalUIRecord_.back().Get();

@@ -10,13 +10,12 @@
 
 namespace velomir {
 
-// Hosts every screen: its layer, its mask, its way in and out, and the way back. Screens may open and close
-// others, and themselves, at any moment.
+// Hosts every screen: its layer, its way in and out, and the way back. Screens may open and close others, and
+// themselves, at any moment.
 class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
  public:
   static constexpr float uiAnimEffectScale = 0.3f;
   static constexpr float kAnimationTime = 0.3f;
-  static constexpr float kMaskTime = 0.2f;
   // Screens that leave the world open lie in it: what has a higher sorting order there is drawn over them.
   static constexpr int kOrderInWorld = 1000;
 
@@ -33,7 +32,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
 
   void OpenUI(BaseUI& ui, const Payload& args);
   void CloseUI(BaseUI& ui, bool isImmediatelyDispose = false);
-  void CloseAllUI();
+  void CloseAllUI(bool isImmediatelyDispose = false);
   void SwitchSceneCloseAllUI();
   void DisposeAllUI();
   // Answers may have been lost with the connection.
@@ -47,9 +46,9 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   bool IsExistUI(std::string_view uiName) const { return GetDynamicUI(uiName) != nullptr; }
   int GetExistDynamicUICount() const { return static_cast<int>(existDynamicUIs_.size()); }
 
-  void SetUILayer(BaseUI& ui, UILayerType layer);
+  void SetUILayer(BaseUI& ui, UILayerType layer) { MoveToLayer(ui, layer, -1); }
   // Beneath everything else of that layer.
-  void SetUILayerToTop(BaseUI& ui, UILayerType layer);
+  void SetUILayerToTop(BaseUI& ui, UILayerType layer) { MoveToLayer(ui, layer, 0); }
   // Lifts parts of screens to a layer, where they stay in place on the display; and puts them back.
   // A screen that ends takes its lifted parts along.
   void SetGObjectLayer(UILayerType layer, const std::vector<UiObject*>& objs);
@@ -75,7 +74,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   bool IsCovered(const BaseUI& ui) const;
 
   // How much of it reaches what lies beneath the dialogs.
-  float GetLight() const { return light_; }
+  float GetLight() const { return darkness_.GetLight(); }
 
   // The way back through the screens of the Normal layer.
   BaseUI* GetNowBaseUI() const;
@@ -93,33 +92,22 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
     Ref<UiGroup> parent;
     int index;
   };
-  // What darkens the things beneath a screen.
-  struct Mask {
-    Ref<UiGraph> graph;
-    Ref<BaseUI> screen;
-    Color color;  // as the screen last wanted it
-  };
   using List = std::vector<Ref<BaseUI>>;
 
   void Draw(Painter& painter);
   int CountLayersInWorld() const;
   void CloseWhatIsGone();
-  void ShareMasks();
   void ClearAway();
   void LetGrow();
-  void PutFadingBeside(const BaseUI& newest);
   void CreateUI(BaseUI& ui);
-  void AddMask(BaseUI& ui);
-  static void DropMask(BaseUI& ui);
   void PlayOpenAnimation(BaseUI& ui);
   void PlayCloseAnimation(BaseUI& ui);
   // Ends a screen that is on its way out.
   void DestroyUI(BaseUI& ui);
-  static void SetDisplay(BaseUI& ui, bool isDisplay);
+  void SetDisplay(BaseUI& ui, bool isDisplay, AppMsg event, const std::function<void()>& tell);
   void MoveToLayer(BaseUI& ui, UILayerType layer, int index);
   void DropHomeless();
   void OnBackKey();
-  bool IsSameScreen(const BaseUI& a, const BaseUI& b) const;
 
   Owned<UiStage> stage_;
   std::vector<Ref<UiComponent>> layers_;
@@ -129,8 +117,7 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   std::vector<Callback<>> next_;  // that waits for them
   List normalUIRecord_;
   std::vector<UIParentInfo> homes_;
-  std::vector<Mask> masks_;
-  float light_ = 1;
+  Darkness darkness_;
   int closeWorldRaycastRefCount_ = 0;
   double refreshedAt_ = 0;
 };

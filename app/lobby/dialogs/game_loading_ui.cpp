@@ -19,7 +19,7 @@ void GameLoadingUI::SetUIInfo(UIInfo& info) {
 
 void GameLoadingUI::OnOpen(const Payload& wait) {
   Com().img_loading->SetVisible(false);
-  uiInfo.uiMaskCustomColor.a = 0;  // it keeps touches away, but a short wait can't be seen
+  uiMask->Fade(0)->Complete();  // it keeps touches away, but a short wait can't be seen
   TimerUtil::GamePlaySimpleTimer()->AddTimer(0.5f, {this, &GameLoadingUI::RevealLoading});
   Wait(wait);
 }
@@ -28,11 +28,9 @@ void GameLoadingUI::RevealLoading() {
   Com().img_loading->SetVisible(true);
   Com().tra_loading->Play();
   // Softly, and the darkness most of all: the answer may come at any moment.
-  const auto appear = [this](float seconds) {
-    uiInfo.uiMaskCustomColor.a = seconds * UIInfoConst::DefaultUIMaskColor.a;
-    Com().img_loading->SetAlpha(std::min(1.f, seconds / 0.2f));
-  };
-  Tween::To(&Com(), 0.f, 1.f, 1.f, appear)->SetRealTime();
+  uiMask->Fade(1, 1);
+  const auto appear = [this](float alpha) { Com().img_loading->SetAlpha(alpha); };
+  Tween::To(&Com(), 0.f, 1.f, 0.1f, appear)->SetEase(Ease::Linear)->SetRealTime();
   appear(0);
 }
 

@@ -172,19 +172,19 @@ void RewardTransitionUICtrl::LiftBalance(const UiText* text) {
   if (lifted_ != balance) {
     LowerBalance();
     lifted_ = balance;
-    balance->SetLight(UIMgr::Instance()->GetLight());
     UIMgr::Instance()->SetGObjectLayer(UILayerType::Animation, {balance});
   }
-  Light([] { return 1.f; });
+  Light(1);
 }
 
-Tween* RewardTransitionUICtrl::Light(float (*getGoal)()) {
+Tween* RewardTransitionUICtrl::Light(float share) {
   if (next_) next_->Kill();
-  UiObject* const balance = lifted_.Get();
-  const auto set = [balance, getGoal, from = balance->GetLight()](float t) {
-    balance->SetLight(Lerp(from, getGoal(), t));
+  const auto light = [this](float now) {
+    light_ = now;
+    if (lifted_) lifted_->SetLight(Lerp(UIMgr::Instance()->GetLight(), 1, now));
   };
-  next_ = Tween::To(balance, 0.f, 1.f, UIMgr::kMaskTime, set)->SetRealTime();
+  light(light_);
+  next_ = Tween::To(this, light_, share, UIMask::kFadeTime, light)->SetRealTime();
   return next_.Get();
 }
 
@@ -221,30 +221,25 @@ void RewardTransitionUICtrl::OnFlightOver() {
   if (IsFlying()) return;
   CommonConst::SetRewardAniStatus(false);
   if (!lifted_) return;
-  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
-  if (front && front->uiMask) return Dim();
   // The last darkness goes with its dialog. The balance waits above it instead of blinking.
-  constexpr float kTimeToLeave = UIMgr::kAnimationTime + UIMgr::kMaskTime;
-  next_ = Tween::Wait(lifted_.Get(), kTimeToLeave, {this, &RewardTransitionUICtrl::Dim})->SetRealTime();
+  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
+  Dim(front && front->uiMask ? 0 : UIMgr::kAnimationTime + UIMask::kFadeTime);
 }
 
 void RewardTransitionUICtrl::OnScreenOpen(const Ref<BaseUI>& screen) {
   if (!lifted_ || !screen) return;
-  if (screen->uiInfo.IsPage()) {
-    if (next_) next_->Kill();
-    LowerBalance();  // or it would cover the page's title
-  } else if (!IsFlying() && screen->uiMask) {
-    Dim();
-  }
+  if (screen->uiInfo.IsPage()) return LowerBalance();  // or it would cover the page's title
+  if (!IsFlying() && screen->uiMask) Dim();
 }
 
 // It gets as dark as what lies beneath the dialogs, and goes back there.
-void RewardTransitionUICtrl::Dim() {
-  const auto getLight = [] { return UIMgr::Instance()->GetLight(); };
-  Light(getLight)->OnComplete({this, &RewardTransitionUICtrl::LowerBalance});
+void RewardTransitionUICtrl::Dim(float delay) {
+  Light(0)->SetDelay(delay)->OnComplete({this, &RewardTransitionUICtrl::LowerBalance});
 }
 
 void RewardTransitionUICtrl::LowerBalance() {
+  if (next_) next_->Kill();
+  light_ = 0;
   if (!lifted_) return;
   UIMgr::Instance()->ResetGObjectLayer({lifted_.Get()});
   lifted_->SetLight(1);

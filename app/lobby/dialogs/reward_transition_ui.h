@@ -66,14 +66,15 @@ class RewardTransitionUICtrl : public BaseUICtrl {
   RewardTransitionUI& GetIdleView();
   void LiftBalance(const UiText* text);
   void OnScreenOpen(const Ref<BaseUI>& screen);
-  Tween* Light(float (*getGoal)());
-  void Dim();
+  Tween* Light(float share);
+  void Dim(float delay = 0);
   void LowerBalance();
 
   std::vector<Owned<RewardTransitionUI>> views_;
   std::vector<RewardAnchors> anchors_;  // of all that show balances, the one in front last
   Ref<UiObject> lifted_;                // the top bar, or a balance out of its page
   Ref<Tween> next_;                     // it gets lighter or darker, or goes back
+  float light_ = 0;                     // how far it is out of the darkness beneath the dialogs
 };
 
 }  // namespace velomir

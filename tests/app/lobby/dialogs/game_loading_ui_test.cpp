@@ -28,6 +28,14 @@ TEST_F(GameLoadingTest, LetsThePlayerGoOnWhenNoAnswerComes) {
   EXPECT_EQ(timesOver, 1);
 }
 
+TEST_F(GameLoadingTest, LeavesAPageThatComesWithItInTheLight) {
+  Add<MaskUICtrl>();
+  Raise(UICtrlMsg::MaskUI_Open);
+  App::DisplayWaitUI();
+  Pass(0.02f);
+  EXPECT_EQ(GetShade(), 0);
+}
+
 TEST_F(GameLoadingTest, ForgetsTheTimeWhenTheAnswerIsThere) {
   App::DisplayWaitTimeUI(2, {this, &GameLoadingTest::OnTimeOver});
   App::HideWaitUI();
