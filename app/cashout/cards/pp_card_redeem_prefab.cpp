@@ -37,10 +37,6 @@ void PpCardRedeemPrefab::AddListener() {
   Listen(UICtrlMsg::UpdateUI_PpCardRedeemHistory, &PpCardRedeemPrefab::RefreshRedeemedRows);
 }
 
-void PpCardRedeemPrefab::OnOpen(const Payload&) {
-  PPCardCtrl::SetStageEnabled(false);
-}
-
 void PpCardRedeemPrefab::Refresh() {
   RefreshRedeemedRows();
   PPCardCtrl::Instance()->RefreshEnabledCards();

@@ -25,7 +25,7 @@ class PpCardRedeemPrefab : public BasePrefab<PpCardRedeemCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { PPCardCtrl::SetStageEnabled(false); }
   void Ask() override { PPCardCtrl::Instance()->RequestRedeemHistory(); }
   void OnClose() override;
 

@@ -52,7 +52,6 @@ void PPCardUI::OnOpen(const Payload& offer) {
   offer_ = *offer.Get<RewardOffer>();
   Com().offer->amount->SetText("+" + WriteMoney(offer_.amount));
   Com().cont_price->Select(offer_.isFree ? Price::free : Price::video);
-  RefreshProgress();
   if (offer_.scene == QMAdConst::BigGiftBagPP) {
     Com().tra_rain->Play();
     AudioMgr::Instance()->PlayDynamicEffect("big");

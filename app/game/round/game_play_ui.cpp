@@ -65,7 +65,7 @@ void GamePlayUI::OnBind() {
   com.com_magic->onClick.Add({this, &GamePlayUI::OnMagicClick});
   com.com_rocket->onClick.Add({this, &GamePlayUI::OnRocketClick});
   Doors::Lead(com, kTableWays);
-  Doors::Lead<UiObject>(*com.btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen);  // `ShowSpins` has its sign
+  Doors::Lead<UiObject>(*com.btn_spin, UICtrlMsg_Logic::Ctrl_SpinOpen);  // `Refresh` shows its sign
   Note(*com.btn_task, "我是一个每日任务..");
   Note(*com.btn_spin, "我是一个转盘..");
   Note(*com.btn_games, "我是一个游戏菜单..");
@@ -81,10 +81,6 @@ void GamePlayUI::AddListener() {
   Listen(GamePlayUIModelMsg::UIEvent_Play_Mode, &GamePlayUI::OnPlayMode);
   Listen(GamePlayUIModelMsg::UIEvent_Diamond_Animation, &GamePlayUI::OnDiamondAnimation);
   Listen(GamePlayUIModelMsg::UIEvent_Magic_Tip, &GamePlayUI::OnMagicTip);
-}
-
-void GamePlayUI::OnOpen(const Payload&) {
-  RefreshView();
 }
 
 void GamePlayUI::OnClose() {
@@ -133,7 +129,7 @@ void GamePlayUI::OnClockTick() {
 }
 
 // Only here spins are pointed out, and not just a prize that waits: each takes a video.
-void GamePlayUI::ShowSpins() {
+void GamePlayUI::Refresh() {
   const Gain spins = Prefs().spinColdStamp > 0 ? Gain::none : Gain::video;
   const Gain gain = std::max(spins, Doors::FindGain(UICtrlMsg_Logic::Ctrl_SpinOpen));
   Com().btn_spin->redPoint->Select(static_cast<int>(gain));

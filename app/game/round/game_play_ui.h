@@ -24,9 +24,9 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload& args) override;
+  void OnOpen(const Payload&) override { RefreshView(); }
   void Update() override;
-  void Refresh() override { ShowSpins(); }
+  void Refresh() override;
   void OnClose() override;
 
   void OnUpdateScore(int score);
@@ -39,7 +39,6 @@ class GamePlayUI : public Screen<PlayInterfaceCom> {
   void OnMagicTip(bool isWorking);
   void OnDiamondAnimation(const DiamondFlight& flight);
   void OnClockTick();
-  void ShowSpins();
   void HideCombo();
 
   // For the log.

@@ -45,10 +45,6 @@ void GameRetryUI::OnBind() {
   Com().btn_newTurn->onClick.Add({this, &GameRetryUI::OnNewTurn});
 }
 
-void GameRetryUI::OnOpen(const Payload&) {
-  left_.Open(*Com().frame, *Com().left);
-}
-
 void GameRetryUI::Refresh() {
   Com().text_undo->SetText(GetWaysBack());
 }

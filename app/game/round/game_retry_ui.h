@@ -17,7 +17,7 @@ class GameRetryUI : public Dialog<GameRetryComponent> {
  private:
   void SetUIInfo(UIInfo& info) override;
   void OnBind() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { left_.Open(*Com().frame, *Com().left); }
   void OnClose() override { RoundOffers::Instance()->Rest(); }
   void Refresh() override;
   void Update() override { left_.Update(*this); }

@@ -31,7 +31,6 @@ class ThemesUI : public Dialog<SkinShopCom> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override { UpdateTabList(); }
   void UpdateTabList();
 
   ItemRows<SkinItem> rows_;

@@ -17,7 +17,7 @@ void RankItem::Refresh() {
   component->SetPicture(CommonDataHelper::GetAvatarUrl(player.icon));
 }
 
-void RankUI::RefreshList() {
+void RankUI::Refresh() {
   const RankModel& ranking = *Find<RankModel>();
   // Until then it keeps the room for many.
   if (ranking.isKnown) rows_.Show(*Com().list_rank, ranking.rankList);
@@ -42,7 +42,7 @@ void RankUICtrl::OnRankingReply(const S2C_ranking_v2& message) {
   ranking.rankList = message.data->cur_season->ranking;
   ranking.selfRank = message.data->cur_season->personal_ranking.value_or(UserInfoData{});
   ranking.isKnown = true;
-  if (IsOpen()) ui->RefreshList();
+  if (IsOpen()) ui->Refresh();
 }
 
 }  // namespace velomir

@@ -24,10 +24,9 @@ class RankItem : public ItemView<PlayerRowCom> {
 
 class RankUI : public Dialog<RankingCom> {
  public:
-  void RefreshList();
+  void Refresh() override;
 
  private:
-  void OnOpen(const Payload&) override { RefreshList(); }
   void Ask() override;
 
   ItemRows<RankItem> rows_;

@@ -9,10 +9,10 @@ namespace velomir {
 
 void StatisticsUI::OnBind() {
   Dialog::OnBind();
-  Com().cont_toggle->onChange.Add({this, &StatisticsUI::ShowRecord});
+  Com().cont_toggle->onChange.Add({this, &StatisticsUI::Refresh});
 }
 
-void StatisticsUI::ShowRecord() {
+void StatisticsUI::Refresh() {
   StatisticsBinding& com = Com();
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const bool isThree = com.cont_toggle->GetPage() == StatisticsBinding::Toggle::three;

@@ -10,8 +10,7 @@ namespace velomir {
 class StatisticsUI : public Dialog<StatisticsBinding> {
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override { ShowRecord(); }
-  void ShowRecord();
+  void Refresh() override;
 };
 
 struct StatisticsUICtrl

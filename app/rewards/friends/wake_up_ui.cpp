@@ -43,11 +43,7 @@ void WakeUpUI::OnBind() {
 
 void WakeUpUI::AddListener() {
   Listen(CtrlMsg::Info_Updated, &WakeUpUI::Refresh);
-  Listen(CtrlMsg::Module_RankCommissionChange, &WakeUpUI::RefreshFriends);
-}
-
-void WakeUpUI::OnOpen(const Payload&) {
-  RefreshFriends();
+  Listen(CtrlMsg::Module_RankCommissionChange, &WakeUpUI::Refresh);
 }
 
 void WakeUpUI::Refresh() {
@@ -60,9 +56,6 @@ void WakeUpUI::Refresh() {
   Com().btn_free->SetEnabled(pending > 0 || canWakeUp);
   const char* const offer = pending == 0 ? "Wake_Up" : canWakeUp ? "Wake_Up_Collect" : "Wake_Up_Get";
   Com().btn_free->SetText(GetText(offer, pending));
-}
-
-void WakeUpUI::RefreshFriends() {
   using Page = WakeUpBinding::Friends;
   const auto& friends = CommonDataHelper::Instance()->GetInfoData().rank_commision;
   Com().cont_friends->Select(friends && friends->empty() ? Page::none : Page::some);

@@ -20,10 +20,8 @@ class WakeUpUI : public Dialog<WakeUpBinding> {
  private:
   void OnBind() override;
   void AddListener() override;
-  void OnOpen(const Payload&) override;
   void Ask() override;
   void Refresh() override;
-  void RefreshFriends();
   void WakeUp();
 
   ItemRows<WakeUpCommissionItem> rows_;

@@ -76,10 +76,6 @@ void SignInUI::OnBind() {
   lastDay_ = MakeItemView<GiftDayItem>(Com().com_lastDay.Get());
 }
 
-void SignInUI::OnOpen(const Payload&) {
-  TellImpression();
-}
-
 void SignInUI::TellImpression() {
   const GiftDay today = FindToday();
   const bool isLast = today.number == BaseVOModel<QMCheckInVO>::Instance()->GetCount();

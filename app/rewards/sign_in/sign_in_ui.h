@@ -18,7 +18,7 @@ class SignInUI : public Dialog<SignInComponent> {
 
  private:
   void OnBind() override;
-  void OnOpen(const Payload&) override;
+  void OnOpen(const Payload&) override { TellImpression(); }
 
   ItemRows<GiftDayItem> days_;
   Owned<GiftDayItem> lastDay_;

@@ -43,13 +43,12 @@ void SpinUI::OnBind() {
 }
 
 void SpinUI::AddListener() {
-  Listen(GamePlayUIModelMsg::UIEvent_Spin_Cold, &SpinUI::RefreshCooldown);
+  Listen(GamePlayUIModelMsg::UIEvent_Spin_Cold, &SpinUI::Refresh);
 }
 
 void SpinUI::OnOpen(const Payload&) {
   isSpinning_ = false;
   FillWheel();
-  RefreshCooldown();
 }
 
 void SpinUI::FillWheel() {
@@ -66,7 +65,7 @@ void SpinUI::FillWheel() {
   chances_.Show(*Com().list_chances, rows);
 }
 
-void SpinUI::RefreshCooldown() {
+void SpinUI::Refresh() {
   if (isSpinning_) return;
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
   const int most = CommonVOStatic::Get().spinCountLimit;
@@ -101,7 +100,7 @@ void SpinUI::RotateWheel(int slot) {
 void SpinUI::OnWheelStopped() {
   isSpinning_ = false;
   AudioMgr::Instance()->PlayDynamicEffect("RewardAudio");
-  RefreshCooldown();
+  Refresh();
   Raise(UICtrlMsg_Logic::SpinExtraUI_Open);
 }
 

@@ -24,7 +24,7 @@ class SpinUI : public Dialog<SpinComponent> {
   void AddListener() override;
   void OnOpen(const Payload& args) override;
   void FillWheel();
-  void RefreshCooldown();
+  void Refresh() override;
   void OnFreeClick();
   void OnWheelStopped();
 
