@@ -37,6 +37,8 @@ struct PointerEvent {
   bool isPassedOn = false;
   // Set by whoever takes BeginDrag and wants no click when the pointer is released, as a scrolled list does.
   bool isClickOff = false;
+  // Set by whoever takes BeginDrag and wants no other finger to press anything meanwhile: a palm rests there.
+  bool isAlone = false;
 };
 
 // Whatever can be touched: objects of the world and parts of screens.
@@ -46,8 +48,9 @@ class PointerTarget : public Tracked {
   // target's parents, and a Down that nobody takes to the next one beneath.
   virtual bool OnPointer(PointerEvent& event) = 0;
   virtual Ref<PointerTarget> GetPointerParent() const { return {}; }
-  // Where it can be found now. A finger that stays in place clicks what it pressed though that has moved on,
-  // as a dialog does that is still opening. None for what has to stay under the finger.
+  // Where it can be found now, if a finger means this very thing, as it does a button: it clicks what it has
+  // pressed though that has moved on, and nothing that has taken its place since. None if it means whatever
+  // lies under it, as with cards.
   virtual std::optional<Vec2> GetTouchPoint() const { return {}; }
 };
 

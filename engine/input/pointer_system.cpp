@@ -20,12 +20,8 @@ bool IsIn(const std::vector<Ref<PointerTarget>>& hits, const Ref<PointerTarget>&
   return target && std::ranges::any_of(hits, [&](const auto& hit) { return IsAboveOrSame(target, hit); });
 }
 
-bool IsOfScreen(const Ref<PointerTarget>& target) {
+bool IsMeantItself(const Ref<PointerTarget>& target) {
   return target && target->GetTouchPoint();
-}
-
-bool IsOfWorld(const Ref<PointerTarget>& target) {
-  return target && !target->GetTouchPoint();
 }
 
 }  // namespace
@@ -104,14 +100,16 @@ void PointerSystem::Hover(int id, Pointer& pointer, const std::vector<Ref<Pointe
   if (front) Guarded("Pointer", [&] { front->OnPointer(enter); });
 }
 
-// Who taps a button, and at once another one, with two thumbs perhaps, means what lay there before: the first
-// may have opened a screen, or led to the table. Cards are only kept from it when that screen has gone.
-bool PointerSystem::IsRash(const std::vector<Ref<PointerTarget>>& hits) const {
+// Who has clicked something and taps at once, in the same place or with the other thumb, hasn't seen yet what
+// came of it: they mean neither what has come since, nor what lay beneath something that has gone.
+bool PointerSystem::IsRash(const std::vector<Ref<PointerTarget>>& hits, const Pointer* again) const {
+  const bool isMeantItself = !hits.empty() && IsMeantItself(hits.front());
   return std::ranges::any_of(pointers_, [&](const auto& entry) {
     const Pointer& last = entry.second;
-    const bool isJustNow = last.isScreenClicked && Time::Get().realNow - last.clickedAt < kReactionTime;
-    const bool isOfScreen = !hits.empty() && IsOfScreen(hits.front());
-    return isJustNow && (isOfScreen || !last.clicked) && !IsIn(hits, last.clicked);
+    if (IsIn(hits, last.clicked)) return false;
+    if (&last == again) return last.wasMeantItself || isMeantItself;
+    const bool isAtOnce = Time::Get().realNow - last.clickedAt < kReactionTime;
+    return isAtOnce && last.wasMeantItself && (isMeantItself || !last.clicked);
   });
 }
 
@@ -129,13 +127,8 @@ void PointerSystem::Press(int id, Vec2 position) {
   pointer.pressedSince = now;
   const auto hits = PickAll(position);
   Hover(id, pointer, hits);
-  // Two quick taps mean one thing: neither a screen that has come meanwhile, nor what lay beneath one that
-  // has gone. Cards may follow one another under the finger.
-  const bool isOfScreens = pointer.isScreenClicked || (!hits.empty() && IsOfScreen(hits.front()));
-  if (IsRash(hits) || (isAgain && isOfScreens && !IsIn(hits, pointer.clicked))) return;
-  // Beside a finger that drags a card, only the palm comes down.
-  if (std::ranges::any_of(pointers_, [](const auto& entry) { return IsOfWorld(entry.second.dragged); }))
-    return;
+  const auto isAlone = [](const auto& entry) { return entry.second.dragged && entry.second.isAlone; };
+  if (std::ranges::any_of(pointers_, isAlone) || IsRash(hits, isAgain ? &pointer : nullptr)) return;
   PointerEvent event = MakeEvent(PointerEventType::Down, id, pointer);
   pointer.pressed = Send(hits, event);
 }
@@ -152,9 +145,9 @@ void PointerSystem::Move(int id, Vec2 position) {
     PointerEvent begin = MakeEvent(PointerEventType::BeginDrag, id, pointer);
     pointer.dragged = Bubble(pointer.pressed, begin);
     pointer.isClickOff = begin.isClickOff;
-    // What else touches the display has been the palm.
+    pointer.isAlone = begin.isAlone;
     for (auto& [other, touch] : pointers_) {
-      if (other != id && IsOfWorld(pointer.dragged)) Cancel(other, touch);
+      if (other != id && pointer.isAlone) Cancel(other, touch);
     }
   }
   if (pointer.dragged) {
@@ -181,7 +174,7 @@ void PointerSystem::Release(int id, Vec2 position) {
   if (isStillThere && isEnabled && !pointer.isClickOff) {
     pointer.clickedAt = Time::Get().realNow;
     pointer.clicked = pointer.pressed;
-    pointer.isScreenClicked = IsOfScreen(pointer.pressed);
+    pointer.wasMeantItself = IsMeantItself(pointer.pressed);
     PointerEvent click = MakeEvent(PointerEventType::Click, id, pointer);
     Bubble(pointer.pressed, click);
   }

@@ -46,8 +46,8 @@ class PointerSystem {
 
  private:
   struct Pointer {
-    bool isDown = false, isDragging = false, isClickOff = false, wasLongPressed = false;
-    bool isScreenClicked = false;  // and not the world
+    bool isDown = false, isDragging = false, isClickOff = false, isAlone = false, wasLongPressed = false;
+    bool wasMeantItself = false;  // what was clicked, and not whatever lay there
     Vec2 position, pressedAt;
     double pressedSince = 0, clickedAt = -1;
     int clickCount = 0;
@@ -57,7 +57,8 @@ class PointerSystem {
   // Gives it to the target or the nearest parent that takes it, which is returned.
   static Ref<PointerTarget> Bubble(Ref<PointerTarget> target, PointerEvent& event);
   Ref<PointerTarget> Send(const std::vector<Ref<PointerTarget>>& hits, PointerEvent& event);
-  bool IsRash(const std::vector<Ref<PointerTarget>>& hits) const;
+  // `again` taps where it has just clicked.
+  bool IsRash(const std::vector<Ref<PointerTarget>>& hits, const Pointer* again) const;
   PointerEvent MakeEvent(PointerEventType type, int id, const Pointer& pointer) const;
   void Cancel(int id, Pointer& pointer);
   void Hover(int id, Pointer& pointer, const std::vector<Ref<PointerTarget>>& hits);

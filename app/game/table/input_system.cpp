@@ -27,19 +27,19 @@ bool InputSystem::OnCardPointer(CardEntity& card, PointerEvent& event) {
   if (!FindWaySystem::CanPickCard(card)) return false;
   switch (event.type) {
     case PointerEventType::Down:
-      if (!dragCard_) world.animateSystem->GrowCards(touched_[card.cardID] = card.GetRun());
+      world.animateSystem->GrowCards(touched_[card.cardID] = card.GetRun());
       break;
     case PointerEventType::Click:
       if (!IsSecondTap(card)) TapCard(card);
       break;
     case PointerEventType::BeginDrag:
-      event.isClickOff = true;
+      event.isClickOff = event.isAlone = true;
       OnCardBeginDrag(card, event);
       break;
     case PointerEventType::Drag:
       // Begun while the table was busy, it goes on as soon as it can.
       if (!dragCard_) OnCardBeginDrag(card, event);
-      if (dragCard_ == &card && event.pointer == dragPointer_) OnDrag(event);
+      if (dragCard_) OnDrag(event);
       break;
     case PointerEventType::EndDrag:
       OnCardEndDrag(card, event);
@@ -70,7 +70,6 @@ bool InputSystem::IsSecondTap(CardEntity& card) {
 }
 
 void InputSystem::TapCard(CardEntity& card) {
-  if (dragCard_) return;
   // Who taps a card that a hint shows elsewhere agrees with the hint.
   const HintInformation shown = world.hintSystem->GetShown(card);
   if (!world.MakeReady()) return kept_.push_back({&card, {}});
@@ -81,7 +80,7 @@ void InputSystem::TapCard(CardEntity& card) {
 
 void InputSystem::TapStock() {
   // A card that turns after the whole deal would surprise the player.
-  if (dragCard_ || world.GetRoundType() == RoundType::Deal) return;
+  if (world.GetRoundType() == RoundType::Deal) return;
   if (!world.MakeReady()) return kept_.push_back({});
   PlayClick();
   LogUtil::Log("{} {}", world.stock->IsEmpty() ? "检测需要回牌" : "检测可以发牌",
@@ -106,11 +105,10 @@ void InputSystem::PlayKept() {
 void InputSystem::OnCardBeginDrag(CardEntity& card, const PointerEvent& event) {
   const Vec3 touch = CameraMgr::Instance()->ScreenPosToWorldPos(event.pressedAt);
   const Vec3 place = card.GetTouchPlace(touch.XY());
-  if (dragCard_ || !world.MakeReady()) return;
+  if (!world.MakeReady()) return;
   PlayClick();
   LogUtil::Log("开始拖拽物体 {}", card.GetLogName());
   dragOffset_ = place - touch;
-  dragPointer_ = event.pointer;
   draggedSince_ = Time::Get().now;
   dragCard_ = &card;
   world.animateSystem->GrowCards(card.GetRun());
@@ -127,13 +125,10 @@ void InputSystem::OnDrag(const PointerEvent& event) {
 }
 
 void InputSystem::OnCardEndDrag(CardEntity& card, const PointerEvent& event) {
-  if (dragCard_ == &card && event.pointer == dragPointer_) {
-    const bool isTap = IsMeantAsTap(event) && !IsSecondTap(card);
-    Drop();
-    if (isTap && world.IsIdle()) world.findWaySystem->AutoMoveCard(card);
-  } else if (!dragCard_) {
-    kept_.push_back({&card, event});
-  }
+  if (!dragCard_) return kept_.push_back({&card, event});
+  const bool isTap = IsMeantAsTap(event) && !IsSecondTap(card);
+  Drop();
+  if (isTap && world.IsIdle()) world.findWaySystem->AutoMoveCard(card);
 }
 
 bool InputSystem::IsMeantAsTap(const PointerEvent& event) const {

@@ -45,7 +45,6 @@ class InputSystem : public BaseSystem {
 
   std::map<int, Cards> touched_;  // with a card below a finger, by its number
   Ref<CardEntity> dragCard_;
-  int dragPointer_ = 0;
   double draggedSince_ = 0;
   Vec3 dragOffset_;
   Ref<CardEntity> tappedCard_;
