@@ -51,7 +51,7 @@ void AnimateSystem::Hurry() {
 
 void AnimateSystem::ShowCards(const Cards& cards, Vec3 way) {
   for (CardEntity* card : cards) {
-    card->Raise();
+    card->GetRenderer().Raise();
     card->FlyTo(card->GetObject().GetLocalPosition() + way, FightConst::MOVE_ANIM_TIME);
   }
   cards.front()->GetMapEntity().HideCovered();

@@ -2,9 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <functional>
-
 #include "app/game/table/find_way_system.h"
 #include "app/game/table/game_play_world.h"
 #include "app/game/table/hint_system.h"
@@ -12,7 +9,6 @@
 #include "app/game/table/map_entity.h"
 #include "engine/time/time.h"
 #include "framework/core/app_const.h"
-#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -22,9 +18,6 @@ constexpr const char* kValueNames[] = {"",      "a",     "two",  "three", "four"
                                        "seven", "eight", "nine", "ten",   "j",    "q",    "k"};
 constexpr const char* kValueTitles[] = {"",      "Ace",   "Two",  "Three", "Four", "Five",  "Six",
                                         "Seven", "Eight", "Nine", "Ten",   "Jack", "Queen", "King"};
-// Drawing orders above those of cards that lie still, and of the table's controls.
-constexpr int kInFlight = UIMgr::kOrderInWorld;
-constexpr int kInHand = 2000;
 
 // The motion that changes the same.
 constexpr CardAnimType RivalOf(CardAnimType type) {
@@ -40,22 +33,6 @@ constexpr CardAnimType RivalOf(CardAnimType type) {
     default:
       return type;
   }
-}
-
-// Cards of the table as they are drawn, from below.
-template<class Match>
-Cards PickInOrder(Match match) {
-  Cards cards;
-  for (const auto& card : GamePlayWorld::Get()->cardList) {
-    if (std::invoke(match, card.Get())) cards.push_back(card.Get());
-  }
-  std::ranges::sort(cards, {}, [](const CardEntity* card) { return card->GetRenderer().sortingOrder; });
-  return cards;
-}
-
-void DrawInOrder(const Cards& raised) {
-  int order = kInFlight;
-  for (const CardEntity* card : raised) card->GetRenderer().sortingOrder = ++order;
 }
 
 class CardCollider : public BoxCollider {
@@ -79,7 +56,7 @@ void CardEntity::OnCreated() {
   GetObject().name =
       std::string(kColorNames[static_cast<int>(cardColor)]) + kValueTitles[static_cast<int>(cardValue)];
   map_ = GetObject().GetParent()->Get<MapEntity>();
-  renderer_ = &GetObject().Add<SpriteRenderer>();
+  renderer_ = &GetObject().Add<CardRenderer>();
   GetObject().Add<CardCollider>();
 }
 
@@ -129,9 +106,8 @@ void CardEntity::RefreshSprite() {
 void CardEntity::SetMapEntity(MapEntity& map) {
   SceneObject& object = GetObject();
   if (map_ == &map) return object.SetAsLastSibling();
-  left_ = std::exchange(map_, &map);
-  orderThere_ = renderer_->sortingOrder;
-  isStillToLeave_ = true;
+  map_ = &map;
+  renderer_->Leave();
   const Vec3 seenAt = object.GetPosition();
   object.SetParent(&map.GetObject());
   object.SetPosition(seenAt);
@@ -143,100 +119,46 @@ void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
   if (duration <= 0 || (object.GetLocalPosition() - place).Length() < 0.001f) {
     Animate(CardAnimType::move, nullptr);
     object.SetLocalPosition(place);
-    return LieInOrder();
+    return renderer_->LieStill();
   }
   if (IsFlying() && goal_ == place) return;
-  if (isStillToLeave_) joinsAt_ = Time::Get().now + delay + FightConst::STOCK_ANIM_TIME;
-  FlyTo(place, duration)->SetDelay(delay)->OnComplete({this, &CardEntity::OnArrived});
+  FlyTo(place, duration, delay)->OnComplete({this, &CardEntity::OnArrived});
   goal_ = place;
 }
 
-Tween* CardEntity::FlyTo(Vec3 place, float duration) {
+Tween* CardEntity::FlyTo(Vec3 place, float duration, float delay) {
   const auto from = std::make_shared<Vec3>();
-  const auto leave = [this, from] {
+  const auto leave = [this, from, time = Time::Get().now + delay] {
     *from = GetObject().GetLocalPosition();
-    if (!std::exchange(isStillToLeave_, false)) return;
-    if (renderer_->IsEnabled()) UncoverNext();
-    Raise();
+    renderer_->TakeOff(time);
   };
   const auto go = [this, from, place, duration, speed = speed_ * duration](float t) {
     const Vec3 way = place - *from;
     const float rest = 1 - t;
     GetObject().SetLocalPosition(*from + way * (t * t * (3 - 2 * t)) + speed * (t * rest * rest));
     speed_ = (way * (6 * t * rest) + speed * (rest * (1 - 3 * t))) * (1 / duration);
-    if (left_ && Time::Get().now >= joinsAt_) JoinPile();
+    renderer_->FlyOn();
   };
-  return Animate(CardAnimType::move, Tween::Start(this, duration, go, leave))->SetEase(Ease::Linear);
-}
-
-// Of the cards that lay right below it, and wait to leave as well, the highest is seen now.
-void CardEntity::UncoverNext() {
-  const Cards below = PickInOrder([this](const CardEntity* card) {
-    return card->isStillToLeave_ && card->left_ == left_ && card->orderThere_ < orderThere_ &&
-           card->GetObject().GetPosition() == GetObject().GetPosition();
-  });
-  if (!below.empty()) below.back()->renderer_->SetEnabled(true);
-}
-
-bool CardEntity::IsRaised() const {
-  return renderer_->sortingOrder > kInFlight && renderer_->sortingOrder < kInHand;
-}
-
-void CardEntity::Raise() {
-  renderer_->SetEnabled(true);  // it may have lain covered
-  const auto layOnIt = [this](const CardEntity* other) {
-    return left_ && other->left_ == left_ && other->orderThere_ > orderThere_;
-  };
-  // Those that wait to leave stay below all that fly.
-  const auto waitsElsewhere = [&](const CardEntity* other) {
-    return other->isStillToLeave_ && !layOnIt(other);
-  };
-  Cards raised = PickInOrder([&](const CardEntity* card) { return card->IsRaised() || layOnIt(card); });
-  std::erase(raised, this);
-  const auto lowest = std::stable_partition(raised.begin(), raised.end(), waitsElsewhere);
-  raised.insert(std::find_if(lowest, raised.end(), layOnIt), this);
-  DrawInOrder(raised);
-}
-
-void CardEntity::JoinPile() {
-  Cards raised = PickInOrder(&CardEntity::IsRaised);
-  const auto goesBelow = [this](const CardEntity* other) {
-    return other->map_ == map_ ? other->GetIndex() < GetIndex() : other->left_ == left_;
-  };
-  const auto here = std::ranges::find(raised, this);
-  const auto last = std::find_if(raised.rbegin(), std::make_reverse_iterator(here), goesBelow).base();
-  std::rotate(here, here + 1, std::max(here + 1, last));
-  // It goes below those that lie there.
-  for (CardEntity* card : GetRun()) {
-    if (!card->IsRaised() && !card->isStillToLeave_) raised.push_back(card);
-  }
-  DrawInOrder(raised);
-}
-
-void CardEntity::LieInOrder() {
-  left_ = nullptr;
-  isStillToLeave_ = false;
-  renderer_->sortingOrder = GetIndex() + 1;
+  Tween* flight = Tween::Start(this, duration, go, leave)->SetEase(Ease::Linear)->SetDelay(delay);
+  return Animate(CardAnimType::move, flight);
 }
 
 void CardEntity::OnArrived() {
   if (goal_) GetObject().SetLocalPosition(*goal_);  // exactly, so that it covers what lies there
   Animate(CardAnimType::move, nullptr);
-  LieInOrder();
+  renderer_->LieStill();
   const std::vector<Vec3> slots = GetMapEntity().GetSlots();
   for (CardEntity* above : GetRun()) {
     const bool isAtRest =
         !above->IsMoving() && above->GetObject().GetLocalPosition() == slots[above->GetIndex()];
-    if (isAtRest && above->IsRaised()) above->LieInOrder();
+    if (isAtRest) above->renderer_->LieStill();
   }
   GetMapEntity().HideCovered();
 }
 
 void CardEntity::HoldAt(Vec3 place) {
   Animate(CardAnimType::move, nullptr);
-  left_ = nullptr;
-  isStillToLeave_ = true;
-  renderer_->sortingOrder = kInHand + GetIndex();
+  renderer_->LieInHand();
   GetObject().SetPosition(place);
   GetMapEntity().HideCovered();
 }

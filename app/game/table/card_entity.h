@@ -5,9 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "app/game/table/card_renderer.h"
 #include "app/game/table/game_play_define.h"
-#include "engine/scene/object.h"
-#include "engine/scene/renderers.h"
 #include "engine/time/tween.h"
 
 namespace velomir {
@@ -48,17 +47,14 @@ class CardEntity : public Component {
   void SwitchSkinBack(int level);
   // Shows the side that lies up.
   void RefreshSprite();
-  SpriteRenderer& GetRenderer() const { return *renderer_; }
+  CardRenderer& GetRenderer() const { return *renderer_; }
 
   // Puts it on top of a pile. It stays where it is seen.
   void SetMapEntity(MapEntity& map);
   // Lets the card go to its place in the pile, and lie there in order. One that is on its way there flies on.
   void GlideTo(Vec3 place, float duration, float delay = 0);
   // Lets it go to any place. One that flies already keeps its speed at first.
-  Tween* FlyTo(Vec3 place, float duration);
-  // Draws it above all cards that lie still or fly already. Those that leave the same pile and lie on it
-  // there stay above it.
-  void Raise();
+  Tween* FlyTo(Vec3 place, float duration, float delay = 0);
   // Holds it in the player's hand, above all others.
   void HoldAt(Vec3 place);
   // Runs a tween of this card in place of those that change the same.
@@ -68,30 +64,20 @@ class CardEntity : public Component {
   void OnArrived();
   bool IsFlying() const { return static_cast<bool>(GetAnim(CardAnimType::move)); }
   // It lies in its last pile until its flight begins.
-  bool IsStillToLeave() const { return isStillToLeave_; }
+  bool IsStillToLeave() const { return renderer_->IsStillToLeave(); }
   bool IsMoving() const { return IsFlying() || GetAnim(CardAnimType::shake); }
 
   void OnCreated() override;
   bool OnPointer(PointerEvent& event) override;
 
  private:
-  void UncoverNext();
-  bool IsRaised() const;
-  void JoinPile();  // among those that are raised
-  void LieInOrder();
   const Ref<Tween>& GetAnim(CardAnimType type) const { return anims_[static_cast<std::size_t>(type)]; }
 
   Ref<MapEntity> map_;  // on the object's parent
-  Ref<SpriteRenderer> renderer_;
+  Ref<CardRenderer> renderer_;
   std::array<Ref<Tween>, 5> anims_;  // by their types
   std::optional<Vec3> goal_;         // of its flight, in its pile
   Vec3 speed_;                       // in units a second
-  // Among flying cards it is drawn as it lay on the pile that it has left, and from a moment on as it will
-  // lie on the new one: when a card that turns over stands edge-on.
-  Ref<MapEntity> left_;
-  int orderThere_ = 0;
-  double joinsAt_ = 0;
-  bool isStillToLeave_ = false;
   std::string frontSprite_, backSprite_;
 };
 

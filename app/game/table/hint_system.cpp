@@ -199,7 +199,7 @@ void HintSystem::OpenMagicCard() {
   world.uiSystem->ScoreCard(card, isInColumn ? StepType::DisplayOpen : StepType::WasteOpen, true);
   world.animateSystem->FlipCard(card);
   // Edge-on it comes out from under those that lie on it.
-  Tween::Wait(&world, FightConst::STOCK_ANIM_TIME, {&card, &CardEntity::Raise});
+  Tween::Wait(&world, FightConst::STOCK_ANIM_TIME, {&card.GetRenderer(), &CardRenderer::Raise});
   Tween::Wait(&world, 2 * FightConst::STOCK_ANIM_TIME, {this, &HintSystem::MoveMagicCard});
 }
 
