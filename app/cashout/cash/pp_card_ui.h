@@ -10,7 +10,6 @@ namespace velomir {
 // Offers cash that was earned in play, for nothing or for a video.
 class PPCardUI : public OfferDialog<PPCardCom> {
  public:
-  bool Shows(const RewardOffer& offer) const { return IsOpen() && offer.name == offer_.name; }
   // What was claimed is the player's once the server has booked it.
   void Await();
   bool IsAwaiting() const;

@@ -41,13 +41,13 @@ void BigDiamonsUI::AddListener() {
 }
 
 void BigDiamonsUI::Await(const RewardOffer& paid) {
-  if (!IsOpen() || paid.name != offer_.name) return;
+  if (!Shows(paid)) return;
   Com().btn_collect->SetEnabled(false);
   Com().btn_close->SetEnabled(false);
 }
 
 bool BigDiamonsUI::IsAwaiting(const RewardOffer& paid) const {
-  return IsOpen() && paid.name == offer_.name && !Com().btn_close->IsEnabled();
+  return Shows(paid) && !Com().btn_close->IsEnabled();
 }
 
 // The player needn't wait here for it.

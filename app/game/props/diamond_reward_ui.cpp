@@ -58,7 +58,7 @@ void DiamondRewardUICtrl::PayCover(const RewardOffer& offer) {
 
 void DiamondRewardUICtrl::Pay(const RewardOffer& offer) {
   ++PreferencesMgr::Instance()->receiveCoinTime;
-  CloseUI({});
+  if (IsOpen() && ui->Shows(offer)) CloseUI({});
   Celebrations::PresentCreditGain(static_cast<int>(offer.amount), offer.cell);
 }
 

@@ -62,20 +62,17 @@ void GameUndoUICtrl::AddListener() {
   PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::MakeUndo});
 }
 
+// Whoever has closed the offer before its video was proved has played on, and when the game has ended
+// meanwhile, there is no step to take back: the next undo is free then.
 void GameUndoUICtrl::MakeUndo() {
-  // Whoever has closed the offer before the video was proved has played on: the next undo is free then.
-  if (!IsOpen()) return MakeNextFree();
+  const auto takeBack = [isAwaited = IsOpen()] {
+    const GamePlayWorld* table = GamePlayWorld::Get();
+    const bool isMade = isAwaited && table && table->undoSystem->CanUndo();
+    if (isMade) return PlayerGameData::Instance()->CountUndo();
+    PreferencesMgr::Instance()->undoCount = PreferencesMgr::Instance()->undoDuration = 0;
+  };
   CloseUI({});
-  UIMgr::Instance()->WhenGone({this, &GameUndoUICtrl::TakeBack});
-}
-
-void GameUndoUICtrl::TakeBack() {
-  const GamePlayWorld* table = GamePlayWorld::Get();
-  table && table->undoSystem->CanUndo() ? PlayerGameData::Instance()->CountUndo() : MakeNextFree();
-}
-
-void GameUndoUICtrl::MakeNextFree() {
-  PreferencesMgr::Instance()->undoCount = PreferencesMgr::Instance()->undoDuration = 0;
+  UIMgr::Instance()->WhenGone({this, takeBack});
 }
 
 }  // namespace velomir

@@ -28,8 +28,6 @@ class GameUndoUICtrl
 
  private:
   void AddListener() override;
-  void TakeBack();
-  static void MakeNextFree();
 };
 
 }  // namespace velomir

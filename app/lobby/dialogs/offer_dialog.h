@@ -10,6 +10,10 @@ namespace velomir {
 // An offer that comes by itself: `offer_`, until its dialog is closed.
 template<class Component>
 class OfferDialog : public Dialog<Component> {
+ public:
+  // A video may be proved when its dialog has been closed, and the next offer is open.
+  bool Shows(const RewardOffer& offer) const { return this->IsOpen() && offer.name == offer_.name; }
+
  protected:
   void SetUIInfo(UIInfo& info) override {
     Dialog<Component>::SetUIInfo(info);

@@ -14,6 +14,11 @@ class SpinExtraUI : public Dialog<SpinExtraComponent, UILayerType::Highest> {
   void PlayCountUp(int from);
 
  private:
+  // It comes into the middle of play when its video is proved late.
+  void SetUIInfo(UIInfo& info) override {
+    Dialog::SetUIInfo(info);
+    info.isDeafAtFirst = true;
+  }
   void OnBind() override;
   void OnOpen(const Payload& args) override;
   void Refresh() override;

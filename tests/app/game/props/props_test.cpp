@@ -292,6 +292,40 @@ TEST_F(PropsTest, AWandThatWasWonPlaysAHiddenCard) {
   EXPECT_EQ(prefs.daily["Get_N_Free_Magic_wands"], 1);
 }
 
+// Whoever has watched it has closed the offer since, and plays on.
+TEST_F(PropsTest, AVideoThatIsProvedLatePaysAndDisturbsNothing) {
+  player.Lay("display0: -ah 5c; display1: kd");
+  prefs.magicCount = 0;
+  phone.onShowVideo = {this, [] {}};
+  const auto leave = [this](UiObject& video, UiObject& close) {
+    Click(video);
+    Pass(6);
+    Click(close);
+    Pass(1);
+  };
+  const auto prove = [this] {
+    phone.EndVideo("watched");
+    Pass(3);
+  };
+  Click(*Table().com_magic);
+  const auto& wand = Shown<TurnCardBinding>("GameMagicUI");
+  leave(*wand.btn_free, *wand.btn_close);
+  prove();
+  EXPECT_EQ(prefs.magicCount, 1);
+  EXPECT_EQ(player.Names(*player.world->displays[0]), "-ah 5c");
+
+  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::combo);
+  Pass(1);
+  const auto& combo = Shown<DiamondRewardComponent>("DiamondRewardUI");
+  const int amount = ReadAmount(combo.offer->amount->GetText()), before = Credit();
+  leave(*combo.btn_free, *combo.btn_close);
+  Raise(UICtrlMsg_Logic::Ctrl_RewardOpen, DiamondRewardType::lihe);
+  Pass(1);
+  prove();
+  EXPECT_EQ(Credit(), before + amount);
+  EXPECT_TRUE(IsOpen("DiamondRewardUI")) << "the next offer";
+}
+
 TEST_F(PropsTest, ARocketThatIsTurnedDownComesNoLonger) {
   std::set<std::string> offered;
   for (int i = 0; i < 20; ++i) {
