@@ -394,6 +394,20 @@ TEST_F(GamePlayUITest, WhoLeavesWhileTheLastCardsComeInHasWonWithThem) {
   EXPECT_GT(Data().prefs->statistic.fewestMoves, 0);
 }
 
+TEST_F(GamePlayUITest, WhoLeavesWhileTheWinningCardFliesHasWonBeforeTheirRecordIsStored) {
+  int won = 0;
+  const auto store = [&] { won = Data().prefs->statistic.wonCount; };
+  AppDispatcher::Instance()->AddListener(static_cast<std::uint32_t>(AppMsg::App_Pause_True), {this, store});
+  TablePlayer player;
+  Raise(CtrlMsg::Game_Start);
+  ASSERT_TRUE(player.Wait());
+  TurnUpLastCard(player);
+  Raise(AppMsg::App_Pause_True, true);
+  EXPECT_TRUE(player.isWon);
+  EXPECT_EQ(won, 1);
+  EXPECT_EQ(player.FindFault(), "");
+}
+
 TEST_F(GamePlayUITest, AWonRoundCountsFromItsLastCardOnWhateverIsChosenMeanwhile) {
   TablePlayer player;
   Raise(CtrlMsg::Game_Start);
