@@ -64,11 +64,7 @@ void DeadEnd::Search() {
 
 void DeadEnd::EndSearch(Solver::Answer answer) {
   const Solver solver = *std::exchange(solver_, {});
-  if (isLost_) {
-    isDealLost_ = answer == Solver::Answer::Lost;
-    isNews_ = true;
-    return;
-  }
+  if (isLost_) return void(isDealLost_ = answer == Solver::Answer::Lost);
   if (answer == Solver::Answer::Lost) return ExamineDeal();
   if (answer == Solver::Answer::Undecided) undecided_ = Measure(last_);
   if (answer != Solver::Answer::CanBeWon) return;
@@ -78,10 +74,8 @@ void DeadEnd::EndSearch(Solver::Answer answer) {
 
 void DeadEnd::ExamineDeal() {
   LogUtil::LogWarning("失败检测中，已死局（大概率） => {{与上一步对比已完全一致，仅在display区移动}}");
-  isLost_ = true;
-  const std::optional<SaveStepModel> deal = world_.saveSystem->GetDeal();
-  if (!deal) return void(isNews_ = true);
-  solver_.emplace(ToLayout(*deal));
+  isLost_ = isNews_ = true;
+  if (const auto deal = world_.saveSystem->GetDeal()) solver_.emplace(ToLayout(*deal));
   examined_ = 0;
   limit_ = kPositionsADeal;
 }

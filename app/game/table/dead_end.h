@@ -24,7 +24,7 @@ class DeadEnd {
   // In every frame.
   void Search();
   // The table has turned out to be lost, and the player hasn't been told since the last step.
-  bool IsNews() const { return isNews_; }
+  bool IsNews() const { return isNews_ && !IsSearching(); }
   void SetTold() { isNews_ = false; }
   // And whether taking moves back can't help, because there was no way to win from the beginning.
   bool IsDealLost() const { return isDealLost_; }
