@@ -76,10 +76,7 @@ class Film : public Tracked {
     if (!game_.PlayUntilStarted()) throw std::runtime_error("the game doesn't start");
   }
 
-  ~Film() override {
-    if (isSilent_) server_.GoOn();  // it couldn't end
-    Clock::Release();
-  }
+  ~Film() override { Clock::Release(); }
 
   void Do(const std::string& line) {
     std::istringstream words(line);
@@ -124,7 +121,7 @@ class Film : public Tracked {
     if (verb == "back") return Raise(AppMsg::KeyCode_Escape);
     if (verb == "earn") return RoundOffers::Add(kOffers.at(name));
     if (verb == "offer") return RoundOffers::Instance()->Open(kOffers.at(name));
-    if (verb == "silence") return (isSilent_ = name == "on") ? server_.Pause() : server_.GoOn();
+    if (verb == "silence") return name == "on" ? server_.Pause() : server_.GoOn();
     if (verb == "cut") return WSNetMgr::Instance()->BreakOff();
     if (verb == "phone") return dynamic_cast<DesktopHost&>(Host::Current()).Play(rest);
     if (verb == "books") {
@@ -203,7 +200,7 @@ class Film : public Tracked {
   void Tick() {
     Clock::Advance(Time::Get().realDelta);
     if (isListening_) Hear();
-    if (isSilent_) return;
+    if (server_.IsSilent()) return;
     server_.Do([now = Clock::UtcMillis() / 1000](server::Game& game) {
       game.clock.shift += now - game.clock.Now();
     });
@@ -254,7 +251,7 @@ class Film : public Tracked {
                        server::ReadJsonFile(InAssets("tables.json"))};
   PlayedGame game_{server_.Url()};
   std::optional<TablePlayer> player_;
-  bool isSilent_ = false, isListening_ = false;
+  bool isListening_ = false;
   std::map<const AudioSource*, std::string> heard_;
 };
 

@@ -135,7 +135,7 @@ class TransitionsTest : public testing::TestWithParam<float> {
     for (; seconds > 0; seconds -= 1 / 60.f) {
       Engine::Get().Step(1 / 60.f);
       watcher_->Look();
-      if (isSilent_) continue;
+      if (server_.IsSilent()) continue;
       server_.Do([](server::Game&) {});
       if (!Outbox::Instance()->IsSettled()) std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
@@ -228,16 +228,11 @@ class TransitionsTest : public testing::TestWithParam<float> {
     return true;
   }
 
-  ~TransitionsTest() override {
-    if (isSilent_) server_.GoOn();  // it couldn't end
-  }
-
   PlayedServer server_{server::ReadJsonFile(InAssets("operation.json")),
                        server::ReadJsonFile(InAssets("tables.json"))};
   PlayedGame game_{server_.Url()};
   Owned<Watcher> watcher_;
   std::optional<TablePlayer> player_;
-  bool isSilent_ = false;
 };
 
 TEST_P(TransitionsTest, ShowNothingForAMoment) {
@@ -257,9 +252,9 @@ TEST_P(TransitionsTest, ShowNothingForAMoment) {
     }
     // Yes to all that is asked.
     for (std::string step = next; Do(step); step = "AffirmUI/0/btn_affirm") {
-      if (GetParam() > 0) server_.Pause(), isSilent_ = true;
+      if (GetParam() > 0) server_.Pause();
       Play(GetParam());
-      if (std::exchange(isSilent_, false)) server_.GoOn();
+      if (server_.IsSilent()) server_.GoOn();
       Play(3);
     }
     EXPECT_EQ(watcher_->TakeFaults(), "") << fmt::format("{} > {}", fmt::join(path, " > "), next);

@@ -52,6 +52,7 @@ PlayedServer::PlayedServer(const nlohmann::json& operation, const nlohmann::json
 }
 
 PlayedServer::~PlayedServer() {
+  if (IsSilent()) GoOn();  // a test may have failed between them
   context_.stop();
   thread_.join();
 }
@@ -66,7 +67,7 @@ void PlayedServer::Do(const std::function<void(server::Game&)>& change) {
 }
 
 void PlayedServer::Pause() {
-  pause_.lock();
+  silence_.lock();
   boost::asio::post(context_, [this] { const std::lock_guard wait(pause_); });
 }
 

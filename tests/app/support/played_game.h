@@ -30,7 +30,8 @@ class PlayedServer {
   void Do(const std::function<void(server::Game&)>& change);
   // Between them it answers nothing.
   void Pause();
-  void GoOn() { pause_.unlock(); }
+  void GoOn() { silence_.unlock(); }
+  bool IsSilent() const { return silence_.owns_lock(); }
   static nlohmann::json ReadTables();
   static nlohmann::json ReadOperation();  // for players in the US
   std::string Port() const { return std::to_string(listener_.Port()); }
@@ -41,6 +42,7 @@ class PlayedServer {
   server::Tables tables_;
   server::Game game_;
   std::mutex pause_;
+  std::unique_lock<std::mutex> silence_{pause_, std::defer_lock};
   boost::asio::io_context context_{1};
   server::Listener listener_;
   std::thread thread_;
