@@ -15,7 +15,8 @@ struct S2C_video_watched;
 // pays, and a button only asks for the video:
 //   PaidVideos::Instance()->SetReward(QMAdConst::UNDO, {this, &GameUndoUICtrl::MakeUndo});
 //   PaidVideos::Instance()->Watch({QMAdConst::UNDO});
-// Rewards are granted at once and celebrated afterwards.
+// Rewards are granted at once and celebrated afterwards. The player may have closed the offer and gone on by
+// then: whatever isn't awaited any more is only granted, and neither closes nor plays anything.
 class PaidVideos : public Listening<BaseMgr<PaidVideos>> {
  public:
   using Reward = Callback<const RewardOffer&>;

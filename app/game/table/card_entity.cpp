@@ -19,22 +19,6 @@ constexpr const char* kValueNames[] = {"",      "a",     "two",  "three", "four"
 constexpr const char* kValueTitles[] = {"",      "Ace",   "Two",  "Three", "Four", "Five",  "Six",
                                         "Seven", "Eight", "Nine", "Ten",   "Jack", "Queen", "King"};
 
-// The motion that changes the same.
-constexpr CardAnimType RivalOf(CardAnimType type) {
-  switch (type) {
-    case CardAnimType::grow:
-      return CardAnimType::shrink;
-    case CardAnimType::shrink:
-      return CardAnimType::grow;
-    case CardAnimType::move:
-      return CardAnimType::shake;
-    case CardAnimType::shake:
-      return CardAnimType::move;
-    default:
-      return type;
-  }
-}
-
 class CardCollider : public BoxCollider {
  public:
   bool Contains(Vec2 point) const override {
@@ -121,7 +105,7 @@ void CardEntity::GlideTo(Vec3 place, float duration, float delay) {
     object.SetLocalPosition(place);
     return renderer_->LieStill();
   }
-  if (IsFlying() && goal_ == place) return;
+  if (goal_ == place) return;
   FlyTo(place, duration, delay)->OnComplete({this, &CardEntity::OnArrived});
   goal_ = place;
 }
@@ -168,10 +152,9 @@ Tween* CardEntity::Animate(CardAnimType type, Tween* tween) {
     goal_.reset();
     if (!tween) speed_ = {};
   }
-  for (const CardAnimType same : {type, RivalOf(type)}) {
-    if (const auto anim = std::exchange(anims_[static_cast<std::size_t>(same)], nullptr)) anim->Kill();
-  }
-  anims_[static_cast<std::size_t>(type)] = tween;
+  Ref<Tween>& anim = anims_[WhatChanges(type)];
+  if (anim) anim->Kill();
+  anim = tween;
   return tween;
 }
 

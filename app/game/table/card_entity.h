@@ -62,20 +62,22 @@ class CardEntity : public Component {
   void StopAnims();
   // Its motion has brought it to its place.
   void OnArrived();
-  bool IsFlying() const { return static_cast<bool>(GetAnim(CardAnimType::move)); }
   // It lies in its last pile until its flight begins.
   bool IsStillToLeave() const { return renderer_->IsStillToLeave(); }
-  bool IsMoving() const { return IsFlying() || GetAnim(CardAnimType::shake); }
+  bool IsMoving() const { return static_cast<bool>(anims_[WhatChanges(CardAnimType::move)]); }
 
   void OnCreated() override;
   bool OnPointer(PointerEvent& event) override;
 
  private:
-  const Ref<Tween>& GetAnim(CardAnimType type) const { return anims_[static_cast<std::size_t>(type)]; }
+  // The size, the place or the rotation: two motions that change the same don't run together.
+  static constexpr std::size_t WhatChanges(CardAnimType type) {
+    return std::array{0, 0, 1, 2, 1}[static_cast<std::size_t>(type)];
+  }
 
   Ref<MapEntity> map_;  // on the object's parent
   Ref<CardRenderer> renderer_;
-  std::array<Ref<Tween>, 5> anims_;  // by their types
+  std::array<Ref<Tween>, 3> anims_;  // by what they change
   std::optional<Vec3> goal_;         // of its flight, in its pile
   Vec3 speed_;                       // in units a second
   std::string frontSprite_, backSprite_;

@@ -92,7 +92,7 @@ void SaveSystem::GoOn() {
   seenTime_ = isCovered ? 0 : seenTime_ + Time::Get().delta;
   if (isCovered) return;
   if (std::exchange(isDealDue_, false)) return DealRound();
-  if (isCollectingDue_ && std::ranges::none_of(world.cardList, &CardEntity::IsFlying)) return Collect();
+  if (isCollectingDue_ && std::ranges::none_of(world.cardList, &CardEntity::IsMoving)) return Collect();
   const bool isQuiet = seenTime_ >= kTimeBetweenDialogs && world.IsIdle();
   if (isQuiet && deadEnd.IsNews()) DeclareLoss();
 }
