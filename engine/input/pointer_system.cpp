@@ -24,6 +24,10 @@ bool IsMeantItself(const Ref<PointerTarget>& target) {
   return target && target->GetTouchPoint();
 }
 
+void Tell(const Ref<PointerTarget>& target, PointerEvent event) {
+  if (target) Guarded("Pointer", [&] { target->OnPointer(event); });
+}
+
 }  // namespace
 
 void PointerSystem::AddPicker(PointerPicker* picker) {
@@ -94,10 +98,8 @@ void PointerSystem::Hover(int id, Pointer& pointer, const std::vector<Ref<Pointe
   const Ref<PointerTarget> front = hits.empty() ? Ref<PointerTarget>() : hits.front();
   if (front == pointer.hovered) return;
   const Ref<PointerTarget> left = std::exchange(pointer.hovered, front);
-  PointerEvent exit = MakeEvent(PointerEventType::Exit, id, pointer);
-  if (left) Guarded("Pointer", [&] { left->OnPointer(exit); });
-  PointerEvent enter = MakeEvent(PointerEventType::Enter, id, pointer);
-  if (front) Guarded("Pointer", [&] { front->OnPointer(enter); });
+  Tell(left, MakeEvent(PointerEventType::Exit, id, pointer));
+  Tell(front, MakeEvent(PointerEventType::Enter, id, pointer));
 }
 
 // Who has clicked something and taps at once, in the same place or with the other thumb, hasn't seen yet what
@@ -150,11 +152,9 @@ void PointerSystem::Move(int id, Vec2 position) {
       if (other != id && pointer.isAlone) Cancel(other, touch);
     }
   }
-  if (pointer.dragged) {
-    PointerEvent drag = MakeEvent(PointerEventType::Drag, id, pointer);
-    drag.moved = moved;
-    Guarded("Pointer", [&] { pointer.dragged->OnPointer(drag); });
-  }
+  PointerEvent drag = MakeEvent(PointerEventType::Drag, id, pointer);
+  drag.moved = moved;
+  Tell(pointer.dragged, drag);
 }
 
 void PointerSystem::Release(int id, Vec2 position) {
@@ -163,8 +163,7 @@ void PointerSystem::Release(int id, Vec2 position) {
   pointer.position = position;
   pointer.isDown = false;
   const auto hits = PickAll(position);
-  PointerEvent up = MakeEvent(PointerEventType::Up, id, pointer);
-  if (pointer.pressed) Guarded("Pointer", [&] { pointer.pressed->OnPointer(up); });
+  Tell(pointer.pressed, MakeEvent(PointerEventType::Up, id, pointer));
   // A click is a press and a release on the same thing.
   bool isStillThere = IsIn(hits, pointer.pressed);
   if (!isStillThere && pointer.pressed && !pointer.isDragging) {
@@ -179,15 +178,11 @@ void PointerSystem::Release(int id, Vec2 position) {
     Bubble(pointer.pressed, click);
   }
   if (pointer.dragged) {
-    PointerEvent end = MakeEvent(PointerEventType::EndDrag, id, pointer);
-    Guarded("Pointer", [&] { pointer.dragged->OnPointer(end); });
+    Tell(pointer.dragged, MakeEvent(PointerEventType::EndDrag, id, pointer));
     PointerEvent drop = MakeEvent(PointerEventType::Drop, id, pointer);
-    for (const auto& hit : hits) {
-      if (hit && !IsAboveOrSame(pointer.dragged, hit)) {
-        Bubble(hit, drop);
-        break;
-      }
-    }
+    const auto isBeneath = [&](const auto& hit) { return hit && !IsAboveOrSame(pointer.dragged, hit); };
+    const auto beneath = std::ranges::find_if(hits, isBeneath);
+    if (beneath != hits.end()) Bubble(*beneath, drop);
   }
   pointer.pressed = pointer.dragged = nullptr;
 }
@@ -199,10 +194,8 @@ void PointerSystem::CancelAll() {
 void PointerSystem::Cancel(int id, Pointer& pointer) {
   if (!pointer.isDown) return;
   pointer.isDown = false;
-  PointerEvent up = MakeEvent(PointerEventType::Up, id, pointer);
-  if (pointer.pressed) Guarded("Pointer", [&] { pointer.pressed->OnPointer(up); });
-  PointerEvent end = MakeEvent(PointerEventType::EndDrag, id, pointer);
-  if (pointer.dragged) Guarded("Pointer", [&] { pointer.dragged->OnPointer(end); });
+  Tell(pointer.pressed, MakeEvent(PointerEventType::Up, id, pointer));
+  Tell(pointer.dragged, MakeEvent(PointerEventType::EndDrag, id, pointer));
   pointer.pressed = pointer.dragged = nullptr;
 }
 

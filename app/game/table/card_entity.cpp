@@ -133,9 +133,8 @@ void CardEntity::OnArrived() {
   renderer_->LieStill();
   const std::vector<Vec3> slots = GetMapEntity().GetSlots();
   for (CardEntity* above : GetRun()) {
-    const bool isAtRest =
-        !above->IsMoving() && above->GetObject().GetLocalPosition() == slots[above->GetIndex()];
-    if (isAtRest) above->renderer_->LieStill();
+    const bool isThere = above->GetObject().GetLocalPosition() == slots[above->GetIndex()];
+    if (isThere && !above->IsMoving()) above->renderer_->LieStill();
   }
   GetMapEntity().HideCovered();
 }
