@@ -7,8 +7,9 @@ namespace velomir::server {
 
 constexpr int64_t kDaySeconds = 86400;
 
-// How long phones lose their connection or lie in a drawer, and still send what they have kept.
-constexpr int64_t kLongestAwayDays = 30;
+// How long phones lose their connection or lie in a drawer, and still send what they have kept. Who plays
+// once in each month can be away for so long.
+constexpr int64_t kLongestAwayDays = 62;
 // For so many days before today something may still be claimed, wherever the player lives.
 constexpr int64_t kClaimedDays = kLongestAwayDays + 2;
 

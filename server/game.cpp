@@ -231,7 +231,7 @@ bool Game::IsOver(int64_t player) {
 }
 
 // A message with an `op` is worked once. The first answer, a refusal too, holds for every repeat. Phones keep
-// such messages until they are answered, for a month if need be.
+// such messages until they are answered, for two months if need be.
 Json Game::Once(Session& session, const std::string& type, const Json& message, Notices& notices) {
   auto op = message.find("op");
   // Who asks; the message may end the session.

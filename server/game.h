@@ -79,7 +79,7 @@ class Game {
   // Whether more may be kept for the player. Nobody plays so much, but a program could fill the disk:
   // room.cpp
   bool HasRoomToday(int64_t player);
-  // For a month: what mustn't come again, and the answer to whoever asks for it by this name.
+  // For two months: what mustn't come again, and the answer to whoever asks for it by this name.
   void Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
             const std::vector<Json>& balances);
   // What a message of that name was answered, or null if none was worked.

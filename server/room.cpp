@@ -52,13 +52,14 @@ namespace {
 
 // 0 if none of these players is one.
 int64_t FindOldGuest(const Request& request, int64_t first, int64_t last) {
+  constexpr int64_t kMonth = 32 * kDaySeconds;
   const Json guest = request.Db().Row(
       "SELECT id FROM players WHERE id BETWEEN ? AND ? AND seen < ? AND login_days = 1 AND joined IS NULL "
       "AND NOT EXISTS (SELECT 1 FROM known_players WHERE id = players.id) "
       "AND NOT EXISTS (SELECT 1 FROM orders WHERE player = players.id) "
       "AND NOT EXISTS (SELECT 1 FROM players AS friend WHERE invited_by = players.id AND friend_since > 0) "
       "ORDER BY id LIMIT 1",
-      first, last, request.Now() - kClaimedDays * kDaySeconds);
+      first, last, request.Now() - kMonth);
   return guest.is_null() ? 0 : guest["id"].get<int64_t>();
 }
 

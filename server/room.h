@@ -8,7 +8,7 @@
 //
 // One network brings a program 1,440 newcomers a day, on its first day twice as many, with 140 KB each: 200
 // MB. After two months nothing is left of them. Whoever came back may be a player, and keeps 110 KB; the
-// answers of each further day take 18 KB, for a month.
+// answers of each further day take 18 KB, for two months.
 
 namespace velomir::server {
 
@@ -17,9 +17,8 @@ void LetIn(const Request& newcomer);
 // No program watches videos: a player's first one makes room for another newcomer.
 void LetInAnother(const Request& request);
 
-// One who came on a single day, longer ago than a phone may lie in a drawer, and has never watched a video,
-// bought or ordered anything, signed in, or brought a friend who has. Each login looks at some players in
-// turn.
+// One who came on a single day, more than a month ago, and has never watched a video, bought or ordered
+// anything, signed in, or brought a friend who has. Each login looks at some players in turn.
 void ForgetOldGuest(const Request& request);
 
 }  // namespace velomir::server

@@ -33,6 +33,12 @@ constexpr const char* kKeptKey = "Outbox_requests";
 
 constexpr float kAnswerTime = 5;  // seconds
 
+// The server takes nothing from before then.
+bool IsOld(std::int64_t time) {
+  constexpr int kLongest = 60 * 86400;
+  return DateTimeMgr::GetServerCurrTimestamp() - time > kLongest;
+}
+
 bool CanBeAnswered() {
   return WSNetMgr::Instance()->state != WSNetState::PlayedElsewhere;
 }
@@ -98,11 +104,9 @@ void Outbox::Send(const BaseC2SJsonProto& message, OnAnswer onAnswer, Callback<>
 }
 
 void Outbox::SendFor(const RewardOffer& promise, const Callback<>& pay) {
-  // The server takes nothing older.
-  constexpr int kLongest = 28 * 86400;
-  const bool isOld = DateTimeMgr::GetServerCurrTimestamp() - promise.time > kLongest;
   Request outer = std::exchange(
-      paying_, {.op = promise.name, .time = isOld ? 0 : promise.time, .tables = promise.tables});
+      paying_,
+      {.op = promise.name, .time = IsOld(promise.time) ? 0 : promise.time, .tables = promise.tables});
   Guarded("Outbox", pay);
   paying_ = std::move(outer);
 }
@@ -292,12 +296,14 @@ bool Outbox::IsFor(const BaseUI& page) const {
   return answered_.op.empty() || answered_.frame >= page.GetOpenedInFrame();
 }
 
-// No page shows it any more. What comes late and changes nothing for the player says nothing.
+// No page shows it any more. What comes late and changes nothing for the player says nothing, unless it has
+// come too late to be paid.
 void Outbox::TellOutcome(const std::string& refusal) {
   const std::string& name = answered_.name;
   if (refusal.empty()) {
     if (answered_.isFinal) App::ShowTipsUI(GetText("Request_Done", name));
-  } else if (answered_.isAwaited || (!name.empty() && refusal.find(name) != std::string::npos)) {
+  } else if (answered_.isAwaited || IsOld(answered_.time) ||
+             (!name.empty() && refusal.find(name) != std::string::npos)) {
     App::ShowTipsUI(refusal);  // which may name it itself
   } else if (answered_.isFinal) {
     App::ShowTipsUI(GetText("Request_Refused", name, refusal));

@@ -81,10 +81,11 @@ TEST(Balances, KeepOneSumForEachPastDayAndOneForAllOfOldClaims) {
   };
   playDays(4);
   EXPECT_EQ(sums(), "[24,40,40,40,40]");
-  playDays(60);
+  constexpr int kDays = kClaimedDays + 30;
+  playDays(kDays - 4);
   EXPECT_EQ(Json::parse(sums().get<std::string>()).size(), kClaimedDays + 2);
-  EXPECT_EQ(player.Credit(), 24 + 64 * 40);
-  for (int day = 0; day < 64; ++day) {
+  EXPECT_EQ(player.Credit(), 24 + kDays * 40);
+  for (int day = 0; day < kLongestAwayDays; ++day) {
     player.madeAt = test.game.clock.Now() - day * kDaySeconds;
     EXPECT_EQ(player.Claim(laterCard, 40)["err"], "Received_Already") << day << " days ago";
   }

@@ -40,7 +40,7 @@ TEST(Game, KeepsFirstAnswersAsLongAsAPhoneMayAskAgain) {
   player.madeAt = test.game.clock.Now();
   EXPECT_EQ(player.Claim(task, 505, "a")["data"]["credit"], 505);
   EXPECT_NE(player.Claim(task, 1, "refused")["err"], nullptr);
-  test.PassDays(29);
+  test.PassDays(kLongestAwayDays - 1);
   player.WatchVideos(1);
   EXPECT_EQ(player.Claim(task, 505, "a")["data"]["credit"], 505) << "the first answer";
   test.PassDays(4);
@@ -50,6 +50,19 @@ TEST(Game, KeepsFirstAnswersAsLongAsAPhoneMayAskAgain) {
   EXPECT_EQ(kept(), 2) << "those of the other one";
   EXPECT_NE(player.Claim(task, 505, "a")["err"], nullptr) << "nothing is worked again";
   EXPECT_EQ(player.Credit(), 505);
+}
+
+// Months have up to 31 days, and two visits can lie at their ends.
+TEST(Game, PaysWhatAPhoneHasKeptFromOneMonthToTheNext) {
+  TestGame test;
+  TestPlayer player(test);
+  player.WatchVideos(1);
+  player.madeAt = test.game.clock.Now();
+  test.PassDays(61);
+  player.LogIn();
+  EXPECT_EQ(player.Claim(task, 505, "kept")["err"], nullptr);
+  test.PassDays(2);
+  EXPECT_EQ(player.Claim(task, 505, "kept too long")["err"], "Request_Too_Late");
 }
 
 // Then the answer may be gone, too, and nobody could say that nothing was taken.
@@ -62,7 +75,8 @@ TEST(Game, LetsWhatAPhoneHasKeptTooLongLapseWithoutAWordTooMuch) {
     return player.Ask("C2S_credit2USD", {{"credit", 10000}}, op)["err"];
   };
   EXPECT_EQ(exchange("booked"), nullptr);
-  for (const auto& [days, reason] : {std::pair(29, "Request_Lapsed"), {4, "Request_Forgotten"}}) {
+  for (const auto& [days, reason] :
+       {std::pair<int, const char*>(kLongestAwayDays - 1, "Request_Lapsed"), {4, "Request_Forgotten"}}) {
     test.PassDays(days);
     player.LogIn();
     EXPECT_EQ(exchange("lost"), reason);

@@ -77,7 +77,7 @@ TEST_F(Room, IsSmallForInventedGuestsAndFreeAfterTwoMonths) {
   EXPECT_LT(CountBytes() - filled, kDays * 18'000);
   const Json known = returning.LogIn()["data"];
 
-  test.PassDays(60);
+  test.PassDays(kLongestAwayDays + 2);
   const TestPlayer newcomer(test);  // the newest one always stays
   for (int i = 0; i < kGuests; ++i) regular.LogIn();
   regular.WatchVideos(1);
