@@ -89,6 +89,11 @@ std::string GetTerms(const RedeemOffer& offer) {
                  offer.activeDays, days);
 }
 
+std::string GetDollarTerms(const std::string& dollar) {
+  const CommonVOStatic& rules = CommonVOStatic::Get();
+  return GetText("Redeem_Dollar_Days", dollar, rules.diamondRedeemCondition, rules.videosOfActiveDay);
+}
+
 // As the server describes them (server/orders.cpp). Money pays for its own amount.
 std::string DescribeTerms(const RedeemOffer& offer) {
   return fmt::format("{} {} {:.2f} for {:.0f} diamonds and {} active days, within {} days", offer.provider,

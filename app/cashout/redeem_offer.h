@@ -44,6 +44,8 @@ std::string GetSum(const RedeemOffer& offer, double sum);
 std::string GetTerms(const RedeemOffer& offer);
 // What the player confirms, for the server, which takes no order on other terms.
 std::string DescribeTerms(const RedeemOffer& offer);
+// What a dollar from diamonds or prizes takes, however it is written in the player's country.
+std::string GetDollarTerms(const std::string& dollar);
 bool LacksDays(const RedeemOffer& offer);  // and nothing else
 // Why the player can't have it yet; empty if they can. An offer of nobody is none.
 std::string FindObstacle(const RedeemOffer& offer);

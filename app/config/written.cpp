@@ -63,8 +63,8 @@ std::string WriteMoney(const std::string& currency, double amount) {
   return GetSign(currency) + (isWhole ? WriteNumber(amount) : WriteCents(amount));
 }
 
-std::string WriteBalance(const std::string& currency, double amount) {
-  return GetSign(currency) + WriteCents(amount);
+std::string WriteBalance(double dollars) {
+  return "$" + WriteCents(dollars);
 }
 
 std::string WriteCents(double amount) {

@@ -114,8 +114,8 @@ int CommonDataHelper::GetExchangeUnits() const {
   return units >= 100 ? 100 : units >= 50 ? 50 : 1;
 }
 int CommonDataHelper::GetExchangeDays() const {
-  const int dollars = GetExchangeUnits() + static_cast<int>(CreditService::Instance()->GetUSD());
-  return dollars * CommonVOStatic::Get().diamondRedeemCondition;
+  const double dollars = CreditService::Instance()->GetUSD() + GetExchangeUnits();
+  return static_cast<int>(std::llround(dollars * CommonVOStatic::Get().diamondRedeemCondition));
 }
 
 std::string CommonDataHelper::GetCoinText() const {
@@ -164,11 +164,6 @@ void CommonDataHelper::LoadAvatar(UiLoader& loader, const std::string& url) {
 std::string GetMoneyText(double dollars) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   return WriteMoney(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
-}
-
-std::string GetBalanceText(double dollars) {
-  const CommonDataHelper& player = *CommonDataHelper::Instance();
-  return WriteBalance(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
 }
 
 }  // namespace velomir

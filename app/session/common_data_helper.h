@@ -52,7 +52,8 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   bool CanExchangeCredit() const {
     return GetCreditExchangeRate() > 0 && GetCredit() >= GetCreditExchangeRate();
   }
-  int GetExchangeDays() const;  // active ones, which the payment takes
+  // Active ones, which all dollars take that the player has after it, until they are paid out.
+  int GetExchangeDays() const;
   double GetExchangeCredit() const { return GetCreditExchangeRate() * GetExchangeUnits(); }
   double GetExchangeCash() const { return GetExchangeUnits() * GetRedeemUsdRate(); }
   double GetCoin() const { return PreferencesMgr::Instance()->coin; }
@@ -84,6 +85,5 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
 
 // Dollars in the currency of the player's country.
 std::string GetMoneyText(double dollars);
-std::string GetBalanceText(double dollars);  // always with cents
 
 }  // namespace velomir

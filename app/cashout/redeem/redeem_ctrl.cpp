@@ -141,6 +141,7 @@ void RedeemCtrl::OnRedeemCash() {
       {.name = GetText("Name_Exchange", message.data.credit),
        .isFinal = true,
        .question = GetText("Exchange_Question", message.data.credit, GetMoneyText(message.data.USD),
+                           GetMoneyText(CreditService::Instance()->GetUSD() + message.data.USD),
                            player.GetExchangeDays(), player.GetPersonal().free_active_days),
        .yes = GetText("Exchange")},
       message, this, &RedeemCtrl::On_S2C_credit2USD, message.data.USD);

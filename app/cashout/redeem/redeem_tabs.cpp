@@ -23,11 +23,6 @@ std::string GetDiamonds() {
   return WriteNumber(CommonDataHelper::Instance()->GetCredit());
 }
 
-std::string GetDayTerms(const std::string& dollar) {
-  const CommonVOStatic& rules = CommonVOStatic::Get();
-  return GetText("Redeem_Dollar_Days", dollar, rules.diamondRedeemCondition, rules.videosOfActiveDay);
-}
-
 // What both lists tell besides their rows. `dollar` is one in the currency of the country.
 template<class Tab>
 void ShowConditions(Tab& tab, const std::string& country, const std::string& dollar) {
@@ -35,7 +30,7 @@ void ShowConditions(Tab& tab, const std::string& country, const std::string& dol
   tab.text_country->SetText(country);
   tab.text_days->SetText(
       GetText("Redeem_Own_Days", CommonDataHelper::Instance()->GetPersonal().free_active_days));
-  tab.text_rule->SetText(GetDayTerms(dollar));
+  tab.text_rule->SetText(GetDollarTerms(dollar));
 }
 
 float GetPercent(double have, double need) {
@@ -89,7 +84,7 @@ void GiftRedeemTab::Refresh() {
 
 void PayPalRedeemTab::Refresh() {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
-  component->text_cash->SetText(GetBalanceText(CreditService::Instance()->GetUSD()));
+  component->text_cash->SetText(GetMoneyText(CreditService::Instance()->GetUSD()));
   ShowConditions(*component, player.GetRedeemCountry(), GetMoneyText(1));
   std::vector<RedeemOffer> payments;
   for (const RedeemVO& row : Find<PayPalCardModel>()->GetRedeemList()) payments.push_back(MakeOffer(row));
@@ -104,7 +99,7 @@ void CashRedeemTab::AddListeners() {
 
 void CashRedeemTab::ShowTerms() {
   component->answer->state->Select(AnswerCom::State::terms);
-  component->answer->SetText(GetDayTerms(GetMoneyText(1)));
+  component->answer->SetText(GetDollarTerms(GetMoneyText(1)));
 }
 
 void CashRedeemTab::OnRedeemClick() {
@@ -127,7 +122,7 @@ void CashRedeemTab::Refresh() {
   component->text_diamond->SetText(GetDiamonds());
   component->text_diamondConsume->SetText(WriteNumber(player.GetExchangeCredit()));
   component->text_obtainCash->SetText(GetMoneyText(player.GetExchangeUnits()));
-  component->fact_cash->value->SetText(GetBalanceText(CreditService::Instance()->GetUSD()));
+  component->fact_cash->value->SetText(GetMoneyText(CreditService::Instance()->GetUSD()));
   component->text_missing->SetText(GetText("Exchange_Missing", missing));
   component->cont_diamonds->Select(player.CanExchangeCredit() ? CashRedeemCom::Diamonds::enough
                                                               : CashRedeemCom::Diamonds::missing);

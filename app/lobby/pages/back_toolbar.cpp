@@ -23,7 +23,7 @@ void BackToolbar::Refresh() {
   if (CommonConst::RewardAniStatus()) return;
   const CreditService& player = *CreditService::Instance();
   component->btn_coins->SetText(WriteNumber(player.GetShown(RewardAniType::diamond)));
-  component->btn_cash->SetText("$" + WriteCents(player.GetShown(RewardAniType::cash)));
+  component->btn_cash->SetText(WriteBalance(player.GetShown(RewardAniType::cash)));
 }
 
 // Flights of rewards end here and not in the top bar, which lies beneath the page.

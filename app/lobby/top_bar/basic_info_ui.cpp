@@ -75,7 +75,7 @@ void BasicInfoUI::ShowLevel() {
 void BasicInfoUI::ShowBalances() {
   const CreditService& player = *CreditService::Instance();
   Com().com_Info->text_diamond->SetText(WriteNumber(player.GetShown(RewardAniType::diamond)));
-  Com().com_Info->text_cash->SetText("$" + WriteCents(player.GetShown(RewardAniType::cash)));
+  Com().com_Info->text_cash->SetText(WriteBalance(player.GetShown(RewardAniType::cash)));
   Com().com_Info->text_googlePlay->SetText(WriteMoney(PreferencesMgr::Instance()->totalGooglePlayCardReward));
 }
 

@@ -6,7 +6,7 @@
 #include "app/base/events/round.h"
 #include "app/base/events/settings.h"
 #include "app/base/events/start.h"
-#include "app/config/constant_tables.h"
+#include "app/cashout/redeem_offer.h"
 #include "app/config/text.h"
 #include "app/rewards/raffle/raffle_reward_pop_ui.h"
 #include "app/session/ads_const.h"
@@ -120,9 +120,7 @@ void RaffleUI::OnClose() {
 
 void RaffleUI::ShowTerms() {
   Com().answer->state->Select(AnswerCom::State::terms);
-  const CommonVOStatic& rules = CommonVOStatic::Get();
-  Com().answer->SetText(
-      GetText("Raffle_Dollar_Days", GetMoneyText(1), rules.diamondRedeemCondition, rules.videosOfActiveDay));
+  Com().answer->SetText(GetDollarTerms(GetMoneyText(1)));
 }
 
 void RaffleUI::OnTickets(const std::string& mistake) {

@@ -133,7 +133,7 @@ TEST_F(RedeemOrderTest, LeadsFromDiamondsToACardAndToAPayment) {
   ClickTwice(*Page().btn_redeemToggle);
   ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
   Exchange();
-  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1.00"; }));
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "$1"; }));
   EXPECT_EQ(CreditService::Instance()->GetCredit(), 50000);
 
   ClickTwice(*Page().btn_cashToggle);
@@ -178,7 +178,7 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   });
   ClickTwice(*Form().btn_ok);
   ClickTwice(*Page().btn_cashToggle);
-  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10.00"; }));
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
   ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
   EXPECT_EQ(Form().head->amount->GetText() + ": " + Form().head->terms->GetText(),
             "R$5: " + GetText("Offer_Takes", "R$5", "R$10", DaysOf(1), 60));
@@ -195,7 +195,31 @@ TEST_F(RedeemAbroadTest, TakesWhatItShows) {
   WSNetMgr::Instance()->Close();
   EXPECT_FALSE(isBack());
   EXPECT_TRUE(game.PlayUntil(isBack));
-  EXPECT_EQ(shown, std::set<std::string>{"R$5.00"}) << "also while the game logs in again";
+  EXPECT_EQ(shown, std::set<std::string>{"R$5"}) << "also while the game logs in again";
+}
+
+// With a dollar that was there before.
+TEST_F(RedeemAbroadTest, TellsBeforeAnExchangeWhatAllPaymentsTake) {
+  PlayedGame game(server.Url());
+  StartRich(game);
+  server.Do([](server::Game& game) { game.database.Run("UPDATE players SET usd = 10000"); });
+  game.Kill();
+  Start(game);
+  const int told = CommonDataHelper::Instance()->GetExchangeDays();
+  CommonDataHelper::Instance()->OpenGiftRedeem();
+  ClickTwice(*Page().btn_redeemToggle);
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_cashRedeem->btn_redeem->IsEnabled(); }));
+  Exchange();
+  ASSERT_TRUE(game.PlayUntil([] { return Page().com_payPalRedeem->text_cash->GetText() == "R$10"; }));
+  ClickTwice(*Page().btn_cashToggle);
+  for (int payment = 0; payment < 2; ++payment) {
+    ASSERT_TRUE(Choose(game, *Page().com_payPalRedeem->list_payPalRedeem));
+    Order(email);
+    ASSERT_TRUE(game.PlayUntil(IsTaken));
+    ClickTwice(*Form().btn_ok);
+  }
+  EXPECT_TRUE(game.PlayUntil(
+      [=] { return CommonDataHelper::Instance()->GetPersonal().free_active_days == 60 - told; }));
 }
 
 // A dollar is no whole number of cents.
