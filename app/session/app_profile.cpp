@@ -2,26 +2,32 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/credit_service.h"
 #include "app/session/preferences_mgr.h"
+#include "app/session/reward_requests.h"
 
 namespace velomir {
 namespace {
 
-PpCardTask MakeTask(const char* icon, const char* title, double reached, int needed) {
+PpCardTask MakeTask(const char* icon, const char* title, double reached, int needed, std::string missing) {
   const bool isDone = reached >= needed;
-  return {icon, GetText(title),
+  return {icon,
+          GetText(title),
           isDone ? GetText("Task_Reached", needed)
                  : GetText("Task_Progress", static_cast<std::int64_t>(reached), needed),
-          needed > 0 ? static_cast<float>(std::clamp(reached / needed, 0., 1.)) : 1, isDone};
+          std::move(missing),
+          needed > 0 ? static_cast<float>(std::clamp(reached / needed, 0., 1.)) : 1,
+          isDone};
 }
 
 PpCardTask MakeBalanceTask(int price) {
-  const double balance = CreditService::Instance()->GetPP();
-  PpCardTask task = MakeTask("icon/cash", "Task_Balance", balance, price);
+  const double balance = CreditService::Instance()->GetShown(RewardAniType::cash);
+  PpCardTask task = MakeTask("icon/cash", "Task_Balance", balance, price,
+                             GetText("Cash_Missing", WriteMoney(price - balance), WriteMoney(price)));
   task.progress = task.IsComplete ? GetText("Task_Reached", WriteMoney(price))
                                   : GetText("Task_Progress", WriteMoney(balance), WriteMoney(price));
   return task;
@@ -31,14 +37,24 @@ PpCardTask MakeBalanceTask(int price) {
 
 std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& card) const {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const std::string price = WriteMoney(card.reward);
   return {MakeBalanceTask(card.reward),
-          MakeTask("icon/calendar", "Task_Active_Days", prefs.allActiveDays, card.activeDays),
-          MakeTask("icon/crown", "Task_Best_Score", prefs.max_score, card.bestScore),
-          MakeTask("icon/video", "Task_Videos", prefs.allVideo, card.propUseCount)};
+          MakeTask("icon/calendar", "Task_Active_Days", prefs.allActiveDays, card.activeDays,
+                   GetText("Cash_Days", price, card.activeDays - prefs.allActiveDays,
+                           CommonVOStatic::Get().videosOfActiveDay)),
+          MakeTask("icon/crown", "Task_Best_Score", prefs.max_score, card.bestScore,
+                   GetText("Cash_Score", price, card.bestScore)),
+          MakeTask("icon/video", "Task_Videos", prefs.allVideo, card.propUseCount,
+                   GetText("Cash_Videos", price, card.propUseCount - prefs.allVideo))};
 }
 
 bool AppProfile::IsReached(const PpCardVO& card) const {
   return std::ranges::all_of(BuildPpCardTasks(card), &PpCardTask::IsComplete);
+}
+
+PpCardTask AppProfile::FindFarthest(const PpCardVO& card) const {
+  const auto tasks = BuildPpCardTasks(card);
+  return *std::ranges::min_element(tasks | std::views::reverse, {}, &PpCardTask::share);
 }
 
 std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& card) const {

@@ -14,7 +14,8 @@ struct PpCardTask {
   std::string icon;
   std::string Title;
   std::string progress;
-  float share = 0;  // 0 to 1
+  std::string missing;  // what is left of it, as promises of cash say it
+  float share = 0;      // 0 to 1
   bool IsComplete = false;
 };
 
@@ -35,6 +36,8 @@ class AppProfile {
   // What a player has to reach before an order of that card: the server checks the same (server/redeem.cpp).
   std::vector<PpCardTask> BuildPpCardTasks(const PpCardVO& card) const;
   bool IsReached(const PpCardVO& card) const;  // all of it
+  // The one of which the player has the smallest share. Whoever has nothing yet hears of more than the money.
+  PpCardTask FindFarthest(const PpCardVO& card) const;
   std::vector<PpCardTip> BuildPpCardTips(const PpCardVO& card) const;
 };
 

@@ -33,6 +33,8 @@
 namespace velomir {
 namespace {
 
+constexpr const char* kUpdate = "Cash_Update";
+
 std::vector<int> ReadVersion(const std::string& version) {
   std::vector<int> numbers;
   for (const auto& part : SplitUtil::SplitAt(version, '.'))
@@ -51,7 +53,7 @@ std::size_t FindPlace(const PpCardVO& card) {
 
 // Why nobody can order a card here with this game: the words for players and those for the log.
 struct Closure {
-  const char* text;
+  std::string text;
   LogLevel level;
   std::string line;
 };
@@ -69,7 +71,7 @@ std::optional<Closure> FindClosure(const PpCardVO& card) {
     return Closure{"Cash_Not_Here", Error, "[PPCardCtrl] redeemVers config is not correct"};
   }
   if (!PPCardCtrl::IsVersionSupported(Channel::Current().ver(), card.redeemVers[place])) {
-    return Closure{"Cash_Update", Info, "[PPCardCtrl] ver not support"};
+    return Closure{kUpdate, Info, "[PPCardCtrl] ver not support"};
   }
   if (place >= card.dailyRedeemLimit.size()) {
     constexpr const char* kLine =
@@ -80,6 +82,16 @@ std::optional<Closure> FindClosure(const PpCardVO& card) {
     return Closure{"Cash_Not_Here", Info, "[PPCardCtrl] cur country is limited count"};
   }
   return std::nullopt;
+}
+
+// What cash can still become, also after an update of the game.
+PPCardCtrl::Cards GetGoals() {
+  PPCardCtrl::Cards cards = PPCardCtrl::GetOpenCards();
+  std::erase_if(cards, [](const PpCardVO* card) {
+    const auto closure = FindClosure(*card);
+    return closure && closure->text != kUpdate;
+  });
+  return cards;
 }
 
 // A card that can be ordered.
@@ -136,6 +148,21 @@ PPCardCtrl::Cards PPCardCtrl::GetRedeemedCards() {
 const PpCardVO* PPCardCtrl::GetNextCard() {
   const auto open = GetOpenCards();
   return open.empty() ? nullptr : open.front();
+}
+
+bool PPCardCtrl::IsCashUseful() {
+  int dollars = 0;
+  for (const PpCardVO* card : GetGoals()) dollars += card->reward;
+  return CreditService::Instance()->GetPP() < dollars;
+}
+
+PPCardCtrl::Outlook PPCardCtrl::GetOutlook() {
+  const Cards goals = GetGoals();
+  if (goals.empty()) return {GetText("Cash_No_Card")};
+  const PpCardVO& card = *goals.front();
+  const PpCardTask farthest = AppVariant::Current().FindFarthest(card);
+  if (!farthest.IsComplete) return {farthest.missing, farthest.share};
+  return {IsReady(card) ? GetText("Cash_Ready", WriteMoney(card.reward)) : GetText(kUpdate)};
 }
 
 bool PPCardCtrl::IsReady(const PpCardVO& card) {

@@ -21,6 +21,14 @@ class PPCardCtrl : public BaseCtrl {
   static Cards GetOpenCards();
   static Cards GetRedeemedCards();
   static const PpCardVO* GetNextCard();
+  // Whether more cash leads anywhere: to a card that the balance doesn't pay with all others that are left.
+  static bool IsCashUseful();
+  // What each promise of cash says beside it: where it leads, and what that still takes most.
+  struct Outlook {
+    std::string text;
+    float share = 1;  // of it that the player has
+  };
+  static Outlook GetOutlook();
   // The player has reached all that it takes, and it is offered here.
   static bool IsReady(const PpCardVO& card);
   static std::string GetCountryKey();  // "SE", or "All" for an unknown one

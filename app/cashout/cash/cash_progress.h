@@ -5,8 +5,8 @@
 
 namespace velomir {
 
-// How far the player's cash is from a card of so many dollars. The bar gets there in that time, and isn't
-// there when there is more than enough.
-void ShowCashProgress(UiProgress& bar, UiText& text, int dollars, float time = 0);
+// How far the player is from the next card: PPCardCtrl::GetOutlook. The bar gets there in that time, and
+// isn't there when nothing is missing.
+void ShowCashProgress(UiProgress& bar, UiText& text, float time = 0);
 
 }  // namespace velomir

@@ -18,8 +18,8 @@ void GiftCardRedeemPrefab::OnBind() {
 }
 
 void GiftCardRedeemPrefab::Refresh() {
-  Com().offer->amount->SetText("$" + WriteCents(CreditService::Instance()->GetPP()));
-  ShowCashProgress(*Com().bar, *Com().text_tip, CommonDataHelper::GetLeastCash());
+  Com().offer->amount->SetText(WriteBalance(CreditService::Instance()->GetPP()));
+  ShowCashProgress(*Com().bar, *Com().text_tip);
   if (const PpCardVO* card = PPCardCtrl::GetNextCard()) ShowTasks(*card);
 }
 

@@ -93,15 +93,8 @@ bool IsBigDrawn() {
 
 }  // namespace
 
-// Each card can be had once.
-bool GpCardCtrl::IsCashUseful() {
-  int dollars = 0;
-  for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) dollars += card->reward;
-  return CreditService::Instance()->GetPP() < dollars;
-}
-
 bool GpCardCtrl::IsCashOffered() {
-  return CommonDataHelper::Instance()->IsGiftsSwitchOn() && IsCashUseful();
+  return CommonDataHelper::Instance()->IsGiftsSwitchOn() && PPCardCtrl::IsCashUseful();
 }
 
 int GpCardCtrl::CountLeftToday() {

@@ -10,9 +10,7 @@ namespace velomir {
 // The rules by which cash is earned in play. The server has them too and checks every amount.
 class GpCardCtrl : public BaseCtrl {
  public:
-  // Whether more cash leads anywhere: to a card that the balance doesn't cover with all before it.
-  static bool IsCashUseful();
-  // To this player, at an age that allows it.
+  // Whether more cash leads anywhere for this player, at an age that allows it.
   static bool IsCashOffered();
   // How many more random rewards can be promised today.
   static int CountLeftToday();

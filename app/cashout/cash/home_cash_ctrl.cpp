@@ -3,6 +3,7 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/home.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "engine/time/time.h"
 #include "framework/ui/ui_mgr.h"
@@ -31,7 +32,8 @@ void HomeCashCtrl::OnTick() {
   if (left_ > 0) {
     left_ -= passed;
     // What the player has seen is promised.
-    const bool isThere = offer_.name.empty() ? GpCardCtrl::CanReward() : GpCardCtrl::IsCashOffered();
+    const bool isThere =
+        offer_.name.empty() ? GpCardCtrl::CanReward() : CommonDataHelper::Instance()->IsGiftsSwitchOn();
     if (left_ <= 0 || !isThere) return EndOffer(0);
   } else if (now >= next_) {
     if (!GpCardCtrl::TryTriggerReward()) return EndOffer(0);

@@ -3,13 +3,10 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/cash_progress.h"
-#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
-#include "app/session/app_variant.h"
 #include "app/session/channel_mgr.h"
 #include "app/session/credit_service.h"
 #include "app/session/preferences_mgr.h"
@@ -24,17 +21,6 @@ namespace velomir {
 namespace {
 
 using Price = PPCardCom::Price;
-
-// Money alone opens no card. While the player is farther from its active days, these are what counts: who
-// watches a few videos a day would never have any.
-std::string FindMissingDays(const PpCardVO& card) {
-  const auto tasks = AppVariant::Current().BuildPpCardTasks(card);
-  const PpCardTask &balance = tasks[0], &days = tasks[1];
-  if (days.IsComplete || days.share > balance.share) return {};
-  return GetText("Cash_Days", WriteMoney(card.reward),
-                 card.activeDays - PreferencesMgr::Instance()->allActiveDays,
-                 CommonVOStatic::Get().videosOfActiveDay);
-}
 
 }  // namespace
 
@@ -66,11 +52,7 @@ void PPCardUI::Refresh() {
 }
 
 void PPCardUI::RefreshProgress(float time) {
-  const PpCardVO* card = PPCardCtrl::GetNextCard();
-  Com().gp_progress->SetVisible(card);
-  if (!card) return;
-  ShowCashProgress(*Com().bar, *Com().text_tip, card->reward, time);
-  if (const std::string days = FindMissingDays(*card); !days.empty()) Com().text_tip->SetText(days);
+  ShowCashProgress(*Com().bar, *Com().text_tip, time);
 }
 
 void PPCardUI::OnCloseClicked() {

@@ -6,6 +6,7 @@
 #include "app/config/round_tables.h"
 #include "app/config/text.h"
 #include "app/game/props/diamond_output.h"
+#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/preferences_mgr.h"
@@ -24,6 +25,7 @@ void BigDiamonsUI::OnBind() {
 void BigDiamonsUI::OnOpen(const Payload&) {
   offer_ = DrawBigDiamonds();
   Com().offer->amount->SetText("+" + WriteNumber(offer_.amount));
+  ShowDiamondOutlook(*Com().note);
   PlayDiamondRain();
   AudioMgr::Instance()->PlayDynamicEffect("big");
 }

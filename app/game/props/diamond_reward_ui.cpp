@@ -4,6 +4,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/config/written.h"
+#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/preferences_mgr.h"
@@ -21,6 +22,7 @@ void DiamondRewardUI::OnOpen(const Payload& args) {
   offer_ = DrawDiamondOffer(type);
   Com().cont_source->Select(static_cast<int>(type));
   Com().offer->amount->SetText(WriteNumber(offer_.amount));
+  ShowDiamondOutlook(*Com().note);
 }
 
 void DiamondRewardUI::RequestVideo() {

@@ -9,6 +9,7 @@
 #include "app/base/events/login.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/constant_tables.h"
 #include "app/game/challenge/daily_challenge_model.h"
@@ -191,7 +192,7 @@ Routine GamePlayUICtrl::ShowResults(bool isNewBest) {
 
 // One milestone a round; without one there may be other cash.
 void GamePlayUICtrl::AddWinsOffers() {
-  if (GpCardCtrl::IsCashUseful() && LongTermProgress::IsLongTermStepReached()) {
+  if (PPCardCtrl::IsCashUseful() && LongTermProgress::IsLongTermStepReached()) {
     LongTermProgress::ClaimLongTermStep();
   } else if (GpCardCtrl::TryTriggerReward()) {
     RoundOffers::Add(RoundOffer::cash);
@@ -244,7 +245,7 @@ void GamePlayUICtrl::ShowCashLayer() {
   if (!IsOpen()) return;
   // Nothing is promised that nobody could pay; the wins count all the same.
   const bool isPaid = HasListener(UICtrlMsg_Logic::PPCardUI_Open) &&
-                      CommonDataHelper::Instance()->IsCashShown() && GpCardCtrl::IsCashUseful();
+                      CommonDataHelper::Instance()->IsCashShown() && PPCardCtrl::IsCashUseful();
   ui->ShowMilestones(isPaid && LongTermProgress::CurrentLongTermStep());
   ui->ShowProgress(LongTermProgress::GetWinCounts(), LongTermProgress::GetShare());
 }

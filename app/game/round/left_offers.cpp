@@ -14,6 +14,7 @@
 #include "app/game/props/diamond_output.h"
 #include "app/game/round/long_term_progress.h"
 #include "app/game/table/round_offers.h"
+#include "app/game/themes/themes_model.h"
 #include "app/lobby/pages/qm_prefab_path_const.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/common_data_helper.h"
@@ -56,6 +57,11 @@ std::vector<RewardOffer*> FindLeft() {
     }
   }
   return left;
+}
+
+bool IsDiamonds(const RewardOffer* offer) {
+  return offer->source == RoundOffer::card || offer->source == RoundOffer::combo ||
+         offer->source == RoundOffer::giftBox;
 }
 
 std::string WithPlus(double amount) {
@@ -109,7 +115,9 @@ void LeftOffers::Update(BaseUI& dialog) {
 void LeftOffers::Show(float above) {
   std::vector<LeftOffer> offers;
   const bool isUrgent = HasAny();
-  for (RewardOffer* offer : FindLeft()) {
+  const auto left = FindLeft();
+  ShowOutlook(left);
+  for (RewardOffer* offer : left) {
     offers.push_back(Make(*offer));
     offers.back().isAlsoLater = isUrgent && !GoesWithRound(offer);
   }
@@ -121,6 +129,15 @@ void LeftOffers::Show(float above) {
 
   const float height = offers.empty() ? 0 : GetHeight(above);
   frame_->SetHeight(size_.y + height);
+}
+
+void LeftOffers::ShowOutlook(const std::vector<RewardOffer*>& left) {
+  const bool hasCash = std::ranges::any_of(left, &RewardOffer::isCash);
+  const bool pays = hasCash || std::ranges::any_of(left, &IsDiamonds);
+  const std::string outlook = pays ? GetOutlook(hasCash) : "";
+  using Outlook = LeftOffersCom::Outlook;
+  com_->cont_outlook->Select(outlook.empty() ? Outlook::none : Outlook::shown);
+  com_->text_outlook->SetText(outlook);
 }
 
 // When they don't all find room, half a row says that there is more to scroll to.

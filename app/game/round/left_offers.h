@@ -39,7 +39,8 @@ class LeftOffers : public Tracked {
   void Update(BaseUI& dialog);
 
  private:
-  void Show(float above);              // with so much room above the frame, at least
+  void Show(float above);  // with so much room above the frame, at least
+  void ShowOutlook(const std::vector<RewardOffer*>& left);
   float GetHeight(float above) const;  // of all that the rows add
   LeftOffer Make(RewardOffer& offer);
   LeftOffer MakeDiamonds(RewardOffer& waiting, const char* name);

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/config/text.h"
 #include "app/game/themes/skins.h"
 #include "app/protocol/balance.h"
 #include "app/protocol/position.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
 #include "app/session/preferences_mgr.h"
 #include "engine/draw/picture.h"
@@ -20,6 +23,15 @@ Status GetStatus(const ThemeConfigVO& row) {
     return Skins::IsSkinOnTrial(row.id) ? Status::onTrial : Status::timed;
   }
   return Skins::OwnsSkin(row) ? Status::owned : Status::forSale;
+}
+
+// Without gift cards nothing but themes takes diamonds.
+bool IsAllBought() {
+  const auto isForSale = [](const ThemeConfigVO& row) {
+    return HasPictures(row.id) && GetStatus(row) == Status::forSale;
+  };
+  return !CommonDataHelper::Instance()->IsCashShown() &&
+         std::ranges::none_of(BaseVOModel<ThemeConfigVO>::Instance()->GetList(), isForSale);
 }
 
 }  // namespace
@@ -53,6 +65,11 @@ std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {
     themes.push_back({row, GetStatus(row), isSelected, IsBeingBought(row)});
   }
   return themes;
+}
+
+std::string GetOutlook(bool isCash) {
+  if (isCash) return PPCardCtrl::GetOutlook().text;
+  return IsAllBought() ? GetText("Diamonds_No_Use") : "";
 }
 
 }  // namespace velomir

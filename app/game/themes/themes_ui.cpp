@@ -9,7 +9,6 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
-#include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/promises.h"
@@ -25,16 +24,6 @@ namespace velomir {
 using Status = ThemeItemData::Status;
 
 namespace {
-
-bool IsAnyForSale(SkinCategory kind) {
-  return std::ranges::count(ThemesModel::RefreshStatus(kind), Status::forSale, &ThemeItemData::status) > 0;
-}
-
-// Without gift cards nothing else takes diamonds. Who goes on to watch videos for them should know it.
-bool IsAllBought() {
-  constexpr SkinCategory kAll[] = {SkinCategory::back, SkinCategory::front, SkinCategory::background};
-  return !CommonDataHelper::Instance()->IsCashShown() && std::ranges::none_of(kAll, &IsAnyForSale);
-}
 
 std::string NameCashOf(const ThemeConfigVO& theme) {
   return fmt::format("cash of theme {}", theme.id);
@@ -110,22 +99,32 @@ void ThemesUI::AddListener() {
 }
 
 void ThemesUI::ShowRefusal(const std::string& reason) {
-  Com().answer->SetText(reason);
-  Com().cont_answer->Select(reason.empty() ? SkinShopCom::Answer::none : SkinShopCom::Answer::shown);
+  refusal_ = reason;
+  ShowAnswer();
+}
+
+void ThemesUI::ShowAnswer() {
+  const std::string& answer = refusal_.empty() ? outlook_ : refusal_;
+  Com().answer->SetText(answer);
+  Com().answer->state->Select(refusal_.empty() ? AnswerCom::State::terms : AnswerCom::State::refused);
+  Com().cont_answer->Select(answer.empty() ? SkinShopCom::Answer::none : SkinShopCom::Answer::shown);
 }
 
 void ThemesUI::UpdateTabList() {
-  ShowRefusal("");
+  refusal_.clear();
   Refresh();
   Com().list_shop->ScrollToRow(0, 0);
 }
 
 void ThemesUI::Refresh() {
-  Com().com_credit->SetText(
-      GetText(IsAllBought() ? "Themes_All_Bought" : "Themes_Credit", CreditService::Instance()->GetCredit()));
+  Com().com_credit->SetText(GetText("Themes_Credit", CreditService::Instance()->GetCredit()));
   // The tabs stand in the order of the kinds.
   const auto kind = static_cast<SkinCategory>(Com().cont_listType->GetPage() + 1);
-  rows_.Show(*Com().list_shop, ThemesModel::RefreshStatus(kind));
+  const auto themes = ThemesModel::RefreshStatus(kind);
+  const bool isSelling = std::ranges::count(themes, Status::forSale, &ThemeItemData::status) > 0;
+  outlook_ = GetOutlook(isSelling && GpCardCtrl::CanReward());
+  ShowAnswer();
+  rows_.Show(*Com().list_shop, themes);
 }
 
 void ThemesUICtrl::AddListener() {

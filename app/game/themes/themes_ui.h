@@ -32,8 +32,11 @@ class ThemesUI : public Dialog<SkinShopCom> {
   void OnBind() override;
   void AddListener() override;
   void UpdateTabList();
+  void ShowAnswer();
 
   ItemRows<SkinItem> rows_;
+  std::string refusal_;
+  std::string outlook_;  // of the cash that comes with themes, or of diamonds
 };
 
 // What is chosen is on the table at once, what is bought as soon as the server has agreed.

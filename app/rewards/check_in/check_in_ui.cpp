@@ -8,6 +8,7 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
+#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/ads_const.h"
@@ -75,8 +76,10 @@ void CheckInUI::ShowNext() {
   const CheckInVO* bonus = CheckInHelper::GetNextBonus();
   Com().gp_bonus->SetVisible(bonus != nullptr);
   if (bonus) {
-    Com().text_bonus->SetText(GetText("CheckIn_Bonus", bonus->reward, bonus->id));
+    Com().text_bonus->SetText(
+        GetText(bonus->video ? "CheckIn_Bonus_Video" : "CheckIn_Bonus", bonus->reward, bonus->id));
   }
+  if (IsForVideo()) ShowDiamondOutlook(*Com().text_bonus);
   countdown_.Stop();
   const CheckInVO* tomorrow = CheckInHelper::GetTomorrow();
   if (!tomorrow) {

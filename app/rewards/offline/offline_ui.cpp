@@ -3,6 +3,7 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
+#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
@@ -37,6 +38,7 @@ void OfflineUI::Refresh() {
   const RewardOffer& offer = *OfflineModel::GetOffer();
   const int seconds = offer.row;
   Com().frame->amount->SetText(WriteNumber(offer.amount));
+  ShowDiamondOutlook(*Com().frame->sentence);
   Com().text_youGot->SetText(seconds == OfflineModel::kLongest
                                  ? GetText("Offline_Longest", WriteDuration(OfflineModel::kLongest))
                                  : GetText("Offline_Time", WriteDuration(seconds)));

@@ -13,6 +13,7 @@
 #include "app/base/events/start.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
+#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
@@ -108,6 +109,8 @@ void SignInUI::Refresh() {
   name(*Com().btn_once, now.GetPicture());
   now.reward *= 2;
   name(*Com().btn_double, nullptr);
+  if (now.isCash) Com().text_note->SetText(GetOutlook(true));
+  if (IsExtraAvailable()) ShowDiamondOutlook(*Com().text_note);
   lastDay_->SetData(days.back());
   days.pop_back();
   days_.Show(*Com().list_days, days);

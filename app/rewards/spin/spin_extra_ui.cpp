@@ -5,6 +5,7 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/activity_tables.h"
 #include "app/config/text.h"
+#include "app/game/themes/themes_model.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
@@ -31,6 +32,7 @@ void SpinExtraUI::OnOpen(const Payload&) {
   const SpinNewVO row = SpinModel::GetRow();
   Com().offer->SetPicture(row.icon);
   Com().text_youCanOnlyGet->SetText(GetText("Spin_Most", WritePrize(row, row.rewardUpLimit)));
+  if (row.propID == PropVO::kDiamonds) ShowDiamondOutlook(*Com().text_youCanOnlyGet);
 }
 
 // Another phone may have collected the prize, or raised it.

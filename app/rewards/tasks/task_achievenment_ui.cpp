@@ -8,6 +8,7 @@
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
+#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
@@ -122,10 +123,18 @@ void TaskAchievenmentUI::Refresh() {
     if (const QMTaskVO* step = FindStep(GetGroup(), task)) steps.push_back(*step);
   }
   if (LeaveEmptyGroup()) return;
+  ShowOutlook();
   rows_.Show(*Com().list_taskTreeList, steps);
   Com().empty->SetVisible(steps.empty());
   Com().dot_daily->SetVisible(HasClaimableTask(TaskGroup::daily));
   Com().dot_achievements->SetVisible(HasClaimableTask(TaskGroup::achievements));
+}
+
+void TaskAchievenmentUI::ShowOutlook() {
+  const std::string outlook = GetOutlook(GpCardCtrl::IsCashOffered());
+  using Outlook = TaskAchievementsComponent::Outlook;
+  Com().cont_outlook->Select(outlook.empty() ? Outlook::none : Outlook::shown);
+  Com().text_outlook->SetText(outlook);
 }
 
 // A group of which nothing is left goes with its last task.

@@ -38,6 +38,7 @@ class TaskAchievenmentUI : public Dialog<TaskAchievementsComponent> {
   void OnOpen(const Payload&) override { SortTasks(); }
   void OnClose() override;
   bool LeaveEmptyGroup();
+  void ShowOutlook();
   TaskGroup GetGroup() const;
 
   std::vector<std::string> tasks_;

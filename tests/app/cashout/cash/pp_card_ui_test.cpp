@@ -60,6 +60,12 @@ struct CashOfferTest : ScreenTest {
     Pass(1);
   }
   static std::size_t CountClaims() { return Outbox::Instance()->GetWaiting("C2S_update_spec_coin").size(); }
+  // But for the money.
+  void ReachAllOf(const PpCardVO& card) {
+    prefs.allActiveDays = card.activeDays;
+    prefs.max_score = card.bestScore;
+    prefs.allVideo = card.propUseCount;
+  }
   static double Balance() { return CreditService::Instance()->GetPP(); }
 
   QmUIToolCtrl& pages = Add<QmUIToolCtrl>();
@@ -160,10 +166,17 @@ TEST_F(CashOfferTest, EndsWithTheLastCardThatMoreCashCouldPay) {
   int dollars = 0;
   for (const PpCardVO* card : PPCardCtrl::GetOpenCards()) dollars += card->reward;
   float& balance = Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP;
+  const RewardOffer promise = Promise();
   for (const float missing : {0.01f, 0.f}) {
     balance = static_cast<float>(dollars) - missing;
     EXPECT_EQ(GpCardCtrl::IsCashOffered(), missing > 0);
   }
+  EXPECT_FALSE(Collect());
+  EXPECT_TRUE(Collect(promise)) << "it was promised before";
+  balance = 0;
+  const auto& cards = BaseVOModel<PpCardVO>::Instance()->GetList();
+  for (const PpCardVO& card : cards) const_cast<PpCardVO&>(card).dailyRedeemLimit = {0};
+  EXPECT_FALSE(GpCardCtrl::IsCashOffered()) << "nobody gets a card here";
 }
 
 TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
@@ -179,6 +192,7 @@ TEST_F(CashOfferTest, TakesBackWhatTheServerRefuses) {
 
 TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
   Add<PPCardCtrl>();
+  ReachAllOf(*PPCardCtrl::GetNextCard());
   pages.OpenPage(GiftCardRedeemPrefab::kPath);
   auto& window = Shown<GiftCardRedeemCom>("GiftCardRedeemPrefab");
   for (const float balance : {0.99f, 1.f}) {
@@ -188,7 +202,7 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
     Pass(1.1f);
     EXPECT_EQ(window.offer->amount->GetText(), fmt::format("${:.2f}", balance));
     EXPECT_EQ(window.text_tip->GetText(),
-              balance < 1 ? GetText("Cash_Missing", "$0.01", "$1") : GetText("Cash_Enough", "$1"));
+              balance < 1 ? GetText("Cash_Missing", "$0.01", "$1") : GetText("Cash_Ready", "$1"));
   }
   Click(*window.btn_redeem);
   Pass(0.5f);
@@ -196,17 +210,32 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
   EXPECT_FALSE(IsOpen("GiftCardRedeemPrefab"));
 }
 
-TEST_F(CashOfferTest, SaysThatMoneyAloneOpensNoCard) {
+// Money alone opens no card.
+TEST_F(CashOfferTest, SaysWhatItsPaymentTakesMost) {
   const PpCardVO& card = *PPCardCtrl::GetNextCard();
-  PreferencesMgr::Instance()->allActiveDays = card.activeDays - 2;
-  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = static_cast<float>(card.reward);
-  Raise(UICtrlMsg_Logic::PPCardUI_Open);
   const std::string price = WriteMoney(card.reward);
-  EXPECT_EQ(Offer().text_tip->GetText(),
-            GetText("Cash_Days", price, 2, CommonVOStatic::Get().videosOfActiveDay));
-  PreferencesMgr::Instance()->allActiveDays = card.activeDays;
-  Pass(1.1f);
-  EXPECT_EQ(Offer().text_tip->GetText(), GetText("Cash_Enough", price));
+  ReachAllOf(card);
+  float& balance = Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP;
+  balance = static_cast<float>(card.reward) - 0.01f;
+  Raise(UICtrlMsg_Logic::PPCardUI_Open);
+  const auto isSaid = [&](const std::string& sentence) {
+    Pass(1.1f);
+    EXPECT_EQ(Offer().text_tip->GetText(), sentence);
+  };
+  isSaid(GetText("Cash_Missing", "$0.01", price));
+  prefs.allActiveDays = 0;
+  isSaid(GetText("Cash_Days", price, card.activeDays, CommonVOStatic::Get().videosOfActiveDay));
+  prefs.allActiveDays = card.activeDays;
+  prefs.max_score = 1;
+  isSaid(GetText("Cash_Score", price, card.bestScore));
+  prefs.max_score = card.bestScore;
+  prefs.allVideo = 1;
+  isSaid(GetText("Cash_Videos", price, card.propUseCount - 1));
+  prefs.allVideo = card.propUseCount;
+  balance = static_cast<float>(card.reward);
+  isSaid(GetText("Cash_Ready", price));
+  for (const PpCardVO* open : PPCardCtrl::GetOpenCards()) prefs.newPPCardAlreadyRedeemIds.push_back(open->id);
+  isSaid(GetText("Cash_No_Card"));
 }
 
 TEST_F(CashOfferTest, KeepsWhatWasPromisedWhileAnotherOfferIsOpen) {

@@ -12,6 +12,7 @@
 #include "app/cashout/cash/pp_card_ui.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/game/challenge/daily_challenge_ui.h"
 #include "app/game/props/diamond_reward_ui.h"
@@ -318,6 +319,26 @@ TEST_F(LeftOffersTest, ALostRoundHasThemToo) {
   Raise(UICtrlMsg_Logic::Ctrl_FailClose);
   prefs.undoCount = 1;
   EXPECT_EQ(lose(), GetText("Undo_Video"));
+}
+
+TEST_F(LeftOffersTest, SayWhereTheyLead) {
+  const auto lose = [] {
+    Raise(UICtrlMsg_Logic::UIEvent_GameOver);
+    const auto& left = dynamic_cast<LeftOffersCom&>(*Shown<UiComponent>("GameRetryUI").FindPart("left"));
+    const std::string outlook = left.text_outlook->IsShown() ? left.text_outlook->GetText() : "";
+    Raise(UICtrlMsg_Logic::Ctrl_FailClose);
+    return outlook;
+  };
+  Bring({RoundOffer::card});
+  EXPECT_EQ(lose(), "") << "to gift cards";
+  Bring({RoundOffer::card, RoundOffer::promisedCash});
+  EXPECT_EQ(lose(), PPCardCtrl::GetOutlook().text);
+  Find<InfoModel>()->GetBasic().gifts_switch = false;
+  Bring({RoundOffer::card});
+  EXPECT_EQ(lose(), "") << "to themes";
+  for (const ThemeConfigVO& theme : BaseVOModel<ThemeConfigVO>::Instance()->GetList())
+    prefs.skinPurchasedList.push_back(theme.id);
+  EXPECT_EQ(lose(), GetText("Diamonds_No_Use"));
 }
 
 TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {

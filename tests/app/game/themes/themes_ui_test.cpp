@@ -97,8 +97,7 @@ TEST_F(ThemesTest, SayWhenNothingTakesDiamondsAnyMore) {
   for (const bool hasGifts : {true, false}) {
     Find<InfoModel>()->GetBasic().gifts_switch = hasGifts;
     Pass(1.1f);
-    EXPECT_EQ(Shop().com_credit->GetText(), GetText(hasGifts ? "Themes_Credit" : "Themes_All_Bought",
-                                                    Find<InfoModel>()->GetBasic().credit));
+    EXPECT_EQ(Shop().answer->GetText() == GetText("Diamonds_No_Use"), !hasGifts);
   }
 }
 

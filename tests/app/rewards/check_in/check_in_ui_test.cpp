@@ -42,7 +42,7 @@ struct CheckInTest : ScreenTest {
 
 TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
   using Today = CheckInComponent::Today;
-  const std::string bonus = GetText("CheckIn_Bonus", 800, 7);
+  const std::string bonus = GetText("CheckIn_Bonus_Video", 800, 7);
   const auto next = [](int diamonds) {
     return GetText("Gift_Next", GetText("Gift_Diamonds", diamonds), "01:01:01");
   };
@@ -54,7 +54,7 @@ TEST_F(CheckInTest, TellsWhatTodayAndTheNextDaysBring) {
       {0, 0, Today::open, 400, next(400), bonus},
       {5, 0, Today::open, 400, next(800), bonus},
       {6, 0, Today::open, 800, GetText("Gift_Then", GetText("Gift_Diamonds", 400)),
-       GetText("CheckIn_Bonus", 2500, 30)},
+       GetText("CheckIn_Bonus_Video", 2500, 30)},
       {5, 3661, Today::taken, 400, next(800), bonus},
       {29, 0, Today::open, 2500, GetText("CheckIn_Last"), ""},
       {29, 60, Today::taken, 2500, GetText("CheckIn_Over"), ""},

@@ -1,6 +1,7 @@
 #include "app/base/events/days.h"
 #include "app/base/events/home.h"
 #include "app/base/events/round.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/activity_tables.h"
 #include "app/config/written.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
@@ -136,6 +137,7 @@ TEST_F(TaskTest, PaysCashWhileItIsOnAndEachStepOnce) {
   Find<InfoModel>()->GetBasic().gifts_switch = true;
   Pass(1.1f);
   EXPECT_EQ(Row(window, 0).prize->GetText(), "+" + WriteMoney(step.rewardPapal));
+  EXPECT_EQ(window.text_outlook->GetText(), PPCardCtrl::GetOutlook().text);
   Click(*Row(window, 0).btn_claim);
   Click(*Row(window, 0).btn_claim);
   Pass(0.5f);
