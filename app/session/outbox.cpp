@@ -184,7 +184,7 @@ void Outbox::OnLongWait() {
   HasListener(CtrlMsg::Request_Delayed) ? Raise(CtrlMsg::Request_Delayed) : TellLate();
 }
 
-// What takes something stands until the next start, and nothing else ever lapses.
+// What takes something stands until the next start, all else for as long as the server takes it.
 void Outbox::TellLate() {
   const auto takes = [](const Request& one) { return !one.name.empty(); };
   App::ShowTipsUI(GetText(std::ranges::any_of(requests_, takes) ? "Request_Waits" : "Reward_Waits"));

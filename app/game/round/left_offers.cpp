@@ -59,9 +59,13 @@ std::vector<RewardOffer*> FindLeft() {
   return left;
 }
 
+// Also the question whose answer brings it.
+bool IsCash(const RewardOffer* offer) {
+  return offer->source <= RoundOffer::cash || offer->source == RoundOffer::age;
+}
+
 bool IsDiamonds(const RewardOffer* offer) {
-  return offer->source == RoundOffer::card || offer->source == RoundOffer::combo ||
-         offer->source == RoundOffer::giftBox;
+  return offer->source >= RoundOffer::card && offer->source <= RoundOffer::giftBox;
 }
 
 std::string WithPlus(double amount) {
@@ -132,7 +136,7 @@ void LeftOffers::Show(float above) {
 }
 
 void LeftOffers::ShowOutlook(const std::vector<RewardOffer*>& left) {
-  const bool hasCash = std::ranges::any_of(left, &RewardOffer::isCash);
+  const bool hasCash = std::ranges::any_of(left, &IsCash);
   const bool pays = hasCash || std::ranges::any_of(left, &IsDiamonds);
   const std::string outlook = pays ? GetOutlook(hasCash) : "";
   using Outlook = LeftOffersCom::Outlook;

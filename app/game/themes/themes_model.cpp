@@ -25,7 +25,7 @@ Status GetStatus(const ThemeConfigVO& row) {
   return Skins::OwnsSkin(row) ? Status::owned : Status::forSale;
 }
 
-// Without gift cards nothing but themes takes diamonds.
+// Without gift cards nothing but themes takes diamonds. Who is too young may get some later.
 bool IsAllBought() {
   const auto isForSale = [](const ThemeConfigVO& row) {
     return HasPictures(row.id) && GetStatus(row) == Status::forSale;

@@ -55,6 +55,7 @@ TEST_F(HomeCashTest, WaitsForItsPlayerAndStaysAsItIsUntilCollected) {
   const std::string amount = see();
   Click(*Shown<PPCardCom>("PPCardUI").btn_close);
   Pass(0.5f);
+  Find<InfoModel>()->GetBasic().SPEC_COIN.emplace().PP = 1000;  // for which there is no card
   EXPECT_TRUE(IsOffered(0));
   EXPECT_EQ(see(), amount);
   Click(*Shown<PPCardCom>("PPCardUI").btn_collect);
