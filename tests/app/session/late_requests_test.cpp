@@ -3,6 +3,7 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/redeem.h"
+#include "app/config/round_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/protocol/profile.h"
@@ -12,6 +13,7 @@
 #include "app/support/played_game.h"
 #include "app/support/shown_screens.h"
 #include "engine/host/desktop_host.h"
+#include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/prefs_util.h"
 #include "framework/net/ws_net_mgr.h"
@@ -75,6 +77,25 @@ TEST_F(LateRequestsTest, AnExchangeOfTheDayBeforeYesterdayLapsesAndSaysSo) {
   Start();
   EXPECT_EQ(Balances(), after);
   EXPECT_THAT(tips, testing::Contains(GetText("Request_Lapsed", GetText("Name_Exchange", price), day)));
+}
+
+// Who plays once a month loses nothing, and whoever comes too late hears of it.
+TEST_F(LateRequestsTest, ARewardWaitsForTwoMonths) {
+  Start();
+  for (const int days : {61, 63}) {
+    tips.clear();
+    const int before = CreditService::Instance()->GetCredit();
+    WSNetMgr::Instance()->Close();
+    CreditService::Instance()->Grant(
+        4, {*BaseVOModel<EverydayDiamondNewVO>::Instance()->GetVO(1), "diamondRange"});
+    game.Play(0.1f);
+    PrefsUtil::Save();
+    for (int day = 0; day < days; ++day) PassDay();
+    game.Kill();
+    Start();
+    EXPECT_EQ(CreditService::Instance()->GetCredit() - before, days == 61 ? 4 : 0);
+    EXPECT_EQ(std::ranges::count(tips, GetText("Request_Too_Late")), days == 61 ? 0 : 1);
+  }
 }
 
 // One phone goes on with what the other has left, whatever they hadn't told or heard.
