@@ -60,7 +60,6 @@ Ref<LoginCtrl> LoginCtrl::Instance() {
 
 void LoginCtrl::OnInit() {
   loginModel_ = Find<LoginModel>();
-  infoModel_ = Find<InfoModel>();
 }
 
 void LoginCtrl::AddListener() {
@@ -245,10 +244,9 @@ void LoginCtrl::LoginSucceed() {
   reconnectDelay_ = 1;
   TellHost(*loginModel_->loginData);
   CoreSDK::onLoginSuccess(App::UserInfo()->userId, net.GetCurrUrl());
-  ++loginSuccessCount_ == 1 ? Raise(CtrlMsg::Login_Succeed) : AskAgain();
-  // A reconnect is no start of the game.
-  if (loginSuccessCount_ == 1)
-    ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);
+  if (++loginSuccessCount_ > 1) return AskAgain();  // a reconnect is no start of the game
+  Raise(CtrlMsg::Login_Succeed);
+  ChannelMgr::Instance()->SendFbEvent(FBStatisticConst::EVENT_NAME_ACTIVATED_APP);
 }
 
 // Whatever had no answer.

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <string>
 
-#include "app/session/info_model.h"
 #include "app/session/login/server_settings.h"
 #include "app/session/login_model.h"
 #include "framework/core/base_ctrl.h"
@@ -66,7 +65,6 @@ class LoginCtrl : public BaseCtrl {
   void OnReconnectTimer();
 
   Ref<LoginModel> loginModel_;
-  Ref<InfoModel> infoModel_;
   ServerSettings settings_;
   std::string refusal_;          // why the server doesn't let the player in
   float reconnectDelay_ = 1;     // seconds
