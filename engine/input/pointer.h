@@ -33,8 +33,6 @@ struct PointerEvent {
   int clickCount = 1;
   Ref<PointerTarget> pressed;  // what got Down
   Ref<PointerTarget> dragged;  // what is being dragged; for Drop the thing that is dropped
-  // Set by a handler that wants the object beneath to have this event as well.
-  bool isPassedOn = false;
   // Set by whoever takes BeginDrag and wants no click when the pointer is released, as a scrolled list does.
   bool isClickOff = false;
   // Set by whoever takes BeginDrag and wants no other finger to press anything meanwhile: a palm rests there.

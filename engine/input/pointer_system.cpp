@@ -9,15 +9,15 @@
 namespace velomir {
 namespace {
 
-bool IsAboveOrSame(Ref<PointerTarget> above, const Ref<PointerTarget>& target) {
-  for (Ref<PointerTarget> part = target; part; part = part->GetPointerParent()) {
-    if (part == above) return true;
+bool IsPartOf(Ref<PointerTarget> part, const Ref<PointerTarget>& whole) {
+  for (; part; part = part->GetPointerParent()) {
+    if (part == whole) return true;
   }
   return false;
 }
 
 bool IsIn(const std::vector<Ref<PointerTarget>>& hits, const Ref<PointerTarget>& target) {
-  return target && std::ranges::any_of(hits, [&](const auto& hit) { return IsAboveOrSame(target, hit); });
+  return target && std::ranges::any_of(hits, [&](const auto& hit) { return IsPartOf(hit, target); });
 }
 
 bool IsMeantItself(const Ref<PointerTarget>& target) {
@@ -65,9 +65,7 @@ Ref<PointerTarget> PointerSystem::Bubble(Ref<PointerTarget> target, PointerEvent
 
 Ref<PointerTarget> PointerSystem::Send(const std::vector<Ref<PointerTarget>>& hits, PointerEvent& event) {
   for (const auto& hit : hits) {
-    event.isPassedOn = false;
-    const Ref<PointerTarget> taker = Bubble(hit, event);
-    if (taker && !event.isPassedOn) return taker;
+    if (const auto taker = Bubble(hit, event)) return taker;
   }
   return {};
 }
@@ -180,7 +178,7 @@ void PointerSystem::Release(int id, Vec2 position) {
   if (pointer.dragged) {
     Tell(pointer.dragged, MakeEvent(PointerEventType::EndDrag, id, pointer));
     PointerEvent drop = MakeEvent(PointerEventType::Drop, id, pointer);
-    const auto isBeneath = [&](const auto& hit) { return hit && !IsAboveOrSame(pointer.dragged, hit); };
+    const auto isBeneath = [&](const auto& hit) { return hit && !IsPartOf(hit, pointer.dragged); };
     const auto beneath = std::ranges::find_if(hits, isBeneath);
     if (beneath != hits.end()) Bubble(*beneath, drop);
   }
