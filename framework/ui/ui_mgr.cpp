@@ -84,7 +84,7 @@ void UIMgr::OnDestroyed() {
 }
 
 void UIMgr::OnUpdate() {
-  if (!stage_) return;  // a new start has made it, and hasn't come to it yet
+  if (!stage_) return;  // made by a new start, which hasn't come to `Init` yet
   stage_->Fit();
   CloseWhatIsGone();
   const List open = existDynamicUIs_;
@@ -237,7 +237,7 @@ void UIMgr::PlayCloseAnimation(BaseUI& ui) {
                     ->SetEase(Ease::BackIn)
                     ->SetRealTime()
                     ->OnComplete({&ui, [&ui, component] {
-                                    component->SetVisible(false);
+                                    component->SetVisible(false);  // `ClearAway` ends it then
                                     Guarded(ui.uiName, [&] { ui.OnCloseUIAnimEnd(); });
                                   }});
 }
