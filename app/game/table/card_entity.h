@@ -62,7 +62,7 @@ class CardEntity : public Component {
   void StopAnims();
   // Its motion has brought it to its place.
   void OnArrived();
-  // It lies in its last pile until its flight begins.
+  // It is seen in its last pile, or in the hand, until its flight begins.
   bool IsStillToLeave() const { return renderer_->IsStillToLeave(); }
   bool IsMoving() const { return static_cast<bool>(anims_[WhatChanges(CardAnimType::move)]); }
 

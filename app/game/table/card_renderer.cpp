@@ -42,7 +42,7 @@ void CardRenderer::LieStill() {
 
 void CardRenderer::LieInHand() {
   left_ = nullptr;
-  joinsAt_ = INFINITY;
+  joinsAt_ = INFINITY;  // let go, it takes off like one that leaves a pile
   sortingOrder = kInHand + GetIndex();
 }
 
