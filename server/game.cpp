@@ -262,10 +262,10 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
 
 Json Game::FindOperation(int64_t player, const std::string& op) {
   return database.Row(
-      "SELECT type, answer, balances FROM operations WHERE op = ?2 AND player IN "
-      "  (SELECT id FROM players WHERE id = ?1 OR joined = ?1) UNION ALL "
+      "WITH own AS (SELECT id FROM players WHERE id = ?1 OR joined = ?1) "
+      "SELECT type, answer, balances FROM operations WHERE player IN own AND op = ?2 UNION ALL "
       "SELECT ?3, json_object('credit', CAST(substr(answers, instr(answers, ?4) + length(?4)) AS INTEGER)), "
-      "  '[]' FROM credit_operations WHERE player = ?1 AND instr(answers, ?4)",
+      "  '[]' FROM credit_operations WHERE player IN own AND instr(answers, ?4)",
       player, op, kCredit, ShortNameOf(op));
 }
 
@@ -278,7 +278,10 @@ std::set<std::string> Game::FindOperations(int64_t player, const std::set<std::s
                      "AND player IN (SELECT id FROM players WHERE id = ?1 OR joined = ?1)",
                      player, Json(ops).dump()))
     found.insert(row["op"]);
-  const Json days = database.Rows("SELECT answers FROM credit_operations WHERE player = ?", player);
+  const Json days = database.Rows(
+      "SELECT answers FROM credit_operations WHERE player IN "
+      "(SELECT id FROM players WHERE id = ?1 OR joined = ?1)",
+      player);
   const size_t length = ShortNameOf("").size();
   std::unordered_set<std::string_view> booked;
   for (const Json& day : days) {

@@ -68,8 +68,9 @@ bool HasInvited(const Request& request, int64_t player, int64_t other) {
   constexpr int64_t kFurthest = 1000;
   return !request.Db()
               .Row(
-                  "WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION SELECT invited_by FROM players JOIN "
-                  "  inviters USING (id) WHERE invited_by IS NOT NULL LIMIT ?2) "
+                  "WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION SELECT ifnull(joined, invited_by) AS "
+                  "next "
+                  "  FROM players JOIN inviters USING (id) WHERE next IS NOT NULL LIMIT ?2) "
                   "SELECT id FROM inviters WHERE id = ?3",
                   other, kFurthest, player)
               .is_null();
@@ -111,7 +112,8 @@ int64_t CountFriends(const Request& request) {
 // Several friends on one device count as one, and none on the inviter's own.
 void PayInviter(const Request& request) {
   const Json found = request.Db().Row(
-      "SELECT invited_by AS inviter, (SELECT count(*) FROM days WHERE player = ?1 AND videos > 0) AS days, "
+      "SELECT (SELECT ifnull(joined, id) FROM players WHERE id = friend.invited_by) AS inviter, "
+      "(SELECT count(*) FROM days WHERE player = ?1 AND videos > 0) AS days, "
       "NOT EXISTS (SELECT 1 FROM players WHERE installation = friend.installation AND installation != '' "
       "  AND (id = friend.invited_by "
       "    OR (invited_by = friend.invited_by AND friend_since > 0 AND befriended > 0))) AS counts "
@@ -120,8 +122,8 @@ void PayInviter(const Request& request) {
   if (found.is_null()) return;
   const int64_t inviter = found["inviter"];
   if (found["days"] > 0)
-    request.Db().Run("UPDATE players SET friend_since = ? WHERE id = ? AND friend_since = 0", request.Now(),
-                     request.Player());
+    request.Db().Run("UPDATE players SET friend_since = ?, invited_by = ? WHERE id = ? AND friend_since = 0",
+                     request.Now(), inviter, request.Player());
   if (found["days"] >= kDaysOfFriend && found["counts"] == 1 &&
       !HasInvited(request, request.Player(), inviter)) {
     request.Db().Run("UPDATE players SET befriended = ? WHERE id = ?", request.Now(), request.Player());
@@ -175,6 +177,9 @@ void JoinInvitations(const Request& request, int64_t account) {
   const Json other = request.Db().Row(
       "SELECT id FROM players WHERE id = ? AND invited_by != (SELECT invited_by FROM players WHERE id = ?)",
       guest, account);
+  // Whoever isn't among them follows with their first video: see PayInviter.
+  for (const Json& one : Friends(request))
+    request.Db().Run("UPDATE players SET invited_by = ? WHERE id = ?", account, one["id"].get<int64_t>());
   if (!other.is_null()) SettleCommission(request, guest);
 }
 

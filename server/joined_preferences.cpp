@@ -36,18 +36,26 @@ Json SumFromOne(const Json& account, const Json& guest) {
   return Added(Added(account, guest), -1);
 }
 
-// What is in one of the lists or maps.
-Json All(const Json& account, const Json& guest) {
-  Json all = account;
-  if (account.is_array() && guest.is_array()) {
-    const std::set<Json> known(account.begin(), account.end());  // they can be long
+void AddAll(Json& all, const Json& guest) {
+  if (all.is_array() && guest.is_array()) {
+    const std::set<Json> known(all.begin(), all.end());  // they can be long
     for (const Json& one : guest)
       if (!known.contains(one)) all.push_back(one);
   }
-  if (account.is_object() && guest.is_object()) {
-    for (const auto& [key, value] : guest.items())
-      all[key] = account.contains(key) ? All(account[key], value) : value;
+  if (!all.is_object() || !guest.is_object()) return;
+  for (const auto& [key, value] : guest.items()) {
+    const auto own = all.find(key);
+    if (own == all.end())
+      all[key] = value;
+    else
+      AddAll(*own, value);
   }
+}
+
+// What is in one of the lists or maps.
+Json All(const Json& account, const Json& guest) {
+  Json all = account;
+  AddAll(all, guest);
   return all;
 }
 

@@ -22,7 +22,6 @@ const TableJoining kTables[] = {
       "UPDATE players SET joined = ?1, joined_time = ?3, credit = 0, usd = 0, pp = 0, invited_by = iif("
       "  befriended > 0 AND invited_by != (SELECT invited_by FROM players WHERE id = ?1), invited_by, NULL) "
       "WHERE id = ?2",
-      "UPDATE players SET invited_by = ?1 WHERE invited_by = ?2",
       // Whoever was part of the guest's own account.
       "UPDATE players SET joined = ?1 WHERE joined = ?2",
       // Who had come through the guest and is the player themselves.
@@ -32,10 +31,7 @@ const TableJoining kTables[] = {
     // What the guest's device sends again was answered before, and gets the same answer. There can be tens of
     // thousands, so they stay the guest's: see FindOperation.
     {"operations", {}},
-    {"credit_operations",
-     {"INSERT INTO credit_operations (player, day, answers) SELECT ?1, day, answers FROM credit_operations "
-      "WHERE player = ?2 ON CONFLICT DO UPDATE SET answers = answers || excluded.answers",
-      "DELETE FROM credit_operations WHERE player = ?2"}},
+    {"credit_operations", {}},
     {"events", {"UPDATE events SET player = ?1 WHERE player = ?2"}},
     {"counters",
      {"INSERT INTO counters (player, name, day, cnt) SELECT ?1, name, day, cnt FROM counters "
@@ -169,35 +165,34 @@ void StorePreferences(const Request& request, int64_t player, const Json& record
 }
 
 // The value with what `now` has and `before` hasn't: sums grow by the difference.
-Json Grown(const Json& value, const Json& before, const Json& now) {
+Json Grown(Json value, const Json& before, const Json& now) {
   if (value.is_number_integer() && before.is_number_integer() && now.is_number_integer())
     return value.get<int64_t>() + now.get<int64_t>() - before.get<int64_t>();
   if (value.is_number() && before.is_number() && now.is_number())
     return value.get<double>() + now.get<double>() - before.get<double>();
-  Json grown = value;
   if (value.is_array() && before.is_array() && now.is_array()) {
     const std::set<Json> known(before.begin(), before.end());
     for (const Json& one : now)
-      if (!known.contains(one)) grown.push_back(one);
-    return grown;
+      if (!known.contains(one)) value.push_back(one);
+    return value;
   }
   if (!value.is_object() || !before.is_object() || !now.is_object()) return now;
   for (const auto& [key, one] : now.items()) {
-    const Json old = before.value(key, Json());
-    if (one != old) grown[key] = value.contains(key) && !old.is_null() ? Grown(value[key], old, one) : one;
+    const auto old = before.find(key);
+    if (old != before.end() && one == *old) continue;
+    const auto own = value.find(key);
+    const bool isNew = old == before.end() || old->is_null() || own == value.end();
+    value[key] = isNew ? one : Grown(std::move(*own), *old, one);
   }
-  return grown;
+  return value;
 }
 
-// The list without what stood in `before` and no longer does, such as a promise that was paid.
-Json WithoutLost(const Json& list, const Json& before, const Json& now) {
-  if (!list.is_array() || !before.is_array() || !now.is_array()) return list;
+// What stood in `before` and no longer does, such as a promise that was paid.
+void DropLost(Json& list, const Json& before, const Json& now) {
+  if (!list.is_array() || !before.is_array() || !now.is_array()) return;
   std::set<Json> lost(before.begin(), before.end());
   for (const Json& one : now) lost.erase(one);
-  Json left = Json::array();
-  for (const Json& one : list)
-    if (!lost.contains(one)) left.push_back(one);
-  return left;
+  std::erase_if(list.get_ref<Json::array_t&>(), [&](const Json& one) { return lost.contains(one); });
 }
 
 // What the guest's record brings into the account's, which has it already as it was `before`. The account's
@@ -233,7 +228,7 @@ void JoinPreferences(const Request& request, int64_t account, int64_t guest, Jso
 }  // namespace
 
 Json JoinValue(const PreferenceJoining& rule, Json own, const Json& before, const Json& now) try {
-  own = WithoutLost(own, before, now);
+  DropLost(own, before, now);
   Json joined = rule.join(own, now);
   if (before.is_null()) return joined;
   joined = Grown(own, rule.join(own, before), joined);

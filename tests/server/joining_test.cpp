@@ -108,6 +108,24 @@ TEST_F(JoiningTest, TakesNoLongerAfterManyRequests) {
   EXPECT_NE(guest.Claim(offer, 7, "299")["err"], nullptr) << "it was refused before";
 }
 
+// Anybody can invent the others.
+TEST_F(JoiningTest, FindsAFriendAmongManyWhoHaveOnlyEnteredTheCode) {
+  SignIn(old);
+  TestPlayer guest(test), honest(test);
+  honest.Send("C2S_invited", {{"code", guest.code}});
+  test.database.Run(
+      "INSERT INTO players (uid, secret, invite_code, reg_time, invited_by) "
+      "SELECT key, '', key, 0, invited_by FROM json_each(?), players WHERE uid = ?",
+      Json(std::vector<int>(1000)).dump(), honest.uid);
+  const int64_t before = test.database.CountChanges();
+  SignIn(guest);
+  EXPECT_LT(test.database.CountChanges() - before, 100);
+  honest.Befriend();
+  old.LogIn();
+  const Json invite = old.Ask("C2S_info", {{"fields", {"invite"}}})["data"]["invite"];
+  EXPECT_EQ(invite["history"].size(), 1u);
+}
+
 // Tasks go by the player's date. It may be a new one before the server's day is, or long after that.
 TEST_F(JoiningTest, BringsNothingOfYesterdayIntoToday) {
   for (const bool isNewDay : {false, true}) {

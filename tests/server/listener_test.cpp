@@ -69,7 +69,7 @@ TEST(Listener, AnswersInOrder) {
 TEST(Listener, BringsNewsToOtherPlayers) {
   // Friends count at once.
   RunningServer server(
-      "CREATE TRIGGER friend AFTER UPDATE OF invited_by ON players BEGIN "
+      "CREATE TRIGGER friend AFTER UPDATE OF invited_time ON players BEGIN "
       "INSERT INTO days (player, day, videos) VALUES (new.id, 1, 1), (new.id, 2, 1), (new.id, 3, 1); END");
   SocketPlayer ann(server.Port()), bob(server.Port(), false), carl(server.Port());
   std::string code = ann.LogIn()["data"]["invite_code"];
