@@ -17,7 +17,7 @@ using Error = boost::system::error_code;
 
 using SteadyClock = std::chrono::steady_clock;
 
-constexpr size_t kLargestMessage = 1 << 17, kLargestLogin = 1 << 14, kUsualMessage = kLargestLogin;
+constexpr size_t kUsualMessage = Most::bytesOfLogin;
 // Memory grows with what has arrived, not with what was announced.
 constexpr size_t kPiece = 4096;
 constexpr std::chrono::seconds kLongestMessage(30), kLongestLogin(60);
@@ -109,7 +109,7 @@ void Connection::SendDocument() {
 }
 
 void Connection::Read() {
-  socket_.read_message_max(session.player ? kLargestMessage : kLargestLogin);
+  socket_.read_message_max(session.player ? Most::bytes : Most::bytesOfLogin);
   ReadOn();
 }
 

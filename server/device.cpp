@@ -11,7 +11,7 @@ void CheckStatistics(const Request& request) {
       "SELECT ifnull(sum(1 + length(CAST(name || value AS BLOB)) / 80), 0) AS n FROM statistics WHERE player "
       "= ?",
       request.Player());
-  CheckRoom(kept["n"], kMostCounted);
+  CheckRoom(kept["n"], Most::counted);
 }
 
 void Keep(const Request& request, const std::string& name, const std::string& value) {
@@ -46,7 +46,7 @@ Json ReportAdvert(const Request& request) {
 }
 
 Json ReportEvents(const Request& request) {
-  for (const Json& event : request.List("events")) {
+  for (const Json& event : request.List("events", Most::counted)) {
     Request one{request.game, request.session, request.notices, event};
     Count(request, "event " + one.Line("e"), static_cast<double>(one.Whole("times")));
   }
@@ -55,7 +55,7 @@ Json ReportEvents(const Request& request) {
 }
 
 Json ReportStatus(const Request& request) {
-  for (const Json& status : request.List("status")) {
+  for (const Json& status : request.List("status", Most::counted)) {
     Request one{request.game, request.session, request.notices, status};
     Keep(request, "status " + one.Line("name"), one.Line("value"));
   }
@@ -67,17 +67,16 @@ Json AddReminder(const Request& request) {
   request.Db().Run("INSERT OR REPLACE INTO reminders VALUES (?, ?, ?, ?, ?, ?, ?)", request.Player(),
                    request.Line("type"), request.Line("title"), request.Line("content"),
                    request.Whole("start"), request.Whole("end"), request.Whole("interval"));
-  constexpr int64_t kMost = 20;
   const Json kept = request.Db().Row(
       "SELECT sum(1 + length(CAST(type || title || content AS BLOB)) / 200) AS n FROM reminders WHERE player "
       "= ?",
       request.Player());
-  CheckRoom(kept["n"], kMost);
+  CheckRoom(kept["n"], Most::reminders);
   return Json::object();
 }
 
 Json ClearReminders(const Request& request) {
-  for (const Json& type : request.List("types"))
+  for (const Json& type : request.List("types", Most::reminders))
     if (type.is_string())
       request.Db().Run("DELETE FROM reminders WHERE player = ? AND type = ?", request.Player(),
                        type.get_ref<const std::string&>());

@@ -29,25 +29,6 @@ std::string ShortNameOf(const std::string& op) {
   return " " + ToBase64({reinterpret_cast<const char*>(&digest), kBytes});
 }
 
-// A tree takes time for each value and each level, wherever it is copied. No game writes so much, even into
-// the longest record.
-bool IsTooLarge(std::string_view text) {
-  constexpr int kDeepest = 16, kMostValues = 6000;
-  int depth = 0, values = 0;
-  bool isQuoted = false;
-  for (size_t i = 0; i < text.size(); ++i) {
-    const char sign = text[i];
-    if (isQuoted && sign == '\\') ++i;
-    if (sign == '"') isQuoted = !isQuoted;
-    if (isQuoted) continue;
-    const bool begins = sign == '[' || sign == '{';
-    depth += begins - (sign == ']' || sign == '}');
-    values += begins || sign == ',';
-    if (depth > kDeepest || values > kMostValues) return true;
-  }
-  return false;
-}
-
 // With a callback, the library would go through all earlier values after each map.
 Json Parse(std::string_view text) {
   return IsTooLarge(text) ? Json() : Json::parse(text, nullptr, false);
@@ -74,10 +55,9 @@ int64_t TimeOf(const Json& message) {
 
 // "exchange of 400,000 diamonds" and "1 January": as the game calls it, for the player's own eyes.
 std::vector<std::string> Describe(const Tables& tables, const Session& session, const Json& message) {
-  constexpr size_t kLongest = 200;
   const auto name = message.find("name");
   const bool isNamed = name != message.end() && name->is_string() && !name->empty() &&
-                       name->get_ref<const std::string&>().size() <= kLongest;
+                       name->get_ref<const std::string&>().size() <= Most::line;
   const std::chrono::sys_seconds time(
       std::chrono::seconds(std::max<int64_t>(TimeOf(message), 0) + session.zone * 3600));
   const std::chrono::year_month_day date{std::chrono::floor<std::chrono::days>(time)};
@@ -239,7 +219,7 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   if (op == message.end() || !op->is_string() || !player || type == "C2S_reg_login")
     return Answer(session, type, message, notices);
   const std::string& name = op->get_ref<const std::string&>();
-  if (name.size() > kLongestOp) return Message(TwinOf(type), nullptr, tables.Write("Operation_Name_Long"));
+  if (name.size() > Most::op) return Message(TwinOf(type), nullptr, tables.Write("Operation_Name_Long"));
 
   const Work::Kind kind = kHandlers.at(type).kind;
   const bool isKept = kind != Work::asks && kind != Work::sets;

@@ -10,6 +10,7 @@
 #include <utility>
 #include <vector>
 
+#include "server/bounds.h"
 #include "server/budget.h"
 #include "server/clock.h"
 #include "server/database.h"
@@ -86,8 +87,6 @@ class Game {
   Json FindOperation(int64_t player, const std::string& op);
   // Those of the names by which one was worked.
   std::set<std::string> FindOperations(int64_t player, const std::set<std::string>& ops);
-
-  static constexpr size_t kLongestOp = 64;
 
   Database& database;
   const Tables& tables;

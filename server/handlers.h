@@ -47,13 +47,14 @@ Json Info(const Request& request);
 Json SetPersonal(const Request& request);
 
 // preferences.cpp
-constexpr size_t kLongestPreferences = 1 << 16;  // of a player, all together
 Json SavePreferences(const Request& request);
 Json GetPreferences(const Request& request);
 // What a device hadn't told before the player went on with another one.
 Json JoinKeptPreferences(const Request& request);
 // That phone has the player's latest ones, or none has. All others read them anew before they go on.
 void NotePreferences(const Request& request, int64_t player, const std::string& phone);
+// Whether a game can have stored so much.
+bool FitsRecord(const Json& preferences);
 // As they were handed in.
 Json StoredPreferences(const Request& request, int64_t player);
 // Whoever has gone on with another device must not lose what they did there, nor see here what was before:

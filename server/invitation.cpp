@@ -27,7 +27,6 @@ void AddPortrait(const Request& request, Json& one) {
 // entered the code the latest: anybody can invent more. One who has become part of an account is that
 // `person`.
 Json Friends(const Request& request) {
-  constexpr int64_t kMostIdle = 20;
   return request.Db().Rows(
       "SELECT friend.id, friend.uid, friend.befriended, friend.commission, person.id AS person, "
       "  person.login_day, iif(person.birth >= ?1, person.invented_name, person.name) AS nick, "
@@ -40,7 +39,7 @@ Json Friends(const Request& request) {
       "  (SELECT id FROM players WHERE invited_by = ?3 AND friend_since > 0 UNION ALL SELECT * FROM "
       "    (SELECT id FROM players WHERE invited_by = ?3 AND friend_since = 0 ORDER BY id DESC LIMIT ?4)) "
       "ORDER BY friend.invited_time, friend.id",
-      MonthOfMinors(request), kDaysOfFriend, request.Player(), kMostIdle);
+      MonthOfMinors(request), kDaysOfFriend, request.Player(), Most::idleFriends);
 }
 
 int64_t Sum(const Json& friends, const char* name) {
@@ -177,10 +176,10 @@ void JoinInvitations(const Request& request, int64_t account) {
   const Json other = request.Db().Row(
       "SELECT id FROM players WHERE id = ? AND invited_by != (SELECT invited_by FROM players WHERE id = ?)",
       guest, account);
+  if (!other.is_null()) SettleCommission(request, guest);
   // Whoever isn't among them follows with their first video: see PayInviter.
   for (const Json& one : Friends(request))
     request.Db().Run("UPDATE players SET invited_by = ? WHERE id = ?", account, one["id"].get<int64_t>());
-  if (!other.is_null()) SettleCommission(request, guest);
 }
 
 Json InviteState(const Request& request) {

@@ -219,8 +219,7 @@ void JoinPreferences(const Request& request, int64_t account, int64_t guest, Jso
   // A newer game may have stored more.
   for (const auto& [name, value] : guests.items())
     if (!PreferenceJoinings().contains(name)) accounts.emplace(name, value);
-  // Longer than any game makes it: the account keeps its own.
-  if (accounts.dump().size() > kLongestPreferences) return;
+  if (!FitsRecord(accounts)) return;  // the account keeps its own
   StorePreferences(request, account, accounts);
   NotePreferences(request, account, request.session.phone);
 }
@@ -273,7 +272,7 @@ Json JoinPreferencesLate(const Request& request) {
   const Json before = StoredPreferences(request, guest["id"]);
   Json now = before;
   now.update(request.Inside("preferences").data);
-  if (now.dump().size() > kLongestPreferences) return nullptr;
+  if (!FitsRecord(now)) return nullptr;
   JoinPreferences(request, request.Player(), guest["id"], before, now);
   StorePreferences(request, guest["id"], now);
   RecordScore(request);

@@ -132,8 +132,8 @@ std::string SetStatus(Database& database, const Json& order) {
 void ReturnLateOrders(const Request& request) {
   request.Db().Run(
       "UPDATE orders SET status = -2, reason = ? WHERE id IN "
-      "(SELECT id FROM orders WHERE status IN (0, 2) AND due <= ? ORDER BY due LIMIT 20)",
-      request.Rules().Write("Order_Late"), request.Now());
+      "(SELECT id FROM orders WHERE status IN (0, 2) AND due <= ? ORDER BY due LIMIT ?)",
+      request.Rules().Write("Order_Late"), request.Now(), Most::lateOrders);
 }
 
 int64_t FreeActiveDays(const Request& request) {

@@ -43,7 +43,7 @@ void NoteSettled(const Request& request, const Json& promises) {
   for (const Json& promise : promises) names.insert(NameOfPromise(promise));
   for (const Json& promise : Json::parse(last["value"].get_ref<const std::string&>())) {
     const std::string name = NameOfPromise(promise);
-    const bool isThere = names.erase(name), canBePaid = name.size() <= Game::kLongestOp;
+    const bool isThere = names.erase(name), canBePaid = name.size() <= Most::op;
     if (!isThere && canBePaid && request.game.HasRoomToday(request.Player()))
       request.game.Keep(request.Player(), kSettled + name, "C2S_preferences", nullptr, {});
   }
@@ -61,24 +61,18 @@ int64_t CountTaken(const Json& challenges) {
       challenges, [](const Json& day) { return day.is_object() && day.value("state", Json()) == kTaken; });
 }
 
-void CheckPromises(const Json& record) {
-  constexpr int64_t kMost = 300;  // more than a game has room for in the longest record
-  if (record.contains("promises")) CheckRoom(static_cast<int64_t>(record["promises"].size()), kMost);
-}
-
 // Before anything is stored, as that takes longest.
 void CheckSize(const Request& request) {
-  const auto names = static_cast<int64_t>(request.data.size());
-  CheckRoom(names);
-  CheckPromises(request.data);
+  if (!FitsRecord(request.data)) throw Refusal("Record_Long");
   const std::string given = request.data.dump();
   const Json others = request.Db().Row(
       "SELECT count(*) AS n, ifnull(sum(length(CAST(name || value AS BLOB))), 0) AS length "
       "FROM preferences "
       "WHERE player = ? AND name NOT IN (SELECT key FROM json_each(?))",
       request.Player(), given);
-  CheckRoom(others["n"].get<int64_t>() + names);
-  if (others["length"].get<size_t>() + given.size() > kLongestPreferences) throw Refusal("Record_Long");
+  if (others["n"].get<size_t>() + request.data.size() > Most::preferences ||
+      others["length"].get<size_t>() + given.size() > Most::record)
+    throw Refusal("Record_Long");
 }
 
 int64_t PreferencesVersion(const Request& request) {
@@ -95,6 +89,13 @@ void Store(const Request& request) {
 }
 
 }  // namespace
+
+bool FitsRecord(const Json& preferences) {
+  const auto promises = preferences.find("promises");
+  return preferences.size() <= Most::preferences &&
+         (promises == preferences.end() || promises->size() <= Most::promises) &&
+         preferences.dump().size() <= Most::record;
+}
 
 Json StoredPreferences(const Request& request, int64_t player) {
   Json record = Json::object();
@@ -157,7 +158,7 @@ Json JoinKeptPreferences(const Request& request) {
   if (request.Text("uid") != own) return JoinPreferencesLate(request);
   const Json known = StoredPreferences(request, request.Player());
   Json kept = request.Inside("preferences").data, joined = Json::object();
-  CheckPromises(kept);
+  if (!FitsRecord(kept)) throw Refusal("Record_Long");
   if (kept.contains("promises")) DropPromises(request, kept["promises"], kSettled);
   for (const auto& [name, rule] : ReturnedPreferences()) {
     const std::string key(name);
@@ -216,7 +217,7 @@ Json AddCounter(const Request& request) {
   const Json kept =
       request.Db().Row("SELECT sum(1 + length(CAST(name AS BLOB)) / 80) AS n FROM counters WHERE player = ?",
                        request.Player());
-  CheckRoom(kept["n"], kMostCounted);
+  CheckRoom(kept["n"], Most::counted);
   return nullptr;
 }
 

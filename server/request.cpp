@@ -27,10 +27,6 @@ Refusal MustWait(int64_t seconds) {
   return refusal;
 }
 
-void CheckRoom(int64_t rows, int64_t most) {
-  if (rows > most) throw Refusal("Record_Full");
-}
-
 std::string Request::UntilNextDay() const {
   const int64_t minutes = (game.clock.StartOf(Today() + 1) - Now() + 59) / 60;
   return minutes > 90 ? Rules().Write("Duration_Hours", {std::to_string((minutes + 59) / 60)})
@@ -50,15 +46,13 @@ int64_t Request::Moment() const {
 std::string Request::Text(const char* name, std::string fallback) const {
   const Json* value = Find(data, name);
   if (!value) return fallback;
-  constexpr size_t kLongest = 4096;
-  if (!value->is_string() || value->get_ref<const std::string&>().size() > kLongest) Refuse(name);
+  if (!value->is_string() || value->get_ref<const std::string&>().size() > Most::text) Refuse(name);
   return *value;
 }
 
 std::string Request::Line(const char* name) const {
-  constexpr size_t kLongest = 200;
   std::string text = Text(name);
-  if (text.size() > kLongest) Refuse(name);
+  if (text.size() > Most::line) Refuse(name);
   return text;
 }
 
@@ -82,12 +76,11 @@ bool Request::Flag(const char* name, bool fallback) const {
   return *value;
 }
 
-const Json& Request::List(const char* name) const {
+const Json& Request::List(const char* name, size_t most) const {
   static const Json none = Json::array();
   const Json* value = Find(data, name);
   if (!value) return none;
-  constexpr size_t kLongest = 500;
-  if (!value->is_array() || value->size() > kLongest) Refuse(name);
+  if (!value->is_array() || value->size() > most) Refuse(name);
   return *value;
 }
 

@@ -54,7 +54,7 @@ class Request {
   int64_t Whole(const char* name, int64_t fallback = 0) const;
   double Number(const char* name, double fallback = 0) const;
   bool Flag(const char* name, bool fallback = false) const;
-  const Json& List(const char* name) const;
+  const Json& List(const char* name, size_t most = Most::listed) const;
   // The same request, reading the members of one of its objects.
   Request Inside(const char* name) const;
 
@@ -63,10 +63,6 @@ class Request {
   void TellAfter(const char* type, Json data) const;
   void TellOther(int64_t player, const char* type, Json data) const;
 };
-
-// Refuses what would let one player fill the server, by the rows that it already keeps for them.
-void CheckRoom(int64_t rows, int64_t most = 500);
-constexpr int64_t kMostCounted = 100;  // names of statistics, or of counters; games have some thirty
 
 Json Message(std::string type, Json data, Json error = nullptr);
 
