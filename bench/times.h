@@ -23,8 +23,10 @@ class Times {
 
   void Print(const char* name) {
     std::ranges::sort(all_);
-    fmt::print("{:<24} {:6} times   median {:7.3f} ms   95 of 100 within {:7.3f} ms   longest {:7.3f} ms\n",
-               name, all_.size(), At(0.5), At(0.95), At(1));
+    fmt::print(
+        "{:<24} {:6} times   median {:7.3f} ms   95 of 100 within {:7.3f} ms   99 within {:7.3f} ms   "
+        "longest {:7.3f} ms\n",
+        name, all_.size(), At(0.5), At(0.95), At(0.99), At(1));
   }
 
  private:

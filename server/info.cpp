@@ -91,8 +91,8 @@ std::string PlainName(const std::string& text) {
   static const std::regex invisible("\xE2\x80[\x8B-\x8F\xA8-\xAE]|\xE2\x81[\xA0-\xAF]|\xEF\xBB\xBF");
   static const std::regex joints("[.:/@\\\\]+(?=[^ ])|\xE3\x80\x82|\xEF\xBC[\x8E\x8F\x9A\xA0]");
   static const std::regex outerSpaces("^ +| +$");
-  constexpr size_t kLongest = 24, kLongestTyped = 200;  // each sign takes time
-  std::string name = std::regex_replace(Cut(text, kLongestTyped), invisible, "");
+  constexpr size_t kLongest = 24;
+  std::string name = std::regex_replace(Cut(text, Most::line), invisible, "");  // each sign takes time
   name = PlainText(std::regex_replace(name, joints, " "), kLongest);
   return std::regex_replace(name, outerSpaces, "");
 }

@@ -9,8 +9,8 @@
 
 // How two players become one, when a guest signs in to an account that has been played with before. What they
 // have and how long they have played adds up, the better result stays, and what happens once has happened.
-// Nothing is left of the guest but what there can be thousands of, the answers to their requests and friends who
-// have only entered their code, and their stored record, which tells what of it has been joined.
+// Nothing is left of the guest but what there can be thousands of, the answers to their requests and friends
+// who have only entered their code, and their stored record, which tells what of it has been joined.
 
 namespace velomir::server {
 

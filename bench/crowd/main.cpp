@@ -12,7 +12,7 @@
 #include "times.h"
 
 // Whether anybody holds up the others or keeps them out: honest players beside attacks of different kinds,
-// what these leave in the database, and a thousand players among whom new ones check in all the time.
+// what these leave in the database, and 8,000 players among whom new ones check in all the time.
 
 using namespace velomir::server;
 using std::chrono::steady_clock;
@@ -41,9 +41,10 @@ struct Crowd {
   }
 };
 
-Json Names(int first) {
+// As many as there may be.
+Json Names(int value) {
   Json names;
-  for (int i = 0; i < 13000; ++i) names[std::to_string(first + i)] = 1;
+  for (size_t i = 0; i < Most::preferences; ++i) names[std::to_string(i)] = value;
   return {{"type", "C2S_preferences"}, {"data", names}};
 }
 
@@ -122,7 +123,7 @@ Attack Flood(int connections, void (*send)(SocketPlayer&, int64_t number)) {
 }
 
 void SendNames(SocketPlayer& socket, int64_t number) {
-  static const Json names[] = {Names(0), Names(13000)};
+  static const Json names[] = {Names(0), Names(1)};
   socket.Send(names[number % 2]);
   AskFor(socket, kHeartbeat);
 }
@@ -173,11 +174,11 @@ void InventPlayers(Crowd& crowd, uint16_t port) {
     });
 }
 
-// Guests with as many purchased themes as a record holds become one player.
+// Guests with as many purchased themes as a message may bring become one player.
 void JoinLongLists(Crowd& crowd, uint16_t port) {
   const std::string key = ReadJsonFile(BuiltAssets() / "settings.json").at("signInKey");
   Json lists[2];
-  for (int i = 0; i < 20000; ++i) lists[i % 2].push_back(i);
+  for (int i = 0; i < 11'000; ++i) lists[i % 2].push_back(i);
   crowd.Add([&, key, port, lists] {
     constexpr int kPerAccount = 4;  // more phones a day are refused
     const int64_t number = crowd.sent++;
@@ -234,7 +235,7 @@ void MeasureNewcomers(int players, int newcomers) {
     crowd.threads.clear();
     for (const Times& one : times) all.Add(one);
   }
-  all.Print("1,000 among newcomers");
+  all.Print("8,000 among newcomers");
   std::filesystem::remove_all(folder);
 }
 
@@ -248,12 +249,12 @@ int main() {
   setrlimit(RLIMIT_NOFILE, &files);
 
   MeasureBeside("alone", [](Crowd&, uint16_t) {});
-  MeasureBeside("13,000 names", Flood(200, SendNames));
+  MeasureBeside("500 names", Flood(200, SendNames));
   MeasureBeside("long operations", Flood(20, SendOperations));
   MeasureBeside("refused operations", Flood(20, SendRefused));
   MeasureBeside("strangers who say nothing", Hold(SayNothing));
   MeasureBeside("messages that never end", Hold(StopInside));
   MeasureBeside("invented players", InventPlayers);
   MeasureBeside("long lists that are joined", JoinLongLists);
-  MeasureNewcomers(1000, 29);
+  MeasureNewcomers(8000, 29);
 }

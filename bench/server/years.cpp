@@ -1,12 +1,18 @@
 #include "years.h"
 
+#include <algorithm>
+#include <functional>
+#include <limits>
 #include <list>
+#include <map>
+#include <ranges>
 #include <stdexcept>
 #include <vector>
 
 #include "server_process.h"
 #include "test_game.h"
 #include "times.h"
+#include "worst_messages.h"
 
 namespace velomir::server {
 namespace {
@@ -141,6 +147,39 @@ void MeasureMessages(TestGame& test, const TestPlayer& first) {
   Time("a new best player", [&](int i) { players[0].Send("C2S_preferences", {{"max_score", 3000 + i}}); });
 }
 
+double ProcessorTime() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// Beside somebody else who asks for their balances, which says how fast the machine is. Of several times the
+// shortest counts: others may need the processor, too.
+void MeasureDearest(TestGame& test, const TestPlayer& regular) {
+  constexpr int kRounds = 3;
+  constexpr size_t kShown = 10;
+  TestPlayer honest(test);
+  WorstMessages messages(test, regular);
+  std::map<std::string, double> times;
+  double beside = std::numeric_limits<double>::max();
+  const auto measure = [](double& shortest, const WorstMessages::Sending& send) {
+    const double start = ProcessorTime();
+    send();
+    shortest = std::min(shortest, ProcessorTime() - start);
+  };
+  for (int round = 0; round < kRounds; ++round)
+    messages.Send([&](const std::string& what, const WorstMessages::Sending& send) {
+      measure(beside, [&] { honest.Basic(); });
+      measure(times.emplace(what, std::numeric_limits<double>::max()).first->second, send);
+    });
+  std::vector<std::pair<double, std::string>> dearest;
+  for (const auto& [what, time] : times) dearest.emplace_back(time, what);
+  std::ranges::sort(dearest, std::greater<>());
+  fmt::print("The dearest of {} messages that programs may send:\n", dearest.size());
+  for (const auto& [time, what] : dearest | std::views::take(kShown))
+    fmt::print("{:6.2f} ms, as long as {:3.0f} questions for the balances: {}\n", time, time / beside, what);
+}
+
 }  // namespace
 
 void MeasureYears() {
@@ -160,6 +199,7 @@ void MeasureYears() {
     fmt::print("With {} such players and {} guests, {:.0f} MB:\n", kRegulars, kGuests, SizeOf(test.database));
     test.PassDays(1);
     MeasureMessages(test, player);
+    MeasureDearest(test, player);
   }
   Time("start", [&](int) { ServerProcess server(BuiltAssets(), folder / "players.db"); });
   std::filesystem::remove_all(folder);

@@ -3,7 +3,7 @@
 namespace velomir::server {
 
 // What a regular player leaves in the database each year, and how long a server takes that has run for years:
-// to start, and for what players ask most.
+// to start, for what players ask most, and for the dearest that programs can ask.
 void MeasureYears();
 
 }  // namespace velomir::server

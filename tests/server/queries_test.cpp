@@ -1,9 +1,29 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <new>
 #include <regex>
 #include <set>
 
-#include "test_game.h"
+#include "worst_messages.h"
+
+// Trees are made of them.
+static int allocations = 0;
+
+void* operator new(size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
+  return std::malloc(size);
+}
+void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+void operator delete(void* memory, size_t) noexcept {
+  std::free(memory);
+}
 
 namespace velomir::server {
 namespace {
@@ -83,6 +103,36 @@ TEST(Queries, LookUpAllPromisesAtOnce) {
   statements = 0;
   EXPECT_EQ(player.Ask("C2S_get_preference")["data"]["preferences"]["promises"], promises);
   EXPECT_LT(statements, 50);
+}
+
+void PlayYear(TestGame& test, TestPlayer& player) {
+  constexpr int kVideos = 15;
+  for (int day = 0; day < 365; ++day) {
+    test.PassDays(1);
+    player.LogIn();
+    player.Send("C2S_daily_sign_in", nullptr, RandomText(24));
+    player.Send("C2S_common_raffle_pool_free_ticket", {{"ad", false}}, RandomText(24));
+    player.WatchVideos(kVideos);
+    for (int i = 0; i < kVideos; ++i) player.Claim(offer, 7, RandomText(24));
+  }
+}
+
+// A little more than the dearest takes now. Where a message goes beyond, somebody could stop the server with
+// it.
+TEST(Queries, StayFewWhateverAMessageSays) {
+  TestGame test;
+  TestPlayer regular(test);
+  regular.StateAge();
+  PlayYear(test, regular);
+  WorstMessages(test, regular).Send([&](const std::string& what, const WorstMessages::Sending& send) {
+    const int64_t rows = test.database.CountChanges();
+    statements = steps = allocations = 0;
+    send();
+    EXPECT_LT(statements, 2000) << what;
+    EXPECT_LT(steps, 2300) << what;
+    EXPECT_LT(allocations, 110'000) << what;
+    EXPECT_LT(test.database.CountChanges() - rows, 3200) << what;
+  });
 }
 
 }  // namespace

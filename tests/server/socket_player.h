@@ -51,7 +51,7 @@ class SocketPlayer {
   }
 
  private:
-  boost::asio::io_context context_;
+  static inline boost::asio::io_context context_;  // each would take three files
   boost::beast::websocket::stream<boost::asio::ip::tcp::socket> socket_{context_};
   bool binary_;
 };

@@ -66,9 +66,12 @@ class TestPlayer {
     if (isOrder) message["terms"] = terms.empty() ? FindTerms(message) : terms;
     if (!op.empty()) message["op"] = op;
     std::vector<Json> answers;
+    for (const std::string& text : SendText(message.dump())) answers.push_back(Json::parse(text));
+    return answers;
+  }
+  std::vector<std::string> SendText(const std::string& message) {
     isServed = true;
-    for (const std::string& text : game_.Handle(session_, message.dump()))
-      answers.push_back(Json::parse(text));
+    std::vector<std::string> answers = game_.Handle(session_, message);
     isServed = false;
     return answers;
   }

@@ -13,11 +13,14 @@
 #include "app/protocol/profile.h"
 #include "app/protocol/raffle.h"
 #include "app/protocol/redeem.h"
+#include "app/session/ads_const.h"
+#include "app/session/outbox.h"
 #include "places/places.h"
 #include "server/files.h"
 #include "server/game.h"
 #include "server/joining.h"
 #include "server/text.h"
+#include "support/noon.h"
 
 // The game's messages against the server, which reads and writes plain JSON: a field that either side
 // misnames fails here.
@@ -97,6 +100,49 @@ TEST(Server, KnowsHowTwoRecordsBecomeOne) {
   for (const Field& field : Preferences::Fields()) values.insert(field.name);
   for (const auto& [name, joining] : server::PreferenceJoinings()) stated.insert(name);
   EXPECT_EQ(stated, values);
+}
+
+std::string Number(int i) {
+  return std::to_string(10'000 + i);
+}
+
+// As a phone sends what it has kept for a month.
+C2S_join_preferences Bring(const std::string& uid, const Preferences& record) {
+  Json values;
+  WriteValue(values, TypeOf<Preferences>(), &record);
+  KeptPreferences kept{uid};
+  for (const auto& [name, value] : values.items()) kept.preferences[name] = {value.dump()};
+  return With<C2S_join_preferences>(kept);
+}
+
+// What a record can have most of, until it is longer than the server keeps any.
+TEST(Server, TakesTheLongestRecords) {
+  const std::function<void(Preferences&, int)> additions[] = {
+      [](Preferences& record, int) {
+        record.promises.push_back({.scene = QMAdConst::Task, .name = Outbox::MakeName(), .time = kNoon});
+      },
+      [](Preferences& record, int i) { record.daily_challenge["202" + Number(i)].playDate = "20260305"; },
+      [](Preferences& record, int i) {
+        record.claim_achievements["Watch_N_videos"][Number(i)] = {2, 500};
+      },
+  };
+  server::Database database(":memory:");
+  server::Tables tables(server::ReadJsonFile(InAssets("tables.json")));
+  server::Game game(database, tables, server::ReadJsonFile(InAssets("operation.json")));
+  for (const auto& add : additions) {
+    Caller player(game);
+    const std::string uid = player.LogIn().data->uid;
+    Preferences record, longer;
+    for (int i = 0; SerializeUtil::ToJson(longer).size() < server::Most::record;) {
+      record = longer;
+      for (const int next = i + 20; i < next; ++i) add(longer, i);
+    }
+    player.Ask<S2C_join_preferences>(Bring(uid, record));
+    const Preferences stored = *player.Ask<S2C_get_preference>(C2S_get_preference()).data->preferences;
+    EXPECT_EQ(stored.promises, record.promises);
+    EXPECT_EQ(stored.daily_challenge, record.daily_challenge);
+    EXPECT_EQ(stored.claim_achievements, record.claim_achievements);
+  }
 }
 
 TEST(Server, SpeaksTheGamesMessages) {
