@@ -123,7 +123,10 @@ float UiList::EndWithinRow(float room) const {
 
 Vec2 UiList::Settle(Vec2 offset) const {
   if (!isSnapping_ || lengths_.empty()) return offset;
-  const float start = GetStart(FindLine(LengthOf(offset) + lengths_[0] / 2));
+  const int nearest = FindLine(LengthOf(offset) + lengths_[0] / 2);
+  // However fast a flick is, it turns to the next page and no further.
+  const int shown = FindLine(LengthOf(GetOffset()));
+  const float start = GetStart(std::clamp(nearest, shown, shown + 1));
   return IsAcross() ? Vec2{start, 0} : Vec2{0, start};
 }
 

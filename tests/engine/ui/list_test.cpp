@@ -117,14 +117,20 @@ TEST_F(UiListTest, PagesSnapIntoPlace) {
       </list>
     </component>)");
   auto& pages = *static_cast<UiList*>(Open("test/rules").FindPart("pages"));
-  auto& pointer = PointerSystem::Get();
-  pointer.Press(0, {250, 50});
-  pointer.Move(0, {60, 50});
-  Pass(0.2f);
-  pointer.Release(0, {60, 50});
-  Pass(1);
+  const auto swipe = [this](float from, float to, float rest) {
+    auto& pointer = PointerSystem::Get();
+    pointer.Press(0, {from, 50});
+    pointer.Move(0, {to, 50});
+    Pass(rest);
+    pointer.Release(0, {to, 50});
+    Pass(1);
+  };
+  swipe(250, 60, 0.2f);
   EXPECT_EQ(pages.GetOffset().x, 300);
   EXPECT_EQ(pages.GetFirstInView(), 1);
+  swipe(60, 250, 0.2f);
+  swipe(250, 60, 0);
+  EXPECT_EQ(pages.GetFirstInView(), 1) << "a flick has turned two pages";
 }
 
 TEST_F(UiTest, InputsTakeTheKeysWhileTheyHaveTheFocus) {
