@@ -1,5 +1,7 @@
 #include "server/handlers.h"
+#include "server/news.h"
 #include "server/rewards.h"
+#include "server/text.h"
 #include "server/videos.h"
 
 namespace velomir::server {
@@ -14,6 +16,8 @@ Json EarnOffer(const Request& request) {
   if (CountRewards(request, "offer " + id) > 0) throw Refusal("Received_Already");
   Book(request, {Currency::credit, credit, "offer " + id});
   TellBalance(request, Currency::credit);
+  // Partners pay when they like, wherever the player is by then.
+  TellNews(request, request.Rules().Write("Offer_Paid", {WriteNumber(credit)}), 1);
   return nullptr;
 }
 

@@ -15,7 +15,9 @@ TEST(Offers, PayWhatThePartnerProvesOnce) {
   const std::string text = "offer:" + player.uid + ":7:500";
   EXPECT_NE(earn(player, 900, text), nullptr) << "another amount";
   EXPECT_NE(earn(other, 500, text), nullptr) << "another player";
-  EXPECT_EQ(earn(player, 500, text), nullptr);
+  const Json answers =
+      player.Send("C2S_offer_earned", {{"id", "7"}, {"credit", 500}, {"proof", Sign("key", text)}});
+  EXPECT_EQ(answers.back()["data"]["msg"]["def"], "An offer has paid 500.") << answers;
   EXPECT_NE(earn(player, 500, text), nullptr) << "again";
   EXPECT_EQ(player.Credit(), 500);
   EXPECT_EQ(other.Credit(), 0);

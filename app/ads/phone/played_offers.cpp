@@ -7,6 +7,7 @@
 #include "app/protocol/activity.h"
 #include "app/session/outbox.h"
 #include "engine/host/desktop_host.h"
+#include "framework/ui/ui_mgr.h"
 
 namespace velomir {
 namespace {
@@ -25,6 +26,14 @@ DesktopHost* PlayedPhone() {
   return dynamic_cast<DesktopHost*>(&Host::Current());
 }
 
+// The partner's own server would tell the game's; this one borrows the game's connection.
+void Pay(int diamonds) {
+  const std::string id = std::to_string(std::random_device()());
+  C2S_offer_earned message;
+  message.data = {id, diamonds, PlayedPhone()->ProveOffer(id, diamonds)};
+  Outbox::Instance()->Send(message);
+}
+
 }  // namespace
 
 void PlayedOffersUI::OnBind() {
@@ -41,13 +50,9 @@ void PlayedOffersUI::OnOpen(const Payload& partner) {
   Com().prize->SetText("+" + WriteNumber(diamonds_));
 }
 
-// The partner's own server would tell the game's; this one borrows the game's connection.
 void PlayedOffersUI::OnDoClick() {
   Close();
-  const std::string id = std::to_string(std::random_device()());
-  C2S_offer_earned message;
-  message.data = {id, diamonds_, PlayedPhone()->ProveOffer(id, diamonds_)};
-  Outbox::Instance()->Send(message);
+  UIMgr::Instance()->WhenGone(Callback<>::Detached([diamonds = diamonds_] { Pay(diamonds); }));
 }
 
 void PlayedOffersCtrl::AddListener() {
