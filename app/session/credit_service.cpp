@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
@@ -139,7 +140,10 @@ void CreditService::SendAndWait(const Message& message, RewardAniType type, OnAn
 
 void CreditService::OnCreditUpdate(const S2C_update_credit& message) {
   LogUtil::Log("[On_S2C_update_credit] ");
-  if (message.err.empty() && message.data) ServerBalances().credit = message.data->credit;
+  if (message.err.empty() && message.data) {
+    const int before = std::exchange(ServerBalances().credit, message.data->credit);
+    spent_ += std::max(0, before - message.data->credit);
+  }
   if (message.err.empty()) TakeSkin();
   Raise(ModelMsg::Database_UpdateCredit);
   Raise(CtrlMsg::Info_Updated);

@@ -28,6 +28,9 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
 
   // What the player can spend: the server's last word and the changes that are on their way to it.
   int GetCredit() const;
+  // Diamonds that have come until now, also those that were spent since the game's start: what a while has
+  // brought is the difference.
+  int GetIncome() const { return GetCredit() + spent_; }
   double GetUSD() const;
   double GetPP() const;
 
@@ -58,6 +61,7 @@ class CreditService : public Listening<BaseMgr<CreditService>> {
 
   Ref<InfoModel> info_;
   std::vector<std::weak_ptr<HeldGain>> held_;
+  int spent_ = 0;
 };
 
 }  // namespace velomir

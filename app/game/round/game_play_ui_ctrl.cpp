@@ -118,7 +118,7 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 
 void GamePlayUICtrl::OnPlayMode() {
   isFirstRound_ = Data().prefs->statistic.playedCount == 0;
-  creditSnapshot = CreditService::Instance()->GetCredit();
+  incomeSnapshot = CreditService::Instance()->GetIncome();
   // Another screen may have dealt it.
   Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);
   Raise(UICtrlMsg_Logic::Ctrl_FailClose);

@@ -77,7 +77,9 @@ struct GamePlayUITest : ScreenTest {
 
 TEST_F(GamePlayUITest, PlaysFromTheStartToAWinAndOn) {
   TablePlayer player;
+  Receive<S2C_update_credit>(R"({"credit": 60000})");
   Raise(CtrlMsg::Game_Start);
+  Receive<S2C_update_credit>(R"({"credit": 0})");  // for a theme
   int credit = CreditService::Instance()->GetCredit();
   int lost = 0;
   for (int step = 0; step < 5000 && !player.isWon; ++step) {
