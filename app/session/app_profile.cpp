@@ -33,19 +33,27 @@ PpCardTask MakeBalanceTask(int price) {
   return task;
 }
 
+// Also that some of them have to be watched on one day.
+std::string WriteMissingVideos(const PpCardVO& card) {
+  const PreferencesMgr& prefs = *PreferencesMgr::Instance();
+  const std::string price = WriteMoney(card.reward);
+  const int ofDay = CommonVOStatic::Get().videosOfActiveDay;
+  const int videos = card.propUseCount - prefs.allVideo, days = card.activeDays - prefs.allActiveDays;
+  if (days <= 0) return GetText("Cash_Videos", price, videos);
+  return videos > days * ofDay ? GetText("Cash_Videos_Days", price, videos, ofDay, days)
+                               : GetText("Cash_Days", price, days, ofDay);
+}
+
 }  // namespace
 
 std::vector<PpCardTask> AppProfile::BuildPpCardTasks(const PpCardVO& card) const {
   const PreferencesMgr& prefs = *PreferencesMgr::Instance();
-  const std::string price = WriteMoney(card.reward);
+  const std::string missingVideos = WriteMissingVideos(card);
   return {MakeBalanceTask(card.reward),
-          MakeTask("icon/calendar", "Task_Active_Days", prefs.allActiveDays, card.activeDays,
-                   GetText("Cash_Days", price, card.activeDays - prefs.allActiveDays,
-                           CommonVOStatic::Get().videosOfActiveDay)),
+          MakeTask("icon/calendar", "Task_Active_Days", prefs.allActiveDays, card.activeDays, missingVideos),
           MakeTask("icon/crown", "Task_Best_Score", prefs.max_score, card.bestScore,
-                   GetText("Cash_Score", price, card.bestScore)),
-          MakeTask("icon/video", "Task_Videos", prefs.allVideo, card.propUseCount,
-                   GetText("Cash_Videos", price, card.propUseCount - prefs.allVideo))};
+                   GetText("Cash_Score", WriteMoney(card.reward), card.bestScore)),
+          MakeTask("icon/video", "Task_Videos", prefs.allVideo, card.propUseCount, missingVideos)};
 }
 
 bool AppProfile::IsReached(const PpCardVO& card) const {
@@ -53,7 +61,9 @@ bool AppProfile::IsReached(const PpCardVO& card) const {
 }
 
 PpCardTask AppProfile::FindFarthest(const PpCardVO& card) const {
-  const auto tasks = BuildPpCardTasks(card);
+  auto tasks = BuildPpCardTasks(card);
+  // A single day is there or not, and would hide hundreds of missing videos. Their sentence names it, too.
+  if (!tasks.back().IsComplete) tasks.erase(tasks.begin() + 1);
   return *std::ranges::min_element(tasks | std::views::reverse, {}, &PpCardTask::share);
 }
 

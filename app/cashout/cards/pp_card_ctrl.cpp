@@ -161,8 +161,8 @@ PPCardCtrl::Outlook PPCardCtrl::GetOutlook() {
   if (goals.empty()) return {GetText("Cash_No_Card")};
   const PpCardVO& card = *goals.front();
   const PpCardTask farthest = AppVariant::Current().FindFarthest(card);
-  if (!farthest.IsComplete) return {farthest.missing, farthest.share};
-  return {IsReady(card) ? GetText("Cash_Ready", WriteMoney(card.reward)) : GetText(kUpdate)};
+  if (!farthest.IsComplete) return {farthest.missing, farthest.share, card.reward};
+  return {IsReady(card) ? GetText("Cash_Ready", WriteMoney(card.reward)) : GetText(kUpdate), 1, card.reward};
 }
 
 bool PPCardCtrl::IsReady(const PpCardVO& card) {

@@ -27,6 +27,7 @@ class PPCardCtrl : public BaseCtrl {
   struct Outlook {
     std::string text;
     float share = 1;  // of it that the player has
+    int price = 0;    // of the card that it leads to
   };
   static Outlook GetOutlook();
   // The player has reached all that it takes, and it is offered here.

@@ -1,7 +1,6 @@
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 
 #include "app/cashout/cards/pp_card_ctrl.h"
-#include "app/cashout/cash/cash_progress.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/app_variant.h"
@@ -19,7 +18,10 @@ void GiftCardRedeemPrefab::OnBind() {
 
 void GiftCardRedeemPrefab::Refresh() {
   Com().offer->amount->SetText(WriteBalance(CreditService::Instance()->GetPP()));
-  ShowCashProgress(*Com().bar, *Com().text_tip);
+  const PPCardCtrl::Outlook outlook = PPCardCtrl::GetOutlook();
+  Com().bar->SetValue(outlook.share * 100);
+  Com().bar->SetVisible(outlook.share < 1);
+  Com().text_tip->SetText(outlook.text);
   if (const PpCardVO* card = PPCardCtrl::GetNextCard()) ShowTasks(*card);
 }
 

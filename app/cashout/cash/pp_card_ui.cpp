@@ -3,7 +3,7 @@
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
-#include "app/cashout/cash/cash_progress.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
@@ -51,8 +51,21 @@ void PPCardUI::Refresh() {
   if (Com().cont_price->GetPage() != Price::taken) RefreshProgress();
 }
 
+// The balance on its way to the next card, and what that takes most.
 void PPCardUI::RefreshProgress(float time) {
-  ShowCashProgress(*Com().bar, *Com().text_tip, time);
+  const PPCardCtrl::Outlook outlook = PPCardCtrl::GetOutlook();
+  const double balance = CreditService::Instance()->GetShown(RewardAniType::cash);
+  const std::string money = WriteMoney(balance);
+  const bool isOnItsWay = outlook.price > 0 && balance <= outlook.price;
+  UiProgress& bar = *Com().balance->bar;
+  bar.SetVisible(isOnItsWay);
+  if (isOnItsWay) {
+    const auto percent = static_cast<float>(100 * balance / outlook.price);
+    time > 0 ? bar.TweenValue(percent, time) : bar.SetValue(percent);
+  }
+  Com().balance->fraction->SetText(isOnItsWay ? GetText("Task_Progress", money, WriteMoney(outlook.price))
+                                              : money);
+  Com().text_tip->SetText(outlook.text);
 }
 
 void PPCardUI::OnCloseClicked() {

@@ -221,10 +221,14 @@ TEST_F(CashOfferTest, SaysWhatItsPaymentTakesMost) {
   const auto isSaid = [&](const std::string& sentence) {
     Pass(1.1f);
     EXPECT_EQ(Offer().text_tip->GetText(), sentence);
+    EXPECT_THAT(Offer().balance->fraction->GetText(), testing::StartsWith(WriteMoney(balance)));
   };
   isSaid(GetText("Cash_Missing", "$0.01", price));
   prefs.allActiveDays = 0;
-  isSaid(GetText("Cash_Days", price, card.activeDays, CommonVOStatic::Get().videosOfActiveDay));
+  const int ofDay = CommonVOStatic::Get().videosOfActiveDay;
+  isSaid(GetText("Cash_Days", price, card.activeDays, ofDay));
+  prefs.allVideo = 1;
+  isSaid(GetText("Cash_Videos_Days", price, card.propUseCount - 1, ofDay, card.activeDays));
   prefs.allActiveDays = card.activeDays;
   prefs.max_score = 1;
   isSaid(GetText("Cash_Score", price, card.bestScore));
