@@ -112,8 +112,10 @@ void LeftOffers::Update(BaseUI& dialog) {
     dialog.baseUI->SetVisible(dialog.baseUI->GetAlpha() > 0);
   }
   // Not while its video runs: a second tap would hit the row that follows.
-  const bool isResting = isSeen && !isWatching_ && !UIMgr::Instance()->IsWaiting();
-  if (isResting && shown_ != Promises::All()) Show(frame_->GetPosition().y);
+  if (!isSeen || isWatching_ || UIMgr::Instance()->IsWaiting()) return;
+  // It may have been told on another phone.
+  if (!CommonDataHelper::Instance()->IsAgeWanted()) RoundOffers::Take(RoundOffer::age);
+  if (shown_ != Promises::All()) Show(frame_->GetPosition().y);
 }
 
 void LeftOffers::Show(float above) {

@@ -361,6 +361,20 @@ TEST_F(LeftOffersTest, TheAgeIsAskedBeforeAnyCashIsOffered) {
   EXPECT_EQ(Rows(), Texts{GetText("Left_Cash")}) << "what the round has brought for those who are old enough";
 }
 
+TEST_F(LeftOffersTest, TheAgeIsNotAskedOnceAnotherPhoneHasToldIt) {
+  prefs.longTermGpCardCurrentIndex = 100;
+  Find<InfoModel>()->GetBasic().gifts_switch = false;
+  Find<InfoModel>()->GetBasic().gifts_age = 18;
+  Bring({RoundOffer::age});
+  Win();
+  Raise(UICtrlMsg_Logic::Ctrl_NewScoreClose);
+  Pass(1);
+  EXPECT_EQ(Rows(), Texts{GetText("Left_Age")});
+  Find<InfoModel>()->GetBasic().gifts_age = 0;
+  Pass(1);
+  EXPECT_EQ(Rows(), Texts{});
+}
+
 TEST_F(LeftOffersTest, TheyAskOnceADayHowThePlayerLikesTheGame) {
   Find<QmUIToolCtrl>()->Register<RateUsPrefab>();
   prefs.max_score = 1e6;
