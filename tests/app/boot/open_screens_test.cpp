@@ -15,10 +15,12 @@
 #include "engine/base/random.h"
 #include "engine/scene/world.h"
 #include "engine/ui/parts.h"
+#include "framework/core/app.h"
 #include "framework/core/date_time_mgr.h"
 #include "framework/core/module_mgr.h"
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
+#include "screens/C505_tips.h"
 #include "support/noon.h"
 
 namespace velomir {
@@ -38,6 +40,18 @@ void Describe(const UiGroup& group, std::string& all) {
       line = button->IsEnabled() ? "[on]" : "[off]";
     if (!line.empty()) all += part.name + ": " + line + "\n";
     if (const auto* inner = dynamic_cast<const UiGroup*>(&part)) Describe(*inner, all);
+  }
+}
+
+// Whoever reads a tip sees what to press next.
+void ExpectMainButtonsBelow(const UiObject& tip, const UiGroup& group) {
+  for (int i = 0; i < group.GetPartCount(); ++i) {
+    const UiObject& part = group.GetPart(i);
+    if (!part.IsShown()) continue;
+    const auto* component = dynamic_cast<const UiComponent*>(&part);
+    if (component && component->GetAddress() == "ui://common/primary")
+      EXPECT_GT(part.GetDisplayRect().y, tip.GetDisplayRect().Bottom()) << part.name;
+    if (const auto* inner = dynamic_cast<const UiGroup*>(&part)) ExpectMainButtonsBelow(tip, *inner);
   }
 }
 
@@ -143,6 +157,9 @@ class OpenScreensTest : public testing::Test {
       return;
     }
     Settle();
+    App::ShowTipsUI("The server hasn't answered yet. What you get is kept until it does.");
+    ExpectMainButtonsBelow(*Shown<TipsComponent>("TipsUI").plate,
+                           *UIMgr::Instance()->GetDynamicUI(name)->baseUI);
     ChangeTheWorld();
     const std::string said = Read(name);
     const std::int64_t now = DateTimeMgr::GetServerCurrTimestamp();
