@@ -11,6 +11,7 @@
 #include "app/config/activity_tables.h"
 #include "app/config/cashout_tables.h"
 #include "app/config/constant_tables.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/protocol/activity.h"
 #include "app/session/outbox.h"
@@ -116,6 +117,19 @@ int CommonDataHelper::GetExchangeUnits() const {
 int CommonDataHelper::GetExchangeDays() const {
   const double dollars = CreditService::Instance()->GetUSD() + GetExchangeUnits();
   return static_cast<int>(std::llround(dollars * CommonVOStatic::Get().diamondRedeemCondition));
+}
+
+bool CommonDataHelper::OwnsSkin(const ThemeConfigVO& row) const {
+  return row.themeType != ThemeConfigVO::kSold ||
+         std::ranges::count(PreferencesMgr::Instance()->skinPurchasedList, row.id) > 0;
+}
+
+// Without gift cards nothing but themes takes them. Who is too young may get some later.
+std::string CommonDataHelper::GetDiamondOutlook() const {
+  const auto isForSale = [this](const ThemeConfigVO& row) { return HasPictures(row.id) && !OwnsSkin(row); };
+  const bool isUseful =
+      IsCashShown() || std::ranges::any_of(BaseVOModel<ThemeConfigVO>::Instance()->GetList(), isForSale);
+  return isUseful ? "" : GetText("Diamonds_No_Use");
 }
 
 std::string CommonDataHelper::GetCoinText() const {

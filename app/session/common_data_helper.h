@@ -11,6 +11,7 @@
 
 namespace velomir {
 
+struct ThemeConfigVO;
 class UiLoader;
 
 // What the player has, may do and can take now, and their amounts as screens write them.
@@ -56,6 +57,10 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   int GetExchangeDays() const;
   double GetExchangeCredit() const { return GetCreditExchangeRate() * GetExchangeUnits(); }
   double GetExchangeCash() const { return GetExchangeUnits() * GetRedeemUsdRate(); }
+  // Also a free theme, and one that can be tried.
+  bool OwnsSkin(const ThemeConfigVO& row) const;
+  // That nothing is left which takes diamonds. Empty if something is.
+  std::string GetDiamondOutlook() const;
   double GetCoin() const { return PreferencesMgr::Instance()->coin; }
   std::string GetCoinText() const;
   double GetPayPalCoin() const;

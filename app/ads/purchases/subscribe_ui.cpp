@@ -62,6 +62,10 @@ void SubscribeUI::OnOpen(const Payload& args) {
   Com().text_offer->SetText(GetText("Subscription_Renews", period));
 }
 
+void SubscribeUI::Refresh() {
+  Com().text_outlook->SetText(CommonDataHelper::Instance()->GetDiamondOutlook());
+}
+
 void SubscribeUI::OnClose() {
   Raise(CtrlMsg::NextGameStartProcess);
 }

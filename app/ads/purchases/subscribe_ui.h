@@ -12,6 +12,7 @@ class SubscribeUI : public Dialog<SubscriptionCom> {
  private:
   void OnBind() override;
   void OnOpen(const Payload& args) override;
+  void Refresh() override;
   void OnClose() override;
   void OnSubscribeClick();
   void OnTermsClick();

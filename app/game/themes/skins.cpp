@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/base/events/themes.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/player_game_data.h"
 #include "framework/core/config_mgr.h"
 #include "framework/core/date_time_mgr.h"
@@ -50,16 +51,12 @@ void UseDefault(int insteadOf) {
 
 }  // namespace
 
-bool Skins::OwnsSkin(const ThemeConfigVO& row) {
-  return row.themeType != ThemeConfigVO::kSold || std::ranges::count(Prefs().skinPurchasedList, row.id) > 0;
-}
-
 void Skins::ApplySkin(const ThemeConfigVO& row) {
   const SkinSlot& slot = SlotOf(row.id);
   const bool isTimed = row.themeType == ThemeConfigVO::kTimed;
   // One whose trial has ended during the round can still be on the table, and be tried again.
   const bool isApplied = Prefs().*slot.current == row.id && (!isTimed || IsSkinOnTrial(row.id));
-  if (isApplied || !OwnsSkin(row)) return;
+  if (isApplied || !CommonDataHelper::Instance()->OwnsSkin(row)) return;
   Prefs().*slot.current = row.id;
   if (isTimed) {
     Prefs().skinTrialDictionary.try_emplace(row.id,

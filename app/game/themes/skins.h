@@ -6,9 +6,8 @@
 
 namespace velomir {
 
-// The looks of cards and table that the player has: free ones, bought ones, and those that can be tried.
+// The looks of cards and table: what lies there, and the time of those that can be tried.
 struct Skins {
-  static bool OwnsSkin(const ThemeConfigVO& row);
   // Puts it on the table if it is the player's. A first use of one that can be tried starts its time.
   static void ApplySkin(const ThemeConfigVO& row);
   static bool IsSkinOnTrial(int id);

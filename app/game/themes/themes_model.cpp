@@ -22,16 +22,7 @@ Status GetStatus(const ThemeConfigVO& row) {
   if (row.themeType == ThemeConfigVO::kTimed) {
     return Skins::IsSkinOnTrial(row.id) ? Status::onTrial : Status::timed;
   }
-  return Skins::OwnsSkin(row) ? Status::owned : Status::forSale;
-}
-
-// Without gift cards nothing but themes takes diamonds. Who is too young may get some later.
-bool IsAllBought() {
-  const auto isForSale = [](const ThemeConfigVO& row) {
-    return HasPictures(row.id) && GetStatus(row) == Status::forSale;
-  };
-  return !CommonDataHelper::Instance()->IsCashShown() &&
-         std::ranges::none_of(BaseVOModel<ThemeConfigVO>::Instance()->GetList(), isForSale);
+  return CommonDataHelper::Instance()->OwnsSkin(row) ? Status::owned : Status::forSale;
 }
 
 }  // namespace
@@ -68,8 +59,7 @@ std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {
 }
 
 std::string GetOutlook(bool isCash) {
-  if (isCash) return PPCardCtrl::GetOutlook().text;
-  return IsAllBought() ? GetText("Diamonds_No_Use") : "";
+  return isCash ? PPCardCtrl::GetOutlook().text : CommonDataHelper::Instance()->GetDiamondOutlook();
 }
 
 }  // namespace velomir

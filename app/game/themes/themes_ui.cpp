@@ -9,6 +9,7 @@
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/credit_service.h"
 #include "app/session/outbox.h"
 #include "app/session/promises.h"
@@ -173,7 +174,7 @@ void ThemesUICtrl::OfferBoughtCash() {
   for (const ThemeConfigVO& row : BaseVOModel<ThemeConfigVO>::Instance()->GetList()) {
     RewardOffer* cash = Promises::Find(NameCashOf(row));
     if (!cash || cash->source != RoundOffer::bought || IsBeingBought(row)) continue;
-    if (!Skins::OwnsSkin(row)) {
+    if (!CommonDataHelper::Instance()->OwnsSkin(row)) {
       Promises::Drop(*cash);
       continue;
     }

@@ -4,7 +4,6 @@
 #include "app/base/events/settings.h"
 #include "app/base/events/themes.h"
 #include "app/config/item_tables.h"
-#include "app/game/themes/skins.h"
 #include "app/game/themes/themes_ui.h"
 #include "app/rewards/raffle/raffle_model.h"
 #include "app/session/common_data_helper.h"
@@ -47,7 +46,7 @@ TEST(SlowConnection, HoldsNobodyUp) {
   Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
   Find<ThemesUICtrl>()->Buy(theme, false);
   SayYesWhenAsked();
-  EXPECT_TRUE(game.PlayUntil([&] { return Skins::OwnsSkin(theme); }));
+  EXPECT_TRUE(game.PlayUntil([&] { return CommonDataHelper::Instance()->OwnsSkin(theme); }));
 
   ASSERT_TRUE(game.PlayUntil([] { return Find<RaffleModel>()->extraInfo.has_value(); }));
   game.Play(2);  // the player looks at what was bought

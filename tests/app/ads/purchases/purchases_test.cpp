@@ -5,6 +5,7 @@
 #include "app/ads/purchases/subscribe_ui.h"
 #include "app/base/events/purchases.h"
 #include "app/base/events/start.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/tips_ui.h"
 #include "app/session/common_data_helper.h"
@@ -14,6 +15,7 @@
 #include "app/support/screen_test.h"
 #include "engine/files/files.h"
 #include "engine/host/desktop_host.h"
+#include "framework/core/config_mgr.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/platform/channel.h"
 #include "support/expect_error.h"
@@ -50,6 +52,11 @@ TEST_F(PurchasesTest, LeadFromTheOfferToWhatItPromises) {
   Pass(0.3f);
   EXPECT_EQ(Offer().offer->amount->GetText(), "$4.99");
   EXPECT_EQ(Offer().offer->sentence->GetText(), GetText("Subscription_Price", GetText("Period_Month")));
+  EXPECT_EQ(Offer().text_outlook->GetText(), "");
+  for (const ThemeConfigVO& theme : BaseVOModel<ThemeConfigVO>::Instance()->GetList())
+    prefs.skinPurchasedList.push_back(theme.id);
+  Pass(1.1f);
+  EXPECT_EQ(Offer().text_outlook->GetText(), GetText("Diamonds_No_Use")) << "before anybody pays for more";
   Click(*Offer().btn_terms);
   Click(*Offer().btn_privacy);
   EXPECT_THAT(pages, ElementsAre("https://velomir.example/tos", "https://velomir.example/privacy"));
