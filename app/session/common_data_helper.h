@@ -90,5 +90,11 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
 
 // Dollars in the currency of the player's country.
 std::string GetMoneyText(double dollars);
+// In the place of a line beside diamonds that take a video: who has bought everything should know it before.
+template<class Line>
+void ShowDiamondOutlook(Line& line) {
+  const std::string outlook = CommonDataHelper::Instance()->GetDiamondOutlook();
+  if (!outlook.empty()) line.SetText(outlook);
+}
 
 }  // namespace velomir

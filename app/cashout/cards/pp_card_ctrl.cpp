@@ -296,4 +296,8 @@ void PPCardCtrl::SetStageEnabled(bool enabled) {
   }
 }
 
+std::string GetOutlook(bool isCash) {
+  return isCash ? PPCardCtrl::GetOutlook().text : CommonDataHelper::Instance()->GetDiamondOutlook();
+}
+
 }  // namespace velomir

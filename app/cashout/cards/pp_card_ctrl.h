@@ -67,4 +67,8 @@ class PPCardCtrl : public BaseCtrl {
   std::vector<SpecCoinRecordData> orders_;
 };
 
+// Where rewards lead: what cash still takes until it is paid, or that nothing is left that takes diamonds.
+// Empty if there is nothing to say.
+std::string GetOutlook(bool isCash);
+
 }  // namespace velomir

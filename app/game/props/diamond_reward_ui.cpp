@@ -4,9 +4,9 @@
 #include "app/config/constant_tables.h"
 #include "app/config/round_tables.h"
 #include "app/config/written.h"
-#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/preferences_mgr.h"
 #include "framework/core/config_mgr.h"
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "app/cashout/cards/pp_card_ctrl.h"
-#include "app/config/text.h"
 #include "app/game/themes/skins.h"
 #include "app/protocol/balance.h"
 #include "app/protocol/position.h"
@@ -56,10 +54,6 @@ std::vector<ThemeItemData> ThemesModel::RefreshStatus(SkinCategory kind) {
     themes.push_back({row, GetStatus(row), isSelected, IsBeingBought(row)});
   }
   return themes;
-}
-
-std::string GetOutlook(bool isCash) {
-  return isCash ? PPCardCtrl::GetOutlook().text : CommonDataHelper::Instance()->GetDiamondOutlook();
 }
 
 }  // namespace velomir

@@ -29,13 +29,4 @@ struct ThemesModel {
   static std::vector<ThemeItemData> RefreshStatus(SkinCategory kind);
 };
 
-// Where rewards lead: what cash still takes until it is paid, or that nothing is left that takes diamonds.
-// Empty if there is nothing to say.
-std::string GetOutlook(bool isCash);
-// In the place of a line beside diamonds that take a video: who has bought everything should know it before.
-template<class Line>
-void ShowDiamondOutlook(Line& line) {
-  if (const std::string outlook = GetOutlook(false); !outlook.empty()) line.SetText(outlook);
-}
-
 }  // namespace velomir

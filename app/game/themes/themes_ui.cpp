@@ -6,6 +6,7 @@
 #include "app/base/events/cash.h"
 #include "app/base/events/round.h"
 #include "app/base/events/start.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/text.h"
 #include "app/config/written.h"

@@ -8,7 +8,6 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/start.h"
 #include "app/config/text.h"
-#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/rewards/check_in/check_in_helper.h"
 #include "app/session/ads_const.h"

@@ -4,11 +4,12 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/config/activity_tables.h"
+#include "app/config/item_tables.h"
 #include "app/config/text.h"
-#include "app/game/themes/themes_model.h"
 #include "app/rewards/spin/spin_model.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
+#include "app/session/common_data_helper.h"
 #include "app/session/doors.h"
 #include "app/session/reward_requests.h"
 #include "app/session/statistic_const.h"

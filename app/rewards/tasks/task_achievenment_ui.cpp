@@ -4,11 +4,11 @@
 
 #include "app/ads/videos/paid_videos.h"
 #include "app/base/events/days.h"
+#include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/cashout/cash/gp_card_ctrl.h"
 #include "app/config/activity_tables.h"
 #include "app/config/constant_tables.h"
 #include "app/config/text.h"
-#include "app/game/themes/themes_model.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
