@@ -302,6 +302,11 @@ bool UIMgr::IsCovered(const BaseUI& ui) const {
   return std::ranges::any_of(existDynamicUIs_, isOver) || std::ranges::any_of(closingUIs_, isOver);
 }
 
+bool UIMgr::IsCovered(UILayerType layer) const {
+  const BaseUI* front = GetFrontDialog();
+  return front && front->uiInfo.layerType > layer;
+}
+
 void UIMgr::OnBackKey() {
   const BaseUI* front = GetFrontDialog();
   UiObject* close = front ? front->GetCloseButton() : nullptr;

@@ -72,6 +72,8 @@ class UIMgr : public Listening<BaseMonoMgr<UIMgr>> {
   // Another dialog or page lies over it, perhaps on its way out. Notices of the system and what flies to a
   // balance don't count.
   bool IsCovered(const BaseUI& ui) const;
+  // A page, a question or a video lies over that whole layer.
+  bool IsCovered(UILayerType layer) const;
 
   // How much of it reaches what lies beneath the dialogs.
   float GetLight() const { return darkness_.GetLight(); }

@@ -15,12 +15,6 @@ float GetReadingTime(const std::string& text) {
   return std::max(2.f, 1 + 0.08f * static_cast<float>(text.size()));
 }
 
-// By a question, or by a video that plays.
-bool IsCovered() {
-  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
-  return front && front->uiInfo.layerType > UILayerType::Tips;
-}
-
 }  // namespace
 
 void TipsUI::SetUIInfo(UIInfo& info) {
@@ -39,7 +33,7 @@ void TipsUI::OnOpen(const Payload& args) {
 }
 
 void TipsUI::Update() {
-  if (timeLeft_ <= 0 || IsCovered()) return;
+  if (timeLeft_ <= 0 || UIMgr::Instance()->IsCovered(UILayerType::Tips)) return;
   if (!std::exchange(hasCome_, true)) Com().come->Play();
   timeLeft_ -= Time::Get().delta;
   if (timeLeft_ <= 0) Com().go->Play({this, [this] { baseUICtrl->CloseUI({}); }});

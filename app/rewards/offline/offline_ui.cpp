@@ -19,12 +19,6 @@ namespace {
 
 constexpr float kPlayed = 60;  // seconds that a crash can turn into time away
 
-// By a page or a question, which lie over dialogs.
-bool IsCovered() {
-  const BaseUI* front = UIMgr::Instance()->GetFrontDialog();
-  return front && front->uiInfo.layerType > UILayerType::Top;
-}
-
 }  // namespace
 
 void OfflineUI::OnBind() {
@@ -84,7 +78,8 @@ void OfflineUICtrl::OnLeave() {
 
 void OfflineUICtrl::OpenUI(const Payload& args) {
   if (!Find<OfflineModel>()->HasOfflineReward()) return;
-  if (IsCovered()) return TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &OfflineUICtrl::OpenLate});
+  if (UIMgr::Instance()->IsCovered(UILayerType::Top))
+    return TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &OfflineUICtrl::OpenLate});
   Find<OfflineModel>()->isTold = true;
   DialogCtrl::OpenUI(args);
 }
