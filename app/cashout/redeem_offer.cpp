@@ -47,7 +47,7 @@ RedeemOffer MakeOffer(const RedeemVO& payment) {
           .currency = player.GetRedeemCurrency(),
           .amount = std::round(worth * 100) / 100,  // as it is paid
           .price = isFree ? 0 : worth,
-          .activeDays = isFree ? 0 : payment.amount * CommonVOStatic::Get().diamondRedeemCondition,
+          .activeDays = isFree ? 0 : GetActiveDaysFor(payment.amount),
           .days = CommonVOStatic::Get().orderDays};
 }
 

@@ -115,8 +115,7 @@ int CommonDataHelper::GetExchangeUnits() const {
   return units >= 100 ? 100 : units >= 50 ? 50 : 1;
 }
 int CommonDataHelper::GetExchangeDays() const {
-  const double dollars = CreditService::Instance()->GetUSD() + GetExchangeUnits();
-  return static_cast<int>(std::llround(dollars * CommonVOStatic::Get().diamondRedeemCondition));
+  return GetActiveDaysFor(CreditService::Instance()->GetUSD() + GetExchangeUnits());
 }
 
 bool CommonDataHelper::OwnsSkin(const ThemeConfigVO& row) const {
@@ -178,6 +177,10 @@ void CommonDataHelper::LoadAvatar(UiLoader& loader, const std::string& url) {
 std::string GetMoneyText(double dollars) {
   const CommonDataHelper& player = *CommonDataHelper::Instance();
   return WriteMoney(player.GetRedeemCurrency(), dollars * player.GetRedeemUsdRate());
+}
+
+int GetActiveDaysFor(double dollars) {
+  return static_cast<int>(std::llround(dollars * CommonVOStatic::Get().diamondRedeemCondition));
 }
 
 }  // namespace velomir

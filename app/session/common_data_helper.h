@@ -53,7 +53,7 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
   bool CanExchangeCredit() const {
     return GetCreditExchangeRate() > 0 && GetCredit() >= GetCreditExchangeRate();
   }
-  // Active ones, which all dollars take that the player has after it, until they are paid out.
+  // Active ones, which all dollars take that the player has after it.
   int GetExchangeDays() const;
   double GetExchangeCredit() const { return GetCreditExchangeRate() * GetExchangeUnits(); }
   double GetExchangeCash() const { return GetExchangeUnits() * GetRedeemUsdRate(); }
@@ -90,6 +90,8 @@ class CommonDataHelper : public Singleton<CommonDataHelper> {
 
 // Dollars in the currency of the player's country.
 std::string GetMoneyText(double dollars);
+// What dollars from diamonds or prizes take until they are paid out.
+int GetActiveDaysFor(double dollars);
 // In the place of a line beside diamonds that take a video: who has bought everything should know it before.
 template<class Line>
 void ShowDiamondOutlook(Line& line) {

@@ -17,7 +17,7 @@ RedeemOffer GPCardExchangeModel::MakeOffer() {
           .currency = "USD",
           .amount = kDollarsOfCard,
           .price = kDollarsOfCard,
-          .activeDays = kDollarsOfCard * CommonVOStatic::Get().diamondRedeemCondition,
+          .activeDays = GetActiveDaysFor(kDollarsOfCard),
           .days = CommonVOStatic::Get().orderDays};
 }
 

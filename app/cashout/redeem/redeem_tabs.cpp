@@ -8,7 +8,6 @@
 #include "app/cashout/redeem/gift_card_model.h"
 #include "app/cashout/redeem/redeem_ctrl.h"
 #include "app/cashout/trial/pay_pal_card_model.h"
-#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/session/common_data_helper.h"
 #include "app/session/outbox.h"
@@ -112,8 +111,8 @@ void CashRedeemTab::ShowAnswer(double dollars) {
   using State = AnswerCom::State;
   const std::string refusal = Outbox::Instance()->TakeRefusal();
   component->answer->state->Select(dollars > 0 ? State::done : State::refused);
-  const int days = static_cast<int>(dollars) * CommonVOStatic::Get().diamondRedeemCondition;
-  component->answer->SetText(dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), days) : refusal);
+  component->answer->SetText(
+      dollars > 0 ? GetText("Exchange_Done", GetMoneyText(dollars), GetActiveDaysFor(dollars)) : refusal);
 }
 
 void CashRedeemTab::Refresh() {

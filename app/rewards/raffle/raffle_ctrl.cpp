@@ -7,7 +7,6 @@
 #include "app/base/events/login.h"
 #include "app/base/events/raffle.h"
 #include "app/base/events/start.h"
-#include "app/config/constant_tables.h"
 #include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/celebrations.h"
@@ -186,8 +185,8 @@ void RaffleCtrl::OnPrizeGone(const S2C_get_common_raffle_reward&) {
 void RaffleCtrl::OnPrize(const S2C_get_common_raffle_reward& reply, int diamonds, int dollars) {
   if (!reply.err.empty()) return;
   if (diamonds > 0) Celebrations::Fly(RewardAniType::diamond, diamonds);
-  const int days = dollars * CommonVOStatic::Get().diamondRedeemCondition;
-  if (dollars > 0) App::ShowTipsUI(GetText("Raffle_Dollars", GetMoneyText(dollars), days));
+  if (dollars > 0)
+    App::ShowTipsUI(GetText("Raffle_Dollars", GetMoneyText(dollars), GetActiveDaysFor(dollars)));
 }
 
 }  // namespace velomir
