@@ -203,7 +203,7 @@ void PPCardCtrl::CheckRedeem(const PpCardVO& card) {
     return App::ShowTipsUI(GetText(closure->text));
   }
   // What was said of another card would be read as said of this one's form.
-  for (const char* text : {"Not_Yet_Reached", "Not_Enough_Cash", "Cash_Not_Here", "Cash_Update"})
+  for (const char* text : {"Not_Yet_Reached", "Not_Enough_Cash", "Cash_Not_Here", kUpdate})
     Raise(UICtrlMsg::C_CloseTipsUI, GetText(text));
   const std::size_t place = FindPlace(card);
   pendingRedeem = card.id;

@@ -121,7 +121,7 @@ bool GpCardCtrl::TryTriggerReward() {
 
 // What was promised is there on any day.
 bool GpCardCtrl::Draw(RewardOffer& offer) {
-  if (!(offer.isCash ? CommonDataHelper::Instance()->IsGiftsSwitchOn() : IsCashOffered())) return false;
+  if (!CommonDataHelper::Instance()->IsGiftsSwitchOn()) return false;
   if (!offer.scene.empty() && offer.amount > 0) return true;
   const auto tier = GetTier();
   const bool isPromised = offer.isCash, isFixed = offer.amount > 0;
