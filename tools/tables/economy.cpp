@@ -8,6 +8,7 @@
 #include "app/config/constant_tables.h"
 #include "liar.h"
 #include "life.h"
+#include "operation.h"
 #include "server/tables.h"
 #include "simulation.h"
 
@@ -17,10 +18,6 @@ namespace {
 // No more of it is paid out. The rest covers fees, taxes, servers and those who make the game.
 constexpr double kLargestShare = 0.6;
 constexpr int kLongestWait = 180;  // days for the next card
-
-double DiamondsOfDollar(const Json& operation) {
-  return operation.at("conf").at("redeem_cash").at("diamond_rate");
-}
 
 // In dollars. Advertisers pay most for a player's first videos of a day, and in few countries more than a
 // cent.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "operation.h"
 #include "phone.h"
 
 namespace velomir {
@@ -89,9 +90,8 @@ Life Live(const Document& document, const Json& operation, const Kind& kind, int
     customer.Sleep();
     last = income;
   }
-  const double diamondsOfDollar = operation.at("conf").at("redeem_cash").at("diamond_rate");
   customer.life.cash.promised = last.dollars;
-  customer.life.diamonds.promised = habit.hasCash ? last.diamonds / diamondsOfDollar : 0;
+  customer.life.diamonds.promised = habit.hasCash ? last.diamonds / DiamondsOfDollar(operation) : 0;
   customer.life.videos = last.videos;
   return std::move(customer.life);
 }

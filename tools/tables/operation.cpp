@@ -192,4 +192,8 @@ Json ReadOperation(const std::string& file, std::vector<std::string>& complaints
   return Reader(file, complaints).Read();
 }
 
+double DiamondsOfDollar(const Json& operation) {
+  return operation.at("conf").at("redeem_cash").at("diamond_rate");
+}
+
 }  // namespace velomir

@@ -4,6 +4,7 @@
 
 #include <chrono>
 
+#include "operation.h"
 #include "server/log.h"
 #include "server/text.h"
 
@@ -22,7 +23,7 @@ std::string BirthOf(int age, int64_t now) {
 ServerWorld::ServerWorld(const Json& tables, const Json& operation)
     : rules(tables),
       game(database, rules, operation),
-      diamondsOfDollar(operation.at("conf").at("redeem_cash").at("diamond_rate")),
+      diamondsOfDollar(DiamondsOfDollar(operation)),
       offerChanged(rules.Write("Offer_Changed")) {
   server::isLogSilent = true;
   game.signInKey = kKey;
