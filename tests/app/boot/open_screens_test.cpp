@@ -49,8 +49,9 @@ void ExpectMainButtonsBelow(const UiObject& tip, const UiGroup& group) {
     const UiObject& part = group.GetPart(i);
     if (!part.IsShown()) continue;
     const auto* component = dynamic_cast<const UiComponent*>(&part);
-    if (component && component->GetAddress() == "ui://common/primary")
+    if (component && component->GetAddress() == "ui://common/primary") {
       EXPECT_GT(part.GetDisplayRect().y, tip.GetDisplayRect().Bottom()) << part.name;
+    }
     if (const auto* inner = dynamic_cast<const UiGroup*>(&part)) ExpectMainButtonsBelow(tip, *inner);
   }
 }

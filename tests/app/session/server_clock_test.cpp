@@ -30,11 +30,9 @@
 #include "framework/net/app_global.h"
 #include "framework/net/ws_net_mgr.h"
 #include "framework/ui/ui_mgr.h"
-#include "places/places.h"
 #include "screens/CS601_taskAchievements.h"
 #include "screens/CS604_checkIn.h"
 #include "screens/G028_dailyChallenges.h"
-#include "server/files.h"
 #include "support/noon.h"
 
 namespace velomir {
@@ -323,7 +321,7 @@ struct EveningTest : ServerClockTest, testing::WithParamInterface<const char*> {
   EveningTest() : ServerClockTest(Operation()) {}
   static nlohmann::json Operation() {
     nlohmann::json operation = PlayedServer::ReadOperation();
-    operation["conf"]["day_begins"] = server::ReadJsonFile(InAssets("operation.json"))["conf"]["day_begins"];
+    operation["conf"]["day_begins"] = 10;  // while players in the US sleep
     return operation;
   }
   void WatchVideo() {
