@@ -29,7 +29,7 @@ void PpCardTaskPrefab::OnOpen(const Payload& cardId) {
   BasePpCardOffer::OnOpen(cardId);
   if (card_->IsPayment()) Com().card->SetPicture("Image/Redeem/ppk/paypal_kkk");
   Com().text_time->SetText(GetText("Delivered_in_72_hrs", card_->orderPendingTime * 24));
-  Com().text_videos->SetText(GetText("Active_Day_Videos", CommonVOStatic::Get().videosOfActiveDay,
+  Com().text_videos->SetText(GetText("Active_Day_Takes", CommonVOStatic::Get().videosOfActiveDay,
                                      WriteTime(DateTimeMgr::GetServerNextDay())));
   const Ref<ConditionRowCom> rows[] = {Com().task1, Com().task2, Com().task3, Com().task4};
   const auto tasks = AppVariant::Current().BuildPpCardTasks(*card_);

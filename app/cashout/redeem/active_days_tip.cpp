@@ -16,7 +16,7 @@ void ActiveDaysTip::OnOpen(const Payload& needed) {
   needed_ = needed.Or(rules.diamondRedeemCondition);
   Com().text_tip->SetText(GetText("Redeem_Days", needed_));
   Com().text_help->SetText(
-      GetText("Redeem_Days_How", rules.videosOfActiveDay, WriteTime(DateTimeMgr::GetServerNextDay())));
+      GetText("Redeem_Days_Count", rules.videosOfActiveDay, WriteTime(DateTimeMgr::GetServerNextDay())));
 }
 
 void ActiveDaysTip::Refresh() {

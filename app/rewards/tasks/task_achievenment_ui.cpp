@@ -116,7 +116,7 @@ void TaskAchievenmentUI::SortTasks() {
 }
 
 void TaskAchievenmentUI::Refresh() {
-  const char* const news = HasClaimableTask(TaskGroup::daily) ? "Task_Collect" : "Task_New";
+  const char* const news = HasClaimableTask(TaskGroup::daily) ? "Task_Collect" : "Task_Next";
   countdown_.Show(*Com().text_time, GetText(news, "{}"), TaskProgressData::GetEndOfDay());
   std::vector<QMTaskVO> steps;
   for (const std::string& task : tasks_) {

@@ -92,7 +92,7 @@ TEST_F(TaskTest, ANewDayStartsTheDailyOnesAfreshInTheOpenWindow) {
   Click(*Row(window, 0).btn_claim);
   Pass(0.2f);
   EXPECT_EQ(window.list_taskTreeList->GetCount(), count - 1) << "what is done leaves the list at once";
-  EXPECT_EQ(window.text_time->GetText(), GetText("Task_New", "00:00"));
+  EXPECT_EQ(window.text_time->GetText(), GetText("Task_Next", "00:00"));
   Raise(CtrlMsg::NewDays);
   Pass(0.1f);
   ASSERT_EQ(window.list_taskTreeList->GetCount(), count);
