@@ -120,8 +120,8 @@ void LeftOffers::Update(BaseUI& dialog) {
 
 void LeftOffers::Show(float above) {
   std::vector<LeftOffer> offers;
-  const bool isUrgent = HasAny();
   const auto left = FindLeft();
+  const bool isUrgent = std::ranges::any_of(left, &GoesWithRound);
   ShowOutlook(left);
   for (RewardOffer* offer : left) {
     offers.push_back(Make(*offer));
