@@ -24,6 +24,7 @@ struct Most {
   static constexpr size_t promises = 300;  // the longest record has room for 260
   static constexpr int64_t counted = 100;  // names of statistics, or of counters; games have some thirty
   static constexpr int64_t reminders = 20;
+  static constexpr int64_t phones = 10;  // that began as guests and may ask for their answers again
 
   // Left behind by others, and looked after with each message
   static constexpr int64_t lateOrders = 20, idleFriends = 20;

@@ -4,7 +4,7 @@
 
 #include <chrono>
 #include <cmath>
-#include <unordered_set>
+#include <unordered_map>
 
 #include "server/handlers.h"
 #include "server/log.h"
@@ -240,37 +240,43 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
   return answer;
 }
 
+std::string Game::FindPhones(int64_t player) {
+  return database.Row(
+      "SELECT json_group_array(id) AS ids FROM (SELECT ?1 AS id UNION ALL "
+      "SELECT * FROM (SELECT id FROM players WHERE joined = ?1 ORDER BY id DESC LIMIT ?2))",
+      player, Most::phones)["ids"];
+}
+
 Json Game::FindOperation(int64_t player, const std::string& op) {
   return database.Row(
-      "WITH own AS (SELECT id FROM players WHERE id = ?1 OR joined = ?1) "
+      "WITH own AS (SELECT value FROM json_each(?1)) "
       "SELECT type, answer, balances FROM operations WHERE player IN own AND op = ?2 UNION ALL "
       "SELECT ?3, json_object('credit', CAST(substr(answers, instr(answers, ?4) + length(?4)) AS INTEGER)), "
       "  '[]' FROM credit_operations WHERE player IN own AND instr(answers, ?4)",
-      player, op, kCredit, ShortNameOf(op));
+      FindPhones(player), op, kCredit, ShortNameOf(op));
 }
 
 // Reads the texts of the player's days once, however many names are asked for.
 std::set<std::string> Game::FindOperations(int64_t player, const std::set<std::string>& ops) {
   std::set<std::string> found;
   if (ops.empty()) return found;
+  const std::string phones = FindPhones(player);
   for (const Json& row :
-       database.Rows("SELECT op FROM operations WHERE op IN (SELECT value FROM json_each(?2)) "
-                     "AND player IN (SELECT id FROM players WHERE id = ?1 OR joined = ?1)",
-                     player, Json(ops).dump()))
+       database.Rows("SELECT op FROM operations WHERE op IN (SELECT value FROM json_each(?)) "
+                     "AND player IN (SELECT value FROM json_each(?))",
+                     Json(ops).dump(), phones))
     found.insert(row["op"]);
-  const Json days = database.Rows(
-      "SELECT answers FROM credit_operations WHERE player IN "
-      "(SELECT id FROM players WHERE id = ?1 OR joined = ?1)",
-      player);
-  const size_t length = ShortNameOf("").size();
-  std::unordered_set<std::string_view> booked;
-  for (const Json& day : days) {
-    const std::string_view answers = day["answers"].get_ref<const std::string&>();
+  std::unordered_map<std::string, std::string> names;
+  for (const std::string& op : ops) names.emplace(ShortNameOf(op), op);
+  const size_t length = names.begin()->first.size();
+  for (const Json& day :
+       database.Rows("SELECT answers FROM credit_operations WHERE player IN (SELECT value FROM json_each(?))",
+                     phones)) {
+    const std::string& answers = day["answers"].get_ref<const std::string&>();
     for (size_t at = 0; at < answers.size(); at = answers.find(' ', at + 1))
-      booked.insert(answers.substr(at, length));
+      if (const auto name = names.find(answers.substr(at, length)); name != names.end())
+        found.insert(name->second);
   }
-  for (const std::string& op : ops)
-    if (booked.contains(ShortNameOf(op))) found.insert(op);
   return found;
 }
 

@@ -83,6 +83,8 @@ class Game {
   // For two months: what mustn't come again, and the answer to whoever asks for it by this name.
   void Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,
             const std::vector<Json>& balances);
+  // The player and the guests who have joined them, whose phones may ask again: a list for statements.
+  std::string FindPhones(int64_t player);
   // What a message of that name was answered, or null if none was worked.
   Json FindOperation(int64_t player, const std::string& op);
   // Those of the names by which one was worked.

@@ -47,11 +47,10 @@ void NoteSettled(const Request& request, const Json& promises) {
     if (!isThere && canBePaid && request.game.HasRoomToday(request.Player()))
       request.game.Keep(request.Player(), kSettled + name, "C2S_preferences", nullptr, {});
   }
+  const std::string phones = request.game.FindPhones(request.Player());
   for (const std::string& made : names)
-    request.Db().Run(
-        "DELETE FROM operations WHERE op = ?2 AND player IN "
-        "(SELECT id FROM players WHERE id = ?1 OR joined = ?1)",
-        request.Player(), kSettled + made);
+    request.Db().Run("DELETE FROM operations WHERE op = ? AND player IN (SELECT value FROM json_each(?))",
+                     kSettled + made, phones);
 }
 
 // Each of them has brought a cup.

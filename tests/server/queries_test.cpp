@@ -105,6 +105,23 @@ TEST(Queries, LookUpAllPromisesAtOnce) {
   EXPECT_LT(statements, 50);
 }
 
+// A program can let three guests a day join an account, each with the answers of two months.
+TEST(Queries, PassByGuestsWhoHaveJoinedLongAgo) {
+  TestGame test;
+  TestPlayer player(test);
+  player.Send("C2S_preferences", {{"promises", {{{"name", "one"}}}}});
+  test.database.Run(
+      "INSERT INTO players (uid, secret, invite_code, reg_time, joined) SELECT key, '', key, 0, 1 FROM "
+      "json_each(?)",
+      Json(std::vector<int>(1000)).dump());
+  test.database.Run(
+      "INSERT INTO credit_operations (player, day, answers) SELECT id, 1, ' 12345678200' FROM players");
+  steps = 0;
+  player.Send("C2S_heartbeat", nullptr, "one");
+  player.Ask("C2S_get_preference");
+  EXPECT_LT(steps, 30);
+}
+
 void PlayYear(TestGame& test, TestPlayer& player) {
   constexpr int kVideos = 15;
   for (int day = 0; day < 365; ++day) {
