@@ -52,14 +52,13 @@ namespace {
 
 // 0 if none of these players is one.
 int64_t FindOldGuest(const Request& request, int64_t first, int64_t last) {
-  constexpr int64_t kMonth = 32 * kDaySeconds;
   const Json guest = request.Db().Row(
       "SELECT id FROM players WHERE id BETWEEN ? AND ? AND seen < ? AND login_days = 1 AND joined IS NULL "
       "AND NOT EXISTS (SELECT 1 FROM known_players WHERE id = players.id) "
       "AND NOT EXISTS (SELECT 1 FROM orders WHERE player = players.id) "
       "AND NOT EXISTS (SELECT 1 FROM players AS friend WHERE invited_by = players.id AND friend_since > 0) "
       "ORDER BY id LIMIT 1",
-      first, last, request.Now() - kMonth);
+      first, last, request.Now() - kLongestAwayDays * kDaySeconds);
   return guest.is_null() ? 0 : guest["id"].get<int64_t>();
 }
 
@@ -88,8 +87,8 @@ void ForgetOldGuest(const Request& request) {
   if (!guest) return;
   // Who has entered the guest's code, and has watched no video either.
   const int friends = request.Db().Run(
-      "UPDATE players SET invited_by = NULL WHERE id IN (SELECT id FROM players WHERE invited_by = ? LIMIT "
-      "?)",
+      "UPDATE players SET invited_by = NULL "
+      "WHERE id IN (SELECT id FROM players WHERE invited_by = ? LIMIT ?)",
       guest, kMostFriends);
   if (friends < kMostFriends) Forget(request.Db(), guest);
 }

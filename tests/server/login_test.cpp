@@ -58,9 +58,9 @@ TEST(Login, ForgetsOnlyGuestsWhoHaveLeftForGood) {
     for (int i = 0; i < 9; ++i) other.LogIn();
     return test.database.Row("SELECT count(*) AS n FROM players")["n"];
   };
-  EXPECT_EQ(logIn(30), 11) << "a phone may lie in a drawer";
+  EXPECT_EQ(logIn(kLongestAwayDays - 1), 11) << "a phone may lie in a drawer";
   regular.LogIn();
-  EXPECT_EQ(logIn(33), 8) << "who has come back may do so again";
+  EXPECT_EQ(logIn(2), 8) << "who has come back may do so again";
   for (TestPlayer* back : {&guest, &idle}) EXPECT_EQ(back->LogIn()["data"]["login_cnt"], 1);
   EXPECT_EQ(inviter.LogIn()["data"]["login_cnt"], 2);
 }

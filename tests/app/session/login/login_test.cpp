@@ -65,7 +65,7 @@ TEST(Login, BeginsAnewForAGuestWhomTheServerHasForgottenWithWhatThePhoneHasKept)
   game.Kill();
   server.GoOn();
   server.Do([](server::Game& game) {
-    game.clock.shift += 40 * server::kDaySeconds;
+    game.clock.shift += (server::kLongestAwayDays + 1) * server::kDaySeconds;
     for (int i = 0; i < 3; ++i) {
       server::Session other;
       game.Handle(other, R"({"type":"C2S_reg_login"})");
