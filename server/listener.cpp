@@ -102,11 +102,11 @@ void Listener::Welcome(tcp::socket socket) {
   connection->Start();
 }
 
-// A game logs in at once. Families and phone networks have one address for many players, so not all of them
-// may be silent together, whoever holds the connections.
+// A game logs in as soon as it has heard of the connection. After a restart all phones of a school or a phone
+// network do so at once, from one address. Beyond that, whoever is silent only holds the connections.
 void Listener::MakeRoomFor(const Connection& newcomer) {
-  constexpr int64_t kMost = 200;
-  EndSilent(kMost + 1, [&](const Connection& one) { return one.GetAddress() == newcomer.GetAddress(); });
+  const auto most = static_cast<int64_t>(std::clamp<size_t>(most_ / 5, 1, 1000));
+  EndSilent(most + 1, [&](const Connection& one) { return one.GetAddress() == newcomer.GetAddress(); });
 }
 
 void Listener::EndSilent(int64_t most, const std::function<bool(const Connection&)>& isMeant) {

@@ -255,6 +255,15 @@ TEST(Listener, KeepsNobodyOutForThoseWhoStaySilent) {
   }
 }
 
+// After a restart, from one school or phone network.
+TEST(Listener, LetsHundredsOfPhonesComeAtOnce) {
+  RunningServer server("SELECT 1", 5000);
+  std::vector<std::unique_ptr<SocketPlayer>> phones;
+  for (int i = 0; i < 400; ++i)
+    phones.push_back(std::make_unique<SocketPlayer>(server.Port(), false, "/8006/", "1.1.1.1"));
+  for (const auto& phone : phones) EXPECT_EQ(phone->LogIn()["err"], nullptr);
+}
+
 TEST(Listener, AsksNewPlayersToWaitWhenItIsFull) {
   RunningServer server("SELECT 1", 2);
   SocketPlayer ann(server.Port());
