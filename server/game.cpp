@@ -231,8 +231,10 @@ Json Game::Once(Session& session, const std::string& type, const Json& message, 
     const char* hindrance = isKept ? FindHindrance(player, message) : nullptr;
     answer = hindrance ? Message(TwinOf(type), nullptr, tables.Write(hindrance))
                        : Answer(session, type, message, notices);
-    // The video may still be proved, or another one be watched for it.
-    const bool mayComeAgain = answer["err"] == tables.Write(kNoVideo);
+    // The video may still be proved, or another one be watched for it. And whoever is refused with new terms,
+    // say, has to hear these, too.
+    const bool mayComeAgain =
+        answer["err"] == tables.Write(kNoVideo) || (!answer["err"].is_null() && !answer["data"].is_null());
     if (isKept && !hindrance && !mayComeAgain)
       Keep(player, name, type, answer[answer["err"].is_null() ? "data" : "err"], notices.before);
   }

@@ -25,6 +25,11 @@ TEST(Game, BooksARepeatedOperationOnce) {
   EXPECT_NE(player.Ask("C2S_credit2USD", {{"credit", 10000}}, "a")["err"], nullptr)
       << "another kind of message";
 
+  player.Ask("C2S_daily_sign_in");
+  refused = player.Ask("C2S_daily_sign_in", nullptr, "e");
+  EXPECT_NE(refused["data"], nullptr) << "what the game has to show";
+  EXPECT_EQ(player.Ask("C2S_daily_sign_in", nullptr, "e"), refused);
+
   for (int repeat = 0; repeat < 2; ++repeat) player.Send("C2S_add_counter", {{"name", "n"}, {"cnt", 2}}, "d");
   EXPECT_EQ(player.Ask("C2S_get_counter", {{"name", "n"}})["data"]["cnt"], 2);
 }
