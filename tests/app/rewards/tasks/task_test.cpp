@@ -3,6 +3,7 @@
 #include "app/base/events/round.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
 #include "app/config/activity_tables.h"
+#include "app/config/text.h"
 #include "app/config/written.h"
 #include "app/rewards/tasks/task_achievenment_ui.h"
 #include "app/session/credit_service.h"
