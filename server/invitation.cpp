@@ -67,9 +67,9 @@ bool HasInvited(const Request& request, int64_t player, int64_t other) {
   constexpr int64_t kFurthest = 1000;
   return !request.Db()
               .Row(
-                  "WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION SELECT ifnull(joined, invited_by) AS "
-                  "next "
-                  "  FROM players JOIN inviters USING (id) WHERE next IS NOT NULL LIMIT ?2) "
+                  "WITH RECURSIVE inviters (id) AS (SELECT ?1 UNION "
+                  "  SELECT ifnull(joined, invited_by) AS next FROM players JOIN inviters USING (id) "
+                  "  WHERE next IS NOT NULL LIMIT ?2) "
                   "SELECT id FROM inviters WHERE id = ?3",
                   other, kFurthest, player)
               .is_null();
