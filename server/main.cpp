@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <sys/resource.h>
 
 #include <boost/asio/signal_set.hpp>
@@ -68,9 +69,16 @@ void SetOrder(const Options& options) {
   fmt::print("{}\n", done);
 }
 
+// Each statement gives back what it took. Asking the system for it anew took half of the server's time.
+void KeepMemory() {
+  mallopt(M_TOP_PAD, 1 << 20);
+  mallopt(M_TRIM_THRESHOLD, 1 << 26);
+}
+
 }  // namespace
 
 int main(int count, char** texts) try {
+  KeepMemory();
   Options options;
   if (ReadOptions(count, texts, options)) options.order ? SetOrder(options) : Run(options);
   return 0;
