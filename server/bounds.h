@@ -6,7 +6,7 @@
 
 // The server works one message after the other: a dear one stops the game for everybody. So what a message
 // may make it do is bounded by what honest games send, and is counted before it is done. Whoever sends many
-// waits for the others: see budget.h. What may stay of it is the matter of room.h.
+// waits for the others: see budget.h. What may stay of it is the matter of newcomers.h.
 
 namespace velomir::server {
 

@@ -78,7 +78,7 @@ class Game {
   // the sessions that took part are of no use any more.
   void Commit();
   // Whether more may be kept for the player. Nobody plays so much, but a program could fill the disk:
-  // room.cpp
+  // newcomers.cpp
   bool HasRoomToday(int64_t player);
   // For two months: what mustn't come again, and the answer to whoever asks for it by this name.
   void Keep(int64_t player, const std::string& op, const std::string& type, const Json& answer,

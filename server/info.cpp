@@ -154,7 +154,7 @@ Json SetPersonal(const Request& request) {
   if (request.Db().Run("UPDATE players SET personal_time = ?1 WHERE id = ?2 AND personal_time <= ?1", time,
                        request.Player()) == 0)
     return Personal(request);
-  constexpr size_t kLongestIcon = 1000;
+  constexpr size_t kLongestIcon = 2000;
   std::string icon = request.Text("icon");
   if (!icon.starts_with("https://") || icon.size() > kLongestIcon) icon.clear();
   // An empty token withdraws the one before.

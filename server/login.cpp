@@ -5,9 +5,9 @@
 #include "server/handlers.h"
 #include "server/info.h"
 #include "server/invitation.h"
+#include "server/newcomers.h"
 #include "server/news.h"
 #include "server/orders.h"
-#include "server/room.h"
 #include "server/text.h"
 #include "server/updates.h"
 

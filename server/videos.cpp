@@ -6,7 +6,7 @@
 #include "server/google_play.h"
 #include "server/handlers.h"
 #include "server/invitation.h"
-#include "server/room.h"
+#include "server/newcomers.h"
 #include "server/text.h"
 
 namespace velomir::server {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "server/newcomers.h"
 #include "test_game.h"
 
 namespace velomir::server {
@@ -58,7 +59,7 @@ TEST(Login, ForgetsOnlyGuestsWhoHaveLeftForGood) {
     for (int i = 0; i < 9; ++i) other.LogIn();
     return test.database.Row("SELECT count(*) AS n FROM players")["n"];
   };
-  EXPECT_EQ(logIn(kLongestAwayDays - 1), 11) << "a phone may lie in a drawer";
+  EXPECT_EQ(logIn(kRememberedDays - 1), 11) << "holidays come once a year";
   regular.LogIn();
   EXPECT_EQ(logIn(2), 8) << "who has come back may do so again";
   for (TestPlayer* back : {&guest, &idle}) EXPECT_EQ(back->LogIn()["data"]["login_cnt"], 1);

@@ -304,7 +304,7 @@ std::string LoginCtrl::GetStateText() const {
   const WSNetMgr& net = *WSNetMgr::Instance();
   switch (net.state) {
     case WSNetState::LoginFailed_MustDelay:
-      return "Many players are coming in at the moment. You are let in when the time is over.";
+      return "Many players are coming in at the moment. The game tries again when the time is over.";
     case WSNetState::RequestConfiging:
       return "Fetching news of the game.";
     case WSNetState::NeedUpdate:

@@ -24,6 +24,7 @@
 #include "places/places.h"
 #include "screens/CS603_gameWindows.h"
 #include "server/files.h"
+#include "server/newcomers.h"
 #include "support/bad_network.h"
 #include "support/expect_error.h"
 #include "support/test_server.h"
@@ -65,7 +66,7 @@ TEST(Login, BeginsAnewForAGuestWhomTheServerHasForgottenWithWhatThePhoneHasKept)
   game.Kill();
   server.GoOn();
   server.Do([](server::Game& game) {
-    game.clock.shift += (server::kLongestAwayDays + 1) * server::kDaySeconds;
+    game.clock.shift += (server::kRememberedDays + 1) * server::kDaySeconds;
     for (int i = 0; i < 3; ++i) {
       server::Session other;
       game.Handle(other, R"({"type":"C2S_reg_login"})");

@@ -1,12 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "server/newcomers.h"
 #include "test_game.h"
 
 namespace velomir::server {
 namespace {
 
 // Programs invent guests, and let each say all that it can.
-class Room : public testing::Test {
+class Newcomers : public testing::Test {
  protected:
   static constexpr int kCards = 200;  // that pay on a day
 
@@ -26,7 +27,8 @@ class Room : public testing::Test {
     const std::string name(190, 'x'), text(4000, 'x');
     guest.device = name;
     guest.LogIn();
-    guest.Ask("C2S_set_personal", {{"icon", "https://" + text}, {"firebase_token", text}, {"email", name}});
+    guest.Ask("C2S_set_personal",
+              {{"icon", "https://" + text.substr(0, 1992)}, {"firebase_token", text}, {"email", name}});
     guest.Send("C2S_adwords", {{"referrer", text}});
     Json record;
     for (int i = 0; i < 500; ++i) record[name.substr(100) + std::to_string(i)] = name.substr(160);
@@ -53,8 +55,8 @@ class Room : public testing::Test {
   TestGame test{":memory:", MakeTables(), TestGame::Operation("US")};
 };
 
-// As server/room.h promises.
-TEST_F(Room, IsSmallForInventedGuestsAndFreeAfterTwoMonths) {
+// As server/newcomers.h promises.
+TEST_F(Newcomers, HaveLittleRoomThatIsFreeAfterAYear) {
   constexpr int kGuests = 10, kDays = 20;
   TestPlayer regular(test);
   const int64_t empty = CountBytes();
@@ -77,7 +79,7 @@ TEST_F(Room, IsSmallForInventedGuestsAndFreeAfterTwoMonths) {
   EXPECT_LT(CountBytes() - filled, kDays * 18'000);
   const Json known = returning.LogIn()["data"];
 
-  test.PassDays(kLongestAwayDays + 2);
+  test.PassDays(kRememberedDays + 2);
   const TestPlayer newcomer(test);  // the newest one always stays
   for (int i = 0; i < kGuests; ++i) regular.LogIn();
   regular.WatchVideos(1);
@@ -94,7 +96,7 @@ TEST_F(Room, IsSmallForInventedGuestsAndFreeAfterTwoMonths) {
 }
 
 // A home, a school or a phone network.
-TEST_F(Room, LetsCrowdsInButNoPrograms) {
+TEST_F(Newcomers, ComeInCrowdsButNotInvented) {
   struct Phone {
     Session session;
     Json login;

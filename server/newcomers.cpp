@@ -1,4 +1,4 @@
-#include "server/room.h"
+#include "server/newcomers.h"
 
 #include "server/joining.h"
 
@@ -58,7 +58,7 @@ int64_t FindOldGuest(const Request& request, int64_t first, int64_t last) {
       "AND NOT EXISTS (SELECT 1 FROM orders WHERE player = players.id) "
       "AND NOT EXISTS (SELECT 1 FROM players AS friend WHERE invited_by = players.id AND friend_since > 0) "
       "ORDER BY id LIMIT 1",
-      first, last, request.Now() - kLongestAwayDays * kDaySeconds);
+      first, last, request.Now() - kRememberedDays * kDaySeconds);
   return guest.is_null() ? 0 : guest["id"].get<int64_t>();
 }
 
