@@ -60,11 +60,13 @@ bool AppProfile::IsReached(const PpCardVO& card) const {
   return std::ranges::all_of(BuildPpCardTasks(card), &PpCardTask::IsComplete);
 }
 
-PpCardTask AppProfile::FindFarthest(const PpCardVO& card) const {
-  auto tasks = BuildPpCardTasks(card);
-  // A single day is there or not, and would hide hundreds of missing videos. Their sentence names it, too.
-  if (!tasks.back().IsComplete) tasks.erase(tasks.begin() + 1);
-  return *std::ranges::min_element(tasks | std::views::reverse, {}, &PpCardTask::share);
+PpCardTask AppProfile::FindNext(const PpCardVO& card) const {
+  const auto tasks = BuildPpCardTasks(card);
+  // Videos take longest, and their sentence names the days, too. The balance stands on every screen.
+  for (const PpCardTask& task : tasks | std::views::reverse) {
+    if (!task.IsComplete) return task;
+  }
+  return tasks.front();
 }
 
 std::vector<PpCardTip> AppProfile::BuildPpCardTips(const PpCardVO& card) const {

@@ -36,8 +36,8 @@ class AppProfile {
   // What a player has to reach before an order of that card: the server checks the same (server/redeem.cpp).
   std::vector<PpCardTask> BuildPpCardTasks(const PpCardVO& card) const;
   bool IsReached(const PpCardVO& card) const;  // all of it
-  // The one of which the player has the smallest share. Whoever has nothing yet hears of more than the money.
-  PpCardTask FindFarthest(const PpCardVO& card) const;
+  // The first that is missing: videos, the score, days, and the balance last.
+  PpCardTask FindNext(const PpCardVO& card) const;
   std::vector<PpCardTip> BuildPpCardTips(const PpCardVO& card) const;
 };
 

@@ -160,9 +160,9 @@ PPCardCtrl::Outlook PPCardCtrl::GetOutlook() {
   const Cards goals = GetGoals();
   if (goals.empty()) return {GetText("Cash_No_Card")};
   const PpCardVO& card = *goals.front();
-  const PpCardTask farthest = AppVariant::Current().FindFarthest(card);
-  if (!farthest.IsComplete) return {farthest.missing, farthest.share, card.reward};
-  return {IsReady(card) ? GetText("Cash_Ready", WriteMoney(card.reward)) : GetText(kUpdate), 1, card.reward};
+  const PpCardTask next = AppVariant::Current().FindNext(card);
+  if (!next.IsComplete) return {next.missing, card.reward};
+  return {IsReady(card) ? GetText("Cash_Ready", WriteMoney(card.reward)) : GetText(kUpdate), card.reward};
 }
 
 bool PPCardCtrl::IsReady(const PpCardVO& card) {

@@ -23,11 +23,10 @@ class PPCardCtrl : public BaseCtrl {
   static const PpCardVO* GetNextCard();
   // Whether more cash leads anywhere: to a card that the balance doesn't pay with all others that are left.
   static bool IsCashUseful();
-  // What each promise of cash says beside it: where it leads, and what that still takes most.
+  // What each promise of cash says beside it: where it leads, and what that still takes first.
   struct Outlook {
     std::string text;
-    float share = 1;  // of it that the player has
-    int price = 0;    // of the card that it leads to
+    int price = 0;  // of the card that it leads to
   };
   static Outlook GetOutlook();
   // The player has reached all that it takes, and it is offered here.

@@ -1,6 +1,7 @@
 #include "app/cashout/cash/gift_card_redeem_prefab.h"
 
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/cash/cash_balance.h"
 #include "app/config/text.h"
 #include "app/lobby/pages/qm_ui_tool_ctrl.h"
 #include "app/session/app_variant.h"
@@ -17,11 +18,9 @@ void GiftCardRedeemPrefab::OnBind() {
 }
 
 void GiftCardRedeemPrefab::Refresh() {
-  Com().offer->amount->SetText(WriteBalance(CreditService::Instance()->GetPP()));
-  const PPCardCtrl::Outlook outlook = PPCardCtrl::GetOutlook();
-  Com().bar->SetValue(outlook.share * 100);
-  Com().bar->SetVisible(outlook.share < 1);
-  Com().text_tip->SetText(outlook.text);
+  Com().offer->amount->SetText(WriteBalance(CreditService::Instance()->GetShown(RewardAniType::cash)));
+  ShowCashBalance(*Com().balance);
+  Com().text_tip->SetText(PPCardCtrl::GetOutlook().text);
   if (const PpCardVO* card = PPCardCtrl::GetNextCard()) ShowTasks(*card);
 }
 

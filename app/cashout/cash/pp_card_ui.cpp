@@ -4,12 +4,11 @@
 #include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/cashout/cards/pp_card_ctrl.h"
+#include "app/cashout/cash/cash_balance.h"
 #include "app/config/text.h"
 #include "app/lobby/dialogs/celebrations.h"
 #include "app/session/ads_const.h"
 #include "app/session/channel_mgr.h"
-#include "app/session/credit_service.h"
-#include "app/session/preferences_mgr.h"
 #include "app/session/statistic_const.h"
 #include "app/session/statistic_ctrl.h"
 #include "framework/core/app.h"
@@ -51,21 +50,9 @@ void PPCardUI::Refresh() {
   if (Com().cont_price->GetPage() != Price::taken) RefreshProgress();
 }
 
-// The balance on its way to the next card, and what that takes most.
 void PPCardUI::RefreshProgress(float time) {
-  const PPCardCtrl::Outlook outlook = PPCardCtrl::GetOutlook();
-  const double balance = CreditService::Instance()->GetShown(RewardAniType::cash);
-  const std::string money = WriteMoney(balance);
-  const bool isOnItsWay = outlook.price > 0 && balance <= outlook.price;
-  UiProgress& bar = *Com().balance->bar;
-  bar.SetVisible(isOnItsWay);
-  if (isOnItsWay) {
-    const auto percent = static_cast<float>(100 * balance / outlook.price);
-    time > 0 ? bar.TweenValue(percent, time) : bar.SetValue(percent);
-  }
-  Com().balance->fraction->SetText(isOnItsWay ? GetText("Task_Progress", money, WriteMoney(outlook.price))
-                                              : money);
-  Com().text_tip->SetText(outlook.text);
+  ShowCashBalance(*Com().balance, time);
+  Com().text_tip->SetText(PPCardCtrl::GetOutlook().text);
 }
 
 void PPCardUI::OnCloseClicked() {

@@ -211,7 +211,7 @@ TEST_F(CashOfferTest, TheWindowLeadsOnOnceTheBalanceIsPaidOut) {
 }
 
 // Money alone opens no card.
-TEST_F(CashOfferTest, SaysWhatItsPaymentTakesMost) {
+TEST_F(CashOfferTest, SaysWhatItsPaymentTakesFirst) {
   const PpCardVO& card = *PPCardCtrl::GetNextCard();
   const std::string price = WriteMoney(card.reward);
   ReachAllOf(card);
@@ -230,11 +230,14 @@ TEST_F(CashOfferTest, SaysWhatItsPaymentTakesMost) {
   prefs.allVideo = 1;
   isSaid(GetText("Cash_Videos_Days", price, card.propUseCount - 1, ofDay, card.activeDays));
   prefs.allActiveDays = card.activeDays;
-  prefs.max_score = 1;
+  prefs.max_score = 0;
+  isSaid(GetText("Cash_Videos", price, card.propUseCount - 1));
+  prefs.allVideo = card.propUseCount;
   isSaid(GetText("Cash_Score", price, card.bestScore));
   prefs.max_score = card.bestScore;
-  prefs.allVideo = 1;
-  isSaid(GetText("Cash_Videos", price, card.propUseCount - 1));
+  prefs.allVideo = card.propUseCount - 1;
+  balance = 0;
+  isSaid(GetText("Cash_Videos", price, 1));
   prefs.allVideo = card.propUseCount;
   balance = static_cast<float>(card.reward);
   isSaid(GetText("Cash_Ready", price));
