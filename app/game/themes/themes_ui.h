@@ -31,6 +31,7 @@ class ThemesUI : public Dialog<SkinShopCom> {
  private:
   void OnBind() override;
   void AddListener() override;
+  void OnOpen(const Payload&) override { refusal_.clear(); }
   void UpdateTabList();
   void ShowAnswer();
 

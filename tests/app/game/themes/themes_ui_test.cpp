@@ -80,6 +80,12 @@ TEST_F(ThemesTest, ShowsAndSellsThemes) {
   Pass(1);
   EXPECT_TRUE(Cell(3).btn_buy->IsEnabled());
   EXPECT_EQ(prefs.currentSkinBack, 10002);
+  Raise(UICtrlMsg_Logic::Ctrl_ThemesClose);
+  Pass(1);
+  Raise(UICtrlMsg_Logic::Ctrl_ThemesOpen);
+  Pass(1);
+  EXPECT_NE(Shop().answer->GetText(), "The server is full.") << "that was another visit";
+  Shop().cont_listType->Select(SkinShopCom::ListType::back);
 
   Click(*Cell(4).btn_buy);
   EXPECT_TRUE(Outbox::Instance()->GetWaiting("C2S_update_credit").empty()) << "too dear";
