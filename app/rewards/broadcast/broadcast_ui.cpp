@@ -31,8 +31,10 @@ std::string BroadcastModel::TakeNextText() {
   return next.msg ? FormatBroadcastText(next.msg->def) : "";
 }
 
-void BroadcastModel::PutBack(const std::string& text) {
-  broadcasts_.push_front({.msg = BroadcastMsg{.def = text}});
+void BroadcastModel::PutBack(const std::string& text, bool isPersonal) {
+  const auto next = std::ranges::find_if(
+      broadcasts_, [&](const S2C_broadcast_data& other) { return other.pri <= isPersonal; });
+  broadcasts_.insert(next, {.pri = isPersonal, .msg = BroadcastMsg{.def = text}});
 }
 
 // A check-in comes as "Check In/anna".
@@ -63,10 +65,10 @@ void BroadcastUI::OnOpen(const Payload&) {
 void BroadcastUI::Update() {
   if (isLeaving_) return;
   if (!CommonConst::OpenBroadcastFunc()) return MakeWay();
-  for (const auto& line : running_)
+  for (const auto& [line, isPersonal] : running_)
     line->SetX(line->GetPosition().x - BroadcastModel::scrollSpeed * Time::Get().delta);
-  if (GetEnd(*running_.back()) <= Com().com_broad->GetSize().x - BroadcastModel::messageGap) StartNext();
-  if (GetEnd(*running_.front()) > 0) return;
+  if (GetEnd(*running_.back().line) <= Com().com_broad->GetSize().x - BroadcastModel::messageGap) StartNext();
+  if (GetEnd(*running_.front().line) > 0) return;
   running_.pop_front();
   if (running_.empty()) Leave();
 }
@@ -76,18 +78,20 @@ void BroadcastUI::StartNext() {
   BroadcastBarComponent& strip = *Com().com_broad;
   const Ref<UiText>& line = IsFree(strip.text_broadcast1) ? strip.text_broadcast1 : strip.text_broadcast2;
   if (!model.HasNext() || !CommonConst::OpenBroadcastFunc() || !IsFree(line)) return;
+  running_.push_back({line, model.IsNextPersonal()});
   line->SetText(model.TakeNextText());
   line->SetX(strip.GetSize().x);
-  running_.push_back(line);
 }
 
 bool BroadcastUI::IsFree(const Ref<UiText>& line) const {
-  return std::ranges::find(running_, line) == running_.end();
+  return std::ranges::find(running_, line, &Running::line) == running_.end();
 }
 
 // For the cards, whose buttons it would cover.
 void BroadcastUI::MakeWay() {
-  for (; !running_.empty(); running_.pop_back()) Find<BroadcastModel>()->PutBack(running_.back()->GetText());
+  BroadcastModel& model = *Find<BroadcastModel>();
+  for (; !running_.empty(); running_.pop_back())
+    model.PutBack(running_.back().line->GetText(), running_.back().isPersonal);
   Leave();
 }
 
@@ -109,9 +113,12 @@ void BroadcastUICtrl::AddListener() {
 }
 
 void BroadcastUICtrl::OpenUI(const Payload& args) {
+  BroadcastModel& model = *Find<BroadcastModel>();
+  // Beside the cards there is no strip. What is for this player alone is read there, too.
+  while (!CommonConst::OpenBroadcastFunc() && model.IsNextPersonal()) App::ShowTipsUI(model.TakeNextText());
   const TApplication* game = App::CurrApplication();
   const bool isSeen = CommonConst::OpenBroadcastFunc() && (!game || game->IsAppFocus);
-  if (isSeen && Find<BroadcastModel>()->HasNext()) ScreenCtrl::OpenUI(args);
+  if (isSeen && model.HasNext()) ScreenCtrl::OpenUI(args);
 }
 
 void BroadcastUICtrl::OnBroadcast(const S2C_broadcast& message) {
@@ -119,8 +126,6 @@ void BroadcastUICtrl::OnBroadcast(const S2C_broadcast& message) {
 }
 
 void BroadcastUICtrl::OnNews(const S2C_broadcast_data& news) {
-  // Beside the cards there is no strip. What is for this player alone is read there, too.
-  if (news.pri > 0 && news.msg && !CommonConst::OpenBroadcastFunc()) return App::ShowTipsUI(news.msg->def);
   Find<BroadcastModel>()->AddBroadcast(news);
   OpenUI({});
 }

@@ -17,8 +17,10 @@ class BroadcastModel : public BaseModel {
 
   void AddBroadcast(const S2C_broadcast_data& news);
   bool HasNext() const { return !broadcasts_.empty(); }
+  // For this player alone.
+  bool IsNextPersonal() const { return HasNext() && broadcasts_.front().pri > 0; }
   std::string TakeNextText();
-  void PutBack(const std::string& text);  // it wasn't read to its end
+  void PutBack(const std::string& text, bool isPersonal);  // it wasn't read to its end
   static std::string FormatBroadcastText(const std::string& text);
 
  private:
@@ -36,7 +38,11 @@ class BroadcastUI : public Screen<BroadcastCom> {
   void MakeWay();
   void Leave();
 
-  std::deque<Ref<UiText>> running_;  // in their order
+  struct Running {
+    Ref<UiText> line;
+    bool isPersonal;
+  };
+  std::deque<Running> running_;  // in their order
   bool isLeaving_ = false;
 };
 

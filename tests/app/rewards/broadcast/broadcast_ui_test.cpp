@@ -17,7 +17,9 @@ struct BroadcastTest : ScreenTest {
     Add<BroadcastModel>();
     Add<BroadcastUICtrl>();
   }
-  void Tell(const std::string& text) { Receive<S2C_broadcast>(R"({"msg": {"def": ")" + text + "\"}}"); }
+  void Tell(const std::string& text, int priority = 0) {
+    Receive<S2C_broadcast>(fmt::format(R"({{"pri": {}, "msg": {{"def": "{}"}}}})", priority, text));
+  }
   BroadcastBarComponent& Strip() { return *Shown<BroadcastCom>("BroadcastUI").com_broad; }
 };
 
@@ -49,17 +51,32 @@ TEST_F(BroadcastTest, LetsNewsRunByOneAfterTheOther) {
 }
 
 TEST_F(BroadcastTest, LeavesTheCardsAlone) {
+  Add<TipsUICtrl>();
   Tell("Zoe");
+  Tell("Ben has missed you.", 1);
   CommonConst::SetOpenBroadcastFunc(false);
   Pass(1);
   EXPECT_FALSE(IsOpen("BroadcastUI")) << "whose buttons the strip would cover";
   Tell("Ann");
   EXPECT_FALSE(IsOpen("BroadcastUI"));
-  Add<TipsUICtrl>();
-  Receive<S2C_broadcast>(R"({"pri": 1, "msg": {"def": "Ben has missed you."}})");
-  EXPECT_TRUE(IsOpen("TipsUI")) << "it was sent to this player";
+  EXPECT_EQ(Shown<TipsComponent>("TipsUI").text->GetText(), "Ben has missed you.") << "nobody else has";
+  Pass(5);
+  Tell("Eve has missed you.", 1);
+  EXPECT_TRUE(IsOpen("TipsUI"));
   CommonConst::SetOpenBroadcastFunc(true);
   EXPECT_EQ(Strip().text_broadcast1->GetText(), "Zoe") << "nobody has read it to its end";
+}
+
+TEST_F(BroadcastTest, TellsWhatCameWhileItLeftBesideTheCards) {
+  Add<TipsUICtrl>();
+  Tell("Zoe");
+  const UiObject& strip = *Shown<BroadcastCom>("BroadcastUI").FindPart("gp_strip");
+  Pass(1);
+  while (strip.GetAlpha() == 1) Pass(0.02f);
+  Tell("Ben has missed you.", 1);
+  CommonConst::SetOpenBroadcastFunc(false);
+  Pass(1);
+  EXPECT_TRUE(IsOpen("TipsUI"));
 }
 
 }  // namespace
