@@ -78,15 +78,19 @@ void OfflineUICtrl::OnLeave() {
 
 void OfflineUICtrl::OpenUI(const Payload& args) {
   if (!Find<OfflineModel>()->HasOfflineReward()) return;
-  if (UIMgr::Instance()->IsCovered(UILayerType::Top))
-    return TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &OfflineUICtrl::OpenLate});
+  if (UIMgr::Instance()->IsCovered(UILayerType::Top)) return OpenLater();
   Find<OfflineModel>()->isTold = true;
   DialogCtrl::OpenUI(args);
 }
 
-// Unless it was seen meanwhile.
+void OfflineUICtrl::OpenLater() {
+  TimerUtil::GlobalSimpleTimer()->AddTimer(0.5f, {this, &OfflineUICtrl::OpenLate});
+}
+
+// Unless it was seen meanwhile. Other greetings may have come first.
 void OfflineUICtrl::OpenLate() {
-  if (Doors::IsOpen(CtrlMsg::OpenOffline)) OpenUI({});
+  if (!Doors::IsOpen(CtrlMsg::OpenOffline)) return;
+  !IsOpen() && UIMgr::Instance()->GetFrontDialog() ? OpenLater() : OpenUI({});
 }
 
 void OfflineUICtrl::Pay(const RewardOffer& offer) {

@@ -31,6 +31,7 @@ class OfflineUICtrl : public DialogCtrl<OfflineUI, UICtrlMsg_Logic::Ctrl_Offline
   void OnFocus();
   void OnReturn();
   void OnLeave();
+  void OpenLater();
   void OpenLate();
   void Pay(const RewardOffer& offer);
 

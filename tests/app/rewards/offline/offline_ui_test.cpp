@@ -1,6 +1,8 @@
 #include "app/rewards/offline/offline_ui.h"
 
+#include "app/ads/purchases/subscribe_success_ui.h"
 #include "app/base/events/offline.h"
+#include "app/base/events/purchases.h"
 #include "app/base/events/start.h"
 #include "app/config/written.h"
 #include "app/lobby/dialogs/affirm_ui.h"
@@ -109,6 +111,28 @@ TEST_F(OfflineTest, ComesOnceNothingLiesOverIt) {
   StayAway(kHour);
   EXPECT_EQ(GetOffered(), "nothing");
   Click(*Shown<AffirmCom>("AffirmUI").btn_cancel);
+  Pass(1);
+  EXPECT_NE(GetOffered(), "nothing");
+
+  App::ShowAffirmUI({.contentInfo = "Another one?"});
+  StayAway(kHour);
+  Click(*Shown<AffirmCom>("AffirmUI").btn_cancel);
+  Pass(1);
+  Click(*Offer().btn_close);
+  Pass(1);
+  EXPECT_EQ(GetOffered(), "nothing") << "the player has just closed it";
+}
+
+TEST_F(OfflineTest, WaitsForAGreetingThatHasComeFirst) {
+  Add<AffirmUICtrl>();
+  Add<SubscribeSuccessUICtrl>();
+  App::ShowAffirmUI({.contentInfo = "A question?"});
+  StayAway(kHour);
+  Click(*Shown<AffirmCom>("AffirmUI").btn_cancel);
+  Raise(UICtrlMsg_Logic::SubscribeSuccessUI_Open);
+  Pass(1);
+  EXPECT_EQ(GetOffered(), "nothing");
+  Raise(UICtrlMsg_Logic::SubscribeSuccessUI_Close);
   Pass(1);
   EXPECT_NE(GetOffered(), "nothing");
 }
