@@ -15,8 +15,7 @@
 
 namespace velomir {
 
-// At noon, today or tomorrow. Nobody is called back for a screen that doesn't open yet, nor without having
-// agreed to it.
+// At noon. Nobody is called back for a screen that doesn't open yet, nor without having agreed to it.
 void Reminders::SchedulePushReminders() {
   LogUtil::Log("失去焦点，添加推送");
   if (!Consent::IsGiven()) return;
@@ -33,10 +32,11 @@ void Reminders::SchedulePushReminders() {
   const BasicDailyCheckIn checkIn = info.GetBasic().daily_check_in.value_or(BasicDailyCheckIn{});
   const bool isTaken = checkIn.next_time > 0;  // today's
   if (checkIn.day + isTaken < BaseVOModel<CheckInVO>::Instance()->GetCount()) {
-    // The server's next day may begin in the player's afternoon.
-    const double tomorrow = DateTimeMgr::GetTimeStamp({now.year, now.month, now.day + 1, 12, 5});
-    const int open = tomorrow < checkIn.next_time ? 2 : 1;
-    remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, isTaken ? open : noon, 12, 5);
+    // The server's next day begins at any hour of the player's.
+    int open = noon;
+    while (DateTimeMgr::GetTimeStamp({now.year, now.month, now.day + open, 12, 5}) < checkIn.next_time)
+      ++open;
+    remind("checkIn_remind", UICtrlMsg::C_OpenCheckInUI, open, 12, 5);
   }
   remind("offline_reward", UICtrlMsg_Logic::Ctrl_OfflineUI_Open, 0, now.hour + (isSoon ? 2 : 1), 0);
   remind("invite_reward", UICtrlMsg::C_OpenInviteUI, noon, 12, 10);

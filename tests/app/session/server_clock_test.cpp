@@ -283,7 +283,8 @@ TEST_F(ServerClockTest, ATrialSkinThatEndsDuringARoundStaysOnTheTableUntilTheNex
   EXPECT_EQ(data.prefs->currentSkinBack, 10001);
 }
 
-// In America it begins in the evening: at the next noon the calendar is still closed.
+// Here it begins in the evening for Americans, whose calendar is still closed at the next noon, and in the
+// morning for the Japanese.
 TEST_F(ServerClockTest, CallsPlayersBackWhenTheCalendarIsOpenAndIfTheyHaveAgreed) {
   Start();
   SetTimeZone("America/New_York");
@@ -312,6 +313,13 @@ TEST_F(ServerClockTest, CallsPlayersBackWhenTheCalendarIsOpenAndIfTheyHaveAgreed
   leave();
   ASSERT_TRUE(game.PlayUntil(isReminded));
   EXPECT_GE(start, open);
+  EXPECT_LT(start, open + 86400);
+  Raise(MainThreadMsg::App_Focus_True);
+  SetTimeZone("Asia/Tokyo");
+  SetTime(open - 3600);
+  game.Play(1);
+  leave();
+  ASSERT_TRUE(game.PlayUntil([&] { return isReminded() && start < open + 6 * 3600; }));
 }
 
 // The game stays open from five in the afternoon to five in the morning, and the server has a day of its own.
