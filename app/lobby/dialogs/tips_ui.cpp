@@ -27,7 +27,9 @@ void TipsUI::SetUIInfo(UIInfo& info) {
 void TipsUI::OnOpen(const Payload& args) {
   const auto text = args.Or<std::string>("");
   Com().text->SetText(text);
-  Com().plate->SetSize(Com().text->GetBlock().GetTextSize() + kInset * 2);
+  const Vec2 size = Com().text->GetBlock().GetTextSize() + kInset * 2;
+  Com().plate->SetSize(size);
+  Com().plate->SetY(size.y / 2);
   timeLeft_ = GetReadingTime(text);
   hasCome_ = false;
 }
