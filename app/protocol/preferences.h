@@ -58,7 +58,7 @@ struct RedeemHistoryTime {
   bool operator==(const RedeemHistoryTime&) const = default;
 };
 
-// What brings an offer. It is stored by its number. The first ones are those of rounds.
+// What brings an offer. It is stored by its number, so that new ones come last.
 enum class RoundOffer {
   none,          // it waits for its video alone
   milestone,     // cash for won rounds
@@ -76,6 +76,20 @@ enum class RoundOffer {
   wheel,     // its prize
   wheelMore  // what a video adds to that
 };
+// Of what rounds offer.
+constexpr bool IsCash(RoundOffer kind) {
+  using enum RoundOffer;
+  return kind == milestone || kind == promisedCash || kind == cash;
+}
+constexpr bool IsDiamonds(RoundOffer kind) {
+  using enum RoundOffer;
+  return kind == card || kind == combo || kind == giftBox;
+}
+// It comes in a round, and waits there for the next pause.
+constexpr bool IsOfRound(RoundOffer kind) {
+  using enum RoundOffer;
+  return IsCash(kind) || IsDiamonds(kind) || kind == challenge || kind == age || kind == rating;
+}
 
 // What a player was shown, has bought or has watched a video for. It is drawn once: what is shown is what is
 // paid (app/session/promises.h).
@@ -204,7 +218,7 @@ struct Preferences {
   int propUseCount1 = 0;
   int propUseCountInDaily = 0;
 
-  // Carried in the record: no feature reads or changes what follows.
+  // Carried in the record: no feature reads or changes what follows, nor some of what stands above.
   bool configFlag = true;
   std::int64_t lastQuitTimeStamp = 0;
   std::string gpCardTableName;

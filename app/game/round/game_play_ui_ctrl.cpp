@@ -228,6 +228,8 @@ void GamePlayUICtrl::OnGameOver() {
 // --- News for the screen
 
 void GamePlayUICtrl::OnInfoUpdated() {
+  // It may have been told on another phone.
+  if (!CommonDataHelper::Instance()->IsAgeWanted()) RoundOffers::Take(RoundOffer::age);
   if (IsOpen()) ui->RefreshView();
 }
 

@@ -36,7 +36,7 @@ constexpr float kStep = 96;  // from one row to the next
 // It waits, and can be had now.
 bool IsLeft(RewardOffer& offer) {
   const RoundOffer kind = offer.source;
-  if (kind <= RoundOffer::cash) return GpCardCtrl::Draw(offer);
+  if (IsCash(kind)) return GpCardCtrl::Draw(offer);
   if (kind == RoundOffer::challenge) return !DailyChallengeModel::FindWaiting().empty();
   if (kind == RoundOffer::age) return CommonDataHelper::Instance()->IsAgeWanted();
   return kind != RoundOffer::rating || !PreferencesMgr::Instance()->hasRateUs;
@@ -60,12 +60,12 @@ std::vector<RewardOffer*> FindLeft() {
 }
 
 // Also the question whose answer brings it.
-bool IsCash(const RewardOffer* offer) {
-  return offer->source <= RoundOffer::cash || offer->source == RoundOffer::age;
+bool BringsCash(const RewardOffer* offer) {
+  return IsCash(offer->source) || offer->source == RoundOffer::age;
 }
 
-bool IsDiamonds(const RewardOffer* offer) {
-  return offer->source >= RoundOffer::card && offer->source <= RoundOffer::giftBox;
+bool BringsDiamonds(const RewardOffer* offer) {
+  return IsDiamonds(offer->source);
 }
 
 std::string WithPlus(double amount) {
@@ -113,8 +113,6 @@ void LeftOffers::Update(BaseUI& dialog) {
   }
   // Not while its video runs: a second tap would hit the row that follows.
   if (!isSeen || isWatching_ || UIMgr::Instance()->IsWaiting()) return;
-  // It may have been told on another phone.
-  if (!CommonDataHelper::Instance()->IsAgeWanted()) RoundOffers::Take(RoundOffer::age);
   if (shown_ != Promises::All()) Show(frame_->GetPosition().y);
 }
 
@@ -138,8 +136,8 @@ void LeftOffers::Show(float above) {
 }
 
 void LeftOffers::ShowOutlook(const std::vector<RewardOffer*>& left) {
-  const bool hasCash = std::ranges::any_of(left, &IsCash);
-  const bool pays = hasCash || std::ranges::any_of(left, &IsDiamonds);
+  const bool hasCash = std::ranges::any_of(left, &BringsCash);
+  const bool pays = hasCash || std::ranges::any_of(left, &BringsDiamonds);
   const std::string outlook = pays ? GetOutlook(hasCash) : "";
   using Outlook = LeftOffersCom::Outlook;
   com_->cont_outlook->Select(outlook.empty() ? Outlook::none : Outlook::shown);

@@ -26,10 +26,6 @@ bool IsNearlyWon() {
   return std::ranges::count_if(GamePlayWorld::Get()->cardList, isHidden) <= kLastHidden;
 }
 
-bool IsOfRound(const RewardOffer& offer) {
-  return offer.source >= RoundOffer::milestone && offer.source <= RoundOffer::rating;
-}
-
 }  // namespace
 
 void RoundOffers::Add(RoundOffer kind) {
@@ -51,13 +47,13 @@ void RoundOffers::Take(RoundOffer kind) {
 void RoundOffers::Clear() {
   const std::vector<RewardOffer> offers = Promises::All();
   for (const RewardOffer& offer : offers) {
-    if (IsOfRound(offer)) Promises::Drop(offer);
+    if (IsOfRound(offer.source)) Promises::Drop(offer);
   }
 }
 
 void RoundOffers::Begin() {
   stillTicks_ = movesAtLast_ = timeAtLast_ = 0;
-  if (std::ranges::any_of(Promises::All(), &IsOfRound)) Wait();
+  if (std::ranges::any_of(Promises::All(), &IsOfRound, &RewardOffer::source)) Wait();
 }
 
 void RoundOffers::Rest() {

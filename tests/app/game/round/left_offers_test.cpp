@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/base/events/balances.h"
 #include "app/base/events/cash.h"
 #include "app/base/events/challenge.h"
 #include "app/base/events/dialogs.h"
@@ -371,6 +372,7 @@ TEST_F(LeftOffersTest, TheAgeIsNotAskedOnceAnotherPhoneHasToldIt) {
   Pass(1);
   EXPECT_EQ(Rows(), Texts{GetText("Left_Age")});
   Find<InfoModel>()->GetBasic().gifts_age = 0;
+  Raise(CtrlMsg::Info_Updated);
   Pass(1);
   EXPECT_EQ(Rows(), Texts{});
 }
