@@ -14,8 +14,6 @@
 namespace velomir::server {
 namespace {
 
-constexpr int64_t kDaysOfFriend = 3;
-
 // As the person is known now.
 void AddPortrait(const Request& request, Json& one) {
   const int64_t person = one["person"];
@@ -214,7 +212,7 @@ Json Commissions(const Request& request) {
     list.push_back({{"uid", one["uid"]},
                     {"nick", one["nick"]},
                     {"icon", one["icon"]},
-                    {"days", std::min(one["days"].get<int64_t>(), kDaysOfFriend)},
+                    {"days", std::min(one["days"].get<int>(), kDaysOfFriend)},
                     {"commission", one["commission"]},
                     {"pending_commission", {{"credit", one["pending"]}}}});
   return list;

@@ -4,6 +4,8 @@
 
 namespace velomir::server {
 
+constexpr int kDaysOfFriend = 3;  // on which one must watch a video to count
+
 // Sections of the player's information.
 Json InviteState(const Request& request);
 Json WakeUpState(const Request& request);

@@ -9,6 +9,7 @@
 #include "liar.h"
 #include "life.h"
 #include "operation.h"
+#include "server/invitation.h"
 #include "server/tables.h"
 #include "simulation.h"
 
@@ -74,10 +75,10 @@ void CheckConditions(Document& document, const Json& operation) {
   // Nobody has to watch for the trial card but friends, until they count.
   const Json& trial = operation.at("conf").at("paypal_trial");
   const double gift = trial.at("first_redeem_usd"), friends = trial.at("require_friends_count");
-  if (gift > 0 && friends * kDaysOfFriend < videosFor(gift))
+  if (gift > 0 && friends * server::kDaysOfFriend < videosFor(gift))
     ComplainOfOperation(document, "require_friends_count",
                         fmt::format("a trial card of ${} takes {} friends", gift,
-                                    std::ceil(videosFor(gift) / kDaysOfFriend)));
+                                    std::ceil(videosFor(gift) / server::kDaysOfFriend)));
   const server::Tables tables(document.json);
   const double videosOfDay = tables.Constant("videosOfActiveDay");
   if (tables.Constant("diamondRedeemCondition") * videosOfDay < videosFor(1)) {

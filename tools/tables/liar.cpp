@@ -9,6 +9,7 @@
 
 #include "phone.h"
 #include "server/handlers.h"
+#include "server/invitation.h"
 #include "server/rewards.h"
 
 namespace velomir {
@@ -151,7 +152,7 @@ class Gang {
     std::vector<Deed> deeds = deeds_;
     for (auto& [one, firstDay] : friends_) {
       one.LogIn();
-      if (day - firstDay < kDaysOfFriend) one.Watch(1);
+      if (day - firstDay < server::kDaysOfFriend) one.Watch(1);
       deeds = one.DoAll(deeds);
     }
   }
@@ -319,10 +320,11 @@ Loot Lies::InventFriends(int friends) {
 
   Player inventor(world);
   std::vector<Player> invented;
-  for (int day = 0; day < friends / kFriendsOfDay + kDaysOfFriend; ++day) {
+  for (int day = 0; day < friends / kFriendsOfDay + server::kDaysOfFriend; ++day) {
     for (int i = 0; i < kFriendsOfDay && std::ssize(invented) < friends; ++i)
       invented.emplace_back(world).Ask("C2S_invited", {{"code", inventor.code}});
-    for (int i = std::max(0, day - kDaysOfFriend + 1) * kFriendsOfDay; i < std::ssize(invented); ++i) {
+    for (int i = std::max(0, day - server::kDaysOfFriend + 1) * kFriendsOfDay; i < std::ssize(invented);
+         ++i) {
       invented[i].LogIn();
       invented[i].Watch(1);
       invented[i].DoBest(deeds);

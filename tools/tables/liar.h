@@ -33,8 +33,6 @@ struct Deed {
   double dollars = 0;  // that it brings, as far as known
 };
 
-constexpr int kDaysOfFriend = 3;  // on which one must watch to count
-
 // What lies bring against the server's own rules. The ways to earn come from the server's own lists.
 class Lies {
  public:

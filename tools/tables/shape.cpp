@@ -187,8 +187,9 @@ void CheckTaskNames(Document& document) {
   const auto tasks = server::TaskNames();
   for (const QMTaskVO& row : document.Rows<QMTaskVO>()) {
     if (!tasks.contains(row.taskKey)) {
-      document.Complain(row, "taskKey",
-                        fmt::format("the game counts no {}, only {}", row.taskKey, fmt::join(tasks, ", ")));
+      document.Complain(
+          row, "taskKey",
+          fmt::format("server/tasks.cpp knows no {}, only {}", row.taskKey, fmt::join(tasks, ", ")));
     } else if (!texts.contains(row.taskKey)) {
       document.Complain(row, "taskKey", fmt::format("QMLanguage has no text for {}", row.taskKey));
     } else if (row.value > 1 && texts[row.taskKey].find("{0") == std::string::npos) {

@@ -9,6 +9,7 @@
 #include "app/config/constant_tables.h"
 #include "app/config/item_tables.h"
 #include "app/config/round_tables.h"
+#include "server/invitation.h"
 #include "server/tables.h"
 
 namespace velomir {
@@ -24,8 +25,6 @@ constexpr double kChanceToCatchGiftBox = 0.4;
 constexpr double kChanceToWatchForCash = 0.8;
 constexpr double kChanceToWatchForDiamonds = 0.2;
 constexpr double kChanceToRaisePrize = 0.3;
-
-constexpr int kDaysOfFriend = 3;
 
 constexpr int kPlayers = 40;
 
@@ -132,7 +131,7 @@ class Player {
   void EndDay() {
     const int videos = today_["Watch_N_videos"];
     if (videos >= economy_.videosOfActiveDay) ++income.activeDays;
-    if (videos > 0 && ++daysWithVideos_ == kDaysOfFriend)
+    if (videos > 0 && ++daysWithVideos_ == server::kDaysOfFriend)
       income.forInviter += AppCommonVOStatic::Get().InviteReward;
     ++day_;
   }
