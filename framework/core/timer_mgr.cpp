@@ -22,7 +22,6 @@ void SimpleTimer::AddTimer(float interval, Callback<> func) {
 
 void SimpleTimer::RemoveTimer(const Callback<>& func) {
   std::erase_if(intervalDic_, [&](const Entry& entry) { return entry.func == func; });
-  std::replace(triggers_.begin(), triggers_.end(), func, Callback<>());
 }
 
 bool SimpleTimer::HasTimer(const Callback<>& func) const {
@@ -35,12 +34,11 @@ void SimpleTimer::OnUpdate() {
   for (const Entry& entry : intervalDic_) {
     if (entry.time <= now) triggers_.push_back(entry.func);
   }
-  if (triggers_.empty()) return;
-  // Out of the list first: a callback may add itself again.
-  std::erase_if(intervalDic_, [&](const Entry& entry) { return entry.time <= now; });
   for (std::size_t i = 0; i < triggers_.size(); ++i) {
     const Callback<> func = triggers_[i];
-    Guarded("SimpleTimer", [&] { func(); });
+    // Another one may have moved or removed it. Out of the list first: it may add itself again.
+    const auto isDue = [&](const Entry& entry) { return entry.func == func && entry.time <= now; };
+    if (std::erase_if(intervalDic_, isDue) > 0) Guarded("SimpleTimer", [&] { func(); });
   }
   triggers_.clear();
 }

@@ -125,6 +125,14 @@ TEST_F(CoreTest, ASimpleTimerHoldsOneEntryForACallback) {
   EXPECT_EQ(log, "");
   Frames(3);
   EXPECT_EQ(log, "s");
+
+  // Both are due in one frame, and the first sets the second anew.
+  timer.AddTimer(0.15f, {&ear, [&] { timer.AddTimer(0.25f, {&ear, &Ear::Hear}); }});
+  timer.AddTimer(0.15f, {&ear, &Ear::Hear});
+  Frames(3);
+  EXPECT_EQ(log, "s");
+  Frames(4);
+  EXPECT_EQ(log, "ss");
 }
 
 // Each call asks for the next one.
