@@ -33,7 +33,7 @@ constexpr const char* kKeptKey = "Outbox_requests";
 
 constexpr float kAnswerTime = 5;  // seconds
 
-// The server takes nothing from before then.
+// Two days before the server takes it no more.
 bool IsOld(std::int64_t time) {
   constexpr int kLongest = 60 * 86400;
   return DateTimeMgr::GetServerCurrTimestamp() - time > kLongest;

@@ -4,7 +4,8 @@
 
 namespace velomir {
 
-// Begins the day's counts of videos and sign-ins anew, and counts what videos have paid for.
+// Begins the day's counts of videos and adverts anew. The server keeps the sign-in, and PaidVideos counts
+// what videos pay for: nobody calls CountPropUse.
 class PropLimitCtrl : public BaseCtrl {
  public:
   static Ref<PropLimitCtrl> Instance();

@@ -31,7 +31,8 @@ class RedDotData {
   std::vector<RedDotData*> subRoots_;
 };
 
-// Owns all badges and remembers the red ones between runs. Listeners hear of the badge with their number.
+// Owns all badges and remembers the red ones between runs. Listeners hear of the badge with their number. The
+// game's own buttons are marked by what waits behind them: app/session/doors.h.
 class RedDotDispatcher : public BaseDispatcher<RedDotDispatcher, std::uint32_t, RedDotData> {
  public:
   void New() override { ReadLocalData(); }

@@ -79,7 +79,7 @@ bool IsTableFresh() {
          PlayerGameData::Instance()->GetRoundState() == RoundState::Dealt;
 }
 
-// On a player's first three days, when a start has room for them.
+// On up to three days, when a start has room for them.
 void TeachRules() {
   Preferences& prefs = *PreferencesMgr::Instance();
   if (prefs.playTipShowToday || prefs.playTipCount > 2) return;

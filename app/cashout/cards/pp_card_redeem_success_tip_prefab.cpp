@@ -34,9 +34,8 @@ void PpCardRedeemSuccessTipPrefab::ShowStatus() {
   using Time = PpCardRedeemSuccessTipCom::Time;
   const WalletOrder order = MakeOrder(order_);
   const bool isPromised = order.IsWaiting() && order.due > DateTimeMgr::GetServerCurrTimestamp();
-  const auto days = std::llround(static_cast<double>(order.due - order.time) / kSecondsOfDay);
   Com().cont_time->Select(isPromised ? Time::waiting : Time::over);
-  Com().text_status->SetText(isPromised ? GetText("Order_Promise", order.price, days) : GetStatusText(order));
+  Com().text_status->SetText(isPromised ? GetText("Order_Promised", order.price) : GetStatusText(order));
   stage_.Show(*Com().text_stage, order, Com().track.Get());
   countdown_.Stop();
   if (!isPromised) return;

@@ -118,7 +118,7 @@ void GamePlayUICtrl::OnDailyChallengeStart() {
 
 void GamePlayUICtrl::OnPlayMode() {
   isFirstRound_ = Data().prefs->statistic.playedCount == 0;
-  incomeSnapshot = CreditService::Instance()->GetIncome();
+  creditSnapshot = CreditService::Instance()->GetIncome();
   // Another screen may have dealt it.
   Raise(UICtrlMsg_Logic::Ctrl_ScoreClose);
   Raise(UICtrlMsg_Logic::Ctrl_FailClose);

@@ -11,7 +11,7 @@ class GamePlayUIModel;
 // Opens the card table when the game starts, hands on what its cards do, and ends the rounds.
 class GamePlayUICtrl : public ScreenCtrl<GamePlayUI> {
  public:
-  int incomeSnapshot = 0;  // of diamonds, when the round began
+  int creditSnapshot = 0;  // of diamonds, when the round began
 
   void OpenUI(const Payload& args) override;
   void CloseUI(const Payload& args) override;

@@ -29,7 +29,7 @@ class RoundFiguresUI : public Dialog<Component> {
     Com().text_moves->value->SetText(WriteNumber(data.roundMoves));
     Com().text_time->value->SetText(DateTimeMgr::GetIntervalMSTextEn(data.roundTime));
     Com().text_rank->value->SetText("–");
-    const int gained = CreditService::Instance()->GetIncome() - Find<GamePlayUICtrl>()->incomeSnapshot;
+    const int gained = CreditService::Instance()->GetIncome() - Find<GamePlayUICtrl>()->creditSnapshot;
     Com().text_coin->value->SetText(WriteNumber(std::max(0, gained)));
   }
 

@@ -32,12 +32,12 @@ const OfflineIncomeVO& OfflineModel::GetRow(int seconds) {
 }
 
 int OfflineModel::GetIncome(int seconds) {
-  constexpr float kSubscribersShare = 0.2f;
+  constexpr float kSubscribersBonus = 0.2f;
   const OfflineIncomeVO& row = GetRow(seconds);
   const auto income =
       static_cast<int>(row.fixedIncome * static_cast<float>(seconds * row.incomeMultiple) / 100);
   if (!CommonDataHelper::Instance()->IsVipActive()) return income;
-  const int bonus = static_cast<int>(static_cast<float>(income) * kSubscribersShare);
+  const int bonus = static_cast<int>(static_cast<float>(income) * kSubscribersBonus);
   LogUtil::Log("本次收益VIP加成：");
   return income + bonus;
 }

@@ -73,7 +73,7 @@ struct CashOrderTest : testing::Test {
     SayYes();
     ASSERT_TRUE(game.PlayUntil([] { return IsOpen("PpCardRedeemSuccessTipPrefab"); }));
     EXPECT_EQ(Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").text_status->GetText(),
-              GetText("Order_Promise", "$1", 3));
+              GetText("Order_Promised", "$1"));
     ClickTwice(*Shown<PpCardRedeemSuccessTipCom>("PpCardRedeemSuccessTipPrefab").btn_ok);
     ASSERT_TRUE(game.PlayUntil([] { return FirstOrder() == "processing " + Payment("$1"); }));
   }
