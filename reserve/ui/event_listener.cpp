@@ -83,7 +83,8 @@ bool PointerListener::OnPointer(PointerEvent& event) {
     OnClicked(event);
   }
   // Who takes the press gets what follows it. A drop or the wheel may be meant for somebody else.
-  return event.type == Down || event.type == Click || (callback && *callback);
+  const bool isDragged = event.type == BeginDrag && (onDrag || onEndDrag);
+  return event.type == Down || event.type == Click || isDragged || (callback && *callback);
 }
 
 void PointerListener::OnClicked(PointerEvent& event) {

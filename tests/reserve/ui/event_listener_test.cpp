@@ -71,6 +71,8 @@ TEST_F(EventListenerTest, TouchesReachOtherObjects) {
   Engine::Get().Step(2);
   EXPECT_EQ(log, "");
   above->Remove(above->Get<EventPenetrater>());
+  below.onBeginDrag = {};
+  EXPECT_EQ(Tap(0.2f, kCorner), "below down below up drag ");
 
   EventListener& far = MakeCard("far", 0);
   far.GetObject().SetPosition({5, 5});
