@@ -28,7 +28,12 @@ void CheckWheel(Document& document) {
   for (const SpinNewExtraVO& row : document.Rows<SpinNewExtraVO>())
     extras[row.propID] += CountInPool(row.rate);
   std::map<int, int> propTypes;
-  for (const PropVO& row : document.Rows<PropVO>()) propTypes[row.id] = row.type;
+  std::set<int> types;
+  for (const PropVO& row : document.Rows<PropVO>()) {
+    propTypes[row.id] = row.type;
+    // Texts and the economy know props by their id.
+    if (!types.insert(row.type).second) document.Complain(row, "type", "another prop is the same");
+  }
 
   int chances = 0;
   const auto slices = document.Rows<SpinNewVO>();

@@ -208,6 +208,7 @@ INSTANTIATE_TEST_SUITE_P(
                "PpCard.csv:2: redeemVers: needs a version for each country"},
         Damage{"QMTask", 3, "taskKey", "Watch",
                "QMTask.csv:3: taskKey: server/tasks.cpp knows no Watch, only"},
+        Damage{"Prop", 5, "type", "2", "Prop.csv:5: type: another prop is the same"},
         Damage{"SpinNew", 4, "rewardRandom", "1;2", "SpinNew.csv:4: rewardRandom: the slice prints"},
         Damage{"SpinNew", 4, "rate", "2", "SpinNew.csv: the rates add up to"},
         Damage{"SpinNew", 4, "icon", "reward/want",
