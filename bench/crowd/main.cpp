@@ -199,7 +199,15 @@ std::unique_ptr<SocketPlayer> ComeFrom(uint16_t port, int home) {
   return player;
 }
 
-// Their heartbeats, while new guests come and check in.
+// Two of five messages are for cards that pay.
+Json SayInRound(int64_t number) {
+  if (number % 5 > 1) return kHeartbeat;
+  return {{"type", "C2S_update_credit"},
+          {"op", "card " + std::to_string(number)},
+          {"data", {{"change", 5}, {"conf_pos", OneRow("EverydayDiamondNew", 0, "diamondRange")}}}};
+}
+
+// They play, while new guests come and check in.
 void MeasureNewcomers(int players, int newcomers) {
   const auto folder = std::filesystem::temp_directory_path() / ("velomir-crowd-" + std::to_string(getpid()));
   Times all;
@@ -218,7 +226,7 @@ void MeasureNewcomers(int players, int newcomers) {
         }
         for (auto& socket : *sockets) {
           if (crowd.isOver) return;
-          times[thread].Take([&] { AskFor(*socket, kHeartbeat); });
+          times[thread].Take([&] { AskFor(*socket, SayInRound(crowd.sent++)); });
           std::this_thread::sleep_for(std::chrono::milliseconds(6000 / (players / kThreads)));
         }
       });
